@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
@@ -41,25 +42,25 @@ internal sealed class FinishedFolder(string path)
         double done = 0;
         foreach (bool later in (ReadOnlySpan<bool>)[false, true])
         {
-            Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(missing.Where(one => one.Making.Later == later),
-                    System.Collections.Concurrent.EnumerablePartitionerOptions.NoBuffering),
-                new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
+            OrderablePartitioner<(string From, Making Making)> oneByOne =
+                Partitioner.Create(missing.Where(one => one.Making.Later == later), EnumerablePartitionerOptions.NoBuffering);
+            Parallel.ForEach(oneByOne, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
+            {
+                string line = Line(one.From, one.Making.Make().Select(Write));
+                if (one.Making.Effort > 1)
                 {
-                    string line = Line(one.From, one.Making.Make().Select(Write));
-                    if (one.Making.Effort > 1)
+                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what it took is large, and wouldn't be given back for long
+                }
+                lock (index)
+                {
+                    File.AppendAllText(index, line); // whoever is interrupted goes on from here
+                    done += one.Making.Effort;
+                    if (!later)
                     {
-                        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what it took is large, and wouldn't be given back for long
+                        progress?.Invoke(Math.Min(done / all, Nearly));
                     }
-                    lock (index)
-                    {
-                        File.AppendAllText(index, line); // whoever is interrupted goes on from here
-                        done += one.Making.Effort;
-                        if (!later)
-                        {
-                            progress?.Invoke(Math.Min(done / all, Nearly));
-                        }
-                    }
-                });
+                }
+            });
             if (!later)
             {
                 progress?.Invoke(1);

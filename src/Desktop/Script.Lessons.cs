@@ -200,9 +200,10 @@ internal sealed partial class Script
 
     private static ulong StackOf(uint thing) => Own.m_dicInvenItem.Values.FirstOrDefault(item => item.m_item_index == thing)?.m_item_uid ?? 0;
 
+    private static int CountOf(uint thing) => Own.m_dicInvenItem.Values.Where(item => item.m_item_index == thing).Sum(static item => item.m_cCnt);
+
     private static bool CanMake(CGameTable.SItemMake recipe) =>
-        recipe.MoneyValue <= Own.m_PropertyData.Gold
-        && MaterialsOf(recipe).All(static way => Own.m_dicInvenItem.Values.Where(item => item.m_item_index == way.Way.ItemID).Sum(static item => item.m_cCnt) >= way.Way.ItemCount);
+        recipe.MoneyValue <= Own.m_PropertyData.Gold && MaterialsOf(recipe).All(static way => CountOf(way.Way.ItemID) >= way.Way.ItemCount);
 
     /// <summary>Hunts for what is missing.</summary>
     private void Make(uint thing)

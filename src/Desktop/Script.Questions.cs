@@ -175,8 +175,9 @@ internal sealed partial class Script
             }
             if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid || (chooses && window.UID < UI_UID.FullUID)))
             {
-                foreach (string path in (buttons ? InReach(window) : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control)))
-                    .Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
+                IEnumerable<Component> tried = buttons ? InReach(window)
+                    : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control));
+                foreach (string path in tried.Where(LeadsOn).Select(static control => control.Node.Path).ToArray())
                 {
                     if (seen.Add(path))
                     {
@@ -381,11 +382,14 @@ internal sealed partial class Script
         }
         IEnumerable<Node> all = Enumerable.Range(0, node.ChildCount).Select(node.Child)
             .Where(static below => below is { ActiveSelf: true, Name: not "Caret" } && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase));
-        foreach (Node below in node.Parent?.Get<IRowSource>() == null ? all
-            : all.OrderBy(static row => row.Get<UIBox>() is { } box ? (-MathF.Round(box.ScreenMiddle.Y), MathF.Round(box.ScreenMiddle.X)) : default)) // rows are used again in any order
+        bool isList = node.Parent?.Get<IRowSource>() != null; // rows are used again in any order
+        foreach (Node below in isList ? all.OrderBy(Place) : all)
         {
             See(below, look);
         }
+
+        static (float, float) Place(Node row) =>
+            row.Get<UIBox>() is { } box ? (-MathF.Round(box.ScreenMiddle.Y), MathF.Round(box.ScreenMiddle.X)) : default;
     }
 
     private static string Tone(Engine.Color color) => $"#{(int)(color.R * 15):x}{(int)(color.G * 15):x}{(int)(color.B * 15):x}{(int)(color.A * 15):x}";

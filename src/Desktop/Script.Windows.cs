@@ -77,9 +77,10 @@ internal sealed partial class Script
 
     private CActorNpcNormal? WalkToCounter()
     {
-        if (CMapManager.s_Instance.DetailContainer.m_dicNpc.FirstOrDefault(static placed => CGameTable.NpcStore.TryGet(placed.Value.m_npcProperties.m_nStoreID, out var store)
-                && store.Store_Type == ENpcShopType.NST_GENERAL)
-            is not { Value: { } placed } found)
+        static bool HasCounter(CEditorNpc person) =>
+            CGameTable.NpcStore.TryGet(person.m_npcProperties.m_nStoreID, out var store) && store.Store_Type == ENpcShopType.NST_GENERAL;
+
+        if (CMapManager.s_Instance.DetailContainer.m_dicNpc.FirstOrDefault(static person => HasCounter(person.Value)) is not { Value: { } placed } found)
         {
             return null;
         }

@@ -94,10 +94,12 @@ internal sealed class LocalServices : IDisposable
     private static IReadOnlyList<WebCharacter> CharactersOf(World world, string user, string number)
     {
         var found = new TaskCompletionSource<IReadOnlyList<WebCharacter>>(TaskCreationOptions.RunContinuationsAsynchronously);
-        world.Post(() => found.SetResult([.. (int.TryParse(number, CultureInfo.InvariantCulture, out int session) && world.SignIns.Fits(user, session)
-            ? world.Accounts.Accounts.Find(known => known.User == user)
-            : null)
-            ?.Characters.Select(static character => new WebCharacter(character.Uid, character.Name, character.Level, character.Class)) ?? []]));
+        world.Post(() =>
+        {
+            bool isSignedIn = int.TryParse(number, CultureInfo.InvariantCulture, out int session) && world.SignIns.Fits(user, session);
+            List<Character> own = isSignedIn ? world.Accounts.Accounts.Find(known => known.User == user)?.Characters ?? [] : [];
+            found.SetResult([.. own.Select(static character => new WebCharacter(character.Uid, character.Name, character.Level, character.Class))]);
+        });
         return found.Task.Wait(LongestWait) ? found.Task.Result : [];
     }
 

@@ -128,10 +128,15 @@ internal static class CLocalization
     /// <summary>In another language than the present one; empty if it isn't written in it.</summary>
     public static string GetSysValue(SYS_KEY_TYPE key, ELanguage language) => s_dicSysLocalization.GetValueOrDefault(key)?[(int)language] ?? "";
 
-    public static string GetValue(string key) => IsExist(key)
-        ? CGameTable.Localization.GetValue(key)
-        : Enum.TryParse(key, out SYS_KEY_TYPE known) && known.ToString() == key ? GetSysValue(known)
-        : key;
+    public static string GetValue(string key)
+    {
+        if (IsExist(key))
+        {
+            return CGameTable.Localization.GetValue(key);
+        }
+        bool isOfSystem = Enum.TryParse(key, out SYS_KEY_TYPE known) && known.ToString() == key;
+        return isOfSystem ? GetSysValue(known) : key;
+    }
 
     /// <summary>What a member of an enumeration is called: its own name is the key.</summary>
     public static string GetValue<T>(T member) where T : struct, Enum => GetValue(member.ToString());

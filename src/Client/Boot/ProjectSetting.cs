@@ -114,8 +114,8 @@ internal static partial class ProjectSetting
         bool on = IsOnContentDefine(content);
         if (!on && showMsg)
         {
-            CNotice.Refuse(CLocalization.GetValue(content is (>= ContentDefine.CONTENT_DOMAIN_TAX and <= ContentDefine.CONTENT_SIEGE_SCHEDULE) or ContentDefine.CONTENT_OCCUPY_WAR
-                ? "Msg_ComingSoon" : "Msg_ComingSoon_Common"));
+            bool isOfWars = content is (>= ContentDefine.CONTENT_DOMAIN_TAX and <= ContentDefine.CONTENT_SIEGE_SCHEDULE) or ContentDefine.CONTENT_OCCUPY_WAR;
+            CNotice.Refuse(CLocalization.GetValue(isOfWars ? "Msg_ComingSoon" : "Msg_ComingSoon_Common"));
         }
         return on;
     }

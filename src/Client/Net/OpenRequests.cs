@@ -101,10 +101,10 @@ internal sealed class OpenRequests
         Dictionary<int, int> answers = [];
         foreach ((string name, int id) in ids)
         {
-            string subject = name.EndsWith("_REQ") && !ids.ContainsKey($"SC_{name[3..]}_ACK") ? name[..^4] : name;
-            if (name.StartsWith("CS_")
-                && (ids.TryGetValue($"SC_{subject[3..]}_ACK", out int answer)
-                    || (name.EndsWith("_REQ") && ids.TryGetValue($"SC_{name[3..]}", out answer)))) // one answer is called as its question is
+            bool asks = name.EndsWith("_REQ");
+            string subject = asks && !ids.ContainsKey($"SC_{name[3..]}_ACK") ? name[..^4] : name;
+            if (name.StartsWith("CS_") && (ids.TryGetValue($"SC_{subject[3..]}_ACK", out int answer)
+                || (asks && ids.TryGetValue($"SC_{name[3..]}", out answer)))) // one answer is called as its question is
             {
                 answers[id] = answer;
             }

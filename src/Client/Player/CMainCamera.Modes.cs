@@ -195,8 +195,10 @@ internal sealed partial class CMainCamera
     /// <summary>A roof hides heads, a counter legs, and whoever is seen behind a lamp seems to stand on it.</summary>
     private float HiddenShare(Vector3 eye, Vector3 figure)
     {
-        if ((CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorMyPlayer
-                && !GivesWay(other) && other.Node.Position != figure && Covers(eye, other.Node.Position, figure)))
+        bool Hides(CActorBase other) => other is CActorNpcNormal or CActorMyPlayer && !GivesWay(other)
+            && other.Node.Position != figure && Covers(eye, other.Node.Position, figure);
+
+        if ((CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(Hides))
             || Ground.Present?.Lamps.Exists(lamp => Covers(eye, lamp.Place, figure, PostWidth)) == true)
         {
             return 1;

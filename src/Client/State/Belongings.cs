@@ -116,10 +116,13 @@ internal sealed class Belongings
 
     public string NewSince(Belongings earlier) => MoreThan(earlier, static _ => true);
 
-    private string MoreThan(Belongings other, Predicate<Thing> counts) => string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
-        .Where(difference => difference.More > 0 && counts(difference.Thing)
-            && (!s_seen.Contains(difference.Thing.Kind) || other._counts.ContainsKey(new Thing(difference.Thing.Kind)))) // whoever leaves a guild hasn't spent its fund
-        .Select(static difference => Say(difference.Thing, difference.More)));
+    private string MoreThan(Belongings other, Predicate<Thing> counts)
+    {
+        bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind)); // whoever leaves a guild hasn't spent its fund
+        return string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
+            .Where(difference => difference.More > 0 && counts(difference.Thing) && IsKnown(difference.Thing.Kind))
+            .Select(static difference => Say(difference.Thing, difference.More)));
+    }
 
     private void Add(Thing thing, long count) => _counts[thing] = _counts.GetValueOrDefault(thing) + count;
 

@@ -42,8 +42,8 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
             yield break;
         }
         CGameTable.CGameConfig config = CGameTable.GameConfig;
-        Task<Web.Reply> request = Web.Post(ProjectSetting.Address(ProjectSetting.IsLiveServer() ? config.Fdmbox_Member_Inquiry_Live : config.Fdmbox_Member_Inquiry_QA),
-            new Dictionary<string, string> { ["fbox_id"] = strCode });
+        string page = ProjectSetting.IsLiveServer() ? config.Fdmbox_Member_Inquiry_Live : config.Fdmbox_Member_Inquiry_QA;
+        Task<Web.Reply> request = Web.Post(ProjectSetting.Address(page), new Dictionary<string, string> { ["fbox_id"] = strCode });
         yield return Wait.For(request);
         if (Read<FBoxMemberInfo>(request.Result.Content) is not { } answer)
         {
@@ -93,14 +93,14 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
     private static IEnumerator CoPaymentRegist(string orderID, int price)
     {
         CGameTable.CGameConfig config = CGameTable.GameConfig;
-        Task<Web.Reply> request = Web.Post(ProjectSetting.Address(ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA),
-            new Dictionary<string, string>
-            {
-                ["fbox_id"] = s_Instance.Code,
-                ["order_id"] = orderID,
-                ["market"] = "1",
-                ["price"] = price.ToString(CultureInfo.InvariantCulture),
-            });
+        string page = ProjectSetting.IsLiveServer() ? config.Fdmbox_Payment_Registration_Live : config.Fdmbox_Payment_Registration_QA;
+        Task<Web.Reply> request = Web.Post(ProjectSetting.Address(page), new Dictionary<string, string>
+        {
+            ["fbox_id"] = s_Instance.Code,
+            ["order_id"] = orderID,
+            ["market"] = "1",
+            ["price"] = price.ToString(CultureInfo.InvariantCulture),
+        });
         yield return Wait.For(request);
         FBoxPaymentInfo? answer = Read<FBoxPaymentInfo>(request.Result.Content);
         if (Number(answer?.success) != FDBoxSuccessCode || Number(answer?.code) != FDBoxRecvCode)

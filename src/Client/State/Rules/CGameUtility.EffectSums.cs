@@ -45,10 +45,13 @@ internal static partial class CGameUtility
         {
             GetItemEffectOptions(item, enchant, sums);
         }
-        IEnumerable<string> parts = sums.Select(static sum =>
-            $"{CLocalization.GetValue(sum.Key)} +{(sum.Value.m_blPercent ? StringHelper.DecimalPlace(sum.Value.m_fValue * 0.001f) + "%" : StringHelper.GroupSeparator((long)sum.Value.m_fValue))}");
+        IEnumerable<string> parts = sums.Select(static sum => $"{CLocalization.GetValue(sum.Key)} +{Amount(sum.Value)}");
         return string.Join(", ", Row(item) is CGameTable.SItemDataWeapon weapon
             ? parts.Prepend($"{CLocalization.GetValue("Text_WeaponAtk")} +{StringHelper.GroupSeparator((long)weapon.m_Weapon_AtkPower)}") : parts);
+
+        static string Amount(CEffectShowType sum) => sum.m_blPercent
+            ? StringHelper.DecimalPlace(sum.m_fValue * 0.001f) + "%"
+            : StringHelper.GroupSeparator((long)sum.m_fValue);
     }
 
     public static void GetSoulStoneEffectOptions(uint[] effects, Dictionary<EEffectOptionType, CEffectShowType> sums) => CalcEffect(effects, sums);

@@ -41,7 +41,9 @@ internal sealed class ForceEffectLists : CUIBase
         {
             IEnumerable<string> effects = CGameUtility.EffectRows(row.EffectIDs.Where(static effect => effect != 0).Select(static effect => (uint)effect))
                 .Select(static effect => effect.GetEffectDisc());
-            return $"<color=#{(levels >= row.LevelCount ? CONTENT_ACTIVED : CONTENT_DEACTIVED)}>{CLocalization.Format("Text_Pair", CLocalization.Format("Force_Overall_Lv", row.LevelCount), string.Join(", ", effects))}</color>";
+            string color = levels >= row.LevelCount ? CONTENT_ACTIVED : CONTENT_DEACTIVED;
+            string line = CLocalization.Format("Text_Pair", CLocalization.Format("Force_Overall_Lv", row.LevelCount), string.Join(", ", effects));
+            return $"<color=#{color}>{line}</color>";
         });
         return string.Join('\n', lines.Prepend($"<color=#{TITLE_COLOR}>{CLocalization.GetValue("Force_Overall_Lv_Bonus")}</color>"));
     }

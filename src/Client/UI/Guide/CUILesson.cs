@@ -299,10 +299,12 @@ internal sealed class CUILesson : CUIBase
     private static (UIBox?, string) Sign(CGameTable.SQuestData row)
     {
         UIBox[] signs = [.. CQuestManager.Counters(row).Select(static seller => Find(Windows.LabelRoot, $"Person {seller.m_npcProperties.m_nBatchIndex}")).OfType<UIBox>()];
-        return Array.Find(signs, static sign => IsSeen(sign)) is { } free ? (free, "Lesson_Shop")
-            : OnDisplay("m_tglQuestShow") is { } fold && fold.Node.GetBelow<Toggle>() is { On: true }
-                && Array.Exists(signs, static sign => sign.ScreenMiddle.X < App.Resolution.X / 2) ? (fold, "Lesson_Fold")
-            : default;
+        if (Array.Find(signs, static sign => IsSeen(sign)) is { } free)
+        {
+            return (free, "Lesson_Shop");
+        }
+        bool isAtLeft = Array.Exists(signs, static sign => sign.ScreenMiddle.X < App.Resolution.X / 2);
+        return isAtLeft && OnDisplay("m_tglQuestShow") is { } fold && fold.Node.GetBelow<Toggle>() is { On: true } ? (fold, "Lesson_Fold") : default;
     }
 
     /// <summary>Signs fade behind the display, and then nobody finds them.</summary>

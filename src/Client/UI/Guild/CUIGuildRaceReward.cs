@@ -108,9 +108,10 @@ internal sealed class CUIGuildRaceRewardInfoPopup : InnerPopup
             foreach (CGameTable.SGuildRaceReward row in CGameTable.GuildRaceReward.GetActiveGuildRaceRankRewardList() ?? [])
             {
                 string range = row.Rank_Max == 0 ? "" : row.Rank_Max.ToString(CultureInfo.CurrentCulture);
-                m_ScrollView.AddObject<CUIGuildRaceRewardInfoSlot>()
-                    .Show(row.Rank_Min == row.Rank_Max ? Format("GuildRace_Rank_RankNumber_Number", row.Rank_Min)
-                        : Format("GuildRace_Rank_RankNumber_Range", row.Rank_Min, range), "", row.MemberData.Reward_RaceCoin);
+                string places = row.Rank_Min == row.Rank_Max
+                    ? Format("GuildRace_Rank_RankNumber_Number", row.Rank_Min)
+                    : Format("GuildRace_Rank_RankNumber_Range", row.Rank_Min, range);
+                m_ScrollView.AddObject<CUIGuildRaceRewardInfoSlot>().Show(places, "", row.MemberData.Reward_RaceCoin);
             }
             return;
         }

@@ -87,9 +87,21 @@ internal sealed class CUIGuildRelationSlot : OtherGuildSlot
             List.Chosen = on ? Guild.m_nGuildUID : List.Chosen == Guild.m_nGuildUID ? 0 : List.Chosen;
             ShowAction(on);
         });
-        Bind(m_ActionButton, (guild, name) => (IsReceived ? GuildRelations.Accept
-            : m_eTap == CUIGuildRelationView.ETap.AllianceList ? GuildRelations.ReleaseAlly
-            : (Action<uint, string>)GuildRelations.Withdraw)(guild, name));
+        Bind(m_ActionButton, (guild, name) =>
+        {
+            if (IsReceived)
+            {
+                GuildRelations.Accept(guild, name);
+            }
+            else if (m_eTap == CUIGuildRelationView.ETap.AllianceList)
+            {
+                GuildRelations.ReleaseAlly(guild, name);
+            }
+            else
+            {
+                GuildRelations.Withdraw(guild, name);
+            }
+        });
         Bind(m_PeaceButton, GuildRelations.ReleaseEnemy, fight: true);
     }
 

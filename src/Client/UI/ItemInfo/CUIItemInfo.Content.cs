@@ -258,8 +258,16 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    public static string Description(CGameTable.SItemData row) => row.m_Description.Length == 0 ? ""
-        : $"<color={CGameUtility.ColorToHexString(Theme.Current.Color("text.link"))}><b>{GetValue("Text_ItemInfo_Description")}</b></color>\n{row.m_Description}{(row.m_Item_Type == IT_CARD_MONSTER ? "\n" + CardEffects(row.m_Index) : Lesson(row))}";
+    public static string Description(CGameTable.SItemData row)
+    {
+        if (row.m_Description.Length == 0)
+        {
+            return "";
+        }
+        string color = CGameUtility.ColorToHexString(Theme.Current.Color("text.link"));
+        string gains = row.m_Item_Type == IT_CARD_MONSTER ? "\n" + CardEffects(row.m_Index) : Lesson(row);
+        return $"<color={color}><b>{GetValue("Text_ItemInfo_Description")}</b></color>\n{row.m_Description}{gains}";
+    }
 
     /// <summary>The skill that a book teaches, and what it does.</summary>
     private static string Lesson(CGameTable.SItemData row) =>
@@ -270,9 +278,16 @@ internal sealed partial class CUIItemInfo
     private static string CardEffects(uint card)
     {
         uint group = CGameTable.MonsterCollection.TryGet((int)card, out var row) ? row.EffectGroupId : 0;
-        return !CGameTable.MonsterCollectRandom.IsKey(group) ? ""
-            : $"\n{GetValue("Text_ItemInfo_Card")}" + string.Concat(CGameTable.MonsterCollectRandom.GetValue(group).ListEffectData.Select(static (effect, grade) =>
-                $" \n<color={CGameUtility.ColorToHexString(CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade))}>{CGameUtility.EffectListtoString([effect], "\n")}</color>"));
+        if (!CGameTable.MonsterCollectRandom.IsKey(group))
+        {
+            return "";
+        }
+        IEnumerable<string> grades = CGameTable.MonsterCollectRandom.GetValue(group).ListEffectData.Select(static (effect, grade) =>
+        {
+            string color = CGameUtility.ColorToHexString(CGameUtility.GetEffectGradeTextColor((MONSTERREGISTER_GRADE)grade));
+            return $" \n<color={color}>{CGameUtility.EffectListtoString([effect], "\n")}</color>";
+        });
+        return $"\n{GetValue("Text_ItemInfo_Card")}{string.Concat(grades)}";
     }
 
     private void AddLine(string text, string change = "") => NextLine().SetAbilitySlot(text, change);

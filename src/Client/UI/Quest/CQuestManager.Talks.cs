@@ -138,8 +138,7 @@ internal sealed partial class CQuestManager
             case QS_NEW:
                 ShowQuestAgreePopup(index);
                 break;
-            case QS_ING when quest.m_QuestTable.Mission_Type != EQuestMissionType.QMT_TALK
-                    && (quest.IsToTry || quest.Step is { Batch: 0, Type: not (EQuestIssuerType.QIT_ACTOR_MONSTER or EQuestIssuerType.QIT_DESTROY) }):
+            case QS_ING when IsHint(quest):
                 EndQuest(index); // the hint was all that could be done: the next touch shows it again
                 break;
             case QS_ING:
@@ -150,6 +149,9 @@ internal sealed partial class CQuestManager
                 break;
         }
     }
+
+    private static bool IsHint(QuestData quest) => quest.m_QuestTable.Mission_Type != EQuestMissionType.QMT_TALK
+        && (quest.IsToTry || quest.Step is { Batch: 0, Type: not (EQuestIssuerType.QIT_ACTOR_MONSTER or EQuestIssuerType.QIT_DESTROY) });
 
     public void ShowQuestAgreePopup(uint index) => ShowPopup<CUIQuestAgreePopup>(index);
     public void ShowQuestCompletePopup(uint index) => ShowPopup<CUIQuestCompletePopup>(index);

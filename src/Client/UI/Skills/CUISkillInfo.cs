@@ -46,7 +46,12 @@ internal sealed class CUISkillInfo : CUIPopup
             }
             text.Append('\n');
         }
-        return text.Append(CultureInfo.InvariantCulture, $"<size=20><color=white>{GetValue("Text_Skill_AddInfo")}</color></size>\n{string.Concat(Deeds(skill).Select(static line => line + '\n'))}{skill.m_Description}").ToString();
+        text.Append(CultureInfo.InvariantCulture, $"<size=20><color=white>{GetValue("Text_Skill_AddInfo")}</color></size>\n");
+        foreach (string line in Deeds(skill))
+        {
+            text.Append(line).Append('\n');
+        }
+        return text.Append(skill.m_Description).ToString();
     }
 
     /// <summary>The description alone is more fun than help.</summary>

@@ -38,8 +38,7 @@ internal sealed class TitleFavoriteManager(string key)
         }
         try
         {
-            if (JsonSerializer.Deserialize<CFavoriteJson>(text) is { arrUser: not null } read
-                && read.arrUser.TrueForAll(static user => user is { arrChar: not null } && user.arrChar.TrueForAll(static character => character is { arrTitleIdx: not null })))
+            if (JsonSerializer.Deserialize<CFavoriteJson>(text) is { arrUser: not null } read && read.arrUser.TrueForAll(IsWhole))
             {
                 _known = read;
             }
@@ -49,6 +48,9 @@ internal sealed class TitleFavoriteManager(string key)
             // the next save writes it anew
         }
     }
+
+    private static bool IsWhole(CFavoriteJsonUser user) =>
+        user is { arrChar: not null } && user.arrChar.TrueForAll(static character => character is { arrTitleIdx: not null });
 
     public void Save()
     {

@@ -197,8 +197,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>The water rises where players stand, and under some of the others.</summary>
     private void Try(double seconds)
     {
-        if (zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id))
-            .ToArray() is { Length: > 0 } late) // they still lay when it began
+        Hero[] late = [.. zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id))];
+        if (late.Length > 0) // they still lay when it began
         {
             _standing.AddRange(late);
             zone.Present.ForEach(TellPlace);

@@ -88,11 +88,8 @@ internal sealed class GrowthTables
         List<ForceGroupData> kinds = ForceGroups.GetData(ForceLevels.GetData(force, level)!.OptionGroupID)!;
         kind = kind != 0 ? kind : Draw(luck, kinds, static row => row.OptionRate).ForceValueID;
         List<ForceValueData> effects = ForceValues.GetData(kind)!;
-        return new ForceOption
-        {
-            Value = kind,
-            Effect = Draw(luck, effects.FindAll(row => row.OptionValue != now) is { Count: > 0 } others ? others : effects, static row => row.OptionValueRate).OptionValue,
-        };
+        List<ForceValueData> others = effects.FindAll(row => row.OptionValue != now);
+        return new ForceOption { Value = kind, Effect = Draw(luck, others.Count > 0 ? others : effects, static row => row.OptionValueRate).OptionValue };
     }
 
     /// <summary>Everything that works beside what is worn on the body.</summary>

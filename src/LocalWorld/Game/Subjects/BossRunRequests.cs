@@ -213,8 +213,8 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     /// <summary>Whoever is still there after the end, or woke up there long after it.</summary>
     private void TakeHome()
     {
-        foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && Field.Data.Maps[hero.Zone.Map.Id].MapType == EMapType.MT_STYLE_DUNGEON
-                && _runs.GetValueOrDefault(hero.Zone.Map.Id) is null or { Phase: Over }).ToArray())
+        bool HasEnded(uint map) => Field.Data.Maps[map].MapType == EMapType.MT_STYLE_DUNGEON && _runs.GetValueOrDefault(map) is null or { Phase: Over };
+        foreach (Hero hero in Field.Heroes.Where(hero => hero.IsInField && HasEnded(hero.Zone.Map.Id)).ToArray())
         {
             DungeonRewards.SendHome(hero, hero.Zone.Map.Id);
         }

@@ -82,10 +82,10 @@ internal sealed class CardRequests(World world) : Requests(world)
         int grade = copies is { Length: > 0 } ? Grade(rules, copies[0]) : 0;
         bool fuses = rules.CardFusions.TryGetValue(grade, out int pair);
         long price = pair * (long)(copies?.Length / 2 ?? 0);
-        Protocol.ErrorCode result = copies == null || !fuses || copies.Length % 2 != 0
-                || Array.Exists(copies, copy => Grade(rules, copy) != grade)
-                || copies.CountBy(static copy => copy).Any(static used => used.Key.Count < used.Value) ? ERR_WRONG_PARAMETER
-            : hero.Character.Gold < price ? ERR_NO_GOLD : ERR_SUCCESS;
+        bool arePairs = copies != null && fuses && copies.Length % 2 == 0
+            && Array.TrueForAll(copies, copy => Grade(rules, copy) == grade)
+            && copies.CountBy(static copy => copy).All(static used => used.Key.Count >= used.Value);
+        Protocol.ErrorCode result = !arePairs ? ERR_WRONG_PARAMETER : hero.Character.Gold < price ? ERR_NO_GOLD : ERR_SUCCESS;
         int[] made = result == ERR_SUCCESS ? [.. Enumerable.Range(0, copies!.Length / 2).Select(_ => Make(hero, grade))] : [];
         if (result == ERR_SUCCESS)
         {

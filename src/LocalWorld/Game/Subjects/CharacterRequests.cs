@@ -201,10 +201,11 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private Protocol.ErrorCode Check(string name) =>
         name.Length is < 2 or > LongestName ? Protocol.ErrorCode.ERR_INVALID_PLAYERNAME_LENGTH
         : !name.All(char.IsLetterOrDigit) ? Protocol.ErrorCode.ERR_INVALID_CHAR_CREATE_NAME
-        : World.Accounts.HasName(name)
-            || (World.Data is { } data && data.Neighbours.Select(static row => row.Name).Concat(data.Wars.Crews).Contains(name, StringComparer.OrdinalIgnoreCase))
-            ? Protocol.ErrorCode.ERR_EXIST_PLAYERNAME
+        : World.Accounts.HasName(name) || IsNeighbours(name) ? Protocol.ErrorCode.ERR_EXIST_PLAYERNAME
         : Protocol.ErrorCode.ERR_SUCCESS;
+
+    private bool IsNeighbours(string name) => World.Data is { } data
+        && data.Neighbours.Select(static row => row.Name).Concat(data.Wars.Crews).Contains(name, StringComparer.OrdinalIgnoreCase);
 
     private CNetData.CPlayerLoginData Entry(Character character)
     {

@@ -34,10 +34,10 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     {
         (int set, int place, uint emblem) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
         Collected own = hero.Character.Collected;
+        bool WearsAlike() => own.WornEmblems[set].Where((other, at) => at != place && other != 0).Any(other => Group(hero, other) == Group(hero, emblem));
         Protocol.ErrorCode result = !msg.IsWhole() || set is < 0 or > 1 ? ERR_EMBLEM_INVALID_PARTSET
             : place is < 0 or >= Collected.EmblemPlaces ? ERR_EMBLEM_INVALID_SLOT_INDEX
-            : emblem != 0 && (!own.Emblems.ContainsKey(emblem)
-                || own.WornEmblems[set].Where((other, at) => at != place && other != 0).Any(other => Group(hero, other) == Group(hero, emblem))) ? ERR_WRONG_PARAMETER
+            : emblem != 0 && (!own.Emblems.ContainsKey(emblem) || WearsAlike()) ? ERR_WRONG_PARAMETER
             : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {

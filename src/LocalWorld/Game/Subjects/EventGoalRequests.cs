@@ -93,11 +93,12 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             return false;
         }
         bool premium = plank.Achieve_Category == EAchieveCategory.AT_SEASONPASS_SPECIAL;
-        Protocol.ErrorCode result = JettyOf(hero) is not (SeasonPassOpenState.Progress or SeasonPassOpenState.Reward)
-                || (premium && !hero.Character.HasPass)
-                || !Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached)
-            ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE
-            : GoalRequests.Give(hero, [plank.RewardItem], ExpMoneyAddType.ET_ACHIEVE_REWARD);
+        bool isEarned = JettyOf(hero) is SeasonPassOpenState.Progress or SeasonPassOpenState.Reward
+            && (!premium || hero.Character.HasPass)
+            && Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached);
+        Protocol.ErrorCode result = isEarned
+            ? GoalRequests.Give(hero, [plank.RewardItem], ExpMoneyAddType.ET_ACHIEVE_REWARD)
+            : Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Planks.Add(index);

@@ -210,12 +210,14 @@ internal sealed class FightRequests(World world) : Requests(world)
     }
 
     /// <summary>The one who helps, and whoever of the party is near enough if the skill is for them, too.</summary>
-    private Fighter[] Helped(Hero hero, CGameTable.SSkillData skill) =>
-        skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_PARTY) && World.Get<PartyRequests>().Find(hero) is { } party
-            ? [.. party.Members.Select(static member => member.Who)
-                .Where(who => who.Zone == hero.Zone && who is { IsAlive: true } and not Hero { IsInField: false } && hero.DistanceTo(who) <= skill.Target_Range_Dist)
-                .OrderBy(hero.DistanceTo).Take(skill.Target_Limit)]
+    private Fighter[] Helped(Hero hero, CGameTable.SSkillData skill)
+    {
+        bool IsNear(Fighter who) => who.Zone == hero.Zone && who is { IsAlive: true } and not Hero { IsInField: false }
+            && hero.DistanceTo(who) <= skill.Target_Range_Dist;
+        return skill.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_PARTY) && World.Get<PartyRequests>().Find(hero) is { } party
+            ? [.. party.Members.Select(static member => member.Who).Where(IsNear).OrderBy(hero.DistanceTo).Take(skill.Target_Limit)]
             : [hero];
+    }
 
     private void Help(Hero hero, CGameTable.SSkillData skill)
     {

@@ -27,9 +27,14 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         yield return (guild.PresentLog.FirstOrDefault() ?? (object)0, TellPresents);
     }
 
-    private List<CGameTable.SNpcStoreItem> Presents =>
-        World.Data!.StoreGoods.GetValueOrDefault(World.Data.Stores.Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT)
-            .Select(static store => store.Key).Order().FirstOrDefault()) ?? [];
+    private List<CGameTable.SNpcStoreItem> Presents
+    {
+        get
+        {
+            IEnumerable<uint> stores = World.Data!.Stores.Where(static store => store.Value.Store_Type == ENpcShopType.NST_PRESENT).Select(static store => store.Key);
+            return World.Data.StoreGoods.GetValueOrDefault(stores.Order().FirstOrDefault()) ?? [];
+        }
+    }
 
     /// <summary>All goods, also those that nobody bought: a client keeps the old count of what is missing.</summary>
     [Request(Protocol.CS_GUILD_PRESENT_LIST_REQ)]

@@ -153,10 +153,10 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     {
         (_, _, uint map) = (msg.GetUint(), msg.GetUint(), msg.GetUint());
         CGameTable.SGuildRaidDungeon row = Book.Tables.Raids.GetValueOrDefault(map);
+        bool Has(int key, int count) => count <= 0 || hero.Bag.CountFree((uint)key) >= count;
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION
             : MayOpen(hero.Guild!, row) is not ERR_SUCCESS and var refusal ? refusal
-            : hero.Bag.CountFree((uint)row.Open_KeyId1) < row.Open_KeyId1_Count
-                || (row.Open_KeyId2_Count > 0 && hero.Bag.CountFree((uint)row.Open_KeyId2) < row.Open_KeyId2_Count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+            : Has(row.Open_KeyId1, row.Open_KeyId1_Count) && Has(row.Open_KeyId2, row.Open_KeyId2_Count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT;
         if (result == ERR_SUCCESS)
         {
             hero.Bag.TakeFree((uint)row.Open_KeyId1, row.Open_KeyId1_Count);

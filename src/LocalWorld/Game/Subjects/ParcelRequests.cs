@@ -211,14 +211,20 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     /// <summary>Everything that still takes one of the sender's places.</summary>
     private IEnumerable<Parcel> Out(uint sender) => All.Where(parcel => parcel.From == sender && parcel.Collected == 0);
 
-    private bool IsWanted(Parcel parcel) => !AuctionRequests.IsAtCounters(Field.Data, parcel.Thing.Index) && parcel.Price <= (long)Worth(parcel.Thing) * parcel.Thing.Count
-        && parcel.Thing.Count + All.Where(sold => sold.From == parcel.From && sold.Thing.Index == parcel.Thing.Index
-            && sold.State == PARCEL_STATE_PURCHASE && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
-            .Sum(static sold => sold.Thing.Count) <= AuctionRequests.Enough;
+    private bool IsWanted(Parcel parcel)
+    {
+        bool isFair = parcel.Price <= (long)Worth(parcel.Thing) * parcel.Thing.Count;
+        int bought = All.Where(sold => sold.From == parcel.From && sold.Thing.Index == parcel.Thing.Index
+                && sold.State == PARCEL_STATE_PURCHASE && ServerClock.Now - sold.Bought < AuctionRequests.EnoughFor)
+            .Sum(static sold => sold.Thing.Count);
+        return isFair && !AuctionRequests.IsAtCounters(Field.Data, parcel.Thing.Index) && bought + parcel.Thing.Count <= AuctionRequests.Enough;
+    }
 
     private NeighbourRow? Neighbour(uint uid) => World.Get<Acquaintances>().Find(uid)?.Neighbour;
     private Hero? Player(uint uid) => World.Get<Acquaintances>().Find(uid)?.Player;
     private string? NameOf(uint uid) => World.Get<Acquaintances>().Find(uid)?.Name;
+
+    private bool AreStamps(Belonging? thing) => thing is { Locked: false } && thing.Index == Stamp && thing.Count >= Rules.NeedItemCount;
 
     private Protocol.ErrorCode MaySend(Hero hero, uint to, Belonging? thing, Belonging? stamps, int count, int price) =>
         hero.Character.Level < Rules.SellerMinLevel ? ERR_NO_LEVEL
@@ -226,8 +232,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         : thing == null || thing.Locked || hero.Bag.IsWorn(thing) ? ERR_INVALID_ITEM
         : thing.Runes.Any(static rune => rune != 0) ? ERR_UNEQUIP_RUNE
         : !Field.Data.Items[thing.Index].m_Personal_Trade_Check || thing.WasSafe ? ERR_ITEM_PERSONAL_TRADE
-        : stamps == null || stamps.Locked || stamps.Index != Stamp || stamps.Count < Rules.NeedItemCount
-            || count < 1 || count > thing.Count - (stamps == thing ? Rules.NeedItemCount : 0) ? ERR_NO_ITEM_COUNT
+        : !AreStamps(stamps) || count < 1 || count > thing.Count - (stamps == thing ? Rules.NeedItemCount : 0) ? ERR_NO_ITEM_COUNT
         : price < Rules.ParcelMinCash || price > Rules.ParcelMaxCash || price < (long)Worth(thing) * count ? ERR_WRONG_COUNT
         : Out(hero.Id).Count() >= Rules.SellSlot ? ERR_PARCEL_SEND_SLOT_FULL
         : All.Count(parcel => parcel.To == to && parcel.Waits) >= MostReceived ? ERR_PARCEL_RECEIVE_SLOT_FULL

@@ -29,10 +29,11 @@ internal sealed class RankingRequests(World world) : Requests(world)
         Person[] people = [.. People()];
         Favour(hero, people);
         Medals(hero, Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK, ByLevel(people), 1);
-        Medals(hero, Protocol.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK,
-            Enumerable.Range(FirstClass, Classes).SelectMany(playerClass =>
-                people.Where(person => person.Class == playerClass).OrderByDescending(static person => person.Power)
-                    .Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best)), Classes);
+        Medals(hero, Protocol.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK, Enumerable.Range(FirstClass, Classes).SelectMany(BestOf), Classes);
+
+        IEnumerable<Person?> BestOf(int playerClass) =>
+            people.Where(person => person.Class == playerClass).OrderByDescending(static person => person.Power)
+                .Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best);
     }
 
     public override void Tick(double seconds)

@@ -24,12 +24,13 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     {
         bool near = IsNear(hero, msg.GetUint());
         List<(Belonging Thing, int Count)>? things = Read(msg, hero.Character.Bag);
+        bool MayLie(Belonging thing) => !thing.Locked && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Warehouse_Check;
+        int PlacesFor(List<(Belonging Thing, int Count)> all) =>
+            all.GroupBy(static entry => (entry.Thing.Index, entry.Thing.Enchant)).Sum(same => NewPlaces(hero, [.. same]));
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
-            : things == null || things.Exists(entry => entry.Thing.Locked || hero.Bag.IsWorn(entry.Thing) || !hero.Zone.Data.Items[entry.Thing.Index].Warehouse_Check)
-                ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : things == null || things.Exists(entry => !MayLie(entry.Thing)) ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : things.Exists(static entry => entry.Thing.Runes.Any(static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
-            : hero.Account.Shelves.Count + things.GroupBy(static entry => (entry.Thing.Index, entry.Thing.Enchant)).Sum(same => NewPlaces(hero, [.. same])) > hero.Account.ShelfPlaces
-                ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
+            : hero.Account.Shelves.Count + PlacesFor(things) > hero.Account.ShelfPlaces ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
             : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

@@ -129,10 +129,10 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         {
             return refusal;
         }
-        bool open = row.Map_Group_Index == 0
-            || (Field.FigureOf(session) is { Zone: { } zone } hero ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now)
-                : character.Map == map);
-        if (!open)
+        bool isExpected = Field.FigureOf(session) is { Zone: { } zone } hero
+            ? zone.Map.Id == map || (hero.Ticket.Map == map && hero.Ticket.Until >= ServerClock.Now)
+            : character.Map == map;
+        if (row.Map_Group_Index != 0 && !isExpected)
         {
             return Protocol.ErrorCode.ERR_NO_MOVE; // nobody gets into a limited map just by asking
         }

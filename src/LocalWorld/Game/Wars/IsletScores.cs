@@ -123,8 +123,15 @@ internal sealed class IsletScores(WarTables tables, IReadOnlyList<uint> islets)
     }
 
     /// <summary>Most points take it; nobody's without any.</summary>
-    private int Owner(uint islet) => IsOver && _deeds[islet].GroupBy(static deeds => deeds.m_nWorldID).MaxBy(static side => side.Sum(static deeds => deeds.m_lScore)) is { } best
-        && best.Any(static deeds => deeds.m_lScore > 0) ? best.Key : 0;
+    private int Owner(uint islet)
+    {
+        if (!IsOver)
+        {
+            return 0;
+        }
+        IGrouping<int, stOccupyWarMember>? best = _deeds[islet].GroupBy(static deeds => deeds.m_nWorldID).MaxBy(static side => side.Sum(static deeds => deeds.m_lScore));
+        return best?.Any(static deeds => deeds.m_lScore > 0) == true ? best.Key : 0;
+    }
 
     private List<stOccupyWarMember> Ranked(uint islet) => [.. _deeds[islet].OrderByDescending(static deeds => deeds.m_lScore)];
 

@@ -60,9 +60,11 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
         CNetData.CPetDataNet pet = _result.Pet;
         bool far = _result.Super || pet.m_ListTranscend[_result.Slot] > 1; // a first step may lead far beyond at once
         m_txtTitle.Text = CLocalization.GetValue($"{(far ? "Pet_SuperTranscend" : "Pet_Transcend")}_{(_result.Success ? "Success" : "Fail")}");
+        string gone = CLocalization.GetValue("Pet_Transcend_Gone");
+        string bonus = (pet.m_nFailTranscendRevise * Hundredth).ToString("0.##", CultureInfo.CurrentCulture);
         m_txtDesc.Text = _result.Success ? string.Join('\n', PetTexts.Beyond(CGameTable.PetData.GetValue(pet.m_nPetIdx), _result.Slot, far))
-            : _result.Super ? CLocalization.GetValue("Pet_Transcend_Gone")
-            : $"{CLocalization.GetValue("Pet_Transcend_Gone")}\n{CLocalization.Format("Pet_Transcend_BonusRate", (pet.m_nFailTranscendRevise * Hundredth).ToString("0.##", CultureInfo.CurrentCulture))}";
+            : _result.Super ? gone
+            : $"{gone}\n{CLocalization.Format("Pet_Transcend_BonusRate", bonus)}";
         m_Steps.Show(awakens: true, pet.m_nAwakenStep, pet.m_ListTranscend);
         Show(_result.Success ? m_goSuccess : m_goFail);
     }
