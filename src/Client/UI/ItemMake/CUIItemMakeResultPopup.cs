@@ -47,7 +47,14 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
         void Tell(Action show)
         {
             _rest.Enqueue(show);
-            CallAfter(delay, ShowNext);
+            if (delay > 0)
+            {
+                CallAfter(delay, ShowNext);
+            }
+            else
+            {
+                ShowNext(); // the window doesn't begin empty
+            }
             delay += m_fDelayToAppear;
         }
     }
