@@ -674,6 +674,18 @@ public sealed class FieldTests : IDisposable
         first.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => msg.GetInt() > 0 && msg.GetUint() == second.Uid);
     }
 
+    /// <summary>Only whoever stood beside when it began saw a friend shine, or hide.</summary>
+    [Fact]
+    public void WhoeverComesLaterSeesWhatLastsOnOthers()
+    {
+        const uint WarmBelly = 90004, AmongTheFirst = 90191, InTheFog = 90201;
+        using var first = new LocalWorldPlayer(World, "first").Enter();
+        Array.ForEach([WarmBelly, AmongTheFirst, InTheFog], buff => first.Hero.Effects.Add(buff, 60));
+        using var second = new LocalWorldPlayer(World, "second").Enter();
+        var met = (CNetData.CPlayerData)LocalWorldPlayer.Objects(second.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == first.Uid))).Find(thing => thing.m_nOID == first.Uid)!;
+        Assert.Equal([AmongTheFirst, InTheFog], met.m_vecDebuff);
+    }
+
     [Fact]
     public void HealthThatComesBackWhileAMapLoadsIsTold()
     {

@@ -56,14 +56,17 @@ public sealed class MarketTests : IDisposable
         Assert.NotEqual(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
     }
 
-    /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same. Of one thing neighbours want only so much at a time, and nothing that counters sell.</summary>
+    /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same. Of one thing neighbours want only so much at a time, and nothing that counters sell. Friends who play along may buy first.</summary>
     [Theory]
     [InlineData(RiverClay, 1, 25 * 3600, 1)]
     [InlineData(RiverClay, 5, 100, 3)]
     [InlineData(Scroll, 1, 100, 0)]
-    public void CheapOffersAreSold(uint thing, int offers, int seconds, int expected)
+    [InlineData(RiverClay, 1, 100, 0, true)]
+    [InlineData(RiverClay, 1, 600, 1, true)]
+    public void CheapOffersAreSold(uint thing, int offers, int seconds, int expected, bool inCompany = false)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
+        using LocalWorldPlayer? friend = inCompany ? new LocalWorldPlayer(_world, "friend").Enter() : null;
         ulong uid = player.Bag().Find(item => item.m_item_index == thing)!.m_item_uid;
         for (int i = 0; i < offers; i++)
         {

@@ -241,20 +241,25 @@ public sealed partial class DisplayTests
         Assert.Equal(1, name.Alpha);
     }
 
-    /// <summary>It hung over empty ground until they got up.</summary>
+    /// <summary>They hung over empty ground until somebody got up.</summary>
     [Fact]
-    public void TheNameOfWhoeverFellGoesWithTheBody()
+    public void NameAndLightOfWhoeverFellGoWithTheBody()
     {
+        const uint AmongTheFirst = 90191;
         Begin();
         CActorPlayer other = Ada(_me.Node.Position + new Vector3(2, 0, 0));
+        other.AddBuff(AmongTheFirst);
+        Assert.True(Shines());
         other.SetDead();
         WorldFixture.Run(0.3f);
         Assert.True(other.HudUnitManager!.ACTIVE);
         WorldFixture.Run(8);
-        Assert.False(other.HudUnitManager.ACTIVE);
+        Assert.Equal((false, false), (other.HudUnitManager.ACTIVE, Shines()));
         other.SetRevival(10, 10, moveZone: false);
         WorldFixture.Run(0.3f);
-        Assert.True(other.HudUnitManager.ACTIVE);
+        Assert.Equal((true, true), (other.HudUnitManager.ACTIVE, Shines()));
+
+        bool Shines() => other.Node.ActiveBelow<CInstFx>().Any();
     }
 
     private static CActorPlayer Ada(Vector3 place)

@@ -36,13 +36,13 @@ internal partial class CActorPlayer
 
     public void ShineForLevel(int level) => CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", LevelLight, Node);
 
-    /// <summary>That of the better group, and of several the last.</summary>
+    /// <summary>That of the better group, and of several the last. It goes with whoever falls: no light is left where nobody lies any more.</summary>
     public override void SetPlayerExclusiveEffect()
     {
         List<uint> buffs = PlayerExclusiveEffects;
         uint best = buffs.FindLast(static buff => CGameTable.BuffData.GetValue(buff).Buff_Group_ID == MoreExclusive);
         best = best != 0 ? best : buffs.LastOrDefault();
-        Show(ref m_PlayerExclusiveEffectObj, best != 0 ? CGameTable.BuffData.GetValue(best).Effect_Path : "", "");
+        Show(ref m_PlayerExclusiveEffectObj, best != 0 && IsAlive ? CGameTable.BuffData.GetValue(best).Effect_Path : "", "");
     }
 
     /// <summary>By the ground under the feet. Those of others are softer.</summary>

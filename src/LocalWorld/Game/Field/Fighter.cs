@@ -75,7 +75,7 @@ internal abstract class Fighter : Entity
     {
         (record.m_bAlive, record.m_bLevel, record.m_nMaxHP, record.m_nCurHP) = (IsAlive ? (byte)1 : (byte)0, Level, MaxHealth, Health);
         record.m_bTeamID = Team;
-        record.m_vecDebuff.AddRange(Effects.Harmful);
+        record.m_vecDebuff.AddRange(Effects.Seen);
         return Placed(record);
     }
 }

@@ -3,6 +3,12 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Effects of skills, food and places on one fighter, until they run out.</summary>
 internal sealed class RunningEffects(Fighter fighter)
 {
+    /// <summary>As many go into the record of somebody who is met.</summary>
+    private const int MostSeen = 15;
+
+    /// <summary>Everybody sees it, for as long as it lasts.</summary>
+    private const int SeenByAll = 2;
+
     private static readonly EEffectOptionType[] Wounds = [EEffectOptionType.EOT_Dot_Damage_Poison, EEffectOptionType.EOT_Dot_Damage_Bleed, EEffectOptionType.EOT_Dot_Damage_Burn];
     /// <summary>A share of their health would be more than any blow.</summary>
     private const int LessForBosses = 20;
@@ -12,7 +18,8 @@ internal sealed class RunningEffects(Fighter fighter)
 
     private GameData Data => fighter.Zone.Data;
 
-    public IEnumerable<uint> Harmful => _left.Keys.Where(buff => Data.Buffs[buff].Buff_Type != EBuffType.BT_BUFF).Take(15);
+    /// <summary>What whoever comes later has to know: the harmful ones first, then those that shine or hide.</summary>
+    public IEnumerable<uint> Seen => _left.Keys.Where(IsHarmful).Concat(_left.Keys.Where(buff => !IsHarmful(buff) && Data.Buffs[buff] is { Effect_Broadcasting: SeenByAll, Effect_Path.Length: > 0 })).Take(MostSeen);
     public IEnumerable<(uint Buff, long Milliseconds)> Running => _left.Select(static entry => (entry.Key, (long)(entry.Value * 1000)));
 
     public IEnumerable<uint> Buffs => _left.Keys;
@@ -139,6 +146,8 @@ internal sealed class RunningEffects(Fighter fighter)
             End(buff);
         }
     }
+
+    private bool IsHarmful(uint buff) => Data.Buffs[buff].Buff_Type != EBuffType.BT_BUFF;
 
     private bool Is(uint buff, EEffectOptionType type) => Rows(buff).Any(row => row.Option_Type == type);
 

@@ -16,6 +16,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     private const int FurtherIds = Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ - Protocol.CS_AUCTION_CHECK_COUNT_REQ;
     private const int EachMessage = 157;
     private const int StandsAfter = 10, SoldAfter = 60;
+
+    /// <summary>While others play, what somebody puts up may be meant for a friend.</summary>
+    private const int LeftToPlayers = 600;
     private const long Remembered = 7 * 24 * 3600;
     private static readonly int[] s_usualPrices = [1, 2, 10, 30, 100, 300, 1000, 3000];
 
@@ -197,7 +200,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
                 offer.Until = Math.Max(offer.Until, ServerClock.Now + 3600);
                 break;
             // While the world rested, its people would have bought it, too.
-            case AUCTION_STATE_REGISTERED when (age >= SoldAfter || ServerClock.Now >= offer.Until) && IsWanted(offer, data):
+            case AUCTION_STATE_REGISTERED when (age >= (IsSeenByOthers(offer) ? LeftToPlayers : SoldAfter) || ServerClock.Now >= offer.Until) && IsWanted(offer, data):
                 Sell(offer);
                 break;
             case AUCTION_STATE_REGISTERED when ServerClock.Now >= offer.Until:
@@ -218,6 +221,8 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
 
     private bool IsWanted(Offer offer, GameData data) => offer.Price <= Worth(data, offer.Thing.Index)
         && Offers.Count(sale => sale.State == AUCTION_STATE_COMPLETED && sale.Seller == offer.Seller && sale.Thing.Index == offer.Thing.Index && ServerClock.Now - sale.Since < EnoughFor) < Enough;
+
+    private bool IsSeenByOthers(Offer offer) => World.Get<Field>().Heroes.Any(hero => hero.Id != offer.Seller);
 
     /// <summary>A neighbour's money is nobody's business.</summary>
     private void Sell(Offer offer)
