@@ -151,15 +151,23 @@ internal sealed class Human
     /// <summary>Two bones, so that it swings behind whoever runs.</summary>
     public void Cape(string light, string dark, float length, float width = 0.36f)
     {
+        const int Folds = 5;
         Along(0.2f, "Cape01", "Cape02");
-        List<Ring> rings = [];
-        for (int i = 0; i <= 7; i++)
+        for (int fold = 0; fold < Folds; fold++)
         {
-            float share = i / 7f;
-            rings.Add(new Ring(new Vector3(0, Noise.Mix(1.4f, 1.4f - length, share), Noise.Mix(-0.145f, -0.33f, MathF.Pow(share, 0.8f))), Vector3.UnitX, Vector3.UnitZ,
-                Noise.Mix(0.17f, width, share), 0.028f, Vector3.Lerp(Rgb(light), Rgb(dark), share), 3));
+            float aside = 2f * fold / (Folds - 1) - 1;
+            List<Ring> rings = [];
+            for (int i = 0; i <= 7; i++)
+            {
+                float share = i / 7f;
+                float half = Noise.Mix(0.17f, width, share);
+                float round = 0.035f * aside * aside; // it lies round the shoulders
+                float back = Noise.Mix(-0.145f, -0.3f, MathF.Pow(share, 0.8f)) + round + (fold % 2 == 0 ? 0 : -0.02f * share);
+                rings.Add(new Ring(new Vector3(aside * half * 0.8f, Noise.Mix(1.4f, 1.4f - length, share), back), Vector3.UnitX, Vector3.UnitZ,
+                    half * 0.32f, 0.034f, Vector3.Lerp(Rgb(light), Rgb(dark), share)));
+            }
+            _shape.Tube(8, rings, 50);
         }
-        _shape.Tube(14, rings, 50);
     }
 
     public void Belt(string color, string buckle)

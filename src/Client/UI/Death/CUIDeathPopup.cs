@@ -194,6 +194,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         }
         uint creature = info.nKillerMonsterIndex;
         return creature == 0 ? GetMercenaryName(info)
+            : WorldBossManager.IsTrialMode ? CLocalization.GetValue("Text_WorldBoss_Splash") // he himself is beaten
             : CGameTable.NpcActionData.TryGet(creature, out var row) ? row.Name
             : CMapManager.IsBattleMap ? CLocalization.GetValue("Text_Anonymity_Player")
             : CGameTable.MonsterData.TryGet(creature, out var known) ? known.Name

@@ -55,12 +55,18 @@ internal sealed partial class WorldBossManager : Base
 
     public void PlayBroadCast(WB_BroadCastType type)
     {
+        if (type == WB_BroadCastType.WB_PlayerDead)
+        {
+            (int place, int left) = (Boss.m_worldBossTrialPlayerDead.nRank, Boss.m_worldBossTrialPlayerDead.nNumber);
+            CNotice.Show(CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left), showTime: ShowTime, pauseAfter: 0,
+                stillTrue: () => Boss.m_worldBossTrialPlayerDead.nNumber == left); // of several who fall together only the last is told
+            return;
+        }
         string[] texts = type switch
         {
             WB_BroadCastType.WB_BossEnter => ["Text_WorldBoss_Announcement_1", "Text_WorldBoss_Announcement_2"],
             WB_BroadCastType.WB_TrialBegin => ["Text_WorldBoss_Trial_Start_01", "Text_WorldBoss_Trial_Start_02"],
-            WB_BroadCastType.WB_TrialEnd => ["Text_WorldBoss_Trial_Finished"],
-            _ => [CLocalization.Format("Text_WorldBoss_Trial_Elimination", Boss.m_worldBossTrialPlayerDead.nRank, Boss.m_worldBossTrialPlayerDead.nNumber)],
+            _ => ["Text_WorldBoss_Trial_Finished"],
         };
         Array.ForEach(texts, _messages.Enqueue);
     }
