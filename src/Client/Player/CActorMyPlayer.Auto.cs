@@ -22,6 +22,7 @@ internal sealed partial class CActorMyPlayer
     private double m_fNextTime, _ledAt = double.MinValue;
     private double _watchesUntil;
     private bool _turnedAway;
+    [Lasts(Life.Program)] private static bool s_knowsHowToStay;
 
     public SMoveTower MoveTower;
     public SMoveAttackPos MoveAttackPos;
@@ -122,6 +123,15 @@ internal sealed partial class CActorMyPlayer
         set => m_fNextTime = Clock.RealNow + value + Breath;
     }
 
+    private static void TellHowToStay()
+    {
+        if (!s_knowsHowToStay)
+        {
+            s_knowsHowToStay = true;
+            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Quest);
+        }
+    }
+
     /// <summary>
     /// The next step, the first that applies: after a blow, once something is picked up, each second. Nothing else decides what the
     /// character does next.
@@ -134,6 +144,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (Pursuit is Pursuit.Quest && !HaveAttackTarget() && Clock.RealNow < _ledAt + LooksRoundFor)
         {
+            TellHowToStay();
             return;
         }
         ProcessNextTime = 1;

@@ -39,6 +39,7 @@ internal sealed class CUIDeathPopup : CUIWindow
     public override void Open()
     {
         base.Open();
+        CNotice.ClearAnswers();
         Offer(true);
     }
 

@@ -140,11 +140,16 @@ internal sealed class CNotice : CUIBase
         }
     }
 
+    /// <summary>Nothing that was answered before matters any more, and it would lie over what has to be read now.</summary>
+    public static void ClearAnswers() => Instance?.HideAnswers();
+
     protected override void OnCreate()
     {
         Hide();
-        m_LogLines.ForEach(static line => line.ACTIVE = false);
+        HideAnswers();
     }
+
+    private void HideAnswers() => m_LogLines.ForEach(static line => line.ACTIVE = false);
 
     /// <summary>A box opens and closes while it stands there.</summary>
     protected override void OnDraw()
