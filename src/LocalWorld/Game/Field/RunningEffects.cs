@@ -19,7 +19,9 @@ internal sealed class RunningEffects(Fighter fighter)
     private GameData Data => fighter.Zone.Data;
 
     /// <summary>What whoever comes later has to know: the harmful ones first, then those that shine or hide.</summary>
-    public IEnumerable<uint> Seen => _left.Keys.Where(IsHarmful).Concat(_left.Keys.Where(buff => !IsHarmful(buff) && Data.Buffs[buff] is { Effect_Broadcasting: SeenByAll, Effect_Path.Length: > 0 })).Take(MostSeen);
+    public IEnumerable<uint> Seen =>
+        _left.Keys.Where(buff => IsHarmful(buff) || Data.Buffs[buff] is { Effect_Broadcasting: SeenByAll, Effect_Path.Length: > 0 }).OrderByDescending(IsHarmful).Take(MostSeen);
+
     public IEnumerable<(uint Buff, long Milliseconds)> Running => _left.Select(static entry => (entry.Key, (long)(entry.Value * 1000)));
 
     public IEnumerable<uint> Buffs => _left.Keys;
