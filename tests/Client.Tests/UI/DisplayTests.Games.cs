@@ -101,6 +101,7 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.PointShopOpened.Raise();
         WorldFixture.Run(6);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ClearShopDialogue));
+        Assert.True(CUIManager.s_Instance.OnEscape()); // else "Quit the game?" lies over the result
         CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!.Close();
         WorldFixture.Run(1.5f);
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.ClearShopDialogue));

@@ -112,8 +112,11 @@ internal sealed partial class CUIManager
         {
             return true;
         }
-        return IsVisible(UI_UID.EnchantResult) || CloseAside() || GetWindow(UI_UID.MainHUD)?.Escape() == true;
+        return IsResultOpen || CloseAside() || GetWindow(UI_UID.MainHUD)?.Escape() == true;
     }
+
+    /// <summary>Something that is read and touched away, not left by a key; a question about quitting would come out of nowhere.</summary>
+    private bool IsResultOpen => Array.Exists([UI_UID.EnchantResult, UI_UID.DungeonResult, UI_UID.SiegeResult, UI_UID.DomainBattleResult], IsVisible);
 
     /// <summary>Boards that lie open beside a fight have no place in the order of windows. Else the player would be asked to leave.</summary>
     private bool CloseAside()
