@@ -80,7 +80,7 @@ internal sealed class CUIDeathPopup : CUIWindow
             {
                 Node line = m_srItems.AddObject();
                 line.GetBelow<Picture>()!.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
-                line.GetBelow<Label>()!.Text = item.m_cCnt > 1 ? $"{row.Name} ×{StringHelper.GroupSeparator(item.m_cCnt)}" : row.Name;
+                line.GetBelow<Label>()!.Text = item.m_cCnt > 1 ? CLocalization.Format("msg_item_buy_notice_2params", row.Name, StringHelper.GroupSeparator(item.m_cCnt)) : row.Name;
             }
         }
         m_NoItem.ActiveSelf = info.listItems.Count == 0;

@@ -213,7 +213,7 @@ internal sealed partial class CUIItemInfo
     private void AskDelete(CNetData.CItemData item, int count)
     {
         string name = ItemMake.NameOf(item);
-        CMessageBox.Show(CLocalization.Format("msg_item_delete", item.m_cCnt > 1 ? $"{name} × {count}" : name), CMessageBox.EButtonType.OkCancel, result =>
+        CMessageBox.Show(CLocalization.Format("msg_item_delete", item.m_cCnt > 1 ? CLocalization.Format("msg_item_buy_notice_2params", name, count) : name), CMessageBox.EButtonType.OkCancel, result =>
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {

@@ -257,7 +257,7 @@ internal class CUILabel : CUIBase
     {
         if (_heapNamed != _heap)
         {
-            (_heapNamed, m_strHeap) = (_heap, $"{m_strName} × {_heap}");
+            (_heapNamed, m_strHeap) = (_heap, CLocalization.Format("msg_item_buy_notice_2params", m_strName, _heap));
         }
         return m_strHeap;
     }
