@@ -141,4 +141,19 @@ public class NavigationTests : TestWorld
         agent.Move(new(0, 0, -0.1f));
         Assert.True(Navigation.Ground!.IsOpen(agent.Node.Position)); // and nobody stays where there is no ground
     }
+
+    /// <summary>Whoever steered straight at a bush ran on the spot.</summary>
+    [Theory]
+    [InlineData("..#..", true)]
+    [InlineData("#####", false)]
+    public void WhoeverRunsStraightAgainstSomethingSmallSlipsPastIt(string row, bool passes)
+    {
+        Draw(".....", row, ".....", ".....");
+        NavAgent agent = new Node("agent") { Position = At(2, 0) }.Add<NavAgent>();
+        for (int i = 0; i < 40; i++)
+        {
+            agent.Move((At(2, 3) - At(2, 0)) / 30);
+        }
+        Assert.Equal(passes ? 3 : 1.5f, agent.Node.Position.Z - At(2, 0).Z, 0.6f);
+    }
 }

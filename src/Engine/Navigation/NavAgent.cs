@@ -4,6 +4,9 @@ namespace Tiv.Engine;
 public sealed class NavAgent : Component
 {
     private const float WayBack = 5;
+
+    /// <summary>Whoever runs straight against a bush or a post slips past it, if so little to one side the way is open.</summary>
+    private const float Slips = 1.5f, SlipStep = 0.25f;
     private readonly NavPath _path = new();
 
     /// <summary>Where it walks by itself; null when somebody else moves it.</summary>
@@ -42,9 +45,30 @@ public sealed class NavAgent : Component
                 GridRay.Cast(ground, end, end + other, out slid);
             }
             end = slid;
+            if ((end - start).LengthSquared() < step.LengthSquared() * 0.01f)
+            {
+                GridRay.Cast(ground, start, start + WayPast(ground, start, step), out end);
+            }
         }
         Node.Position = ground.OnGround(end);
         return Node.Position - start;
+    }
+
+    private static Vector3 WayPast(NavGrid ground, Vector3 start, Vector3 step)
+    {
+        Vector3 ahead = Vector3.Normalize(step with { Y = 0 }), right = new(ahead.Z, 0, -ahead.X);
+        for (float aside = SlipStep; aside <= Slips; aside += SlipStep)
+        {
+            foreach (Vector3 side in (ReadOnlySpan<Vector3>)[right, -right])
+            {
+                Vector3 beside = start + side * aside;
+                if (!GridRay.Cast(ground, start, beside, out _) && !GridRay.Cast(ground, beside, beside + ahead, out _))
+                {
+                    return side * step.Length();
+                }
+            }
+        }
+        return Vector3.Zero;
     }
 
     private static bool IsGround(NavGrid ground, Vector3 point) => ground.IsGround(NavGrid.Cell(point.X), NavGrid.Cell(point.Z));

@@ -59,7 +59,8 @@ internal sealed class CUIQuestMainView : CUIGroupView
         {
             m_UICategoryListView.AddObject((uint)category).Get<CUIQuestMainCategorySlot>()!
                 .Show(category, CQuestManager.s_Instance.GetCategoryQuestText(GroupViewID, category),
-                    quests.Count, quests.Count(row => done.Contains(row.Index)), mine, category == m_nSlectCategoryIndex);
+                    quests.Count, quests.Count(row => done.Contains(row.Index)), mine, category == m_nSlectCategoryIndex,
+                    waits: quests.Exists(row => !done.Contains(row.Index) && row.Level_Min <= CNetData.s_Instance.GetMyPlayerLevel()));
         }
     }
 
@@ -105,8 +106,9 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
         Node.GetAbove<CUIQuestMainView>()!.QuestCategoryClick(this);
     });
 
-    /// <summary>Only the main chapters follow each other; neighbours ask whenever they like.</summary>
-    public void Show(int category, string name, int quests, int done, QuestData mine, bool selected)
+    /// <summary>Only the main chapters follow each other; neighbours ask whenever they like, but one at a time.</summary>
+    /// <param name="waits">Its next quest comes as soon as the present one is done.</param>
+    public void Show(int category, string name, int quests, int done, QuestData mine, bool selected, bool waits)
     {
         CGameTable.SQuestData row = mine.m_QuestTable;
         bool current = category == row.Main_Category;
@@ -114,8 +116,11 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
         bool locked = !cleared && !current && done == 0;
         Category = category;
         m_QuestMainText.Text = name;
-        m_QuestDataText.Node.ActiveSelf = !cleared && !locked;
-        m_QuestDataText.Text = $"{(current && mine.m_eQuestState != EQuestState.QS_DONE ? done + 1 : done)} / {quests}";
+        bool isOpen = mine.m_eQuestState != EQuestState.QS_DONE;
+        string count = cleared || locked ? "" : $"{(current && isOpen ? done + 1 : done)} / {quests}   ";
+        string next = waits && isOpen && !current && row.QuestType == Tiv.EQuestType.QT_SUB ? CLocalization.Format("Text_SubQuest_Next", row.Sub_Category_Name) : "";
+        m_QuestDataText.Text = count + next;
+        m_QuestDataText.Node.ActiveSelf = m_QuestDataText.Text.Length > 0;
         m_Selected.ActiveSelf = selected;
         m_QuestStampImg.ActiveSelf = cleared;
         m_QuestStampLockImg.ActiveSelf = locked;

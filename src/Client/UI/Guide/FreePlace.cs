@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Finds where a hint can stand beside the thing it means without lying over words, signs or buttons.</summary>
+/// <summary>Finds where a hint can stand beside the thing it means without lying over words, signs, buttons or figures.</summary>
 internal static class FreePlace
 {
     private const float Gap = 8;
@@ -59,7 +59,8 @@ internal static class FreePlace
         {
             UIBox box = graphic.Box;
             (Vector2 min, Vector2 max) = graphic is Label { Text.Length: > 0 } text ? text.Letters
-                : graphic is Picture { KeepShape: true, Sprite: not null } && Math.Max(box.Size.X, box.Size.Y) <= LargestSign ? (box.Min, box.Max) : default;
+                : graphic is Picture { KeepShape: true, Sprite: not null } && Math.Max(box.Size.X, box.Size.Y) <= LargestSign ? (box.Min, box.Max)
+                : graphic is TexturePicture { Texture: RenderTexture } ? (box.Min, box.Max) : default; // somebody's face
             if (graphic.Running)
             {
                 Take(room, box, min, max);

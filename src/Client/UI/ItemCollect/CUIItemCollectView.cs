@@ -68,9 +68,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
         m_scrollViewGrid.SetDicItems(m_CollectionViews, reset: true);
         m_ItemCollectNotice.Node.ActiveSelf = m_CollectionViews.Count == 0 && m_CollectViewItems.Count > 0;
         m_ItemCollectNotice.Text = CLocalization.GetValue(category.Length > 0 ? "Text_ItemCollect_NotSelect" : "Text_ItemCollect_NotSerach");
-        int complete = category.Count(static row => row.IsComplete);
-        m_CollectSlider.Init(category.Length, complete);
-        m_CollectSliderText.Text = Rate(complete, category.Length);
         m_CollectCategory.Text = CLocalization.Format("Text_ItemCollect_RateText", CLocalization.GetValue(s_categories.ElementAtOrDefault(CategoryId) ?? s_categories[0]));
     }
 
@@ -111,11 +108,18 @@ internal sealed class CUIItemCollectView : CUIGroupView
     /// <summary>What the bag has for the open places.</summary>
     private void ItemUseCategory() => Array.ForEach(OfCategory, static row => row.UseCheck());
 
-    /// <summary>Rows stay where they are: who hunts on finds something every few seconds.</summary>
+    /// <summary>
+    /// Rows stay where they are until somebody asks for another list: who hunts on finds something every few seconds, and where a
+    /// thing was given away the next press would give away another one for ever.
+    /// </summary>
     protected override void OnDraw()
     {
         ItemUseCategory();
         m_scrollViewGrid.Rebind();
+        CUIItemCollectViewItemData[] category = OfCategory;
+        int complete = category.Count(static row => row.IsComplete);
+        m_CollectSlider.Init(category.Length, complete);
+        m_CollectSliderText.Text = Rate(complete, category.Length);
     }
 
     private void SetItemCollectionData((List<CNetHandler.CItemCollection> Items, bool Last) page)
@@ -159,7 +163,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
         m_CollectViewItems.GetValueOrDefault(registered.Collection)?.SetRegisterItem(registered.Item);
         CNetData.s_Instance.SetRegisterItemCollectIndex(registered.Count);
         m_ItemCollectEffectView.InitItemCollectData();
-        ShowAllUI();
     }
 
     private void SetItemCollectionIdx(uint collection)
@@ -169,7 +172,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
             row.CompleteCollection();
             Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectAlarm(row.CollectionData);
             m_ItemCollectEffectView.InitItemCollectData();
-            ShowAllUI();
         }
     }
 }

@@ -132,6 +132,7 @@ internal sealed partial class CHudUnitManager : CUILabel
     }
 
     protected override void SetGivesWay(bool givesWay) => m_Names.Alpha = Fade(m_Names.Alpha, givesWay ? 0 : 1);
+    protected override void HideName() => m_Names.Alpha = 0;
 
     /// <summary>Counters hang out their signs for those who come near, and for whom a quest leads there. A quest's mark is seen from everywhere.</summary>
     protected override void SetNear(bool near)

@@ -187,6 +187,9 @@ internal class CUILabel : CUIBase
     /// <summary>Unseen, it keeps its room: else it would come back at once.</summary>
     protected virtual void SetGivesWay(bool givesWay) => m_Text.Color = givesWay ? Color.Clear : NameColors.Painted(_color);
 
+    /// <summary>At once; it comes back as soon as it doesn't give way.</summary>
+    protected virtual void HideName() => m_Text.Color = Color.Clear;
+
     /// <summary>The hero stands beside it, or has left.</summary>
     protected virtual void SetNear(bool near) { }
 
@@ -280,6 +283,7 @@ internal class CUILabel : CUIBase
         _isShort = offers && _order > 0 && away <= JobDistance && !m_Target.IsQustObject && HidesFace();
         away = _isShort ? Math.Max(away, JobDistance + 1) : away;
         SetNear(away <= JobDistance);
+        bool nameless = m_Text.Text.Length == 0;
         m_Text.Text = Form(CActorMyPlayer.s_Instance, away) ?? m_Text.Text;
         if (offers)
         {
@@ -293,6 +297,11 @@ internal class CUILabel : CUIBase
             return;
         }
         CalcLocalPosition();
+        if (nameless && m_Text.Text.Length > 0)
+        {
+            HideName(); // it would lie over others before it has its room
+            _isNew = true;
+        }
     }
 
     /// <summary>The text for now; null leaves it as it is.</summary>

@@ -73,7 +73,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
         foreach (CNetData.CRecoverElement loss in _offer.listRecover)
         {
             CUIRecoverSlot slot = m_srList.AddObject<CUIRecoverSlot>();
-            slot.SetSlot(loss, _offer, m_nCostType, Math.Max(0, _listedAt + loss.nRemainSec - GameTimer.GetServerTime()));
+            slot.SetSlot(loss, _offer, m_nCostType, IsFree, Math.Max(0, _listedAt + loss.nRemainSec - GameTimer.GetServerTime()));
             slot.Toggle.Changed.Clear();
             slot.Toggle.SetQuietly(loss == _selected);
             slot.Toggle.Changed.Add(on => Select(loss, on));
@@ -82,7 +82,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
         m_txtRemoteRecover.Text = CLocalization.Format("Text_Remote_Recover_Commission", _offer.nRemoteRestoreCommission * 0.001f);
         m_txtRecoverListCount.Text = CLocalization.Format("Text_RestoreList", m_srList.ListCount, ListSize);
         m_txtEmpty.Node.ActiveSelf = m_srList.ListCount == 0;
-        m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree ? $"{CLocalization.GetValue("Text_RestoreFree")}({FreeLeft})" : CLocalization.GetValue("Text_Restore");
+        m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree ? CLocalization.Format("Text_RestoreFree", FreeLeft) : CLocalization.GetValue("Text_Restore");
         m_btnChageType.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(m_nCostType == RecoverCostType.Cash ? "Text_Recover_ForGold" : "Text_Recover_ForDiamonds");
         CGameUtility.SetButtonActive(m_btnRecover, _selected != null);
     }

@@ -23,7 +23,7 @@ internal sealed class CUIRecoverSlot : CUIBase
         return (long)((type == RecoverCostType.Gold ? loss.lRestoreGold : loss.nRestoreCash) * (1 + shares));
     }
 
-    public void SetSlot(CNetData.CRecoverElement loss, CNetData.CRecoverInfo offer, RecoverCostType type, long left)
+    public void SetSlot(CNetData.CRecoverElement loss, CNetData.CRecoverInfo offer, RecoverCostType type, bool free, long left)
     {
         (Loss, _offer) = (loss, offer);
         m_txtRemainTime.Text = CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString((int)Math.Min(left, int.MaxValue)));
@@ -38,6 +38,7 @@ internal sealed class CUIRecoverSlot : CUIBase
             m_txtName.Text = CGameTable.ItemData.GetValue(loss.pData.m_item_index)?.Name ?? "";
         }
         ChangeCostType(type);
+        m_imgType.Node.ActiveSelf = m_txtCost.Node.ActiveSelf = !free;
     }
 
     public void ChangeCostType(RecoverCostType type)

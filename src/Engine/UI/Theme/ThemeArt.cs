@@ -118,7 +118,7 @@ internal sealed partial class ThemeArt(Theme theme)
         {
             canvas.Shadow(Ink.Round(2, 0, size - 4, size, radius), 8, 9, 0.55f);
         }
-        using SKShader ground = Ink.Down(size, (0, C("lacquer.top", 0.97f)), (0.35f, Engine.Color.Parse("#1D161B").Sk(0.97f)), (1, C("lacquer.base", 0.97f)));
+        using SKShader ground = Ink.Down(size, (0, C("lacquer.top")), (0.35f, Engine.Color.Parse("#1D161B").Sk()), (1, C("lacquer.base"))); // bright words of the window below would shine through
         canvas.Fill(shape, ground);
         canvas.Line(Ink.Round(0.5f, 0.5f, size - 1, size - 1, radius - 0.5f), C("lacquer.ink", 0.9f), 1);
         canvas.Line(Ink.Lens(radius, 1.5f, size - 2 * radius, 0.1f), White.Sk(0.1f), 1);

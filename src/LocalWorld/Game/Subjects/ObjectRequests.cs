@@ -9,6 +9,11 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     /// <summary>In seconds: all ten of an evening are seen together.</summary>
     private const double Drifts = 120;
 
+    /// <summary>They come to rest in two rows, so far from each other that none touches the next.</summary>
+    private const int Evening = 10, Rows = 2;
+    private const float Apart = 1.6f;
+    private int _boats;
+
     [Request(Protocol.CS_ZONE_INTERACTION_REQ)]
     private void Operate(Hero hero, CNetMsg msg)
     {
@@ -33,8 +38,9 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     private void Float(Operable stand)
     {
         Zone zone = stand.Zone;
-        float aside = 1.2f + 0.8f * zone.Luck.NextSingle();
-        float along = 6.5f + 3 * zone.Luck.NextSingle();
+        int place = _boats++ % Evening;
+        float aside = 1.3f + Apart * (place % Rows) + 0.3f * zone.Luck.NextSingle();
+        float along = 5 + Apart * (place / Rows) + 0.5f * zone.Luck.NextSingle();
         var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), PaperBoat)
         {
             Position = new Vector3(stand.Position.X + (along + aside) * MathF.Sqrt(0.5f), GroundPainter.WaterLevel, stand.Position.Z + (along - aside) * MathF.Sqrt(0.5f)),
