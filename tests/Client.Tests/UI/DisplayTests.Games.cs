@@ -150,6 +150,22 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue(fell ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME"), Shown(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!));
     }
 
+    /// <summary>Two friends on the Raft each stood first in the end: only one's own points had grown with the result.</summary>
+    [Fact]
+    public void WhatFriendsReachedOnTheRaftIsNotComparedWithTheResult()
+    {
+        Begin();
+        const uint Raft = 213;
+        WorldFixture.Rename(Raft);
+        CUIDungeonInfo points = CUIManager.s_Instance.Node.GetBelow<CUIDungeonInfo>()!;
+        CNetHandler.s_Instance.ZoneChanged.Raise();
+        points.AddPoint(CActorMyPlayer.MyUID, "Ada", 170);
+        points.AddPoint(9, "Bea", 190);
+        Assert.Contains("Bea|190|Ada|170", Shown(points), StringComparison.Ordinal);
+        CNetHandler.s_Instance.ColosseumEnded.Raise(new CNetHandler.ColosseumResult(Raft, Score: 255, Rank: 10, MapCloses: true));
+        Assert.EndsWith("255|Ada|255", Shown(points), StringComparison.Ordinal);
+    }
+
     /// <summary>A place had been paid for with diamonds; a moment later its doors were shut.</summary>
     [Theory]
     [InlineData(2401, (int)EWorldBossState.WORLD_BOSS_OPEN, false)]
