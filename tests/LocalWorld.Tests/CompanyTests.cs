@@ -155,7 +155,7 @@ public sealed class CompanyTests : IDisposable
         friend.Expect(Protocol.SC_PARTY_KICKED); // nobody waits for ever
     }
 
-    /// <summary>Whoever had ended the game stood in the party for two minutes, as if beside the others.</summary>
+    /// <summary>Whoever had ended the game stood in the party for two minutes, and beside the others for one, where no blow reached them.</summary>
     [Fact]
     public void WhoeverHasGoneIsSeenElsewhereAndLeavesTheParty()
     {
@@ -170,6 +170,8 @@ public sealed class CompanyTests : IDisposable
             msg.GetUint();
             return msg.GetList<CNetData.CPartyMemberStatus>().Exists(status => status.m_nPlayerUID == friend.Uid && status.m_MapIndex == 0);
         });
+        first.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => (msg.GetInt(), msg.GetUint()) == (1, friend.Uid));
+        Assert.Contains(_world.World.Get<Field>().Heroes, hero => hero.Id == friend.Uid); // they may still come back to where they were
         _world.World.Pass(Field.KeptFor + 10);
         Assert.Null(_world.World.Get<PartyRequests>().Find(first.Hero));
     }
