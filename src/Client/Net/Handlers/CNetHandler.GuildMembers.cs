@@ -190,6 +190,7 @@ internal sealed partial class CNetHandler
         if (player == NetData.MyPlayerID)
         {
             NetData.m_GuildMyData.m_byGuildUserPosition = (byte)position;
+            DimRequests();
         }
         if (NetData.m_dicGuildMember.TryGetValue(player, out CGuildMember? member))
         {
