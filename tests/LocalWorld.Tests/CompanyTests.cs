@@ -176,6 +176,22 @@ public sealed class CompanyTests : IDisposable
         Assert.Null(_world.World.Get<PartyRequests>().Find(first.Hero));
     }
 
+    /// <summary>Two friends of two guilds stood face to face in a war, and neither could strike the other.</summary>
+    [Theory]
+    [InlineData(21, 1)] // the same side: both stay
+    [InlineData(22, 0)]
+    public void WhoeverComesToAWarOnTheOtherSideLeavesTheParty(byte side, int parties)
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var friend = new LocalWorldPlayer(_world, "friend").Enter();
+        Invite(first, friend.Uid, "");
+        Accept(friend, first.Uid);
+        Members(friend);
+        (first.Hero.Team, friend.Hero.Team) = (21, side);
+        _world.World.Get<Field>().Tell(friend.Hero, EQuestMissionType.QMT_ENTER_SCENE, friend.Hero.Zone.Map.Id);
+        Assert.Equal(parties, new[] { first, friend }.Select(player => _world.World.Get<PartyRequests>().Find(player.Hero)).OfType<Party>().Distinct().Count());
+    }
+
     /// <summary>There was no way into a friend's party but to be asked.</summary>
     [Theory]
     [InlineData("Yarrow")] // whoever of them is asked, the master decides
