@@ -187,8 +187,15 @@ public sealed class CompanyTests : IDisposable
         Invite(first, friend.Uid, "");
         Accept(friend, first.Uid);
         Members(friend);
-        (first.Hero.Team, friend.Hero.Team) = (21, side);
-        _world.World.Get<Field>().Tell(friend.Hero, EQuestMissionType.QMT_ENTER_SCENE, friend.Hero.Zone.Map.Id);
+        const uint Oar = 19602;
+        Field field = _world.World.Get<Field>();
+        foreach ((Hero hero, byte team) in new[] { (first.Hero, (byte)21), (friend.Hero, side) })
+        {
+            hero.Zone.Remove(hero, EDisappearType.ED_Teleport);
+            field.Zone(Oar)!.Add(hero);
+            hero.Team = team;
+        }
+        field.Tell(friend.Hero, EQuestMissionType.QMT_ENTER_SCENE, Oar);
         Assert.Equal(parties, new[] { first, friend }.Select(player => _world.World.Get<PartyRequests>().Find(player.Hero)).OfType<Party>().Distinct().Count());
     }
 
