@@ -3,6 +3,21 @@ namespace Tiv;
 /// <summary>The puzzle for people, and the games of the events.</summary>
 public sealed partial class DisplayTests
 {
+    /// <summary>The time that a full card burns stood below its frame.</summary>
+    [Fact]
+    public void AFullCardOfTheLampFairFitsIntoItsFrame()
+    {
+        Begin();
+        var card = new CNetData.PremiumBuffStorage { m_nSlot = 1 };
+        IEnumerable<uint> effects = CGameTable.PremiumBuffGroup.GetKeyList().Select(static row => CGameTable.PremiumBuffGroup.GetValue(row).Buff_Index);
+        effects.OrderByDescending(static effect => CGameTable.BuffData.GetValue(effect).Buff_Disc.Length).Take(card.m_nBuff.Length).ToArray().CopyTo(card.m_nBuff, 0);
+        CNetHandler.s_Instance.PremiumBuffList.Add(card);
+        CUIPremiumBuffResult.Show(received: true);
+        WorldFixture.Run(0.1f);
+        PremiumBuffFace face = CUIManager.s_Instance.GetWindow<CUIPremiumBuffResult>()!.Node.ActiveBelow<PremiumBuffFace>().Single();
+        Assert.True(face.Node.Get<UIBox>()!.Covers(Node.Named("m_barTime")!.Get<UIBox>()!.ScreenMiddle));
+    }
+
     [Fact]
     public void PiecesOfThePuzzleFitWithinTenPixels()
     {
