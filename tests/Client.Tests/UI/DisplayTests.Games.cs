@@ -14,8 +14,7 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.PremiumBuffList.Add(card);
         CUIPremiumBuffResult.Show(received: true);
         WorldFixture.Run(0.1f);
-        PremiumBuffFace face = CUIManager.s_Instance.GetWindow<CUIPremiumBuffResult>()!.Node.ActiveBelow<PremiumBuffFace>().Single();
-        Assert.True(face.Node.Get<UIBox>()!.Covers(Node.Named("m_barTime")!.Get<UIBox>()!.ScreenMiddle));
+        Assert.True(Node.Named("m_imgFrame")!.Get<UIBox>()!.Covers(Node.Named("m_barTime")!.Get<UIBox>()!.ScreenMiddle));
     }
 
     [Fact]
