@@ -155,7 +155,7 @@ public sealed class CompanyTests : IDisposable
         friend.Expect(Protocol.SC_PARTY_KICKED); // nobody waits for ever
     }
 
-    /// <summary>Whoever had ended the game stood in the party for two minutes, as if beside the others.</summary>
+    /// <summary>Whoever had ended the game stood in the party for two minutes, and beside the others for one, where no blow reached them.</summary>
     [Fact]
     public void WhoeverHasGoneIsSeenElsewhereAndLeavesTheParty()
     {
@@ -170,8 +170,33 @@ public sealed class CompanyTests : IDisposable
             msg.GetUint();
             return msg.GetList<CNetData.CPartyMemberStatus>().Exists(status => status.m_nPlayerUID == friend.Uid && status.m_MapIndex == 0);
         });
+        first.Expect(Protocol.SC_ZONE_OBJ_REMOVE_ACK, msg => (msg.GetInt(), msg.GetUint()) == (1, friend.Uid));
+        Assert.Contains(_world.World.Get<Field>().Heroes, hero => hero.Id == friend.Uid); // they may still come back to where they were
         _world.World.Pass(Field.KeptFor + 10);
         Assert.Null(_world.World.Get<PartyRequests>().Find(first.Hero));
+    }
+
+    /// <summary>Two friends of two guilds stood face to face in a war, and neither could strike the other.</summary>
+    [Theory]
+    [InlineData(21, 1)] // the same side: both stay
+    [InlineData(22, 0)]
+    public void WhoeverComesToAWarOnTheOtherSideLeavesTheParty(byte side, int parties)
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var friend = new LocalWorldPlayer(_world, "friend").Enter();
+        Invite(first, friend.Uid, "");
+        Accept(friend, first.Uid);
+        Members(friend);
+        const uint Oar = 19602;
+        Field field = _world.World.Get<Field>();
+        foreach ((Hero hero, byte team) in new[] { (first.Hero, (byte)21), (friend.Hero, side) })
+        {
+            hero.Zone.Remove(hero, EDisappearType.ED_Teleport);
+            field.Zone(Oar)!.Add(hero);
+            hero.Team = team;
+        }
+        field.Tell(friend.Hero, EQuestMissionType.QMT_ENTER_SCENE, Oar);
+        Assert.Equal(parties, new[] { first, friend }.Select(player => _world.World.Get<PartyRequests>().Find(player.Hero)).OfType<Party>().Distinct().Count());
     }
 
     /// <summary>There was no way into a friend's party but to be asked.</summary>

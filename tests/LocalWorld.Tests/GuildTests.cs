@@ -19,6 +19,9 @@ public sealed class GuildTests
 
         Assert.Equal(ERR_SUCCESS, Apply(guest, guild));
         Assert.Equal(ERR_ALREADY_GUILD_SUBSCRIBE, Apply(guest, guild));
+        Assert.Equal(ERR_SUCCESS, Admit(master, guild, guest.Uid, yes: false));
+        Assert.Equal(0, guest.Expect(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK).GetInt()); // their list still had it, to be withdrawn
+        Assert.Equal(ERR_SUCCESS, Apply(guest, guild));
         Assert.Equal(ERR_SUCCESS, Admit(master, guild, guest.Uid));
         Assert.Equal(guild, Mine(guest));
         Assert.Contains(master.Seen, msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI && new CNetMsg(msg).Get<CNetData.CPlayerData>().m_nGuildUID == guild); // whoever stands beside sees it
@@ -667,11 +670,11 @@ public sealed class GuildTests
         msg.Add("I have boots.", CNetData.MAX_GUILD_GREETING_SIZE);
     });
 
-    private static Protocol.ErrorCode Admit(LocalWorldPlayer player, uint guild, uint guest) => Ask(player, Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK, msg =>
+    private static Protocol.ErrorCode Admit(LocalWorldPlayer player, uint guild, uint guest, bool yes = true) => Ask(player, Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK, msg =>
     {
         msg.Add(guild);
         msg.Add(guest);
-        msg.Add(true);
+        msg.Add(yes);
     });
 
     private static Protocol.ErrorCode Ban(LocalWorldPlayer player, uint guild, uint member) => Ask(player, Protocol.CS_GUILD_MEMBER_BAN_REQ, Protocol.SC_GUILD_MEMBER_BAN_ACK, msg =>

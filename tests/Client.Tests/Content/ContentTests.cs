@@ -63,6 +63,7 @@ public partial class ContentTests
     {
         string texts = string.Concat(Directory.EnumerateFiles(Path.Combine(ContentFolder.Find(), "texts")).Select(File.ReadAllText));
         Assert.Empty(Regex.Matches(texts, "<[가-힣]+>").Select(static mark => mark.Value).Except([StringHelper.JONGSUNG_EUNNEUN, StringHelper.JONGSUNG_LEEGA, StringHelper.JONGSUNG_EULREUL, StringHelper.JONGSUNG_EURO]));
+        Assert.DoesNotMatch("Text_AskGuildPreminumBuff = .*<[가-힣]+>", texts); // "Guild Lamp II" is read as two, and no rule knows
     }
 
     [Theory]

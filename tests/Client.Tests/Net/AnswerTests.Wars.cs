@@ -140,6 +140,21 @@ public partial class AnswerTests
         Assert.Empty(Data.m_listGuildMissionData); // automatic fighting went on with them
     }
 
+    /// <summary>Applicants and allies went on asking a master who had handed the guild over.</summary>
+    [Fact]
+    public void WhoeverHandsTheGuildOverIsAskedNoMore()
+    {
+        (Data.m_MyPlayer.m_nPlayerUID, Data.m_GuildMyData.m_nGuildMasterUIID) = (1, 1);
+        UISignal.SetSignal(UISignal.ESignalType.Tap_GuildJoin, true);
+        UISignal.SetSignal(UISignal.ESignalType.Tap_GuildAlliancejoin, true);
+        Say(Protocol.SC_GUILD_MASTER_CHANGE_ACK, static msg =>
+        {
+            msg.Add(0);
+            msg.Add(2u);
+        });
+        Assert.Empty(Data.LitDots);
+    }
+
     /// <summary>A dot that others light goes out with the last of them.</summary>
     [Fact]
     public void NothingShinesOnceABountyIsCollected()

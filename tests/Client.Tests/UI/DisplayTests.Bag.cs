@@ -5,6 +5,20 @@ public sealed partial class DisplayTests
 {
     private const uint Sword = 10001, Blade = 10020, Cuirass = 10021, Potion = 20001, Clay = 30001, Patch = 30082;
 
+    /// <summary>It is switched on from the bag, and who stayed in windows had the more time left the longer they stayed.</summary>
+    [Fact]
+    public void TimeForSalvageAlsoRunsBelowAFullWindow()
+    {
+        const int Hour = 3600, Passed = 300;
+        Begin();
+        CUIManager.s_Instance.OpenWindow(UI_UID.Dissolve);
+        WorldFixture.Run(0.1f);
+        (_data.AutoDissolveOption.m_bAutoOn, _data.AutoDissolveOption.RemainTime) = (true, Hour);
+        CNetHandler.s_Instance.AutoDissolveChanged.Raise();
+        GameTimer.SetServerTime(GameTimer.GetServerTime() + Passed);
+        Assert.InRange(_data.AutoDissolveOption.RemainTime, Hour - Passed - 1, Hour - Passed);
+    }
+
     /// <summary>a comes, m changes, d goes; behind the colon changes that the panel has not drawn yet.</summary>
     [Theory]
     [InlineData(":a", true, true, true)]

@@ -3,6 +3,20 @@ namespace Tiv;
 /// <summary>The puzzle for people, and the games of the events.</summary>
 public sealed partial class DisplayTests
 {
+    /// <summary>The time that a full card burns stood below its frame.</summary>
+    [Fact]
+    public void AFullCardOfTheLampFairFitsIntoItsFrame()
+    {
+        Begin();
+        var card = new CNetData.PremiumBuffStorage { m_nSlot = 1 };
+        IEnumerable<uint> effects = CGameTable.PremiumBuffGroup.GetKeyList().Select(static row => CGameTable.PremiumBuffGroup.GetValue(row).Buff_Index);
+        effects.OrderByDescending(static effect => CGameTable.BuffData.GetValue(effect).Buff_Disc.Length).Take(card.m_nBuff.Length).ToArray().CopyTo(card.m_nBuff, 0);
+        CNetHandler.s_Instance.PremiumBuffList.Add(card);
+        CUIPremiumBuffResult.Show(received: true);
+        WorldFixture.Run(0.1f);
+        Assert.True(Node.Named("m_imgFrame")!.Get<UIBox>()!.Covers(Node.Named("m_barTime")!.Get<UIBox>()!.ScreenMiddle));
+    }
+
     [Fact]
     public void PiecesOfThePuzzleFitWithinTenPixels()
     {
@@ -149,6 +163,22 @@ public sealed partial class DisplayTests
         WorldFixture.Run(4);
         Assert.Null(Node.Named("m_txtTask"));
         Assert.Contains(CLocalization.GetValue(fell ? "Text_TowerFailed" : "ERR_ZONE_FAIL_OVERTIME"), Shown(CUIManager.s_Instance.GetWindow<CUIDungeonResult>()!));
+    }
+
+    /// <summary>Two friends on the Raft each stood first in the end: only one's own points had grown with the result.</summary>
+    [Fact]
+    public void WhatFriendsReachedOnTheRaftIsNotComparedWithTheResult()
+    {
+        Begin();
+        const uint Raft = 213;
+        WorldFixture.Rename(Raft);
+        CUIDungeonInfo points = CUIManager.s_Instance.Node.GetBelow<CUIDungeonInfo>()!;
+        CNetHandler.s_Instance.ZoneChanged.Raise();
+        points.AddPoint(CActorMyPlayer.MyUID, "Ada", 170);
+        points.AddPoint(9, "Bea", 190);
+        Assert.Contains("Bea|190|Ada|170", Shown(points), StringComparison.Ordinal);
+        CNetHandler.s_Instance.ColosseumEnded.Raise(new CNetHandler.ColosseumResult(Raft, Score: 255, Rank: 10, MapCloses: true));
+        Assert.EndsWith("255|Ada|255", Shown(points), StringComparison.Ordinal);
     }
 
     /// <summary>A place had been paid for with diamonds; a moment later its doors were shut.</summary>

@@ -453,6 +453,24 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>Boots that only another page takes were said to be wanted nowhere.</summary>
+    [Fact]
+    public void ASearchForAThingOpensThePageThatTakesIt()
+    {
+        const uint Boots = 10026;
+        const int Good = 2;
+        Begin();
+        CUIItemCollect window = CUIManager.s_Instance.OpenWindow<CUIItemCollect>()!;
+        CNetHandler.s_Instance.CollectionPage.Raise(([], true));
+        UIPointers.Send(Node.Named("m_Search")!, PointerKind.Click, new PointerEvent());
+        CUIAutoComboBox names = CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()!;
+        names.Choose(names.AvailableOptions.Single(static option => option.m_nItemIndex == Boots));
+        WorldFixture.Run(0.1f);
+        Assert.Equal(Good, window.SelectViewID);
+        Assert.DoesNotContain(CLocalization.GetValue("Text_ItemCollect_NotSelect"), Shown(window), StringComparison.Ordinal);
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     /// <summary>The card that was registered went to the end of the list, and the next tap hit its neighbour.</summary>
     [Fact]
     public void ARegisteredCardStaysWhereItIsUntilTheListIsOpenedAnew()

@@ -226,6 +226,23 @@ public class PlayerTests
         Assert.Equal(["Body", "pa_FC_A", "pa_lo_A_1_CM", "pa_up_A_1_CM", "pa_weapon_E_1"], Worn(last));
     }
 
+    /// <summary>Beside whoever watched, somebody who had risen stood unhurt until all that they had gained was lost again.</summary>
+    [Fact]
+    public void WhoeverRisesALevelHasMoreToLoseForOthers()
+    {
+        Begin("Body");
+        CResManager.s_Instance.EnterObject(Paladin(9));
+        var risen = new CNetMsg(Protocol.SC_PLAYER_LEVELUP_INFO_ACK);
+        risen.Add(9u);
+        risen.Add((byte)2);
+        risen.Add(0L);
+        risen.Add(0L);
+        risen.Add(25);
+        new AnswerTable(next: false).Run(CNetHandler.s_Instance, new CNetMsg(risen.GetBuffer(out ushort size), size), inWorld: true);
+        CEnterPlayer seen = CResManager.s_Instance.FindPlayer(9)!.EnterPlayer!;
+        Assert.Equal((25, 25), (seen.CurHP, seen.MaxHP));
+    }
+
     /// <summary>Nobody is told how the dash of somebody out of sight ends: whoever came next slid while striking.</summary>
     [Fact]
     public void WhoeverComesNextDoesNotDashOn()

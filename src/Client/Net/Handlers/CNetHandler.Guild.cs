@@ -84,6 +84,7 @@ internal sealed partial class CNetHandler
         NetData.SetGuildMyData(mine, (int)mine.m_nDomainID, mine.m_byHaveCastle, mine.m_nHostGuildUID, mine.m_bIsPaidUpkeepGold);
         WearGuild(mine.m_nGuildUID, mine.m_sGuildMark);
         LightWaiting();
+        DimRequests();
         GuildTold.Raise(castleLost ? EGuildNews.CastleLost : EGuildNews.Membership);
         cs_guild_detail_info_req();
         cs_guild_member_list_req();
@@ -101,6 +102,19 @@ internal sealed partial class CNetHandler
             UISignal.SetSignal(Tap_GuildJoin, true);
         }
         (NetData.m_nGuild_Alliancejoin, NetData.m_nGuildJoin) = (0, 0);
+    }
+
+    /// <summary>Whoever may no longer answer applicants and allies isn't asked any more.</summary>
+    private void DimRequests()
+    {
+        if (!NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
+        {
+            UISignal.SetSignal(Tap_GuildJoin, false);
+        }
+        if (!MayAlly)
+        {
+            UISignal.SetSignal(Tap_GuildAlliancejoin, false);
+        }
     }
 
     /// <summary>Without a guild the server refuses, which says nothing new.</summary>

@@ -130,7 +130,16 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_MEMBER_KIND_UPDATE_ACK)]
     private void sc_guild_member_kind_update_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        int result = ReadCode(msg);
+        if (result == (int)Protocol.ErrorCode.ERR_OVER_GUILD_MEMBER) // of deputies; there is room for members
+        {
+            CNotice.Refuse(CLocalization.GetValue("msg_guild_deputies_full"));
+        }
+        else if (result != 0)
+        {
+            ServerErrorCode(result);
+        }
+        else
         {
             msg.GetUint();
             SetPosition(msg.GetUint(), (EGuildUserPosition)msg.GetByte());
@@ -181,6 +190,7 @@ internal sealed partial class CNetHandler
         if (player == NetData.MyPlayerID)
         {
             NetData.m_GuildMyData.m_byGuildUserPosition = (byte)position;
+            DimRequests();
         }
         if (NetData.m_dicGuildMember.TryGetValue(player, out CGuildMember? member))
         {

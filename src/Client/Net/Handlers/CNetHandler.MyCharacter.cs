@@ -108,6 +108,10 @@ internal sealed partial class CNetHandler
                 UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Buy, true);
             }
         }
+        else if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer: { } entry })
+        {
+            (_, _, entry.CurHP) = (msg.GetLong(), msg.GetLong(), msg.GetInt());
+        }
         if (CResManager.s_Instance.FindPlayer(id) is { } actor && (actor.IsMyPlayer || !actor.IsHide))
         {
             actor.ShineForLevel(level);

@@ -77,7 +77,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     protected override void OnFrame()
     {
         m_AutoDissolveButton.Node.ActiveSelf = Map is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON;
-        Data.AutoDissolveOption.IsAtWork = Told.On && CMapManager.IsMapStart && Map is not (MT_GUILD_AGIT or MT_CASTLE_AGIT);
+        Count();
         if (!Told.On)
         {
             return;
@@ -101,10 +101,14 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
         }
     }
 
+    private static void Count() =>
+        Data.AutoDissolveOption.IsAtWork = Data.AutoDissolveOption.m_bAutoOn && CMapManager.IsMapStart && Map is not (MT_GUILD_AGIT or MT_CASTLE_AGIT);
+
     private void RecvAutoDissolveOption()
     {
         CNetData.CAutoDissolveOption option = Data.AutoDissolveOption;
         Told = new AutoDissolveChoice(option.m_bAutoOn, option.m_bEquipNormal, option.m_bEquipHigh, option.m_bEquipRare, option.m_bSoulStoneNormal, option.m_bSoulStoneHigh, option.m_bSoulStoneRare);
+        Count(); // also below a full window, where no frame of the display runs
         Show();
         if (option.RemainTime - _timeTold > Minute && !Told.On)
         {

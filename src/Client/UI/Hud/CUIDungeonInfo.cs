@@ -66,12 +66,13 @@ internal sealed class CUIDungeonInfo : CUIBase
         }
     }
 
-    /// <summary>The result may count more than blows.</summary>
+    /// <summary>The result may count more than blows. That of the others isn't told, and friends would each see themselves before the other.</summary>
     private void End(int score)
     {
         _counts = false;
         if (m_dicPoint.TryGetValue(CActorMyPlayer.MyUID, out stColoScore mine))
         {
+            m_dicPoint.Clear();
             m_dicPoint[CActorMyPlayer.MyUID] = mine with { nScore = score };
             Show();
         }

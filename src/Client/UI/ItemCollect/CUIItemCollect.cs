@@ -38,6 +38,15 @@ internal sealed class CUIItemCollect : CUIGroupWindow
         m_MonsterCollect.SelectInvenItem(card, uid);
     }
 
+    /// <summary>Whoever searches for a thing needn't know which page takes it.</summary>
+    public void OpenPageOf(uint item)
+    {
+        if (m_ItemCollectView.PageOf(item) is var page && page != 0 && page != SelectViewID)
+        {
+            OpenView(page);
+        }
+    }
+
     /// <summary>The list follows what the player searches and chooses.</summary>
     public void SetItemCollectionSort(CUIItemCollectSort sort, uint item) => m_ItemCollectView.SetItemCollectSort(sort, item);
 }

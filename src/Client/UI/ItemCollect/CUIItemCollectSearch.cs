@@ -78,6 +78,7 @@ internal sealed class CUIItemCollectSearch : CUIBase
 
     private void SetSearchButtonText(uint item, string name)
     {
+        Window.OpenPageOf(item);
         _item = item;
         ShowSearch(name);
         ShowList();

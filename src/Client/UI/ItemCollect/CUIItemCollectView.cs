@@ -53,6 +53,10 @@ internal sealed class CUIItemCollectView : CUIGroupView
         return shown;
     }
 
+    /// <summary>The open page where it takes the thing, else the first that does; 0 for none.</summary>
+    public int PageOf(uint item) => m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx <= Event && row.CollectionData.GetItemSlotInfo(item) >= 0)
+        .Select(static row => row.CollectionData.CategoryIdx + 1).OrderBy(page => page == GroupViewID ? 0 : page).FirstOrDefault();
+
     /// <param name="item">Only what takes it; 0 for everything.</param>
     public void SetItemCollectSort(CUIItemCollectSort? sort, uint item)
     {

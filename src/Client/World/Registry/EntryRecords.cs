@@ -51,10 +51,15 @@ internal abstract class CEnterActor : IEntry
 
     public CNetData.CCreatureData? ActorData;
 
+    /// <summary>Nobody has more than the most they can have: others hear only by this that somebody has grown.</summary>
     public int CurHP
     {
         get => ActorData?.m_nCurHP ?? _curHP;
-        set => (ActorData != null ? ref ActorData.m_nCurHP : ref _curHP) = value;
+        set
+        {
+            (ActorData != null ? ref ActorData.m_nCurHP : ref _curHP) = value;
+            MaxHP = Math.Max(MaxHP, value);
+        }
     }
 
     public int MaxHP

@@ -7,6 +7,9 @@ internal sealed partial class Zone
 
     /// <summary>Nobody sees a visitor go home.</summary>
     private const float PartsFrom = 20;
+
+    /// <summary>Seconds that a figure stands there without its player: most are back by then. Whoever has closed the game can't be fought, nor spoken to.</summary>
+    private const double StandsAlone = 5;
     private const double LooksEvery = 0.3;
     private const int EachMessage = 40;
     private double _untilLook;
@@ -126,12 +129,13 @@ internal sealed partial class Zone
                 continue;
             }
             float distance = hero.DistanceTo(entity);
-            bool isThere = entity is not Person person || QuestRequests.Meets(hero, person.Placement);
+            bool hasGone = entity is Hero { Lost: > StandsAlone };
+            bool isThere = !hasGone && (entity is not Person person || QuestRequests.Meets(hero, person.Placement));
             if (distance <= SeenFrom && isThere && hero.Seen.Add(entity.Id))
             {
                 came.Add(entity);
             }
-            else if (distance > (isThere ? LostFrom : PartsFrom) && hero.Seen.Remove(entity.Id))
+            else if ((hasGone || distance > (isThere ? LostFrom : PartsFrom)) && hero.Seen.Remove(entity.Id))
             {
                 gone.Add((entity.Id, EDisappearType.ED_Teleport));
             }

@@ -70,7 +70,9 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ)]
-    private void MyApplications(Hero hero, CNetMsg msg)
+    private void MyApplications(Hero hero, CNetMsg msg) => TellApplications(hero);
+
+    private void TellApplications(Hero hero)
     {
         (Guild Guild, GuildApplicant Applicant)[] open = [.. Applications(hero)];
         CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK, open.Length);
@@ -199,6 +201,10 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         {
             Book.Join(guild, hero);
             TellMembership(hero);
+        }
+        else if (!yes && Book.Hero(player) is { } declined)
+        {
+            TellApplications(declined); // an open list would offer to withdraw it
         }
         else if (yes)
         {

@@ -136,8 +136,20 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>No blow reaches those of one's own party: whoever comes to a war on the other side leaves it.</summary>
+    public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
+    {
+        if (deed == EQuestMissionType.QMT_ENTER_SCENE && WarMaps.Has(hero.Zone) && Find(hero) is { } party
+            && party.Heroes.Any(other => other.Zone == hero.Zone && other.IsEnemyOf(hero)))
+        {
+            Leave(hero);
+        }
+    }
+
     [Request(Protocol.CS_PARTY_LEAVE_REQ)]
-    private void Leave(Hero hero, CNetMsg msg)
+    private void Leave(Hero hero, CNetMsg msg) => Leave(hero);
+
+    private void Leave(Hero hero)
     {
         var answer = new CNetMsg(Protocol.SC_PARTY_LEAVE_ACK);
         answer.Add(0);
