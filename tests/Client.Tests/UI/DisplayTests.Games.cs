@@ -324,4 +324,23 @@ public sealed partial class DisplayTests
 
         static void List(uint next) => CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, [new CNetData.CAcheiveData { m_nIdx = next }]));
     }
+
+    /// <summary>A ring of embers came as quietly as a clothes peg.</summary>
+    [Theory]
+    [InlineData(1, "_dear")]
+    [InlineData(15, "_plain")]
+    public void TheWheelShowsWhereItRestsAndHowGoodThatIs(int reward, string shines)
+    {
+        const uint Wheel = 10001;
+        Begin();
+        CUIEventRoulettePopup.SetRouletteData((int)Wheel);
+        CUIEventRoulettePopup window = CUIManager.s_Instance.GetWindow<CUIEventRoulettePopup>()!;
+        CGameTable.SRouletteReward row = CGameTable.RouletteReward.GetValue((uint)reward)!;
+        CNetHandler.s_Instance.RouletteTurned.Raise(((int)Wheel, [new CNetData.StRouletteTurnResult { m_Index = reward, m_nItemIndex = (int)row.Reward_Item_index, m_nItemValue = 1 }]));
+        window.EndShow();
+        WorldFixture.Run(0.5f);
+        Picture[] sections = [.. window.Node.ActiveBelow<Picture>().Where(static part => part.Node.Name == "m_Sections")];
+        Assert.Equal(row.Tier - 1, Assert.Single(sections.Index(), static section => section.Item.Color.A == 1).Index);
+        Assert.Equal([shines], window.Node.ActiveBelow<Effect>().Select(static effect => effect.Node.Name));
+    }
 }
