@@ -617,6 +617,17 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>The map of the world has no islets: the button did nothing there.</summary>
+    [Fact]
+    public void WhoStandsOnAnIsletIsShownOnItsMap()
+    {
+        Begin();
+        CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = 30004;
+        CUIGroupWindow map = CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.WorldMap)!;
+        Press(map, "m_btnGoMyPosition");
+        Assert.Equal((int)CUIMap.ETap.CrossWorld, map.SelectViewID);
+    }
+
     /// <summary>By the lesson that is open.</summary>
     private static string Told()
     {
