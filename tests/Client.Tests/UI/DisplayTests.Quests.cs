@@ -579,6 +579,8 @@ public sealed partial class DisplayTests
         Assert.True(Button(goals, "BtnReward").Node.Active);
         CNetHandler.s_Instance.AchievementRewarded.Raise(new CNetHandler.AchieveReward(false, Beloved, 0, 0));
         Assert.Contains(NameOf(Unloved), Shown(goals));
+        WorldFixture.Run(0.1f);
+        Assert.Contains("UI_Reward", ((WithWindows)Scenes.Assets!).Heard);
 
         static string NameOf(uint achievement) => CLocalization.GetValue(CGameTable.AchievementData.GetValue(achievement).InfoText);
         static void List(int state, uint achievement) =>
