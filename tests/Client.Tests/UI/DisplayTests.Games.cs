@@ -343,4 +343,23 @@ public sealed partial class DisplayTests
         Assert.Equal(row.Tier - 1, Assert.Single(sections.Index(), static section => section.Item.Color.A == 1).Index);
         Assert.Equal([shines], window.Node.ActiveBelow<Effect>().Select(static effect => effect.Node.Name));
     }
+
+    /// <summary>Four flames turned over like one.</summary>
+    [Fact]
+    public void ACardThatCouldNotBeBetterIsCelebrated()
+    {
+        Begin();
+        CNetHandler.s_Instance.PremiumBuffList.AddRange([Card(1, 1, 1, 1), Card(1, 1, 1, 0)]);
+        CUIPremiumBuffResult.Show(received: false);
+        WorldFixture.Run(2);
+        Node cards = CUIManager.s_Instance.GetWindow<CUIPremiumBuffResult>()!.Node;
+        Assert.Same(cards.ActiveBelow<CUIPremiumBuffCard>().First(), Assert.Single(cards.ActiveBelow<Effect>()).Node.GetAbove<CUIPremiumBuffCard>());
+
+        static CNetData.PremiumBuffStorage Card(params uint[] buffs)
+        {
+            CNetData.PremiumBuffStorage card = new();
+            buffs.CopyTo(card.m_nBuff, 0);
+            return card;
+        }
+    }
 }
