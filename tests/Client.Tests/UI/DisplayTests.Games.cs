@@ -362,4 +362,27 @@ public sealed partial class DisplayTests
             return card;
         }
     }
+
+    /// <summary>Whoever had scrolled away saw nothing of what "Collect all" brought, and the next big reward stood on the screen twice.</summary>
+    [Fact]
+    public void TheJettyShowsWhatIsTakenAndWhatComesFartherOn()
+    {
+        const uint First = 16101;
+        Begin();
+        SeasonPassHelper.Begin();
+        (_data.SeasonPass.m_nTivPassSeasonIndex, _data.SeasonPass.m_nTivPassState) = (1, (int)SeasonPassHelper.SeasonPassOpenState.Progress);
+        CNetHandler.s_Instance.SeasonPassChanged.Raise(_data.SeasonPass);
+        Node jetty = CUIManager.s_Instance.OpenGroupWindow(UI_UID.EventWindow, (int)CUIEventWindow.EEventTap.SeasonPass)!.Node;
+        WorldFixture.Run(0.1f);
+        CUIScrollViewBaseUint planks = jetty.ActiveBelow<CUIScrollViewBaseUint>().Single();
+        Assert.Null(planks.VisibleRow(Ahead() - 1));
+        planks.ScrollTo(planks.Count - 1);
+        Assert.Equal(planks.Count, Ahead());
+        CNetHandler.s_Instance.AchievementRewarded.Raise(new CNetHandler.AchieveReward(Failed: false, First, 0, 0));
+        WorldFixture.Run(1);
+        Assert.NotNull(planks.VisibleRow(0));
+        SeasonPassHelper.End();
+
+        int Ahead() => int.Parse(jetty.ActiveBelow<CUIEventSeasonPassScrollViewSlot>().Single(static plank => plank.Node.GetAbove<CUIScrollViewBaseUint>() == null).Node.ActiveBelow<Label>().First().Text);
+    }
 }
