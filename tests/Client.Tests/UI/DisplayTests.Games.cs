@@ -354,4 +354,65 @@ public sealed partial class DisplayTests
 
         static void List(uint next) => CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, [new CNetData.CAcheiveData { m_nIdx = next }]));
     }
+
+    /// <summary>A ring of embers came as quietly as a clothes peg.</summary>
+    [Theory]
+    [InlineData(1, "_dear")]
+    [InlineData(15, "_plain")]
+    public void TheWheelShowsWhereItRestsAndHowGoodThatIs(int reward, string shines)
+    {
+        const uint Wheel = 10001;
+        Begin();
+        CUIEventRoulettePopup.SetRouletteData((int)Wheel);
+        CUIEventRoulettePopup window = CUIManager.s_Instance.GetWindow<CUIEventRoulettePopup>()!;
+        CGameTable.SRouletteReward row = CGameTable.RouletteReward.GetValue((uint)reward)!;
+        CNetHandler.s_Instance.RouletteTurned.Raise(((int)Wheel, [new CNetData.StRouletteTurnResult { m_Index = reward, m_nItemIndex = (int)row.Reward_Item_index, m_nItemValue = 1 }]));
+        window.EndShow();
+        WorldFixture.Run(0.5f);
+        Picture[] sections = [.. window.Node.ActiveBelow<Picture>().Where(static part => part.Node.Name == "m_Sections")];
+        Assert.Equal(row.Tier - 1, Assert.Single(sections.Index(), static section => section.Item.Color.A == 1).Index);
+        Assert.Equal([shines], window.Node.ActiveBelow<Effect>().Select(static effect => effect.Node.Name));
+    }
+
+    /// <summary>Four flames turned over like one.</summary>
+    [Fact]
+    public void ACardThatCouldNotBeBetterIsCelebrated()
+    {
+        Begin();
+        CNetHandler.s_Instance.PremiumBuffList.AddRange([Card(1, 1, 1, 1), Card(1, 1, 1, 0)]);
+        CUIPremiumBuffResult.Show(received: false);
+        WorldFixture.Run(2);
+        Node cards = CUIManager.s_Instance.GetWindow<CUIPremiumBuffResult>()!.Node;
+        Assert.Same(cards.ActiveBelow<CUIPremiumBuffCard>().First(), Assert.Single(cards.ActiveBelow<Effect>()).Node.GetAbove<CUIPremiumBuffCard>());
+
+        static CNetData.PremiumBuffStorage Card(params uint[] buffs)
+        {
+            CNetData.PremiumBuffStorage card = new();
+            buffs.CopyTo(card.m_nBuff, 0);
+            return card;
+        }
+    }
+
+    /// <summary>Whoever had scrolled away saw nothing of what "Collect all" brought, and the next big reward stood on the screen twice.</summary>
+    [Fact]
+    public void TheJettyShowsWhatIsTakenAndWhatComesFartherOn()
+    {
+        const uint First = 16101;
+        Begin();
+        SeasonPassHelper.Begin();
+        (_data.SeasonPass.m_nTivPassSeasonIndex, _data.SeasonPass.m_nTivPassState) = (1, (int)SeasonPassHelper.SeasonPassOpenState.Progress);
+        CNetHandler.s_Instance.SeasonPassChanged.Raise(_data.SeasonPass);
+        Node jetty = CUIManager.s_Instance.OpenGroupWindow(UI_UID.EventWindow, (int)CUIEventWindow.EEventTap.SeasonPass)!.Node;
+        WorldFixture.Run(0.1f);
+        CUIScrollViewBaseUint planks = jetty.ActiveBelow<CUIScrollViewBaseUint>().Single();
+        Assert.Null(planks.VisibleRow(Ahead() - 1));
+        planks.ScrollTo(planks.Count - 1);
+        Assert.Equal(planks.Count, Ahead());
+        CNetHandler.s_Instance.AchievementRewarded.Raise(new CNetHandler.AchieveReward(Failed: false, First, 0, 0));
+        WorldFixture.Run(1);
+        Assert.NotNull(planks.VisibleRow(0));
+        SeasonPassHelper.End();
+
+        int Ahead() => int.Parse(jetty.ActiveBelow<CUIEventSeasonPassScrollViewSlot>().Single(static plank => plank.Node.GetAbove<CUIScrollViewBaseUint>() == null).Node.ActiveBelow<Label>().First().Text);
+    }
 }

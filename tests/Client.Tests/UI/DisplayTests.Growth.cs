@@ -29,6 +29,21 @@ public sealed partial class DisplayTests
         void Open(string tab) => page.Node.ActiveBelow<Toggle>().Single(toggle => toggle.Node.Name == tab).On = true;
     }
 
+    [Fact]
+    public void APetMovesForWhoeverLooksAtIt()
+    {
+        Begin();
+        _data.SetPetCount(2, 1);
+        CUIWindow window = CUIManager.s_Instance.GetCreateWindow<CUIPet>()!;
+        WorldFixture.Models("Stand", "Social");
+        window.Open();
+        WorldFixture.Draw();
+        CActorPet pet = CUIManager.s_Instance.UIPetCtrl.Node.ActiveBelow<CActorPet>().Single();
+        Assert.Equal("Social", pet.CurAniName);
+        WorldFixture.Run(2);
+        Assert.Equal("Stand", pet.CurAniName);
+    }
+
     /// <summary>A new heron was left standing beside all that is told about the otter.</summary>
     [Fact]
     public void APopupGivesTheStageBackToTheWindowBelow()

@@ -579,6 +579,8 @@ public sealed partial class DisplayTests
         Assert.True(Button(goals, "BtnReward").Node.Active);
         CNetHandler.s_Instance.AchievementRewarded.Raise(new CNetHandler.AchieveReward(false, Beloved, 0, 0));
         Assert.Contains(NameOf(Unloved), Shown(goals));
+        WorldFixture.Run(0.1f);
+        Assert.Contains("UI_Reward", ((WithWindows)Scenes.Assets!).Heard);
 
         static string NameOf(uint achievement) => CLocalization.GetValue(CGameTable.AchievementData.GetValue(achievement).InfoText);
         static void List(int state, uint achievement) =>
@@ -615,6 +617,17 @@ public sealed partial class DisplayTests
             WorldFixture.Draw();
             return Button(map, "m_btnWarp").Interactable;
         }
+    }
+
+    /// <summary>The map of the world has no islets: the button did nothing there.</summary>
+    [Fact]
+    public void WhoStandsOnAnIsletIsShownOnItsMap()
+    {
+        Begin();
+        CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = 30004;
+        CUIGroupWindow map = CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.WorldMap)!;
+        Press(map, "m_btnGoMyPosition");
+        Assert.Equal((int)CUIMap.ETap.CrossWorld, map.SelectViewID);
     }
 
     /// <summary>By the lesson that is open.</summary>

@@ -5,6 +5,7 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
 {
     /// <summary>Planks that are seen before the one where the player stands.</summary>
     private const int StepsBefore = 1;
+    private const float ScrollTime = 0.4f;
 
     [Widget] private CUIScrollViewBaseUint m_ScrollView = null!;
     [Widget] private Label m_EndDateText = null!;
@@ -33,6 +34,8 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
     {
         base.UIInitial();
         m_ScrollView.OnGetItem = static at => at < Pass.Steps.Count ? Pass.Steps[at] : null;
+        m_ScrollView.Moved.Add(_ => ShowAhead());
+        this.Hear(CNetHandler.s_Instance.AchievementRewarded, Follow);
         m_ButtonReceiveAll.Clicked.Add(static () => Pass.ReceiveAllReward());
         m_ButtonMission.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.SeasonPassMissionPopup));
         m_ButtonBuyPremium.Clicked.Add(static () =>
@@ -59,6 +62,22 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
         m_PremiumPriceText.Text = StringHelper.GroupSeparator(SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS)?.Use_Money_Amount ?? 0);
         CGameUtility.SetButtonActive(m_ButtonReceiveAll, Pass.GetReceiveAllButtonState());
         m_ScrollView.SetListItems(Pass.Steps.Count);
-        m_NextSpecialReward.Preview(Pass.Steps.Find(next => next.IsSpecial && next.Step > step) ?? Pass.Steps.LastOrDefault());
+        ShowAhead();
+    }
+
+    /// <summary>What is worth going on for stands farther on than the list shows.</summary>
+    private void ShowAhead()
+    {
+        int seen = Pass.Steps.FindLastIndex(step => m_ScrollView.VisibleRow(step.Step - 1) != null);
+        m_NextSpecialReward.Preview(Pass.Steps.Skip(seen + 1).FirstOrDefault(static step => step.IsSpecial) ?? Pass.Steps.LastOrDefault());
+    }
+
+    /// <summary>Whoever collects everything sees it come.</summary>
+    private void Follow(CNetHandler.AchieveReward reward)
+    {
+        if (!reward.Failed && CGameTable.SeasonpassAchieve.TryGet(reward.Index, out var row) && m_ScrollView.VisibleRow(row.Achieve_Step - 1) == null)
+        {
+            m_ScrollView.ScrollTo(row.Achieve_Step - 1, ScrollTime);
+        }
     }
 }

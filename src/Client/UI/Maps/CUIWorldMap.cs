@@ -43,7 +43,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         base.UIInitial();
         m_btnZoomIn.Clicked.Add(() => SetWorldMapZoom(m_nZoomLevel + 1));
         m_btnZoomOut.Clicked.Add(OnZoomOut);
-        m_btnGoMyPosition.Clicked.Add(ShowMyPosition);
+        m_btnGoMyPosition.Clicked.Add(GoToMyPosition);
         m_btnIslets.Clicked.Add(() => Window.OpenView((int)CUIMap.ETap.CrossWorld));
         m_btnWorld.Clicked.Add(() => Window.OpenView((int)CUIMap.ETap.WorldMap));
         m_btnOccupyWar.Clicked.Add(static () =>
@@ -90,6 +90,18 @@ internal sealed class CUIWorldMap : CUIGroupView
         Vector2 finger = Input.Pointer;
         CNetHandler.s_Instance.cs_player_macro_check_req(CActorMyPlayer.MyUID, 1, (int)finger.X, (int)finger.Y);
         SetWorldMapZoom(m_nZoomLevel - 1);
+    }
+
+    private void GoToMyPosition()
+    {
+        if (m_Islets.AllBelow<CUIWorldMapRegion>().Exists(static region => region.IsMine))
+        {
+            Window.OpenView((int)CUIMap.ETap.CrossWorld);
+        }
+        else
+        {
+            ShowMyPosition();
+        }
     }
 
     private void ShowMyPosition()

@@ -45,6 +45,7 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
             CResManager.s_Instance.UpdatePetUI(Actor, _served[^1].Pet!.m_PetTable);
             SetCameraForClass();
             Actor.SelectAnimation("Stand", immediately: true);
+            Actor.Pose();
         }
         _shown = pet;
     }

@@ -132,12 +132,14 @@ internal sealed class CUIPremiumBuffCard : CUIBase
     [Widget] private Node m_Back = null!;
     [Widget] private Button m_btnPick = null!;
     [Widget] private Node m_fxTurned = null!;
+    [Widget] private Node m_fxFull = null!;
+    private bool _full;
     private Action? _picked;
     private Tween? _turn;
 
     public void SetData(CNetData.PremiumBuffStorage card, Action picked)
     {
-        _picked = picked;
+        (_picked, _full, m_fxFull.ActiveSelf) = (picked, card.Count == card.m_nBuff.Length, false);
         m_Face.Show(card.m_nBuff);
     }
 
@@ -161,7 +163,7 @@ internal sealed class CUIPremiumBuffCard : CUIBase
             if (share >= 0.5f && m_Back.ActiveSelf == open)
             {
                 Lie(open);
-                m_fxTurned.ActiveSelf = true;
+                (m_fxTurned.ActiveSelf, m_fxFull.ActiveSelf) = (true, _full); // no card can be better
                 CallAfter(ShineTime, () => m_fxTurned.ActiveSelf = false);
             }
         });

@@ -10,6 +10,9 @@ internal sealed class RouletteWheel : CUIBase, IPointer
 
     /// <summary>Of the prizes' signs: how far from the middle they stand, and their size. Narrow sections have no room for one.</summary>
     private const float Outwards = 150, LargestSign = 60, SmallestSign = 20;
+
+    /// <summary>Of the sections beside the one that was won.</summary>
+    private const float Pale = 0.3f;
     private static readonly Curve s_slowing = Curve.Handles(0.15f, 0.55f, 0.25f, 1);
 
     [Widget] private Node m_Trans_Roulette = null!;
@@ -54,6 +57,18 @@ internal sealed class RouletteWheel : CUIBase, IPointer
         sign.Node.LocalRotation = Turned(-section.Middle);
     }
 
+    /// <summary>The section that was won stands out until the wheel turns again.</summary>
+    /// <param name="won">Null for none.</param>
+    public void Mark(int? won)
+    {
+        for (int tier = 0; tier < m_Sections.Count; tier++)
+        {
+            float alpha = won == null || tier == won ? 1 : Pale;
+            m_Sections[tier].Color = m_Sections[tier].Color.WithAlpha(alpha);
+            _signs[tier].Color = _signs[tier].Color.WithAlpha(alpha);
+        }
+    }
+
     /// <summary>Where it stands when it points into the section.</summary>
     public static int RestingAngle(int middle, int width, Random luck)
     {
@@ -66,6 +81,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
     {
         (int middle, int width) = _tiers[Math.Clamp(tier, 0, _tiers.Length - 1)];
         (float from, float to) = (_angle % 360, RestingAngle(middle, width, Luck.Any) + (360 * turns));
+        Mark(null);
         m_SpinSound.ActiveSelf = true;
         for (double begun = Clock.Now; Clock.Now < begun + seconds && !skipped();)
         {
@@ -90,6 +106,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
         switch (kind)
         {
             case PointerKind.DragBegin:
+                Mark(null);
                 _held = _angle - Towards(pointer.PressedAt);
                 break;
             case PointerKind.DragStep:

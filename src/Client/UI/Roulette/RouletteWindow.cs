@@ -57,7 +57,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         m_trDisplayItems.ReleaseAllObject();
         foreach (CGameTable.SRouletteReward reward in Prizes.Where(static prize => prize.Display_Item == 1))
         {
-            Show(m_trDisplayItems, reward.Reward_Item_index, reward.Reward_Item_Value);
+            m_trDisplayItems.AddObject<RewardSlot>().Show(Thing(reward.Reward_Item_index, reward.Reward_Item_Value));
         }
     }
 
@@ -82,7 +82,11 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         yield return StartRoutine(m_Wheel.Spin(tier, SpinTime, SpinTurns, skipped));
     }
 
-    private void ShowWon(bool shown) => (m_Group_ItemList.ActiveSelf, m_trDisplayItems.ACTIVE) = (shown, !shown);
+    private void ShowWon(bool shown)
+    {
+        (m_Group_ItemList.ActiveSelf, m_trDisplayItems.ACTIVE) = (shown, !shown);
+        m_Wheel.Mark(null);
+    }
 
     /// <summary>A refused spin has no results.</summary>
     private IEnumerator Run(List<CNetData.StRouletteTurnResult> results)
@@ -99,8 +103,9 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
             m_Text_BtnSkip.Text = CLocalization.GetValue("Text_Roulette_Skip") + (results.Count > 1 ? $" ({spin + 1}/{results.Count})" : "");
             int tier = CGameTable.RouletteReward.GetValue((uint)result.m_Index)?.Tier ?? m_Wheel.TierCount;
             yield return StartRoutine(Spin(tier - 1, () => _skips));
+            m_Wheel.Mark(tier - 1);
             yield return Wait.Seconds(BeforeReward);
-            Show(m_trResultItems, (uint)result.m_nItemIndex, result.m_nItemValue);
+            m_trResultItems.AddObject<WonSlot>().Show(Thing((uint)result.m_nItemIndex, result.m_nItemValue));
             yield return Wait.Seconds(_skips ? BeforeReward : BetweenSpins);
         }
         m_btnSkip.Node.ActiveSelf = false;
@@ -108,6 +113,20 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         SetBusy(false);
     }
 
-    private static void Show(CUIListView list, uint item, int count) =>
-        list.AddObject<RewardSlot>().Show(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = item, count = count });
+    private static CGameTable.SDungeonReward_DataItem Thing(uint item, int count) => new() { rewardType = ERewardType.ITEM, itemId = item, count = count };
+}
+
+/// <summary>What a spin has brought. The better it is, the more it is celebrated.</summary>
+internal sealed class WonSlot : CUIBase
+{
+    [Widget] private RewardSlot _reward = null!;
+    [Widget] private Node _plain = null!;
+    [Widget] private Node _dear = null!;
+
+    public void Show(CGameTable.SDungeonReward_DataItem won)
+    {
+        _reward.Show(won);
+        _dear.ActiveSelf = CGameUtility.GetItemGrade(won.itemId) > EItemGrade.IG_RARE;
+        _plain.ActiveSelf = !_dear.ActiveSelf;
+    }
 }

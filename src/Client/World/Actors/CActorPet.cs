@@ -118,12 +118,22 @@ internal sealed class CActorPet : CActorBase
 
     public override void OnActionBegin(EActionType type, uint index)
     {
-        if (type == EActionType.AT_SOCIAL && IsMyPet && OwnerPlayer is { IsAlive: true } && ActionType == EActionType.AT_NONE && PlayOnce(Social, 1) is > 0 and var length)
+        if (type == EActionType.AT_SOCIAL && IsMyPet && OwnerPlayer is { IsAlive: true } && ActionType == EActionType.AT_NONE && Pose() is > 0 and var length)
         {
-            m_sActionInfo = new SActionInfo(type);
             Say(length);
+        }
+    }
+
+    /// <summary>What it does when it has nothing to do, and in a window as soon as somebody looks at it. Seconds that it takes; 0 when it can't.</summary>
+    public float Pose()
+    {
+        float length = PlayOnce(Social, 1);
+        m_sActionInfo = length > 0 ? new SActionInfo(EActionType.AT_SOCIAL) : default;
+        if (length > 0)
+        {
             m_ActorAnimation!.SetCallBackEndAni(nameof(OnActionEnd), Node);
         }
+        return length;
     }
 
     public override void ClearObject()
