@@ -59,6 +59,19 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>"Your guild no longer holds Eel Bend" stood above "Held by SlowBoat".</summary>
+    [Fact]
+    public void WhoLosesADomainSeesWhoHoldsItNow()
+    {
+        Begin();
+        using var server = new SilentServer();
+        CUIManager.s_Instance.OpenWindow(UI_UID.DomainBattle);
+        SilentServer.Answer(Protocol.SC_DOMAIN_LIST_ACK);
+        Assert.False(Net.IsAwaiting);
+        Net.GuildTold.Raise(CNetHandler.EGuildNews.Membership);
+        Assert.True(Net.IsAwaiting);
+    }
+
     /// <summary>The gold was gone or back without a word, and the boats left without those who had won a place.</summary>
     [Theory]
     [InlineData(CDomainInfo.EBidState.E_BidSuccess, "Text_DomainSuccessWinning", false)]

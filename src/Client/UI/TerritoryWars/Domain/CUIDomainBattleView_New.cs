@@ -42,6 +42,13 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         m_txtExclusiveUseBuff.Text = ExclusiveBuff((uint)CGameTable.GuildWar.DomainBuff);
         this.Hear(Net.DomainsTold, OnNews);
         this.Hear(Net.DomainBidsTold, OnBids);
+        this.Hear(Net.GuildTold, news =>
+        {
+            if (news == EGuildNews.Membership)
+            {
+                Renew(); // with it comes and goes the domain that my guild holds
+            }
+        });
         Data.m_domainJoinInfo.Skip(1).Subscribe(_ => Renew()).EndWith(this);
     }
 
