@@ -468,6 +468,25 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>What was begun moved up, and the next press gave away something else for ever.</summary>
+    [Fact]
+    public void CollectionsStayInTheirPlacesWhileThingsAreGivenAway()
+    {
+        Begin();
+        CUIGroupWindow window = CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, 1)!;
+        CNetHandler.s_Instance.CollectionPage.Raise(([], true));
+        CNetHandler.s_Instance.FavoriteCollections.Raise([]);
+        WorldFixture.Run(0.2f);
+        string[] before = Rows();
+        uint last = uint.Parse(before[^1]["Row ".Length..], System.Globalization.CultureInfo.InvariantCulture);
+        CNetHandler.s_Instance.CollectionRegistered.Raise((last, CGameTable.ItemCollection.GetValue(last).GetItemSlotBaseItem(0), 70, 1));
+        WorldFixture.Run(0.2f);
+        Assert.Contains(CLocalization.GetValue("Text_Doing"), Shown(window), StringComparison.Ordinal);
+        Assert.Equal(before, Rows());
+
+        string[] Rows() => [.. window.Node.ActiveBelow<CUIItemCollectViewSlot>().OrderByDescending(static slot => slot.Node.GetBelow<UIBox>()!.ScreenMiddle.Y).Select(static slot => slot.Node.Name)];
+    }
+
     /// <summary>Boots that only another page takes were said to be wanted nowhere.</summary>
     [Fact]
     public void ASearchForAThingOpensThePageThatTakesIt()
