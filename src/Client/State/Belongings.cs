@@ -153,7 +153,12 @@ internal sealed class Belongings
             EKind.SlotEffect => $"{SlotCraftModel.FormatEffectText((int)thing.Index)} ({CLocalization.GetValue(CGameTable.SlotCraft.GetValue(thing.On).Slot_Name)})",
             _ => ItemMake.NameOf(thing.Index, thing.Level, thing.Soul),
         };
-        return thing.Kind is EKind.Fund or EKind.Savings ? $"{name} {count:N0}" : thing.Kind is EKind.Money or EKind.ImprintPoints ? $"{count:N0} {name}" : count > 1 ? $"{name} × {count:N0}" : name;
+        return thing.Kind switch
+        {
+            EKind.Fund or EKind.Savings => $"{name} {count:N0}",
+            EKind.Money or EKind.ImprintPoints => $"{count:N0} {name}",
+            _ => count > 1 ? CLocalization.Format("msg_item_buy_notice_2params", name, StringHelper.GroupSeparator(count)) : name,
+        };
     }
 
     private static string PetName(uint pet) => CGameTable.PetData.TryGet(pet, out var row) ? row.Name : "";
