@@ -671,6 +671,18 @@ public sealed partial class DisplayTests
         Assert.DoesNotContain(opened.Node.ActiveBelow<Effect>(), static effect => effect.Playing);
     }
 
+    /// <summary>They came without a sound; the one that stays is nothing new.</summary>
+    [Fact]
+    public void EachEffectThatIsCraftedCanBeHeard()
+    {
+        const int Place = 1;
+        Begin();
+        CUIManager.s_Instance.OpenWindow(UI_UID.SlotCraft);
+        CNetHandler.s_Instance.SlotCrafted.Raise(new CNetHandler.SlotEffects(Place, [0, 0, 0], [false, true, false]));
+        WorldFixture.Run(1);
+        Assert.Equal(2, ((WithWindows)Scenes.Assets!).Heard.Count(static sound => sound == "UI_FX_Gem_Drop"));
+    }
+
     /// <summary>With a sword, the scroll for it, and enough gold.</summary>
     private CUIEnchant LetSoulRise()
     {
