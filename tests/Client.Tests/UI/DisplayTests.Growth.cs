@@ -44,6 +44,25 @@ public sealed partial class DisplayTests
         Assert.Equal("Stand", pet.CurAniName);
     }
 
+    /// <summary>The star was there from one moment to the next.</summary>
+    [Fact]
+    public void APetThatWakesIsCelebratedOnce()
+    {
+        const uint Heron = 3;
+        Begin();
+        _data.SetPetCount(Heron, 1);
+        CUIWindow window = CUIManager.s_Instance.OpenWindow<CUIPet>()!;
+        WorldFixture.Draw();
+        Assert.False(Shines());
+        _data.FindMyPet(Heron)!.m_nAwakenStep = 1;
+        WorldFixture.Draw();
+        Assert.True(Shines());
+        WorldFixture.Run(2);
+        Assert.False(Shines());
+
+        bool Shines() => window.Node.ActiveBelow<Effect>().Exists(static effect => effect.Node.Name == "m_awakeningGradeAnimations");
+    }
+
     /// <summary>A new heron was left standing beside all that is told about the otter.</summary>
     [Fact]
     public void APopupGivesTheStageBackToTheWindowBelow()
