@@ -257,6 +257,18 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>In the list of opponents a murderer stood in white like everybody else.</summary>
+    [Fact]
+    public void AMurdererIsKnownInTheListOfOpponents()
+    {
+        Begin();
+        CActorPlayer other = Ada(new Vector3(13, 0, 12));
+        other.SetAlignment(EPlayerAlignment.PA_DECIMATOR);
+        CUIRaiderHUDSlot row = _display.UIRaiderHUD.Node.AllBelow<CUIRaiderHUDSlot>().First();
+        row.SetData(other);
+        Assert.Equal(CGameUtility.GetPlayerAlignmentColor(EPlayerAlignment.PA_DECIMATOR), row.Node.AllBelow<Label>().First(static label => label.Text == "Ada").Color);
+    }
+
     /// <summary>"Add friend" was missing with whoever had asked the player, and beside a great creature the party's tab opened nothing.</summary>
     [Fact]
     public void WhoeverAskedForFriendshipCanBeAnsweredInTheirMenuAndATabUnfoldsItsPage()

@@ -254,6 +254,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(4.5f);
         Assert.True(Button("m_btnNormalDiceRoll").Interactable);
         Assert.True(CUIManager.s_Instance.IsWindow(UI_UID.RewardPopup));
+        Assert.Contains("UI_Dice", ((WithWindows)Scenes.Assets!).Heard);
 
         events.OpenView((int)CUIEventWindow.EEventTap.Bingo);
         CNetHandler.s_Instance.BingoBoardTold.Raise(new CNetData.StBingoBoardData { m_nBingoIndex = 1 });

@@ -44,6 +44,25 @@ public sealed partial class DisplayTests
         Assert.Equal("Stand", pet.CurAniName);
     }
 
+    /// <summary>The star was there from one moment to the next.</summary>
+    [Fact]
+    public void APetThatWakesIsCelebratedOnce()
+    {
+        const uint Heron = 3;
+        Begin();
+        _data.SetPetCount(Heron, 1);
+        CUIWindow window = CUIManager.s_Instance.OpenWindow<CUIPet>()!;
+        WorldFixture.Draw();
+        Assert.False(Shines());
+        _data.FindMyPet(Heron)!.m_nAwakenStep = 1;
+        WorldFixture.Draw();
+        Assert.True(Shines());
+        WorldFixture.Run(2);
+        Assert.False(Shines());
+
+        bool Shines() => window.Node.ActiveBelow<Effect>().Exists(static effect => effect.Node.Name == "m_awakeningGradeAnimations");
+    }
+
     /// <summary>A new heron was left standing beside all that is told about the otter.</summary>
     [Fact]
     public void APopupGivesTheStageBackToTheWindowBelow()
@@ -706,6 +725,18 @@ public sealed partial class DisplayTests
         CUIWindow opened = CUIManager.s_Instance.OpenWindow((UI_UID)window)!;
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain(opened.Node.ActiveBelow<Effect>(), static effect => effect.Playing);
+    }
+
+    /// <summary>They came without a sound; the one that stays is nothing new.</summary>
+    [Fact]
+    public void EachEffectThatIsCraftedCanBeHeard()
+    {
+        const int Place = 1;
+        Begin();
+        CUIManager.s_Instance.OpenWindow(UI_UID.SlotCraft);
+        CNetHandler.s_Instance.SlotCrafted.Raise(new CNetHandler.SlotEffects(Place, [0, 0, 0], [false, true, false]));
+        WorldFixture.Run(1);
+        Assert.Equal(2, ((WithWindows)Scenes.Assets!).Heard.Count(static sound => sound == "UI_FX_Gem_Drop"));
     }
 
     /// <summary>With a sword, the scroll for it, and enough gold.</summary>

@@ -62,6 +62,27 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Somebody else's bid only changed two lines of text.</summary>
+    [Fact]
+    public void ANewBidCatchesTheEyeAndSoDoesItsEnd()
+    {
+        Begin();
+        var lot = new GuildAuctionInfo { m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50, m_nBidMAX_Cash = 50, m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start };
+        _data.m_listGuildAuctionInfo.Add(lot);
+        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!.Create(_display.Node).Get<CUIGuildAuctionView>()!;
+        page.Open();
+        WorldFixture.Run(1);
+        Node price = page.Node.ActiveBelow<Label>().Single(static label => label.Node.Name == "m_txtBidUserBidMoney").Node;
+        Assert.Equal(1, price.LocalScale.X);
+        CNetHandler.s_Instance.GuildTold.Raise(CNetHandler.EGuildNews.Auction);
+        WorldFixture.Run(0.05f);
+        Assert.True(price.LocalScale.X > 1);
+        Assert.Empty(page.Node.ActiveBelow<Effect>());
+        lot.m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_End;
+        WorldFixture.Run(1.1f);
+        Assert.Single(page.Node.ActiveBelow<Effect>());
+    }
+
     /// <summary>After a tap on a locked mark another one stayed framed, above a dead button.</summary>
     [Fact]
     public void TheFramedMarkIsWhatTheButtonGoesBy()

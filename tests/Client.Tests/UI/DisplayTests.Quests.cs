@@ -628,6 +628,12 @@ public sealed partial class DisplayTests
         CUIGroupWindow map = CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.WorldMap)!;
         Press(map, "m_btnGoMyPosition");
         Assert.Equal((int)CUIMap.ETap.CrossWorld, map.SelectViewID);
+        WorldFixture.Run(0.05f);
+        Assert.True(Light() < 1); // another sea comes up slowly
+        WorldFixture.Run(0.5f);
+        Assert.Equal(1, Light());
+
+        float Light() => map.Node.AllBelow<UIGroup>().Find(static page => page.Node.Name == "m_Islets")!.Alpha;
     }
 
     /// <summary>By the lesson that is open.</summary>

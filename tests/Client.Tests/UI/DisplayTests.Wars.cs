@@ -47,6 +47,7 @@ public sealed partial class DisplayTests
         _data.siegeWarContributeInfoList.Add(new CNetData.SiegeWarContributeInfo { m_nPlayerUID = (int)CActorMyPlayer.MyUID, m_nTotalScore = score });
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.SiegeResult)!;
         Assert.Equal([mine, guild], window.Node.ActiveBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0 && text.All(static sign => char.IsDigit(sign) || sign == ',')));
+        Assert.Single(window.Node.ActiveBelow<Effect>());
         window.Close();
         Assert.Empty(FreshStateAttribute.Errors);
     }

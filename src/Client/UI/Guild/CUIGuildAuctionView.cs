@@ -76,6 +76,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
             if (news == CNetHandler.EGuildNews.Auction)
             {
                 ForgetEnded();
+                m_txtBidUserBidMoney.Node.Get<Tween>()!.Restart(); // a new bid catches the eye
             }
         });
         this.Hear(Net.GuildAuctionLogTold, m_cGuildAuctionRecordPopup.Show);

@@ -35,7 +35,7 @@ internal sealed class CUIRaiderHUDSlot : CUIBase
 
     private static (Color Name, string Sprite) GetSlotInfo(CObjectBase target) => target switch
     {
-        CActorPlayer player => (CMapManager.s_Instance.IsCrossWorldMap ? player.GetDefaultColor() : Color.White, PlayerSprite(player)),
+        CActorPlayer player => (player.GetDefaultColor(), PlayerSprite(player)),
         CActorMonster monster => (Color.White, monster.MonsterType switch
         {
             EMonsterType.MT_BOSS => "UI_MainSearch_MonsterBoss",

@@ -3,13 +3,27 @@ namespace Tiv;
 /// <summary>Three steps of a pet: grounds for those it may take, stars for those it has taken, and how far beyond it went.</summary>
 internal sealed class PetSteps : CUIBase
 {
+    private const float ShineTime = 1.2f;
+
     [Widget] private Node[] m_awakeningBackGrounds = [];
     [Widget] private Node[] m_awakeningGrades = [];
     [Widget] private Node[] m_Transcend = [];
     [Widget] private Node[] m_SuperTranscend = [];
+    [Widget] private Node[] m_awakeningGradeAnimations = [];
+    private (uint Pet, int Awakened) _shown;
 
-    public void Show(CNetData.CPetDataNet? pet, uint index) =>
-        Show(CGameUtility.IsExistPetUniqueAbilityData(index), pet?.m_nAwakenStep ?? 0, pet?.m_ListTranscend ?? []);
+    public void Show(CNetData.CPetDataNet? pet, uint index)
+    {
+        int awakened = pet?.m_nAwakenStep ?? 0;
+        Show(CGameUtility.IsExistPetUniqueAbilityData(index), awakened, pet?.m_ListTranscend ?? []);
+        if (_shown.Pet == index && awakened > _shown.Awakened && awakened <= m_awakeningGradeAnimations.Length)
+        {
+            Node star = m_awakeningGradeAnimations[awakened - 1];
+            star.ActiveSelf = true;
+            CallAfter(ShineTime, () => star.ActiveSelf = false);
+        }
+        _shown = (index, awakened);
+    }
 
     public void Show(bool awakens, int awakened, IReadOnlyList<uint> beyond)
     {
