@@ -396,7 +396,9 @@ public sealed partial class DisplayTests
         using var server = new SilentServer();
         (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(LamplightScroll);
         string before = Shown(window);
+        Assert.DoesNotContain("UI_Enchant", ((WithWindows)Scenes.Assets!).Heard);
         enchant.Clicked.Raise();
+        Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Enchant");
         sword.m_bSoulEnchant = 1;
         CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: 0));
         WorldFixture.Run(2);
@@ -666,6 +668,7 @@ public sealed partial class DisplayTests
         }
         Button(pets, "m_btnClose").Clicked.Raise();
         Assert.Contains(CGameTable.PetData.GetValue(Eel).Name, Shown(CUIManager.s_Instance.GetWindow<CUIBasketPet>()!), StringComparison.Ordinal);
+        Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Card");
     }
 
     /// <summary>The back key or the cross closed cards face down, and nobody ever said what had come.</summary>
@@ -725,6 +728,29 @@ public sealed partial class DisplayTests
         CUIWindow opened = CUIManager.s_Instance.OpenWindow((UI_UID)window)!;
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain(opened.Node.ActiveBelow<Effect>(), static effect => effect.Playing);
+    }
+
+    /// <summary>A rune that went in only changed a line of text.</summary>
+    [Fact]
+    public void AThingAndEachRuneThatGoesIntoItShine()
+    {
+        Begin();
+        OpenBag(places: 40);
+        CNetData.CItemData sword = Thing(70, Sword);
+        _data.AddInventoryItem(sword);
+        CUIRuneWindow.OpenWith(sword);
+        Assert.True(Shines());
+        WorldFixture.Run(2);
+        Assert.False(Shines());
+        sword.runeIndexArray[0] = CGameTable.RuneTableData.GetKeyList().First();
+        _data.ItemChanged.Raise(sword);
+        Assert.True(Shines());
+
+        static bool Shines()
+        {
+            WorldFixture.Run(0.1f);
+            return CUIManager.s_Instance.GetWindow<CUIRuneWindow>()!.Node.ActiveBelow<Effect>().Exists(static effect => effect.Playing);
+        }
     }
 
     /// <summary>They came without a sound; the one that stays is nothing new.</summary>

@@ -39,10 +39,15 @@ internal sealed class AttrBingoSlot : CUIBase
     public void SetSlotState(CNetData.BingoSlotState state, bool inLine)
     {
         m_line.ActiveSelf = inLine;
+        bool emptied = _state == BSS_REWARD && state == BSS_COMPLETE;
         _state = state;
         m_dimmed.ActiveSelf = state != BSS_REWARD;
         m_select.ActiveSelf = state == BSS_REWARD;
         m_complete.ActiveSelf = state == BSS_COMPLETE;
+        if (emptied)
+        {
+            m_complete.Get<Tween>()!.Restart();
+        }
     }
 
     public void PlayOpenFx() => Flash(m_fxBurst, BurstTime);

@@ -6,6 +6,7 @@ namespace Tiv;
 internal sealed class CUIRuneManageView : CUIGroupView
 {
     [Widget] private ThingPlace equipmentSlot = null!;
+    [Widget] private Effect connectedInstantFx = null!;
     [Widget] private Label _name = null!;
     [Widget] private CUIRuneWindowRuneSlot[] runeSlots = [];
     [Widget] private Node equipmentMessageText = null!;
@@ -14,6 +15,9 @@ internal sealed class CUIRuneManageView : CUIGroupView
     /// <summary>What the rune that was tapped once would give.</summary>
     [Widget] private Label _preview = null!;
     private uint _previewed;
+
+    /// <summary>The thing that was shown last, and its runes.</summary>
+    private (ulong Uid, int Runes) _shown;
 
     public CNetData.CItemData? Item => equipmentSlot.Item;
 
@@ -31,6 +35,7 @@ internal sealed class CUIRuneManageView : CUIGroupView
         {
             runeSlots[socket].SetSlot(states[socket], Item?.runeIndexArray[socket] ?? 0, Item == null ? -1 : Conditions(Item)[socket]);
         }
+        Shine(states.Count(static state => state == ERuneSlotState.Equipped));
         equipmentMessageText.ActiveSelf = Item == null;
         runeMessageText.ActiveSelf = states.Contains(ERuneSlotState.Activation);
     }
@@ -86,6 +91,18 @@ internal sealed class CUIRuneManageView : CUIGroupView
     private static ERuneSlotState StateOf(CNetData.CItemData? item, int socket) => item == null ? ERuneSlotState.None
         : Conditions(item)[socket] is var opensAt && (opensAt < 0 || opensAt > item.m_cPower) ? ERuneSlotState.Deactivation
         : item.runeIndexArray[socket] != 0 ? ERuneSlotState.Equipped : ERuneSlotState.Activation;
+
+    /// <summary>For a thing that was laid here, and for each rune that went into it.</summary>
+    private void Shine(int runes)
+    {
+        ulong uid = equipmentSlot.Uid;
+        if (uid != 0 && (uid != _shown.Uid || runes > _shown.Runes))
+        {
+            connectedInstantFx.Node.ActiveSelf = false;
+            connectedInstantFx.Node.ActiveSelf = true;
+        }
+        _shown = (uid, runes);
+    }
 
     private void ClearEquipment()
     {

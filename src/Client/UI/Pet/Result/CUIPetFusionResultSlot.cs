@@ -14,6 +14,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
     [Widget] private Label m_PetName = null!;
     [Widget] private UIButton m_Toggle = null!;
     [Widget] private Node m_BeforEffect = null!;
+    [Widget] private Node m_CardOpenEffect = null!;
     [Widget] private Node m_CardEndEffect = null!;
     [Widget] private EffectPicture m_ExpectEffects = null!;
     [Widget] private EffectPicture m_FinalEffects = null!;
@@ -38,7 +39,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_PetName.Text = "";
         m_Card.LocalScale = Vector3.One;
         m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = true;
-        m_imgCard.ACTIVE = m_goAlart.ActiveSelf = m_CardEndEffect.ActiveSelf = m_ExpectEffects.Node.ActiveSelf = m_FinalEffects.Node.ActiveSelf = false;
+        m_imgCard.ACTIVE = m_goAlart.ActiveSelf = m_CardOpenEffect.ActiveSelf = m_CardEndEffect.ActiveSelf = m_ExpectEffects.Node.ActiveSelf = m_FinalEffects.Node.ActiveSelf = false;
         m_BeforAdvancedEffect.Node.ActiveSelf = m_AfterAdvancedEffect.Node.ActiveSelf = false;
     }
 
@@ -46,6 +47,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
     {
         if (!GetCardOpen && !IsDoingOpenEvent && ACTIVE)
         {
+            m_CardOpenEffect.ActiveSelf = true;
             m_coOpenEvent = StartRoutine(Reveal());
             Touched.Raise();
         }
