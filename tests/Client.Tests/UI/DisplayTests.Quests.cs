@@ -632,6 +632,11 @@ public sealed partial class DisplayTests
         Assert.True(Light() < 1); // another sea comes up slowly
         WorldFixture.Run(0.5f);
         Assert.Equal(1, Light());
+        Assert.Empty(map.Node.ActiveBelow<Effect>());
+        _data.OccupyWar.m_eState.Value = EOccupyWarState.STATE_WAR_READY;
+        CNetHandler.s_Instance.OccupyWarTold.Raise(CNetHandler.EOccupyWarNews.Applicants);
+        WorldFixture.Draw();
+        Assert.Equal(4, map.Node.ActiveBelow<Effect>().Count); // the fifth belongs to all
 
         float Light() => map.Node.AllBelow<UIGroup>().Find(static page => page.Node.Name == "m_Islets")!.Alpha;
     }

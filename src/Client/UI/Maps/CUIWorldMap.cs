@@ -162,6 +162,9 @@ internal sealed class CUIWorldMapRegion : CUIBase
     [Widget] private Label m_txtLevel = null!;
     [Widget] private Node m_goMyplayer = null!;
     [Widget] private Node m_goPicture = null!;
+
+    /// <summary>Shines on an islet for as long as there is a quarrel over it.</summary>
+    [Widget] private Node occupyWarEffects = null!;
     private Action<CGameTable.SWorldMapData>? _enter;
     private float _size;
 
@@ -177,6 +180,8 @@ internal sealed class CUIWorldMapRegion : CUIBase
         m_txtLevel.Text = opens > 1 && opens < Region.RecommendLevel ? CLocalization.Format("Text_WorldMap_Opens", opens, Region.RecommendLevel)
             : CLocalization.Format("Text_WorldMap_Level", Region.RecommendLevel);
         m_goMyplayer.ActiveSelf = IsMine;
+        occupyWarEffects.ActiveSelf = CGameTable.MapData.GetValue(Region.MapID).MapType == EMapType.MT_OCCUPY_FIELD
+            && CNetData.s_Instance.OccupyWar.m_eState.Value != EOccupyWarState.STATE_WAR_END;
         Node.Get<UIGroup>()!.Alpha = shown ? 1 : Pale;
     }
 
