@@ -183,6 +183,47 @@ public sealed partial class DisplayTests
     }
 
     [Fact]
+    public void WhatIsBeingMadeGlowsUntilThePlayerStops()
+    {
+        const uint Draught = 20001;
+        Begin();
+        _data.m_MyPlayer.m_byInvenMax = 40;
+        CUIItemMakePopup.OpenRecipe(Draught, 0, null);
+        CUIItemMakePopup popup = CUIManager.s_Instance.GetWindow<CUIItemMakePopup>()!;
+        Assert.False(Glows());
+        Press("m_btnMake");
+        Assert.True(Glows());
+        Press("m_btnCancel");
+        Assert.False(Glows());
+
+        bool Glows() => popup.Node.ActiveBelow<Effect>().Exists(static effect => effect.Node.Name == "m_normalSlotFx");
+        void Press(string button)
+        {
+            popup.Node.ActiveBelow<Button>().Find(found => found.Node.Name == button)!.Clicked.Raise();
+            WorldFixture.Run(0.2f);
+        }
+    }
+
+    [Fact]
+    public void WhoeverAsksHowManyHaveComeSeesTheArrowTurn()
+    {
+        Begin();
+        _data.SColosseumData.m_eState = ESColosseumState.SCOLOSSEO_ENTER;
+        CUISColosseumEnterPopup popup = CUIManager.s_Instance.OpenWindow<CUICrossWorldDungeon>()!.Node.AllBelow<CUISColosseumEnterPopup>().Single();
+        popup.Open(0, false);
+        popup.ACTIVE = true;
+        WorldFixture.Run(2);
+        Button ask = popup.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnRefreshMember")!;
+        Node arrow = ask.Node.Find("Icon")!;
+        Assert.Equal(1, MathF.Abs(arrow.LocalRotation.W), 0.001f);
+        ask.Clicked.Raise();
+        WorldFixture.Run(0.2f);
+        Assert.InRange(MathF.Abs(arrow.LocalRotation.W), 0, 0.99f);
+        WorldFixture.Run(2);
+        Assert.Equal(1, MathF.Abs(arrow.LocalRotation.W), 0.001f);
+    }
+
+    [Fact]
     public void TheExchangeOffersWhatFitsAndForgetsItsChoiceWithEveryAnswer()
     {
         const uint Bracelet = 10034, Ring = 10032, Tear = 10031;

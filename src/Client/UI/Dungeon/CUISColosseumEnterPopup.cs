@@ -40,6 +40,8 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
         {
             Net.cs_struggle_colosseo_member_count_req();
             _asked = Clock.RealNow;
+            Node icon = m_btnRefreshMember.Node.Find("Icon")!;
+            Tween.Run(icon, AskAgainTime, Ease.Out, share => icon.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -share * MathF.Tau), realTime: true);
         }
     }
 }

@@ -16,6 +16,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     [Widget] private Node m_trItem = null!;
     [Widget] private Picture m_sldMake = null!;
     [Widget] private Effect m_goUIFxMakingBar = null!;
+    [Widget] private Effect m_normalSlotFx = null!;
     [Widget] private CUIListView m_scMaterials = null!;
     [Widget] private Picture m_imgMakePriceType = null!;
     [Widget] private Label m_txtMakePriceValue = null!;
@@ -300,7 +301,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     {
         m_IsMaking = making;
         News.Tell();
-        m_goUIFxMakingBar.Node.ActiveSelf = m_btnCancel.Node.ActiveSelf = making;
+        m_goUIFxMakingBar.Node.ActiveSelf = m_normalSlotFx.Node.ActiveSelf = m_btnCancel.Node.ActiveSelf = making;
         m_btnMake.Node.ActiveSelf = !making;
     }
 
