@@ -22,6 +22,21 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>They hung over the heads like signs.</summary>
+    [Fact]
+    public void EveryFeelingOverAHeadMoves()
+    {
+        Begin();
+        Assert.All(CGameTable.Emoticon.GetKeyList(), feeling =>
+        {
+            _me.HudUnitManager!.SetEmoticon(feeling);
+            WorldFixture.Run(0.1f);
+            Node picture = _me.HudUnitManager.Node.ActiveBelow<CEmotionChat>().Single().Node.GetBelow<Tween>()!.Node;
+            Assert.NotEqual((Quaternion.Identity, Vector3.One, default), (picture.LocalRotation, picture.LocalScale, picture.Get<UIBox>()!.Offset));
+        });
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     [Fact]
     public void TheChatShowsLinesAsTheyWereMeant()
     {

@@ -671,6 +671,32 @@ public sealed partial class DisplayTests
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Card");
     }
 
+    /// <summary>The light for the best thing shone for everybody, before anything had come.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyTheBestOfAFusionIsCelebrated(bool best)
+    {
+        const uint Potion = 20001;
+        Begin();
+        CUIItemComposeResultPopup composed = CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()!;
+        composed.SetFirst(best ? Sword : Potion, [Sword, .. Enumerable.Repeat(Potion, 7)]);
+        Press("btnClickFullScreen", 0.3f);
+        Assert.False(Celebrates());
+        WorldFixture.Run(1.5f);
+        Press("btnAction", 0.1f);
+        Assert.Equal(best, Celebrates());
+        Assert.Empty(FreshStateAttribute.Errors);
+
+        void Press(string name, float seconds)
+        {
+            composed.Node.ActiveBelow<UIButton>().Single(button => button.Node.Name == name).Clicked.Raise();
+            WorldFixture.Run(seconds);
+        }
+
+        bool Celebrates() => composed.Node.ActiveBelow<Effect>().Exists(static effect => effect.Playing && effect.Parts.Length > 1);
+    }
+
     /// <summary>The back key or the cross closed cards face down, and nobody ever said what had come.</summary>
     [Theory]
     [InlineData(false)]

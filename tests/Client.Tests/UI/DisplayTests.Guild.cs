@@ -26,6 +26,21 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>Once, and not again with every second that the window is open.</summary>
+    [Fact]
+    public void TheStampOnAMissionThatIsDoneCanBeHeard()
+    {
+        Begin();
+        int slot = CGameTable.GuildShareData.GetKeyList().First(), mission = (int)CGameTable.GuildShareMission.GetKeyList().First();
+        CUIManager.s_Instance.OpenWindow(UI_UID.GuildMission);
+        CNetHandler.s_Instance.GuildMissionsListed.Raise([new CGuildShareMission { m_nSlot = slot, m_nSlotOpen = 1, m_nShareMissionIdx = mission }]);
+        WorldFixture.Run(0.5f);
+        CNetHandler.s_Instance.GuildMissionChanged.Raise((CNetHandler.EGuildSlotNews.Completed, slot, mission));
+        WorldFixture.Run(3);
+        Assert.Single(((WithWindows)Scenes.Assets!).Heard, "UI_Stamp");
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     /// <summary>The arrow stayed, and a new list came in another order.</summary>
     [Fact]
     public void AListOfGuildsStaysSortedAsItsArrowSays()

@@ -249,17 +249,19 @@ public sealed partial class DisplayTests
         Begin();
         CActorPlayer other = Ada(_me.Node.Position + new Vector3(2, 0, 0));
         other.AddBuff(AmongTheFirst);
-        Assert.True(Shines());
+        _data.m_ListRankPlayer.Add(other.m_nID);
+        other.SetRankEffect(1);
+        Assert.Equal(2, Lights());
         other.SetDead();
         WorldFixture.Run(0.3f);
         Assert.True(other.HudUnitManager!.ACTIVE);
         WorldFixture.Run(8);
-        Assert.Equal((false, false), (other.HudUnitManager.ACTIVE, Shines()));
+        Assert.Equal((false, 0), (other.HudUnitManager.ACTIVE, Lights()));
         other.SetRevival(10, 10, moveZone: false);
         WorldFixture.Run(0.3f);
-        Assert.Equal((true, true), (other.HudUnitManager.ACTIVE, Shines()));
+        Assert.Equal((true, 2), (other.HudUnitManager.ACTIVE, Lights()));
 
-        bool Shines() => other.Node.ActiveBelow<CInstFx>().Any();
+        int Lights() => other.Node.ActiveBelow<CInstFx>().Count;
     }
 
     private static CActorPlayer Ada(Vector3 place)

@@ -10,6 +10,9 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
     private const float StartDelay = 1;
 
     [Widget] private Node _waiting = null!;
+
+    /// <summary>In the colour of the best that may have come out.</summary>
+    [Widget] private Picture _promise = null!;
     [Widget] private Button btnClickFullScreen = null!;
     [Widget] private Node _opened = null!;
     [Widget] private CUIItemComposeResultSlot[] arrSlot = [];
@@ -35,7 +38,8 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
     public bool KeepsSecret => State is not (NONE or END_FIRST or END_SECOND);
 
     private CUIItemComposeResultSlot[] ActiveSlots => Array.FindAll(arrSlot, static slot => !slot.IsChosen);
-    private bool IsBest => ItemComposeHelper.GetGrade(m_nCurResultItemIndex) >= ItemComposeHelper.GetMaxGrade(arrSlot.Select(static slot => slot.GetItemIndex));
+    private EItemGrade BestGrade => ItemComposeHelper.GetMaxGrade(arrSlot.Select(static slot => slot.GetItemIndex));
+    private bool IsBest => ItemComposeHelper.GetGrade(m_nCurResultItemIndex) >= BestGrade;
 
     public void SetFirst(uint result, uint[] candidates)
     {
@@ -44,6 +48,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         {
             arrSlot[i].SetItem(candidates[i]);
         }
+        _promise.Color = CGameUtility.GetItemGradeColor(BestGrade);
         SetState(WAIT_START);
     }
 

@@ -183,9 +183,19 @@ internal sealed class CEmotionChat : CHudUnit
     public void SetEmoticon(int index)
     {
         m_Image.Sprite = CGameTable.Emoticon.TryGet(index, out var row) ? CSpriteAtlas.GetIconSprite(row.m_strImageName) : CSpriteAtlas.GetIconSprite("glyph.chat");
+        Move(row.m_strAnimationKey);
         CancelCalls(OnComplete);
         CallAfter(c_EmoticonPlaySecond, OnComplete);
     }
 
     protected override void OnReturned() => CancelCalls(OnComplete);
+
+    /// <summary>Each feeling has a movement of its own in the template.</summary>
+    private void Move(string way)
+    {
+        Node picture = m_Image.Node;
+        picture.AllBelow<Tween>().ForEach(static last => last.Pause());
+        (picture.LocalRotation, picture.LocalScale, m_Image.Box.Offset) = (Quaternion.Identity, Vector3.One, default);
+        Tween.Restart(picture, way);
+    }
 }

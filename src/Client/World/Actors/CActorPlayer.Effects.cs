@@ -36,13 +36,21 @@ internal partial class CActorPlayer
 
     public void ShineForLevel(int level) => CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", LevelLight, Node);
 
-    /// <summary>That of the better group, and of several the last. It goes with whoever falls: no light is left where nobody lies any more.</summary>
+    /// <summary>Lights go with whoever falls: none is left where nobody lies any more.</summary>
+    public void ShowBest()
+    {
+        SetRankEffect(CNetData.s_Instance.GetRankerPlayer(m_nID));
+        SetPowerEffect(CNetData.s_Instance.GetPowerPlayer(GetPlayerClass, m_nID));
+        SetPlayerExclusiveEffect();
+    }
+
+    /// <summary>That of the better group, and of several the last.</summary>
     public override void SetPlayerExclusiveEffect()
     {
         List<uint> buffs = PlayerExclusiveEffects;
         uint best = buffs.FindLast(static buff => CGameTable.BuffData.GetValue(buff).Buff_Group_ID == MoreExclusive);
         best = best != 0 ? best : buffs.LastOrDefault();
-        Show(ref m_PlayerExclusiveEffectObj, best != 0 && IsAlive ? CGameTable.BuffData.GetValue(best).Effect_Path : "", "");
+        Show(ref m_PlayerExclusiveEffectObj, best != 0 ? CGameTable.BuffData.GetValue(best).Effect_Path : "", "");
     }
 
     /// <summary>By the ground under the feet. Those of others are softer.</summary>
@@ -88,6 +96,6 @@ internal partial class CActorPlayer
     private void Show(ref CInstFx? effect, string name, string folder)
     {
         effect.Alive()?.DeleteFx();
-        effect = string.IsNullOrEmpty(name) || CMapManager.HidesPlayers ? null : CResManager.s_Instance.AddFX(folder + name, 0, Node.Position, Node.Rotation, Node, isImmediately: true);
+        effect = string.IsNullOrEmpty(name) || !IsAlive || CMapManager.HidesPlayers ? null : CResManager.s_Instance.AddFX(folder + name, 0, Node.Position, Node.Rotation, Node, isImmediately: true);
     }
 }

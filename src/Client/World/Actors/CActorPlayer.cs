@@ -138,14 +138,14 @@ internal partial class CActorPlayer : CActorBase
             CActorMyPlayer.s_Instance.SetPkPlayer(CActorMyPlayer.EPK_STATE.PS_DEAD, m_nID);
         }
         base.SetDead();
-        SetPlayerExclusiveEffect();
+        ShowBest();
         RemoveTeamMarks();
     }
 
     public override void SetRevival(int hp, int mp, bool moveZone)
     {
         base.SetRevival(hp, mp, moveZone);
-        SetPlayerExclusiveEffect();
+        ShowBest();
         SetHP(hp);
         m_UILabelTop?.HudBarUpdateMP(mp);
     }

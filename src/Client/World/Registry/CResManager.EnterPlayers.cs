@@ -169,9 +169,7 @@ internal sealed partial class CResManager
         (player.m_nTeam, player.m_nOriginWorld) = (data.m_bTeamID, data.m_nOriginWorld);
         player.EnterActor = EnterPlayers[data.m_nOID] = new CEnterPlayer { ActorObj = player, ActorData = data, PartIndices = PlayerParts.Worn(data) };
         player.InitPlayer(Text(data.m_nOID), data.m_strPlayerName, playerClass, isLocal: false);
-        player.SetRankEffect(CNetData.s_Instance.GetRankerPlayer(data.m_nOID));
-        player.SetPowerEffect(CNetData.s_Instance.GetPowerPlayer(playerClass, data.m_nOID));
-        player.SetPlayerExclusiveEffect();
+        player.ShowBest();
     }
 
     /// <summary>Without a place the map's first one.</summary>
