@@ -28,7 +28,7 @@ internal sealed partial class CActorMyPlayer
             return does;
         }
         string name = goal.Length == 0 ? "" : colour is { } own ? $"<color=#{CGameUtility.Color32ToHex(own)}>{goal}</color> " : goal + " ";
-        return string.Create(CultureInfo.CurrentCulture, $"{does}{(does.Length == 0 ? "" : "\n")}{name}{metres:n0}m");
+        return string.Create(CultureInfo.CurrentCulture, $"{does}{(does.Length == 0 ? "" : "\n")}{(goal.Length == 0 ? "" : "→ ")}{name}{metres:n0}m");
     }
 
     private void HangDoings()

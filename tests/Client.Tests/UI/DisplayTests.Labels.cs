@@ -469,8 +469,8 @@ public sealed partial class DisplayTests
     [Theory]
     [InlineData(0, "", false, 0, "")]
     [InlineData(0, "", false, 1240, "1,240m")]
-    [InlineData(0, "River Clay", false, 7, "River Clay 7m")]
-    [InlineData(2, "Lantern Stag", true, 12, "<color=#ffeb04ff>AutoBattleIng</color>\n<color=#ff0000ff>Lantern Stag</color> 12m")]
+    [InlineData(0, "River Clay", false, 7, "→ River Clay 7m")]
+    [InlineData(2, "Lantern Stag", true, 12, "<color=#ffeb04ff>AutoBattleIng</color>\n→ <color=#ff0000ff>Lantern Stag</color> 12m")]
     [InlineData(1, "", false, 0, "<color=#00ff00ff>AutoQuestIng</color>")]
     public void DoingsAreToldInAFewWords(int mode, string goal, bool coloured, int metres, string text)
     {

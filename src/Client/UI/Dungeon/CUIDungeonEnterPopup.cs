@@ -38,6 +38,7 @@ internal class CUIDungeonEnterPopup : InnerPopup
         m_uiPropertyView.SetProperty(costs ? warp.CostType : EPropertType.GOLD, costs ? warp.CostValue : 0, check: true);
         CGameUtility.SetButtonActive(m_OKButton, CGameTable.MapData.GetValue(_map).MapType switch
         {
+            MT_COLOSSEUM_DUNGEON => Data.m_colosseumInfo != null,
             MT_CROSSWORLD_COLOSSEUM => Data.SColosseumData.IsEnableEnterSColosseum(),
             MT_SEASON_DUNGEON => Data.m_PropertyData.PropertyCheck(warp.CostType, warp.CostValue),
             _ => true,

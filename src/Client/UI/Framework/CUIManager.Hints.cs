@@ -5,10 +5,10 @@ internal sealed partial class CUIManager
 {
     [Widget] private CUIBuffTooltip m_BuffObj = null!;
 
-    /// <summary>Unless a lesson has something to say there: the name would lie over its words.</summary>
+    /// <summary>Unless a lesson has something to say there, or beside it: the name would lie over its words.</summary>
     public void ItemNameToolTip(string text, UIBox target)
     {
-        if (!m_Lesson.IsAbout(target))
+        if (!m_Lesson.IsAbout(target) && !m_Lesson.TakesTop)
         {
             CUIResources.s_Instance.Hints.Words.SetTarget(text, target, above: true);
         }

@@ -9,7 +9,6 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private const float NoWayBack = 0.8f;
     private const float ResultDelay = 0.5f;
     private const int FreePlaces = 2;
-    private const float Certain = 1000;
 
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Label _gain = null!;
@@ -220,7 +219,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         bool full = ItemMake.RoomFor(recipe.Item_Id) < 1;
         m_txtCaution.Node.ActiveSelf = full || recipe.Failed_Rate > 0;
         m_txtCaution.Text = full ? CGameUtility.TooManyPotions("ERR_ITEM_HAVE_REWARD") : CLocalization.GetValue("Text_MakeCaution");
-        CGameUtility.ShowChance(_chance, 1 - (recipe.Failed_Rate / Certain));
+        CGameUtility.ShowChance(_chance, ItemMake.Chance(recipe));
     }
 
     private int GetMaxAmount() => ItemMake.GetMaxAmount(_shown!.Recipe, _shown.Materials, AlreadyMade);

@@ -100,6 +100,9 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 
 internal sealed class CUIItemMakeResultPopupSlot : CUIBase
 {
+    /// <summary>How much is seen of a thing that wasn't made.</summary>
+    private const float Lost = 0.35f;
+
     [Widget] private Node m_trItemSlot = null!;
     [Widget] private Effect _made = null!;
     [Widget] private Label m_txtItemName = null!;
@@ -115,14 +118,16 @@ internal sealed class CUIItemMakeResultPopupSlot : CUIBase
     /// <param name="count">Of a cancelled one: the code of the reason.</param>
     public void SetSlot(CNetData.CItemMakeResult result, int enchant, UI_RESULT_TYPE type, int count)
     {
-        _made.Node.ActiveSelf = type is Result_Success or Result_BigSuccess; // nobody celebrates a failure
+        bool got = type is Result_Success or Result_BigSuccess;
+        _made.Node.ActiveSelf = got; // nobody celebrates a failure
         m_goSuccessFx.ActiveSelf = type == Result_Success;
         m_goBigSuccessFx.ActiveSelf = type == Result_BigSuccess;
         m_goFailFx.ActiveSelf = type == Result_Fail;
         m_goCancelFx.ActiveSelf = m_txtCancelReason.Node.ActiveSelf = type == Result_Cancel;
         m_txtCancelReason.Text = type == Result_Cancel ? CNetHandler.GetServerErrorLocalText(count) : "";
         m_txtItemName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, IsSpirit(result, enchant));
-        Fill(m_trItemSlot, result.MakeItemIndex, type == Result_Cancel ? 0 : count, enchant);
+        Fill(m_trItemSlot, result.MakeItemIndex, got || (type == Result_Fail && count > 1) ? count : 0, enchant);
+        m_trItemSlot.Get<UIGroup>()!.Alpha = got ? 1 : Lost;
         FillBonus(m_trBonusSlot, result, type == Result_BigSuccess);
     }
 

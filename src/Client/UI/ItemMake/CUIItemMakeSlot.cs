@@ -8,6 +8,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
     [Widget] private Picture m_imgCostType = null!;
     [Widget] private Label m_txtCostValue = null!;
     [Widget] private Label _gain = null!;
+    [Widget] private Label _chance = null!;
     [Widget] private Label m_txtPeriod = null!;
     [Widget] private List<CUISlotMakeChange> m_trMaterialParent = [];
     [Widget] private Button m_btnMake = null!;
@@ -86,6 +87,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
         m_txtCostValue.Text = StringHelper.GroupSeparator(recipe.Money_Value);
         m_txtCostValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
         _gain.Text = ItemMake.Gain(recipe.Item_Id, recipe.Result_Enchant_Value, spirit);
+        CGameUtility.ShowChance(_chance, ItemMake.Chance(recipe));
 
         bool limited = recipe.IsMakeTypeLimitedEdition;
         int made = limited ? ItemMake.Made(recipe.Item_Id) : 0;

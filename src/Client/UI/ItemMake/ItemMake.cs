@@ -5,6 +5,7 @@ internal static class ItemMake
 {
     private const int MostAtOnce = 9999;
     private const int MostNames = 5;
+    private const float Certain = 1000;
 
     private static CNetData Data => CNetData.s_Instance;
 
@@ -13,6 +14,9 @@ internal static class ItemMake
     {
         public bool IsEnough => SelItemCount >= MatItemCount;
     }
+
+    /// <summary>That it turns out well; 1 for those that always do.</summary>
+    public static float Chance(CGameTable.SItemMake recipe) => 1 - (recipe.Failed_Rate / Certain);
 
     public static bool AcceptsSouls(CGameTable.SItemMake recipe) => recipe.MakeSoulUse == 1 || recipe.MakeSpiritUs == 1;
 

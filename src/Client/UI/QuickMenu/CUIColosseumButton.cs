@@ -10,7 +10,7 @@ internal sealed class CUIColosseumButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_Colosseum");
+        m_txtStep.Text = CLocalization.GetValue("Text_Colosseum_Enter");
         this.Hear(Net.ColosseumChanged, Refresh);
         this.Hear(Net.ServerChanged, Refresh);
     }
