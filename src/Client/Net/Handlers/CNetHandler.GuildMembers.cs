@@ -131,15 +131,8 @@ internal sealed partial class CNetHandler
     private void sc_guild_member_kind_update_ack(CNetMsg msg)
     {
         int result = ReadCode(msg);
-        if (result == (int)Protocol.ErrorCode.ERR_OVER_GUILD_MEMBER) // of deputies; there is room for members
-        {
-            CNotice.Refuse(CLocalization.GetValue("msg_guild_deputies_full"));
-        }
-        else if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
-        else
+        bool full = result == (int)Protocol.ErrorCode.ERR_OVER_GUILD_MEMBER; // of deputies; there is room for members
+        if (!TellFailure(result, full ? CLocalization.GetValue("msg_guild_deputies_full") : null))
         {
             msg.GetUint();
             SetPosition(msg.GetUint(), (EGuildUserPosition)msg.GetByte());

@@ -104,13 +104,13 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     private void ShowAllUI()
     {
-        ItemUseCategory();
+        UseCheck(OfCategory);
         SetItemCollectSort(null, 0);
         Node.GetAbove<CUIItemCollect>()!.Search.Forget();
     }
 
     /// <summary>What the bag has for the open places.</summary>
-    private void ItemUseCategory() => Array.ForEach(OfCategory, static row => row.UseCheck());
+    private static void UseCheck(CUIItemCollectViewItemData[] rows) => Array.ForEach(rows, static row => row.UseCheck());
 
     /// <summary>
     /// Rows stay where they are until somebody asks for another list: who hunts on finds something every few seconds, and where a
@@ -118,9 +118,9 @@ internal sealed class CUIItemCollectView : CUIGroupView
     /// </summary>
     protected override void OnDraw()
     {
-        ItemUseCategory();
-        m_scrollViewGrid.Rebind();
         CUIItemCollectViewItemData[] category = OfCategory;
+        UseCheck(category);
+        m_scrollViewGrid.Rebind();
         int complete = category.Count(static row => row.IsComplete);
         m_CollectSlider.Init(category.Length, complete);
         m_CollectSliderText.Text = Rate(complete, category.Length);
