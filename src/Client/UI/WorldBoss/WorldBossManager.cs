@@ -59,7 +59,7 @@ internal sealed partial class WorldBossManager : Base
         {
             (int place, int left) = (Boss.m_worldBossTrialPlayerDead.nRank, Boss.m_worldBossTrialPlayerDead.nNumber);
             CNotice.Show(CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left), showTime: ShowTime, pauseAfter: 0,
-                stillTrue: () => Boss.m_worldBossTrialPlayerDead.nNumber == left); // of several who fall together only the last is told
+                stillTrue: () => m_bMapIn && Boss.m_worldBossTrialPlayerDead.nNumber == left); // of several who fall together only the last is told
             return;
         }
         string[] texts = type switch
@@ -80,7 +80,7 @@ internal sealed partial class WorldBossManager : Base
             if (m_bMapIn)
             {
                 COption.RaiseFrameRate();
-                CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Names"));
+                CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Names"), stillTrue: static () => m_bMapIn);
             }
         });
     }
@@ -89,7 +89,7 @@ internal sealed partial class WorldBossManager : Base
     {
         if (_messages.Count > 0 && m_bMapIn && CMapManager.IsMapStart)
         {
-            CNotice.Show(CLocalization.GetValue(_messages.Dequeue()), showTime: ShowTime, pauseAfter: 0);
+            CNotice.Show(CLocalization.GetValue(_messages.Dequeue()), showTime: ShowTime, pauseAfter: 0, stillTrue: static () => m_bMapIn);
         }
     }
 
