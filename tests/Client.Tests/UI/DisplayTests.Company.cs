@@ -284,6 +284,22 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameUtility.GetPlayerAlignmentColor(EPlayerAlignment.PA_DECIMATOR), row.Node.AllBelow<Label>().First(static label => label.Text == "Ada").Color);
     }
 
+    [Fact]
+    public void WhoeverHidesLeavesTheListOfOpponents()
+    {
+        Begin();
+        CActorPlayer other = Ada(new Vector3(13, 0, 12));
+        _me.SelectedObject(other);
+        _display.UIRaiderHUD.SetVisible(true);
+        Assert.True(IsListed());
+        other.SetHide(true);
+        _me.DeleteTarget(7);
+        WorldFixture.Run(0.1f);
+        Assert.False(IsListed());
+
+        bool IsListed() => _display.UIRaiderHUD.Node.AllBelow<CUIRaiderHUDSlot>().Exists(static row => row.Target is not null);
+    }
+
     /// <summary>"Add friend" was missing with whoever had asked the player, and beside a great creature the party's tab opened nothing.</summary>
     [Fact]
     public void WhoeverAskedForFriendshipCanBeAnsweredInTheirMenuAndATabUnfoldsItsPage()

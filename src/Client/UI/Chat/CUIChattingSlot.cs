@@ -78,6 +78,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         {
             ShowSpeaker(line);
         }
+        m_Image_BG.Sprite = Sprites.Get(mine ? "row.hover" : "row.normal");
         ShowMessage(line, speaks);
         _fade = ReferenceEquals(View.Newest, line) ? 0 : 1;
         Group.Alpha = _fade;

@@ -33,6 +33,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     [Widget] private Node m_Group_Experience1_Result = null!;
     [Widget] private CUIExperienceMoveCharacterInfo m_CharacterInfo_Reciver = null!;
     [Widget] private CUIExperienceMoveCharacterInfo m_CharacterInfo_Result = null!;
+    [Widget] private Tween _becomes = null!;
     [Widget] private Node m_Group_List = null!;
     [Widget] private CUIListView m_scList = null!;
     [Widget] private Node m_Object_NoList = null!;
@@ -188,6 +189,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     {
         m_SelectReciverCharacterData = receiver;
         m_Group_List.ActiveSelf = false;
+        _becomes.Restart();
         ShowSummary();
     }
 

@@ -130,7 +130,7 @@ internal sealed class CUIRaiderHUD : CUIWindow
             _wishesChanged = false;
             SearchTargetList(selectedFirst: true);
         }
-        if (_listed.RemoveAll(static target => target == null || !target.IsAlive || !target.Inited || !target.InViewport) > 0)
+        if (_listed.RemoveAll(static target => target == null || !target.IsAlive || !target.Inited || !target.InViewport || target is CActorBase { IsHide: true }) > 0)
         {
             Refresh();
         }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Pages of which one is shown. A swipe turns them, and so does the arrow beside them.</summary>
+/// <summary>Pages of which one is shown. A swipe turns them.</summary>
 internal sealed class QuickSlotPager : CUIBase, IPointer
 {
     /// <summary>Of its width: a press that slips doesn't turn the page.</summary>
@@ -42,8 +42,6 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
         Turned.Raise();
     }
 
-    public void Next() => GoTo(Current + 1);
-
     public bool TakesTaps => false;
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)
@@ -57,7 +55,13 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
             Vector2 way = pointer.Position - pointer.PressedAt;
             if (Math.Abs(way.X) > Math.Max(Math.Abs(way.Y), Turns * Node.Get<UIBox>()!.Size.X))
             {
-                GoTo(Math.Clamp(Current + (way.X < 0 ? 1 : -1), 0, _pages.Count - 1));
+                bool next = way.X < 0;
+                int page = Math.Clamp(Current + (next ? 1 : -1), 0, _pages.Count - 1);
+                if (page != Current)
+                {
+                    GoTo(page);
+                    Tween.Restart(Page(page), next ? "next" : "back");
+                }
             }
         }
     }
