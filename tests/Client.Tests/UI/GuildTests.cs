@@ -41,17 +41,22 @@ public sealed class GuildTests
         Assert.Equal([3u, 2u, 4u, 1u], CUIGuildMissionPopup.Sorted(missions, 3).Select(static mission => mission.MissionId));
     }
 
-    /// <summary>Missions stayed open for whoever had just been sent away, and could be pressed.</summary>
-    [Fact]
-    public void WhatOnlyMembersSeeClosesWithTheMembership()
+    /// <summary>They stayed open for whoever had just been sent away, and could be pressed.</summary>
+    [Theory]
+    [InlineData((int)UI_UID.GuildMission)]
+    [InlineData((int)UI_UID.SiegeWarNonBattleMapPopup)]
+    public void WhatOnlyMembersSeeClosesWithTheMembership(int uid)
     {
+        var window = (UI_UID)uid;
         using var world = new TestWorld("captain");
         Visit.EnterWritten(world);
-        CUIManager.s_Instance.OpenWindow(UI_UID.GuildMission);
-        Visit.Until(world, static () => !CNetHandler.s_Instance.IsAwaiting, "the missions");
-        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GuildMission));
+        world.Answers.Run("castle take");
+        Visit.Until(world, static () => CNetData.s_Instance.m_GuildMyData.m_byHaveCastle != 0, "the castle");
+        CUIManager.s_Instance.OpenWindow(window);
+        Visit.Until(world, static () => !CNetHandler.s_Instance.IsAwaiting, "what it shows");
+        Assert.True(CUIManager.s_Instance.IsVisible(window));
         world.Answers.Run("guild banish");
-        Visit.Until(world, static () => !CUIManager.s_Instance.IsVisible(UI_UID.GuildMission), "the end of them");
+        Visit.Until(world, () => !CUIManager.s_Instance.IsVisible(window), "its end");
         CNetHandler.s_Instance.Clear();
     }
 

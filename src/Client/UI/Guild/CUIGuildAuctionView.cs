@@ -28,6 +28,8 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     [Widget] private Label m_txtBidUserBidMoney = null!;
     [Widget] private Node m_goActivationBidResult = null!;
     [Widget] private Picture m_imgAuctionResult = null!;
+    [Widget] private Label m_TxtResultMoney = null!;
+    [Widget] private Node m_ResultPrice = null!;
     [Widget] private Label m_txtBidResult = null!;
     [Widget] private UIButton m_btnAuctionRecord = null!;
     [Widget] private CUIGuildAuctionRecordPopup m_cGuildAuctionRecordPopup = null!;
@@ -143,6 +145,8 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         m_txtBidResult.Text = lot.m_nPlayerID < 1 ? GetValue("Text_GuildAuctionStateFail")
             : mine ? GetValue("Text_GuildAuctionResultMYSuccess")
             : Format("Text_SuccessGuildAuction", lot.m_strBidMAX_PlayerName);
+        m_ResultPrice.ActiveSelf = lot.m_nPlayerID > 0;
+        m_TxtResultMoney.Text = StringHelper.GroupSeparator(lot.m_nBidMAX_Cash);
     }
 
     private void ShowTime(GuildAuctionInfo lot)

@@ -57,6 +57,13 @@ internal sealed class CUIGuildMission : CUIPopup
         this.CloseWithGuild();
         this.Hear(Net.GuildMissionsListed, SetGuildMissionData);
         this.Hear(Net.GuildMissionChanged, Change);
+        this.Hear(Net.WarpedHere, () =>
+        {
+            if (IsVisible)
+            {
+                CUIManager.s_Instance.CloseAllActivePopup(); // the guild's window would be in the way next
+            }
+        });
     }
 
     protected override void OnDraw()

@@ -34,6 +34,13 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
         m_ToggleGateOpen.Changed.Add(_ => SendTabPacket());
         this.Hear(Net.CastleGateTold, CastleGateManagerment);
         this.Hear(Net.CastleObjectsTold, AddSiegeWarEquipInfo);
+        this.Hear(Net.GuildTold, _ =>
+        {
+            if (IsVisible && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0)
+            {
+                Close(); // the castle is another guild's, or the guild isn't the player's any more
+            }
+        });
         SendTabPacket();
     }
 

@@ -7,7 +7,20 @@ internal sealed class CUISiegeWarSituationManage : CUIWindow
     [Widget] private CUISiegeWarBoard m_Board = null!;
     [Widget] private CUISiegeWarManagement m_Management = null!;
 
+    /// <summary>The quests stood in the place of the board, and come back after it.</summary>
+    private bool _madeRoom;
+
     public CUISiegeWarSituationManage() => m_blUseEscape = false;
+
+    public override void Close()
+    {
+        if (_madeRoom)
+        {
+            _madeRoom = false;
+            CUIManager.s_Instance.m_UIMainHUD?.SetToggleQuestShow(true);
+        }
+        base.Close();
+    }
 
     protected override void UIInitial()
     {
@@ -31,6 +44,7 @@ internal sealed class CUISiegeWarSituationManage : CUIWindow
     {
         m_Management.ACTIVE = false;
         m_Board.ACTIVE = true;
+        _madeRoom |= CUIManager.s_Instance.m_UIMainHUD?.SetToggleQuestShow(false) == true;
     }
 
     public void ShowRepairs((List<SiegeWarEquipInfo> Objects, long Last, long Now) news)
