@@ -115,6 +115,7 @@ internal sealed partial class CActorMyPlayer
             CUIManager.s_Instance.CloseAllActivePopup();
         }
         ResetControl(resetAttackTarget: true);
+        TellDoings(); // whoever lies there does nothing any more
         SelectedObject(m_AttackerMonster.Alive()); // it may have stood behind the display, or behind somebody else
         m_DeathInfo = info;
         StartRoutine(Fall());

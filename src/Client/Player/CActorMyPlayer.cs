@@ -80,10 +80,19 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         m_UILabelTop?.RemoveBalloons();
     }
 
+    /// <summary>One's own health is seen where the fight is looked at, with a party and without.</summary>
+    public override void UpdateHudBar()
+    {
+        CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
+        int number = CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member) ? member.m_SlotIndex : 0;
+        m_UILabelTop?.SetHudBar(number, me.m_Ability.m_nMaxHP, me.m_nHP, me.m_Ability.m_nMax_MP, me.m_nMP);
+    }
+
     /// <summary>Where everybody has the same name, a ring tells which one is one's own.</summary>
     public override void CreateHud()
     {
         base.CreateHud();
+        UpdateHudBar();
         _ownRing ??= Node.Add<SelectionRing>();
         (_ownRing.Color, _ownRing.Radius) = (s_OwnColor, OwnRing);
         _ownRing.Enabled = CMapManager.On(EMapType.MT_WORLDBOSS) || (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo);

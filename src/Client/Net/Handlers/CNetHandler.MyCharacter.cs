@@ -171,8 +171,6 @@ internal sealed partial class CNetHandler
         entry.CurHP = hp;
         if (actor is CActorMyPlayer mine)
         {
-            mine.HudUnitManager?.HudBarUpdateHP(hp);
-            mine.HudUnitManager?.HudBarUpdateMP(mp);
             mine.HealthChanged.Raise();
         }
     }

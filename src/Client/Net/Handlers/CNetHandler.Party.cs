@@ -346,7 +346,7 @@ internal sealed partial class CNetHandler
             if (CResManager.s_Instance.FindPlayer(status.m_nPlayerUID) is { EnterPlayer: { } entry } player)
             {
                 (entry.MaxHP, entry.CurHP) = (status.m_nMaxHP, status.m_nCurHP); // it may have risen a level
-                player.UpdatePartyBar();
+                player.UpdateHudBar();
             }
         }
     }

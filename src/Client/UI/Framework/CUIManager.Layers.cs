@@ -14,6 +14,9 @@ internal sealed partial class CUIManager
     private Node m_PopupFXWindowRoot = null!;
     private CUILesson m_Lesson = null!;
 
+    /// <summary>Fights go on behind a page: whoever reads it sees that health is low, too.</summary>
+    private Node m_DeadFX = null!;
+
     private Node? RootOf(Layer layer) => layer switch
     {
         Layer.Display => m_MainEndRoot,

@@ -123,6 +123,8 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         ListenToMercenaries();
     }
 
+    protected override void OnDraw() => m_DeadFX.ActiveSelf = IsFullWindowOpen && m_UIMainHUD is { UIPlayerInfo.HurryUP: true };
+
     protected override void OnDestroyed()
     {
         RemoveLabels();

@@ -232,6 +232,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         Show(m_MPBar, player.m_Ability.m_nMax_MP, player.m_nMP);
         m_HPBar.SetLook(_player != null ? LookOf(_player.States) : "health");
         goShieldGlow.ActiveSelf = _player is { HasShield: true };
+        _player?.UpdateHudBar();
         HurryUP = player.m_Ability.m_nMaxHP > 0 && m_HPBar.Progress <= Math.Max(COption.AlramHealthSettingNum * 0.01f - 0.1f, 0.3f);
     }
 

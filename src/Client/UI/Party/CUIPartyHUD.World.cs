@@ -7,7 +7,7 @@ internal sealed partial class CUIPartyHUD
     {
         if (CResManager.s_Instance.FindPlayer(uid) is { } player)
         {
-            player.UpdatePartyBar();
+            player.UpdateHudBar();
             CUIManager.s_Instance.m_UIMainHUD?.UIMinimap.AddObject(player);
         }
     }

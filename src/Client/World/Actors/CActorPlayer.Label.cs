@@ -13,7 +13,7 @@ internal partial class CActorPlayer
     private bool _toldNear;
 
     /// <summary>Members of the party wear their health under their names.</summary>
-    public void UpdatePartyBar()
+    public virtual void UpdateHudBar()
     {
         if (CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member))
         {
@@ -37,7 +37,7 @@ internal partial class CActorPlayer
         {
             return;
         }
-        UpdatePartyBar();
+        UpdateHudBar();
         m_UILabelTop.SetGuild(data.m_nGuildUID);
         if (CMapManager.IsOccupyWarMap)
         {
