@@ -143,9 +143,11 @@ public sealed class TravelTests
 
         int asked = 0;
         Net.Boxed.Add(box => asked += box.Title == CLocalization.GetValue("Text_SiegeWarTapsMS") ? 1 : 0);
+        Net.NetData.m_Chat_Combat.Add(new CNetData.CChatMessage());
         Cut(world);
         Visit.Until(world, () => asked > 0, "the way back");
         Stands(world, Home);
+        Assert.Empty(Net.NetData.m_Chat_Combat); // the next war has orders of its own
         Assert.Equal(1, asked);
         Net.Clear();
     }

@@ -208,6 +208,10 @@ internal sealed partial class CNetHandler
         {
             EndAuto();
         }
+        if (elsewhere && ChatPlace.Here.IsTeamBattle)
+        {
+            NetData.m_Chat_Combat.Clear(); // orders of a battle that is over would mislead in the next
+        }
         m_CurEnterZoneInfo = zone;
         var arrival = new Arrival(zone.m_sCurPos, msg.GetByte(), msg.GetInt(), Moves: msg.GetInt() != 0, msg.GetInt(), msg.GetInt(), ElsewhereMap: msg.GetUint(), msg.GetInt());
         bool wasThere = Journey.OnMap;

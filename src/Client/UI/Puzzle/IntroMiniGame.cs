@@ -100,6 +100,7 @@ internal sealed class IntroMiniGame : CUIBase
             {
                 _shown = left;
                 CountDownText.Text = left == 0 ? START_TEXT : left.ToString(CultureInfo.InvariantCulture);
+                CountDownText.Node.Get<Tween>()?.Restart();
             }
         }
         else if (State == eState.PLAY)

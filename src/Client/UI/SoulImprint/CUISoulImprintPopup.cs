@@ -31,6 +31,9 @@ internal sealed class CUISoulImprintPopup : CUIBase
 
     public CUISoulImprintPopup() => _wait = new AnswerWait(this, GiveUp);
 
+    /// <summary>What came is known, but not shown yet.</summary>
+    public bool KeepsSecret { get; private set; }
+
     public void SetData(ImprintGauge imprint, string title, int points)
     {
         (_imprint, _before, _points, _title) = (imprint, imprint.Value, points, title);
@@ -55,7 +58,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
         (_imprint, _points) = (imprint, points);
         ShowButtons(press: false, exit: false);
         m_Group_Result.Node.ActiveSelf = false;
-        m_Group_Result.Node.ActiveSelf = true;
+        m_Group_Result.Node.ActiveSelf = KeepsSecret = true;
         StartRoutine(Uncover());
     }
 
@@ -76,6 +79,8 @@ internal sealed class CUISoulImprintPopup : CUIBase
             }
         });
     }
+
+    protected override void OnHidden() => KeepsSecret = false;
 
     private void Press()
     {
@@ -102,6 +107,8 @@ internal sealed class CUISoulImprintPopup : CUIBase
     private IEnumerator Uncover()
     {
         yield return Wait.Seconds(Suspense);
+        KeepsSecret = false;
+        News.Tell();
         m_Text_ImprintStrat.Text = $"{_imprint.Text(_imprint.Value)} (+{_imprint.Text(_imprint.Value - _before)})";
         m_Text_SliderMaxPoint.Text = _imprint.MostText(_imprint.Count);
         m_Text_SliderPoint.Text = $"{_imprint.Text(_imprint.Value)} / {_imprint.Text(_imprint.Total)}";

@@ -88,6 +88,10 @@ internal sealed class CUISoulImprintWindow : CUIWindow
 
     protected override void OnDraw()
     {
+        if (m_Popup_SoulImprint.KeepsSecret)
+        {
+            return; // its bar can be seen beside the popup
+        }
         foreach ((SoulImprintItemType kind, SoulImprintTab tab) in _tabs)
         {
             tab.Show(kind == _kind, Points(kind) > 0);
