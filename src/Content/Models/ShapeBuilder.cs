@@ -90,7 +90,8 @@ internal sealed partial class ShapeBuilder(float detail = 1)
     }
 
     /// <summary>Closes the solid made of the points and faces given since the last one.</summary>
-    public void Finish(float crease = 50, bool closed = true, Paint? paint = null)
+    /// <param name="lit">Where all of it faces the light, however it lies.</param>
+    public void Finish(float crease = 50, bool closed = true, Paint? paint = null, Vector3? lit = null)
     {
         Vector3[] places = [.. _points.Select(point => Vector3.Transform(point, Place))];
         if (closed ? Volume(places) < 0 : Place.GetDeterminant() < 0)
@@ -124,6 +125,7 @@ internal sealed partial class ShapeBuilder(float detail = 1)
                 {
                     normal = Unit(Vector3.Lerp(normal, normals[face], Facet));
                 }
+                normal = lit ?? normal;
                 Vector3 color = (paint?.Invoke(places[point], normal, _colors[point]) ?? _colors[point]) * bright;
                 uint packed = Pack(color, 1);
                 var rounded = new Vector3(MathF.Round(normal.X * 500), MathF.Round(normal.Y * 500), MathF.Round(normal.Z * 500)) / 500;

@@ -150,7 +150,7 @@ internal static class Plants
         return OpenSky.Bake(rock.Build(name), 0.8f, 40);
     }
 
-    /// <summary>Seen from both sides.</summary>
+    /// <summary>Seen from both sides, and bright on both: light shines through it.</summary>
     public static void Leaf(ShapeBuilder shape, Vector3 root, Vector3 outwards, float half, Vector3 color)
     {
         Vector3 side = Unit(Vector3.Cross(outwards, Vector3.UnitY + new Vector3(0.01f, 0, 0))) * half;
@@ -160,7 +160,7 @@ internal static class Plants
         int d = shape.Point(root + outwards * 0.5f - side, color);
         shape.Face(a, b, c, d);
         shape.Face(a, d, c, b);
-        shape.Finish(180, closed: false);
+        shape.Finish(closed: false, lit: Vector3.UnitY);
     }
 
     private readonly record struct Crown(Vector3 Middle, Vector3 Radius);
