@@ -48,6 +48,7 @@ internal sealed partial class CUILobbyCreate
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {
+                GuestTold = true;
                 CheckName();
             }
             else if (answer != CMessageBox.EButtonResult.Close) // that only leaves the question

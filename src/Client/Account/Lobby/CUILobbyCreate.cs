@@ -8,6 +8,9 @@ internal sealed partial class CUILobbyCreate : CUIBase
     /// <summary>Whoever went back to the title goes on with it.</summary>
     [Lasts(Life.Program)] private static Face? s_unfinished;
 
+    /// <summary>The player has just read that guests keep their characters on this computer.</summary>
+    [Lasts(Life.Session)] public static bool GuestTold { get; private set; }
+
     private CUILobby m_UILobby = null!;
     private List<UIToggle> m_toggleJob = [];
     private List<Picture> m_imgJobFace = [];

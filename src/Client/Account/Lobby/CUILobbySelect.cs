@@ -175,7 +175,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             m_popupNameChange.OpenPopup(m_Selected);
         }
-        else if (AuthManager.IsAnonymous)
+        else if (AuthManager.IsAnonymous && !CUILobbyCreate.GuestTold)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_login_guest_join"), CMessageBox.EButtonType.OK, _ => OnGameStart());
         }

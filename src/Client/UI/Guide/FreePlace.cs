@@ -12,8 +12,12 @@ internal static class FreePlace
     /// <summary>Larger pictures are grounds, and stretched ones frames.</summary>
     private const float LargestSign = 80;
 
+    /// <summary>Of what is seen as through a small window, like the map beside the menu.</summary>
+    private const float LargestView = 180;
+
     private static readonly List<Graphic> s_graphics = [];
     private static readonly List<Control> s_buttons = [];
+    private static readonly List<Mask> s_views = [];
     [Lasts(Life.Program)] private static readonly List<(Vector2 Min, Vector2 Max)> s_taken = [];
 
     /// <summary>The middle of the place, as above and below the thing as possible. Where all is full, the least is covered.</summary>
@@ -76,6 +80,15 @@ internal static class FreePlace
             }
         }
         s_buttons.Clear();
+        around.ActiveBelow(s_views);
+        foreach (Mask view in s_views)
+        {
+            if (view.Node.Get<UIBox>() is { } box && Math.Max(box.Size.X, box.Size.Y) <= LargestView)
+            {
+                Take(room, box, box.Min, box.Max);
+            }
+        }
+        s_views.Clear();
     }
 
     private static void Take(UIBox room, UIBox box, Vector2 min, Vector2 max)
