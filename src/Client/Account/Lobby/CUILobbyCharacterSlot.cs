@@ -4,6 +4,7 @@ namespace Tiv;
 internal sealed class CUILobbyCharacterSlot : CUIBase
 {
     private const float StepForward = 45;
+    private static readonly Color s_shade = new(0.5f, 0.5f, 0.5f);
 
     private UIToggle ToggleWidget = null!;
     private Picture m_imgCharacter = null!;
@@ -54,7 +55,12 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
 
     private static void OnClickLockButton() => CMessageBox.Show(CLocalization.GetValue("msg_lock_player_slot"));
 
-    private void Step(bool forward) => Node.Get<UIBox>()!.Margin = new Sides(forward ? StepForward : 0, 0, forward ? -StepForward : 0, 0);
+    /// <summary>Into the light, unless the character can't play before it has another name.</summary>
+    private void Step(bool forward)
+    {
+        Node.Get<UIBox>()!.Margin = new Sides(forward ? StepForward : 0, 0, forward ? -StepForward : 0, 0);
+        m_imgCharacter.Tint = forward && Player is { m_byNickNameAlterFlag: 0 } ? Color.White : s_shade;
+    }
 
     private void Show(CNetData.CPlayerLoginData? player, bool free)
     {

@@ -80,6 +80,9 @@ internal sealed partial class CHudUnitManager : CUILabel
         }
     }
 
+    /// <summary>Its name stands where the display begins.</summary>
+    public bool IsOfGreat => m_Target is CActorMonster { IsGreat: true };
+
     public void SetSpeechBubbleText(string text, float fadeTime)
     {
         if (IsMapReady && Node.Active)

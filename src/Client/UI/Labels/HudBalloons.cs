@@ -138,6 +138,10 @@ internal sealed class CSpeechBubble : CHudUnit
             float here = place.X < 0 || place.X + size.X > canvas.X || place.Y + size.Y > canvas.Y ? 0 : Seen(place / canvas, size / canvas);
             (corner, seen) = here > seen ? (place, here) : (corner, seen);
         }
+        if (seen < Readable && m_HudUnitManager!.IsOfGreat)
+        {
+            corner = AboveOthers(from - new Vector2(0, m_HudUnitManager.Node.Get<UIBox>()!.Size.Y + size.Y), size); // it has room enough below its name
+        }
         _lift = _place == default ? 0 : corner.Y - from.Y; // its size is known after the first layout
         _place = (corner, corner + size);
         box.Slide(corner - from);

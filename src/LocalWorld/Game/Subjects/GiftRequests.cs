@@ -60,6 +60,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
             reward = saved.Reward_Index;
             Gifts[placement] = 0;
             hero.Purse.Add(EPropertType.GOLD, pot);
+            TellAll(hero, reward);
         }
         uint effect = pot > 0 || World.Luck.Next(Thanked) == 0 ? hero.Zone.Data.GiftRewards.GetValueOrDefault(reward)?.Reward_Buff ?? 0 : 0;
         if (effect != 0)
@@ -68,5 +69,14 @@ internal sealed class GiftRequests(World world) : Requests(world)
         }
         hero.TellTotals(ExpMoneyAddType.ET_NPC_EVENT_ACTION);
         return (reward, effect, pot);
+    }
+
+    /// <summary>Everybody hears who emptied a pot.</summary>
+    private void TellAll(Hero winner, uint reward)
+    {
+        CNetMsg news = Message(Protocol.SC_BRIEF_NOTI, (int)CNetHandler.FromNotiType.NPC_EVENT_JACKPOT, 0, (int)CNetHandler.WhatNotiType.BUFF, (int)reward);
+        news.Add(winner.Character.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        news.Add(false);
+        World.Get<Field>().Listeners.ForEach(hero => hero.Send(news));
     }
 }
