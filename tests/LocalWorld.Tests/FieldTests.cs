@@ -504,22 +504,54 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter((byte)calling);
         Rise(player, 5);
-        Assert.Equal(first, Side()!.Index);
-        Finish(first);
-        uint errand = Side()!.Index;
+        Assert.Equal(first, Errand(player).Index);
+        FinishErrand(player);
+        uint errand = Errand(player).Index;
         Assert.Equal(EPlayerClass.PC_COMMON, World.World.Data!.Quests[errand].Player_Class);
         Rise(player, 10);
-        Assert.Equal(errand, Side()!.Index);
-        Finish(errand);
-        Assert.Equal(first + 1, Side()!.Index);
+        Assert.Equal(errand, Errand(player).Index);
+        FinishErrand(player);
+        Assert.Equal(first + 1, Errand(player).Index);
+    }
 
-        void Finish(uint quest)
+    /// <summary>It was done the moment one took it: the third skill had its quick slot, the new one had none.</summary>
+    [Fact]
+    public void TheLessonAboutQuickSlotsComesOnlyWhileASkillHasNone()
+    {
+        const uint WhereSkillsLive = 1200003;
+        using var player = new LocalWorldPlayer(World).Enter();
+        Rise(player, 5);
+        FinishErrand(player);
+        Assert.NotEqual(WhereSkillsLive, Errand(player).Index);
+        Character character = player.Hero.Character;
+        uint[] learnt = [.. World.World.Data!.Skills.Values.Where(skill => CUISkill.Lists(skill) && !character.Skills.ContainsKey(skill.m_Index)).Select(static skill => skill.m_Index).Take(2)];
+        Array.ForEach(learnt, skill => character.Skills[skill] = 0);
+        character.QuickSlots[2] = new QuickSlot { Type = (int)QuickSlotButton.ESlotType.ST_SKILL, Index = learnt[0] };
+        FinishErrand(player);
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, WhereSkillsLive);
+        Assert.Equal(EQuestState.QS_ING, Errand(player).State);
+
+        Errand(player).State = EQuestState.QS_NEW;
+        player.Send(Protocol.CS_QUICKSLOT_NEW_REQ, msg =>
         {
-            Side()!.State = EQuestState.QS_COMPLETE;
-            Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, quest);
-        }
+            msg.Add(player.Uid);
+            msg.Add(5);
+            msg.Add((int)QuickSlotButton.ESlotType.ST_SKILL);
+            msg.Add(learnt[1]);
+            msg.Add((ulong)learnt[1]);
+        });
+        player.Expect(Protocol.SC_QUICKSLOT_NEW_ACK);
+        Assert.NotEqual(WhereSkillsLive, Errand(player).Index);
+    }
 
-        Quest? Side() => player.Hero.Character.Quests.SingleOrDefault(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
+    private Quest Errand(LocalWorldPlayer player) =>
+        player.Hero.Character.Quests.Single(quest => quest.State != EQuestState.QS_DONE && World.World.Data!.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
+
+    private void FinishErrand(LocalWorldPlayer player)
+    {
+        Quest errand = Errand(player);
+        errand.State = EQuestState.QS_COMPLETE;
+        Quest(player, Protocol.CS_QUEST_REWARD_REQ, Protocol.SC_QUEST_REWARD_ACK, errand.Index);
     }
 
     /// <summary>Ganwol stood on the pier and at the ford.</summary>
@@ -531,10 +563,10 @@ public sealed class FieldTests : IDisposable
         Assert.True(SeesGanwol(Pier, BetterWood, 46, 44));
         Assert.True(SeesGanwol(Pier, TheRedOne, 46, 44)); // not before one's eyes
         Assert.False(SeesGanwol(Pier, TheRedOne, 32, 30));
-        Assert.True(SeesGanwol(Pier, BetterWood, 32, 30));
-        Assert.True(SeesGanwol(Pier, FerrymansDebt, 32, 30)); // an errand may lie for weeks
-
+        Assert.True(SeesGanwol(Pier, FerrymansDebt, 32, 30)); // he has an errand there
         player.Hero.Character.Quests.RemoveAll(static quest => quest.Index == FerrymansDebt);
+        Assert.True(SeesGanwol(Pier, BetterWood, 32, 30));
+
         player.GoTo(Shallows, 0);
         Assert.False(SeesGanwol(Ford, BetterWood, 41, 34));
         Assert.False(player.Hero.IsAtPeace); // nobody is there to talk to

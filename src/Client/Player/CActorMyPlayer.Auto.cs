@@ -21,7 +21,7 @@ internal sealed partial class CActorMyPlayer
     private readonly List<CDropitemBase> _items = [];
     private double m_fNextTime, _ledAt = double.MinValue;
     private double _watchesUntil;
-    private bool _turnedAway;
+    private bool _turnedAway, _gathers;
     [Lasts(Life.Program)] private static bool s_knowsHowToStay;
 
     public SMoveTower MoveTower;
@@ -58,7 +58,7 @@ internal sealed partial class CActorMyPlayer
         {
             EndWork(); // the quest wanted it; what lies about is taken all the same
         }
-        _ledAt = double.MinValue;
+        (_ledAt, _gathers) = (double.MinValue, false);
         Pursuit = (pursuit, Pursuit) is (Pursuit.Quest quest, Pursuit.Hunt left) ? quest with { Left = left } : pursuit;
         News.Tell();
         ProcessNextTime = 0;
@@ -100,6 +100,13 @@ internal sealed partial class CActorMyPlayer
         {
             Pursue(new Pursuit.Nothing());
         }
+    }
+
+    /// <summary>The fight is over, but what fell in it is still picked up, until the player walks on.</summary>
+    public void RestBesideFinds()
+    {
+        Rest();
+        _gathers = true;
     }
 
     /// <summary>The quest that is pursued has come farther, or has to find its way anew.</summary>
@@ -163,7 +170,7 @@ internal sealed partial class CActorMyPlayer
         }
         else
         {
-            _ = (automatic && SearchDropitem()) || FollowParty() || (Pursuit is Pursuit.Quest quest && OnProcessQuest(quest)) || (automatic && OnProcessBattle()) || March(automatic);
+            _ = ((automatic || _gathers) && SearchDropitem()) || FollowParty() || (Pursuit is Pursuit.Quest quest && OnProcessQuest(quest)) || (automatic && OnProcessBattle()) || March(automatic);
         }
     }
 

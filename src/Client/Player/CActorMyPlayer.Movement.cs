@@ -67,7 +67,7 @@ internal sealed partial class CActorMyPlayer
         JoystickExecuted = state is GestureState.Began or GestureState.Executing;
         if (JoystickExecuted)
         {
-            _ledAt = Clock.RealNow;
+            (_ledAt, _gathers) = (Clock.RealNow, false);
             NoteInput(walks: false);
             if (!IsDash && !m_blPadLockDashing)
             {

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The player's wishes and the world's orders, on the way from map to map.</summary>
 public sealed class TravelTests
 {
-    private const uint Home = CNetHandler.BASE_MAP, CandleMoth = 1024, GuildsOfOne = 1200022, LightsOverTheFord = 1000004, Shallows = 1;
+    private const uint Home = CNetHandler.BASE_MAP, CandleMoth = 1024, CloseTheDoor = 1000015, GuildsOfOne = 1200022, LightsOverTheFord = 1000004, Shallows = 1;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData.CWorldBoss Uncle => CNetData.s_Instance.WorldBoss;
@@ -610,19 +610,36 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverPaidForAPlaceMayLookRoundThere()
     {
-        const uint CloseTheDoor = 1000015, ThimbleSnail = 1021;
         using TestWorld world = Begin();
+        SendSnailsHome(world);
+        Assert.Null(CQuestManager.Pursued);
+        Visit.Until(world, static () => IsTold("Text_Quest_MayStay"), "the word that they may stay");
+        CQuestManager.s_Instance.StartQuest(CloseTheDoor);
+        Assert.False(IsTold("Text_Quest_MayStay")); // it stood over the way home
+        Net.Clear();
+    }
+
+    /// <summary>They stood among it, and it lay there for ever.</summary>
+    [Fact]
+    public void WhoeverStaysPicksUpWhatFellLast()
+    {
+        const uint RiverClay = 30001;
+        using TestWorld world = Begin();
+        SendSnailsHome(world);
+        world.Answers.Run($"drop {RiverClay}");
+        Visit.Until(world, () => Figure(world).Bag.CountFree(RiverClay) > 0, "the clay");
+        Net.Clear();
+    }
+
+    private static void SendSnailsHome(TestWorld world)
+    {
+        const uint ThimbleSnail = 1021;
         world.Answers.Run($"quest {CloseTheDoor}");
         Pay(world, way: 51, dungeon: 281);
         Net.cs_quest_ing_req(CloseTheDoor);
         Visit.Until(world, static () => CQuestManager.Pursued?.State == EQuestState.QS_ING, "the quest");
         world.World.Get<Field>().Tell(Figure(world), EQuestMissionType.QMT_KILL, ThimbleSnail, 5);
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
-        Assert.Null(CQuestManager.Pursued);
-        Visit.Until(world, static () => IsTold("Text_Quest_MayStay"), "the word that they may stay");
-        CQuestManager.s_Instance.StartQuest(CloseTheDoor);
-        Assert.False(IsTold("Text_Quest_MayStay")); // it stood over the way home
-        Net.Clear();
     }
 
     /// <summary>Quests lead everywhere, but a shopkeeper on the map was only a name.</summary>

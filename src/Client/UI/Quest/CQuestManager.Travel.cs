@@ -45,7 +45,7 @@ internal sealed partial class CQuestManager
     }
 
     /// <summary>Out of a place that costs something nobody is led who hasn't asked for it: perhaps they want to look round.</summary>
-    private bool WaitsForPress(QuestData quest) => !ProcessAuto && LeadsAway(quest) && Leaving.Loss(quest.Step.Map).Length > 0;
+    public bool WaitsForPress(QuestData quest) => !ProcessAuto && LeadsAway(quest) && Leaving.Loss(quest.Step.Map).Length > 0;
 
     /// <summary>To another map, without a question of its own.</summary>
     private static bool LeadsAway(QuestData quest) => quest.Step.Map != 0 && quest.Step.Map != s_Net.MapID && !StaysThere(quest)

@@ -107,7 +107,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
             ForgetWay(); // it goes on somewhere else
             if (quest.m_eQuestState == QS_COMPLETE && WaitsForPress(quest))
             {
-                EndQuest(0);
+                CActorMyPlayer.s_Instance.RestBesideFinds();
                 CNotice.Show(CLocalization.GetValue("Text_Quest_MayStay"));
             }
             LeadAlong(quest);

@@ -72,6 +72,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
             QS_NEW => Select ? row.Start_Mission_Tilte : CLocalization.GetValue(TeachesSkill(row) ? "Text_Quest_Skill" : "mes_quest_new_touch"),
             QS_ING => $"{row.Mission_Title} ({quest.m_NetQuestData.m_nCnt}/{row.Mission_Clear_Count})",
             QS_DONE => "",
+            QS_COMPLETE when !Select && CQuestManager.s_Instance.WaitsForPress(quest) => CLocalization.GetValue("Text_Quest_Back"),
             _ => row.End_Mission_Tilte.Length > 0 ? row.End_Mission_Tilte : row.Mission_Title,
         };
     }

@@ -15,7 +15,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     ];
 
     /// <summary>As many lie on quick slots from the beginning.</summary>
-    public const int FirstSkills = 2;
+    private const int FirstSkills = 2;
 
     private const int SkillSlot = 1, ThingSlot = 2;
 

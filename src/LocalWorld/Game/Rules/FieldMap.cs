@@ -7,7 +7,7 @@ internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 A
 
 /// <summary>Somebody or something that the map places, and the ways that they know.</summary>
 /// <param name="Visits">Is there only for those whose quest leads there: the rest of the time they are at home.</param>
-/// <param name="Leaves">Where they are meanwhile for those whose main quest leads there, or 0.</param>
+/// <param name="Leaves">Where they are meanwhile for those whose quest leads there, or 0.</param>
 internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, bool Visits, uint Leaves);
 
 /// <summary>Creatures of one kind. Without a time to come back they only come when called.</summary>

@@ -182,13 +182,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Nobody is in two places in the same story. An errand may lie for weeks and keeps no one from home.</summary>
+    /// <summary>Nobody is in two places in the same story.</summary>
     public static bool Meets(Hero hero, Placement person) => person.Visits ? LeadsTo(hero, person.Index)
-        : person.Leaves == 0 || !LeadsTo(hero, person.Leaves, EQuestType.QT_MAIN) || LeadsTo(hero, person.Index);
+        : person.Leaves == 0 || !LeadsTo(hero, person.Leaves) || LeadsTo(hero, person.Index);
 
     /// <summary>A quest goes on with whoever stands there, or will as soon as its task is done.</summary>
-    private static bool LeadsTo(Hero hero, uint placement, EQuestType? type = null) => hero.Character.Quests.Exists(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row
-        && (type == null || row.QuestType == type) && quest.State switch
+    private static bool LeadsTo(Hero hero, uint placement) => hero.Character.Quests.Exists(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && quest.State switch
     {
         EQuestState.QS_NEW => row.Start_Id == placement,
         EQuestState.QS_ING => row.Mission_Batch_Id == placement || row.End_Id == placement,
@@ -229,10 +228,13 @@ internal sealed class QuestRequests(World world) : Requests(world)
         EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.Bag.Exists(static thing => thing.Enchant > 0),
         EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
         EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
-        EQuestMissionType.QMT_GUIDE_SUB =>
-            hero.Character.QuickSlots.Values.Count(static slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL) > CharacterMaker.FirstSkills, // the one guide shows where skills go
+        EQuestMissionType.QMT_GUIDE_SUB => hero.Character.Skills.Keys.All(skill => IsPlaced(hero, skill)), // the one guide shows where skills go
         _ => false,
     };
+
+    /// <summary>It has its quick slot, or needs none.</summary>
+    private static bool IsPlaced(Hero hero, uint skill) => !hero.Zone.Data.Skills.TryGetValue(skill, out var row) || !CUISkill.Lists(row) || row.m_Skill_Type == ESkillType.ST_Passive
+        || hero.Character.QuickSlots.Values.Any(slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && slot.Index == skill);
 
     /// <summary>They were there so long today that it lets them in again tomorrow only. The main story doesn't wait for that.</summary>
     private static bool IsClosed(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
@@ -383,7 +385,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
         {
             Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
-            if (!IsDue(hero.Character, row) || (other != null && !MakesRoom(hero, other, row)))
+            if (!IsDue(hero.Character, row) || IsKnown(hero, row) || (other != null && !MakesRoom(hero, other)))
             {
                 continue;
             }
@@ -406,17 +408,17 @@ internal sealed class QuestRequests(World world) : Requests(world)
         && !character.Quests.Exists(quest => quest.Index == row.Index)
         && (row.ListPre_Id ?? []).TrueForAll(before => before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 
-    /// <summary>
-    /// Great works, for which one saves many evenings, do so for all others, as whoever asks for them says; a lesson for the next
-    /// chapter of one's class, once one does what it teaches.
-    /// </summary>
-    private static bool MakesRoom(Hero hero, Quest quest, in CGameTable.SQuestData next)
+    /// <summary>A lesson for those who do already what it teaches.</summary>
+    private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_GUIDE_SUB && IsSo(hero, row);
+
+    /// <summary>Great works, for which one saves many evenings, do so for all others, as whoever asks for them says; a lesson once one does what it teaches.</summary>
+    private static bool MakesRoom(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
         return row.Mission_Type switch
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
-            EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && next.Player_Class != EPlayerClass.PC_COMMON && IsSo(hero, row),
+            EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsSo(hero, row),
             _ => false,
         };
     }

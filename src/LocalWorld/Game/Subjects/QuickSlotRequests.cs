@@ -47,6 +47,7 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
             Entry(slot, content).Add(answer);
         }
         hero.Send(answer);
+        QuestRequests.Offer(hero, tell: true); // whoever has just done so needs no lesson about it
     }
 
     private static CNetData.CQuickslotData Entry(int slot, QuickSlot content) => new()
