@@ -70,6 +70,7 @@ internal sealed class Monster : Fighter
         {
             return;
         }
+        StopBesidePrey();
         _untilStrike -= seconds;
         _untilLook -= seconds;
         if (_untilLook > 0)
@@ -158,7 +159,7 @@ internal sealed class Monster : Fighter
         }
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
         bool near = away <= bodies + Stays;
-        bool inside = !IsBoss && away < bodies + Elbows;
+        bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows; // whoever is beside a great one steps back by themselves
         bool crowded = inside || (!Way.Moves && InTheWayOf(Position) != null);
         if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows) : bodies + Reach * StandsAt)))
         {
@@ -176,6 +177,15 @@ internal sealed class Monster : Fighter
         {
             _untilStrike = StrikesEvery;
             Strike(prey);
+        }
+    }
+
+    /// <summary>Great bodies and their prey often run towards each other: between two looks one would stand in the other.</summary>
+    private void StopBesidePrey()
+    {
+        if (IsBoss && Way.Moves && _prey is { } prey && DistanceTo(prey) < Radius + prey.Radius + Elbows && Vector3.Dot(_place - Position, prey.Position - Position) > 0)
+        {
+            Stop();
         }
     }
 
