@@ -18,6 +18,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Whoever has less room steps out.</summary>
     private const float Squeezed = 0.9f;
 
+    /// <summary>Seconds until it looks again for a place where it is seen: there may be none.</summary>
+    private const float LooksAgain = 1;
+    private double _looksForPlace;
+
     /// <summary>Where it has last stepped out to.</summary>
     private Vector3 _refuge;
 
@@ -57,16 +61,38 @@ internal sealed partial class CActorMyPlayer
     private bool LeadsIntoTarget(Vector3 place) => m_AttackTarget is CActorMonster { IsGreat: true } great
         && Passes(Node.Position, place, great.Node.Position) < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
 
-    /// <summary>Out of the body that is fought; false when there is no need to, or no way.</summary>
+    /// <summary>The great body that is fought would stand before it in the picture.</summary>
+    private bool IsBehindTarget(Vector3 place) => m_AttackTarget is CActorMonster { IsGreat: true } great && CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehind(great, place);
+
+    /// <summary>Out of the body that is fought, or out from behind it; false when there is no need to, or no way.</summary>
     private bool StepOut()
     {
-        if (Intent != EIntent.Fight || IsSteered || m_sNextSkill.ByHand || !CanMove || !IsWithinTarget(Node.Position, Squeezed))
+        if (Intent != EIntent.Fight || IsSteered || m_sNextSkill.ByHand || !CanMove)
         {
             return false;
         }
-        return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Squeezed))
-            || (Refuge(place => IsThreat(place) || IsWithinTarget(place, Elbows)) is { } outside && MoveTargetPosition(outside, 0, findPath: false) != ETargetMoving.TM_NONE);
+        if (IsWithinTarget(Node.Position, Squeezed))
+        {
+            return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Squeezed)) || StepTo(place => IsWithinTarget(place, Elbows) || IsBehindTarget(place)) || StepTo(place => IsWithinTarget(place, Elbows));
+        }
+        if (!IsBehindTarget(Node.Position) || !CheckValidAttack(m_AttackTarget, 0))
+        {
+            return false;
+        }
+        if (IsTargetMoving && !IsBehindTarget(GetMoveTargetDestination()))
+        {
+            return true;
+        }
+        if (Clock.RealNow < _looksForPlace)
+        {
+            return false;
+        }
+        _looksForPlace = Clock.RealNow + LooksAgain;
+        return StepTo(place => IsWithinTarget(place, Elbows) || IsBehindTarget(place));
     }
+
+    private bool StepTo(Func<Vector3, bool> isBad) =>
+        Refuge(place => IsThreat(place) || isBad(place)) is { } better && MoveTargetPosition(better, 0, findPath: false) != ETargetMoving.TM_NONE;
 
     /// <summary>The player led it away from whom it fights, and it is about to go back by itself.</summary>
     private bool HasSteppedAside => _goesBackUntil > 0 && HaveAttackTarget();
@@ -80,7 +106,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(m_AttackTarget, 0))) // the player let go a step too early
         {
-            if (CanMove && !(IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)) && Refuge(IsThreat) is { } refuge)
+            if (CanMove && !(IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)) && (Refuge(place => IsThreat(place) || IsBehindTarget(place)) ?? Refuge(IsThreat)) is { } refuge)
             {
                 MoveTargetPosition(refuge, 0, findPath: false);
                 _refuge = GetMoveTargetDestination();

@@ -7,7 +7,7 @@ internal sealed partial class CMainCamera
 
     /// <summary>Two who talk stand side by side in the picture and behind nothing, if the camera needn't turn farther for it.</summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
-    private const float SideBySide = 0.7f;
+    private const float SideBySide = 0.94f;
 
     /// <summary>Two who stand farther apart than this needn't be seen quite from the side.</summary>
     private const float Close = 4;
@@ -55,6 +55,12 @@ internal sealed partial class CMainCamera
 
     /// <summary>How far from the picture's middle, in shares of its half, the player may stand for a great creature's sake: the display lies beyond.</summary>
     private const float MostAside = 0.4f;
+
+    /// <summary>The same below the middle, down to the quick slots: what great creatures carry on their backs is seen below their name.</summary>
+    private const float MostBelow = 0.56f;
+
+    /// <summary>So much lower than the picture's middle lies the middle of what the creature's name and health leave free.</summary>
+    private const float UnderName = 0.18f;
 
     /// <summary>The same above the middle: the creature's name and health lie there, and its body would cover the rest of the picture.</summary>
     private const float MostAbove = 0.1f;
@@ -293,6 +299,13 @@ internal sealed partial class CMainCamera
 
     private static bool Strikes(CActorMonster great) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAttackerMonster(great);
 
+    /// <summary>Of the way from a great creature to whoever stands beyond it: with more of it straight away from the camera they are seen through its body.</summary>
+    private const float Beyond = 0.35f;
+
+    /// <summary>Whoever stands there has the great body before them.</summary>
+    public bool IsBehind(CActorMonster great, Vector3 place) =>
+        Vector3.Dot(CGameUtility.FlatDirection(great.Node.Position, place), CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) > Beyond;
+
     private CActorMonster? Met()
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
@@ -316,7 +329,8 @@ internal sealed partial class CMainCamera
         Vector3 way = CGameUtility.Flat(great.Node.Position - m_Target!.Position);
         float far = Vector3.Dot(way, CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) * sin;
         float low = Math.Min(0, far - great.m_fBBoxRadius * sin), high = Math.Max(c_fBaseCamHeight * cos, far + great.m_fBBoxHeight * cos);
-        return way / 2 + ((low + high - far) / 2 / cos - c_fBaseCamHeight) * Vector3.UnitY;
+        float lower = UnderName * _view.At.X * MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
+        return way / 2 + (((low + high - far) / 2 + lower) / cos - c_fBaseCamHeight) * Vector3.UnitY;
     }
 
     /// <summary>So much of the way that the player doesn't get to the picture's edge.</summary>
@@ -326,7 +340,7 @@ internal sealed partial class CMainCamera
         (Vector3 forward, Vector3 right) = (CameraAngles.Forward(yaw, _view.At.Y), CameraAngles.Forward(yaw + 90, 0));
         Vector3 up = Vector3.Cross(forward, right);
         float half = MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
-        return aside * Math.Min(1, Math.Min(Share(right, MostAside * half * _camera.Aspect), Share(up, (Vector3.Dot(aside, up) < 0 ? MostAbove : MostAside) * half)));
+        return aside * Math.Min(1, Math.Min(Share(right, MostAside * half * _camera.Aspect), Share(up, (Vector3.Dot(aside, up) < 0 ? MostAbove : MostBelow) * half)));
 
         float Share(Vector3 axis, float most)
         {

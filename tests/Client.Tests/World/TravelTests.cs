@@ -322,6 +322,25 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>It stood inside a snail that had strolled there.</summary>
+    [Fact]
+    public void APetLeavesTheBodyOfACreature()
+    {
+        const uint Newt = 1;
+        using TestWorld world = Begin();
+        Figure(world).Character.Companions[Newt] = new Pet { Count = 1 };
+        Assert.True(Net.cs_pet_summon_req(Newt));
+        Agree(world, Newt);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Vector3 place = player.Node.Position + 2.2f * Vector3.UnitX;
+        uint dumpling = CallDumpling(Figure(world), place).Id;
+        Visit.Until(world, () => player.GetPet is { IsMoved: false } && CResManager.s_Instance.FindMonster(dumpling) is { InViewport: true }, "both");
+        place = CResManager.s_Instance.FindMonster(dumpling)!.Node.Position;
+        player.GetPet!.SetPosition(place);
+        Visit.Until(world, () => Vector3.Distance(player.GetPet.Node.Position, place) > 0.5f, "the pet elsewhere");
+        Net.Clear();
+    }
+
     /// <summary>The first of all came behind the ferryman, and those called on a pier into the river below.</summary>
     [Fact]
     public void APetComesWhereItIsSeen()
@@ -947,6 +966,22 @@ public sealed class TravelTests
         Go(world, Shallows);
         CMainCamera.GreatSeen.Remove(fought.Add);
         Assert.Equal([true, false], fought);
+        Net.Clear();
+    }
+
+    /// <summary>They were a pale shape on the neck of the Tenth Lamp.</summary>
+    [Fact]
+    public void WhoeverFightsAGreatCreatureComesOutFromBehindIt()
+    {
+        const uint TenthLamp = 1025;
+        using TestWorld world = Begin();
+        Hero hero = Face(world, TenthLamp, new Vector3(0, 0, 5));
+        uint lamp = hero.Zone.Entities.OfType<Monster>().Single().Id;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp) is { InViewport: true }, "it");
+        (CActorMyPlayer player, CActorMonster seen) = (CActorMyPlayer.s_Instance, CResManager.s_Instance.FindMonster(lamp)!);
+        Assert.True(CMainCamera.s_Instance.IsBehind(seen, player.Node.Position));
+        player.SetAttackTarget(seen, forced: true);
+        Visit.Until(world, () => !CMainCamera.s_Instance.IsBehind(seen, player.Node.Position) && player.CalcTargetDist(seen) > 0, "the player beside it");
         Net.Clear();
     }
 

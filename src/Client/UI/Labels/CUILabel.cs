@@ -207,6 +207,9 @@ internal class CUILabel : CUIBase
         _ => true,
     };
 
+    /// <summary>The great creature that is fought: its name stands large over the picture, and a second one would lie on its back.</summary>
+    private bool IsNamedAbove => m_Target is CActorMonster { IsGreat: true } && CMainCamera.FightsGreat && CActorMyPlayer.s_Instance.IsAttackTarget(m_Target);
+
     private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 
     private (Vector2 From, Vector2 To) Place => Node.Get<UIBox>() is { } box ? (box.Offset + box.Min, box.Offset + box.Max) : default;
@@ -289,7 +292,7 @@ internal class CUILabel : CUIBase
         {
             s_faces.Add(FaceOf(m_Target));
         }
-        ShowName(IsWanted(m_eObjectBaseType));
+        ShowName(IsWanted(m_eObjectBaseType) && !IsNamedAbove);
         if (appears)
         {
             Node.Get<UIGroup>()!.Alpha = 0; // its size, and so its place among others, is known after the next layout

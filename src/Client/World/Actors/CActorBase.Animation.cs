@@ -5,6 +5,9 @@ internal abstract partial class CActorBase
 {
     protected const string Stand = "Stand";
     protected const string StandBattle = "Stand_Battle";
+
+    /// <summary>At ease before whoever speaks: what the hands hold covers no face.</summary>
+    private const string StandTalk = "Stand_Talk";
     protected const string Run = "Run";
     protected const string Walk = "Walk";
     protected const string Death = "Death";
@@ -64,6 +67,8 @@ internal abstract partial class CActorBase
     /// <summary>A blow that is under way is seen to its end, wherever feet or a dash have come to.</summary>
     protected bool ShowsAttack => m_sAttackInfo.m_blOn && m_sAttackInfo.m_strCurAni.Length > 0 && CurAniName == m_sAttackInfo.m_strCurAni;
 
+    private string Standing => IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking && HaveAnimation(StandTalk) ? StandTalk : m_blBattleMode ? StandBattle : Stand;
+
     /// <summary>Nothing else goes on.</summary>
     protected void ShowStanding()
     {
@@ -74,7 +79,7 @@ internal abstract partial class CActorBase
         }
         if (!ShowsAttack && !IsAnimationPlaying(Appear))
         {
-            SelectAnimation(m_blBattleMode ? StandBattle : Stand);
+            SelectAnimation(Standing);
         }
     }
 
@@ -86,7 +91,7 @@ internal abstract partial class CActorBase
         }
         if (IsMoved)
         {
-            SelectAnimation(Run, immediately: CurAniName is Stand or StandBattle);
+            SelectAnimation(Run, immediately: CurAniName is Stand or StandBattle or StandTalk);
         }
         else if (m_sReactInfo.m_eOn == EReactType.RT_NONE && m_sActionInfo.m_eOn == EActionType.AT_NONE)
         {
@@ -98,7 +103,7 @@ internal abstract partial class CActorBase
     private bool GoesOn(out CActorAnimation.SSample sample)
     {
         sample = default;
-        return m_ActorAnimation != null && CurAniName is not (Run or Walk or Stand or StandBattle or "") && m_ActorAnimation.GetSampleInfo(out sample);
+        return m_ActorAnimation != null && CurAniName is not (Run or Walk or Stand or StandBattle or StandTalk or "") && m_ActorAnimation.GetSampleInfo(out sample);
     }
 
     private void TakeAnimation(Node? model, bool goesOn, CActorAnimation.SSample sample)
@@ -115,7 +120,7 @@ internal abstract partial class CActorBase
         }
         else
         {
-            SelectAnimation(IsMoved ? Run : m_blBattleMode ? StandBattle : Stand, immediately: true, blendIn: false); // the pooled model may have lain there
+            SelectAnimation(IsMoved ? Run : Standing, immediately: true, blendIn: false); // the pooled model may have lain there
         }
     }
 }

@@ -37,6 +37,10 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Where its owner stood when it last looked whether it is seen, and from where it would be.</summary>
     private (Vector3 Owner, Vector3 Eye) _looked;
 
+    /// <summary>Not before that: there may be no free place.</summary>
+    private double _looksAgain;
+    private const float LooksAgain = 1;
+
     public CEnterPet? EnterPet { get; set; }
     public CActorPlayer? OwnerPlayer => m_OwnerPlayer.Alive();
     public CGameTable.SPetData TablePetIndex => m_sPetData;
@@ -171,12 +175,25 @@ internal sealed class CActorPet : CActorBase
 
     private static bool IsSeen(Vector3 place) => !CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place);
 
+    /// <summary>In the body of somebody other than its owner. Creatures stroll about.</summary>
+    private bool IsInBody(Vector3 place)
+    {
+        foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
+        {
+            if (other is CActorMonster { IsAlive: true } && CGameUtility.Flat(place - other.Node.Position).Length() < m_fBBoxRadius + other.m_fBBoxRadius)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
     /// <summary>Somebody stands there, or it would touch a thing.</summary>
     private bool IsTaken(Vector3 place)
     {
         const float Most = 0.45f;
         float reach = MathF.Min(m_fBBoxRadius, Most);
-        return Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach)));
+        return IsInBody(place) || (Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach))));
     }
 
     private float Room(CActorPlayer owner) => owner.m_fBBoxRadius + m_fBBoxRadius + Gap;
@@ -196,11 +213,12 @@ internal sealed class CActorPet : CActorBase
     private void StepOut(CActorPlayer owner)
     {
         (Vector3, Vector3) looks = (owner.Node.Position, IsMyPet && CMainCamera.HasInstance ? CMainCamera.s_Instance.RestingEye : default);
-        if (owner.IsMoved || owner.IsTargetMoving || IsMoved || IsTargetMoving || ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn || _looked == looks)
+        if (owner.IsMoved || owner.IsTargetMoving || IsMoved || IsTargetMoving || ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn
+            || (_looked == looks && !(IsMyPet && Clock.Now >= _looksAgain && IsInBody(Node.Position))))
         {
             return;
         }
-        _looked = looks;
+        (_looked, _looksAgain) = (looks, Clock.Now + LooksAgain);
         bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < Room(owner) - Step;
         if (IsMyPet && (inside || IsTaken(Node.Position) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
         {

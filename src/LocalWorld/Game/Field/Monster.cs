@@ -13,6 +13,9 @@ internal sealed class Monster : Fighter
     private const int StrongBlow = 3;
     private const float StepsAside = 2;
 
+    /// <summary>In the midst of a crowd it stays where it is, also for those who strike it from afar: it would lie on piers, and on the others.</summary>
+    private const float ReachesAll = 12;
+
     /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
     private const float StandsAt = 0.7f;
 
@@ -55,7 +58,7 @@ internal sealed class Monster : Fighter
     public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
 
     /// <summary>A boss that strikes all round stays for whoever has just stepped out of there: it would follow them at every blow, up to the next herd.</summary>
-    private float Stays => MathF.Max(Reach, IsBoss && Zone.Data.Slams.TryGetValue(Row, out Slam? slam) ? slam.AllRound + StepsAside - Radius : 0);
+    private float Stays => IsBesieged ? ReachesAll : MathF.Max(Reach, IsBoss && Zone.Data.Slams.TryGetValue(Row, out Slam? slam) ? slam.AllRound + StepsAside - Radius : 0);
 
     /// <summary>Whom its last blow on places has hit, and how many of them in a row.</summary>
     public Dictionary<Fighter, int> Caught { get; set; } = [];
@@ -70,6 +73,7 @@ internal sealed class Monster : Fighter
         {
             return;
         }
+        StopBesidePrey();
         _untilStrike -= seconds;
         _untilLook -= seconds;
         if (_untilLook > 0)
@@ -158,7 +162,7 @@ internal sealed class Monster : Fighter
         }
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
         bool near = away <= bodies + Stays;
-        bool inside = !IsBoss && away < bodies + Elbows;
+        bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows; // whoever is beside a great one steps back by themselves
         bool crowded = inside || (!Way.Moves && InTheWayOf(Position) != null);
         if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows) : bodies + Reach * StandsAt)))
         {
@@ -176,6 +180,15 @@ internal sealed class Monster : Fighter
         {
             _untilStrike = StrikesEvery;
             Strike(prey);
+        }
+    }
+
+    /// <summary>Great bodies and their prey often run towards each other: between two looks one would stand in the other.</summary>
+    private void StopBesidePrey()
+    {
+        if (IsBoss && Way.Moves && _prey is { } prey && DistanceTo(prey) < Radius + prey.Radius + Elbows && Vector3.Dot(_place - Position, prey.Position - Position) > 0)
+        {
+            Stop();
         }
     }
 
