@@ -57,7 +57,7 @@ internal sealed partial class CMainCamera
     private const float MostAside = 0.4f;
 
     /// <summary>The same below the middle, down to the quick slots: what great creatures carry on their backs is seen below their name.</summary>
-    private const float MostBelow = 0.56f;
+    private const float MostBelow = 0.48f;
 
     /// <summary>So much lower than the picture's middle lies the middle of what the creature's name and health leave free.</summary>
     private const float UnderName = 0.18f;
