@@ -11,7 +11,7 @@ public class ShadowTests : TestWorld
         var shapes = new EffectShapes();
         for (int i = 0; i < 6; i++)
         {
-            shapes.Shadow(apart * i * Vector3.UnitX, 1, 2, Darkness);
+            shapes.Shadow(apart * i * Vector3.UnitX, Vector2.UnitX, Vector2.UnitY, 2, Darkness);
         }
         shapes.CastShadows();
         Assert.Equal(Darkness / sharing, shapes.Shadows.Min(static corner => corner.Color >> 24) / 255f, 0.01f);

@@ -72,7 +72,8 @@ public sealed class EffectShapes
         public float At(Vector3 place)
         {
             var way = new Vector2(place.X - Middle.X, place.Z - Middle.Z);
-            float aside = Vector2.Dot(way, Right) / Right.LengthSquared(), ahead = Vector2.Dot(way, Ahead) / Ahead.LengthSquared() + 0.45f;
+            float area = Right.X * Ahead.Y - Right.Y * Ahead.X;
+            float aside = (way.X * Ahead.Y - way.Y * Ahead.X) / area, ahead = (Right.X * way.Y - Right.Y * way.X) / area + 0.45f;
             float away = new Vector2(aside * float.Lerp(1, 1.4f, Math.Clamp(ahead, 0, 1)), ahead / (ahead < 0 ? 0.55f : 1.45f)).Length();
             float inside = Math.Clamp((1 - away) / 0.65f, 0, 1);
             return Darkness * inside * inside * (3 - 2 * inside);
@@ -116,16 +117,24 @@ public sealed class EffectShapes
     public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6) => OnGround(Lying, middle, radius * Vector2.UnitX, radius * Vector2.UnitY, shape, color, parts);
 
     /// <summary>Of somebody who stands there: soft, and away from the sun like the shadows of things.</summary>
-    public void Shadow(Vector3 foot, float radius, float height, float darkness)
+    /// <param name="side">Half the body's breadth, to its right.</param>
+    /// <param name="front">Half its length, to its front: who goes on four feet is longer than broad.</param>
+    public void Shadow(Vector3 foot, Vector2 side, Vector2 front, float height, float darkness)
     {
         const float Longest = 1.2f, Thin = 0.75f, Behind = 0.7f, Beyond = 0.4f;
         const float Stance = 0.4f; // of the height: who is slim stands with the feet apart
         Vector3 sun = Sunlight.Present.Direction;
         Vector2 away = new Vector2(-sun.X, -sun.Z) / MathF.Max(sun.Y, 0.1f);
-        float near = -MathF.Max(Behind * radius, Stance * height), far = height * MathF.Min(away.Length(), Longest) + Beyond * radius;
+        float length = height * MathF.Min(away.Length(), Longest);
         away = away == default ? Vector2.UnitY : Vector2.Normalize(away);
+        var across = new Vector2(away.Y, -away.X);
+        (float sideAway, float frontAway) = (Vector2.Dot(side, away), Vector2.Dot(front, away));
+        float along = MathF.Max(new Vector2(sideAway, frontAway).Length(), 1e-3f); // so far the body reaches towards the sun, and so far aside of that it ends there
+        float aslant = (sideAway * Vector2.Dot(side, across) + frontAway * Vector2.Dot(front, across)) / along;
+        float breadth = side.Length() * front.Length() / along;
+        float near = -MathF.Max(Behind * along, Stance * height), far = length + Beyond * along;
         Vector2 middle = away * (near + far) / 2;
-        _shades.Add(new Shade(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * radius, Stance * height) * new Vector2(away.Y, -away.X), (far - near) / 2 * away, darkness));
+        _shades.Add(new Shade(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * breadth, Stance * height) * across, (far - near) / 2 * away + Thin * aslant * across, darkness));
     }
 
     /// <summary>Once all who stand about are known: where shadows meet, they share the darkness of the darkest.</summary>

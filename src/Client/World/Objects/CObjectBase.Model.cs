@@ -126,6 +126,7 @@ internal abstract partial class CObjectBase
             _footing ??= Node.Add<Footing>();
             _footing.Body = m_Renderers;
             (_footing.Radius, _footing.Height) = (m_fBBoxRadius * ShadowMargin, m_fBBoxHeight);
+            _footing.Sides = m_Resource?.Find(BodyBox) == null ? new Vector2(_footing.Radius) : new Vector2(m_vBBoxSize.X, m_vBBoxSize.Z) / 2 * ShadowMargin;
             bool hasBones = m_Resource?.GetBelow<Animator>()?.Skeleton != null; // the sun's moving shadows are theirs alone
             _footing.HasShadow = COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && (Quality.Cheap || !hasBones));
         }

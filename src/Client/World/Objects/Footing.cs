@@ -15,6 +15,9 @@ internal sealed class Footing : Component
     private const float Broad = 1.2f;
 
     public float Radius { get; set; } = 0.66f;
+
+    /// <summary>As far as its shadow reaches to the side and ahead.</summary>
+    public Vector2 Sides { get; set; } = new(0.66f);
     public float Height { get; set; } = 1.8f;
     public bool HasShadow { get; set; }
 
@@ -33,7 +36,8 @@ internal sealed class Footing : Component
         }
         else if (HasShadow)
         {
-            EffectShapes.Frame.Shadow(Node.Position, Radius, Height, Darkness * (1 - fade));
+            Matrix4x4 world = Node.ToWorld;
+            EffectShapes.Frame.Shadow(Node.Position, Sides.X * new Vector2(world.M11, world.M13), Sides.Y * new Vector2(world.M31, world.M33), Height, Darkness * (1 - fade));
         }
     }
 }
