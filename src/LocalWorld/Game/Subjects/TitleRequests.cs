@@ -94,7 +94,12 @@ internal sealed class TitleRequests(World world) : Requests(world)
         news.Add(title);
         hero.Send(news);
         ProfileRequests.Earn(hero, title);
+        int before = hero.MaxHealth;
         hero.Refresh();
+        if (hero.IsAlive)
+        {
+            hero.Restore(hero.MaxHealth - before, 0); // many come with a level, which has just healed
+        }
         int owned = hero.Character.Titles.Count(own => Data.Titles[own].Category < ETitleCategory.TC_EVENT);
         foreach (CGameTable.STitleRegister step in Data.TitleSteps.Values
             .Where(step => step.TitleRegister_Index > hero.Character.TitleStep && step.TitleRegister_Count <= owned).OrderBy(static step => step.TitleRegister_Index))
