@@ -80,6 +80,7 @@ internal static class SceneryModels
         ["jar_frost"] = static name => Winter.MakeJar(name, "7fb6e8"),
         ["jar_berries"] = static name => Winter.MakeJar(name, "d8606e"),
         ["mill_wheel"] = Waterside.MakeWheel,
+        ["mill_trestles"] = Waterside.MakeTrestles,
         ["weir_fence"] = Waterside.MakeWeir,
         ["net_rack"] = Waterside.MakeNets,
         ["salt_heap"] = Waterside.MakeSalt,

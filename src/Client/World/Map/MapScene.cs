@@ -234,6 +234,10 @@ internal static class MapScene
                 node.LocalScale = new Vector3(copy.Size);
                 land.Lamps.AddRange(LampsOn(things.Model, node.ToWorld, copy.Size));
                 node.ActiveBelow<Renderer>().ForEach(static renderer => (renderer.Still, renderer.Outlined) = (true, false));
+                if (things.Model == "mill_wheel")
+                {
+                    node.GetBelow<Renderer>()!.Node.Add<MillWheel>();
+                }
                 height ??= node.ActiveBelow<Renderer>().Max(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y));
                 if (height > Tall)
                 {

@@ -8,12 +8,12 @@ internal static class Waterside
     private const string Wood = "8a5c38";
     private const string Dark = "5f4431";
 
-    /// <summary>Five high, between two trestles.</summary>
+    /// <summary>Five high. It turns, so what carries it is a thing of its own.</summary>
     public static MeshData MakeWheel(string name)
     {
         const int Paddles = 14;
         const float Radius = 2.3f;
-        const float Hub = 2.1f;
+        const float Hub = MillWheel.Hub;
         var wheel = new ShapeBuilder(0.9f) { Jitter = 0.1f };
         for (int i = 0; i < Paddles; i++)
         {
@@ -32,12 +32,19 @@ internal static class Waterside
             });
         }
         wheel.Limb(9, new Vector3(-1.1f, Hub, 0), new Vector3(1.1f, Hub, 0), "6d4a30", 50, 2, 0, 0.2f, 0.2f, 1, 0.2f, 0.2f);
+        return OpenSky.Bake(wheel.Build(name), 0.9f, 24);
+    }
+
+    /// <summary>On both sides of the wheel.</summary>
+    public static MeshData MakeTrestles(string name)
+    {
+        var trestles = new ShapeBuilder(0.9f) { Jitter = 0.1f };
         foreach (float side in (ReadOnlySpan<float>)[-0.95f, 0.95f])
         {
-            Joinery.Beam(wheel, new Vector3(side, 0, -1.1f), new Vector3(side, Hub + 0.2f, 0), 0.11f, Dark);
-            Joinery.Beam(wheel, new Vector3(side, 0, 1.1f), new Vector3(side, Hub + 0.2f, 0), 0.11f, Dark);
+            Joinery.Beam(trestles, new Vector3(side, 0, -1.1f), new Vector3(side, MillWheel.Hub + 0.2f, 0), 0.11f, Dark);
+            Joinery.Beam(trestles, new Vector3(side, 0, 1.1f), new Vector3(side, MillWheel.Hub + 0.2f, 0), 0.11f, Dark);
         }
-        return OpenSky.Bake(wheel.Build(name), 0.9f, 24);
+        return OpenSky.Bake(trestles.Build(name), 0.9f, 24);
     }
 
     /// <summary>Willow woven between posts: water goes through, fish think about it.</summary>
