@@ -332,6 +332,7 @@ public sealed class PeopleTests : IDisposable
         player.Hero.Character.Achievements = data.Achievements.ToDictionary(static row => row.Key, static row => new DoneGoal { Count = row.Value.TargetCount });
         _world.World.Pass(2);
         Assert.Empty(data.Titles.Keys.Except(player.Hero.Character.Titles!));
+        Assert.Equal(player.Hero.MaxHealth, player.Hero.Health); // what they add isn't missing at first
     }
 
     private static void Ask(LocalWorldPlayer player, string name, uint uid = 0) => player.Send(Protocol.CS_ASK_TO_BE_FRIEND_REQ, msg =>
