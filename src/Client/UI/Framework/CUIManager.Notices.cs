@@ -3,6 +3,9 @@ namespace Tiv;
 /// <summary>Notices that pass by themselves: great news come before all others, small ones stand together, and all wait while something covers the display.</summary>
 internal sealed partial class CUIManager
 {
+    /// <summary>So much higher are great news while two talk, whose faces are where they stand otherwise.</summary>
+    private const float AboveHeads = 110;
+
     private readonly List<(UI_UID Uid, Action Tell, Func<bool>? StillTrue)> _notices = [];
 
     private bool _goesOn;
@@ -99,6 +102,7 @@ internal sealed partial class CUIManager
         bool comesBack = !covered && !m_NoticeRoot.ActiveSelf;
         Show(m_NoticeRoot, !covered);
         Show(m_NoticePlaces, !IsTalking);
+        m_NoticeRoot.Get<UIBox>()!.Offset = new Vector2(0, IsTalking ? AboveHeads : 0);
         if (comesBack && (IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None)))
         {
             CUIResources.s_Instance.Notice.MakeWay(); // a line that was said over the window
