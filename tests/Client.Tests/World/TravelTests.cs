@@ -790,6 +790,7 @@ public sealed class TravelTests
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(39, 40)));
         Monster follower = CallDumpling(hero, new Vector3(38, 0, 39));
+        hero.Strikes();
         follower.Struck(hero, 1);
         Visit.Until(world, () => hero.Health < hero.MaxHealth, "its blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
