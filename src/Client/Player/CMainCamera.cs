@@ -28,6 +28,9 @@ internal sealed partial class CMainCamera : Component
     /// <summary>From the player to what it looks at instead.</summary>
     private Glide _towards;
 
+    /// <summary>Where the target was a moment ago.</summary>
+    private Vector3 _stood;
+
     public static bool HasInstance => s_Inst != null;
     public static CMainCamera s_Instance => s_Inst!;
 
@@ -133,6 +136,11 @@ internal sealed partial class CMainCamera : Component
         FollowFight(seconds);
         distance = m_Great is { } great && !CameraHold ? Math.Max(distance, Math.Min(c_fBaseCamMaxDist + 2 * great.m_fBBoxRadius, c_fCrossWorldBossCamDist)) : distance;
         _view.Towards(new Vector3(distance, pitch, CameraHold ? m_fTalkYaw : 0), ViewRate, seconds);
+        if (Vector3.Distance(m_Target.Position, _stood) < Jump)
+        {
+            _towards.Shift((_stood.Y - m_Target.Position.Y) * Vector3.UnitY); // a step up to a pier takes no time, but the whole picture would jerk
+        }
+        _stood = m_Target.Position;
         _towards.Towards(towards, ViewRate, seconds);
         _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards; // nobody flies over half a map
         Vector3 around = m_Target.Position + _towards.At;

@@ -7,6 +7,9 @@ internal struct Glide(Vector3 at)
 
     public Vector3 At { get; private set; } = at;
 
+    /// <summary>At once elsewhere, on the same way.</summary>
+    public void Shift(Vector3 by) => At += by;
+
     /// <param name="goal">Where to.</param>
     /// <param name="rate">Five parts of a second by this number, and it is there.</param>
     /// <param name="seconds">Since the last time.</param>

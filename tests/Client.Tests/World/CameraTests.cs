@@ -35,6 +35,22 @@ public class CameraTests
         Assert.Equal(18, CMainCamera.Distance);
     }
 
+    /// <summary>Whoever ran over the piers of a fight saw the whole picture jerk at each.</summary>
+    [Fact]
+    public void ThePictureFollowsAStepUpSoftly()
+    {
+        CMainCamera camera = Follow(default);
+        var walker = new Node("Walker") { Position = new Vector3(20, 0, 20) };
+        camera.SetTarget(walker);
+        WorldFixture.Run(2);
+        float from = camera.GetCameraPos().Y;
+        walker.Position += 0.6f * Vector3.UnitY;
+        WorldFixture.Run(1 / 30f);
+        Assert.InRange(camera.GetCameraPos().Y - from, 0, 0.2f);
+        WorldFixture.Run(2);
+        Assert.Equal(0.6f, camera.GetCameraPos().Y - from, 0.01f);
+    }
+
     [Fact]
     public void SceneryBeforeThePlayerOpensAndCloses()
     {

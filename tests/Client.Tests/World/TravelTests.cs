@@ -1006,6 +1006,29 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>"Make room!" lay behind the health of whoever said it.</summary>
+    [Fact]
+    public void WhatAGreatCreatureSaysIsReadBelowItsHealth()
+    {
+        const uint TheUncle = 1007;
+        using TestWorld world = Begin();
+        Hero hero = Face(world, TheUncle, new Vector3(-10, 0, -10));
+        CActorMyPlayer.s_Instance.IsFixPosition = true;
+        uint uncle = hero.Zone.Entities.OfType<Monster>().Single().Id;
+        Visit.Until(world, () => CResManager.s_Instance.FindMonster(uncle) is { InViewport: true }, "him");
+        CActorMonster seen = CResManager.s_Instance.FindMonster(uncle)!;
+        CActorMyPlayer.s_Instance.SetAttackTarget(seen, forced: true);
+        seen.HudUnitManager!.SetSpeechBubbleText("Make room!", fadeTime: 0);
+        UIBox words = seen.HudUnitManager.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
+        for (int i = 0; i < 60; i++)
+        {
+            Visit.Frame(world, 1 / 30f);
+        }
+        UIBox health = CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<CUIBossInfo>().Single().Node.Get<UIBox>()!;
+        Assert.InRange(health.ScreenMiddle.Y - words.ScreenMiddle.Y, (words.Size.Y + health.Size.Y) / 2, 5 * words.Size.Y);
+        Net.Clear();
+    }
+
     /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away.</summary>
     [Fact]
     public void AGreatCreatureOfTheFieldsIsLookedAtOnlyInAFight()

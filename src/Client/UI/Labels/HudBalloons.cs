@@ -89,6 +89,9 @@ internal sealed class CSpeechBubble : CHudUnit
     /// <summary>Steps towards the middle in which it looks for room, and how many: farther off it would be somebody else's.</summary>
     private const float Step = 20;
     private const int Steps = 6;
+
+    /// <summary>Great creatures have room enough on themselves: below their name and health.</summary>
+    private const int StepsBelow = 16;
     private const float Readable = 0.9f;
 
     /// <summary>All that is being said, the earliest first: later words stand above.</summary>
@@ -133,18 +136,22 @@ internal sealed class CSpeechBubble : CHudUnit
         (Vector2 corner, float seen) = (AboveOthers(from + new Vector2(0, _lift), size), -1);
         for (int steps = 0; steps <= Steps && seen < Readable; steps++)
         {
-            float x = steps == 0 ? from.X : (MathF.Round(from.X / Step) + (inwards * steps)) * Step; // where it stands, it stays while the speaker moves
-            Vector2 place = AboveOthers(new Vector2(x, from.Y + _lift), size);
-            float here = place.X < 0 || place.X + size.X > canvas.X || place.Y + size.Y > canvas.Y ? 0 : Seen(place / canvas, size / canvas);
-            (corner, seen) = here > seen ? (place, here) : (corner, seen);
+            Try(steps == 0 ? from.X : (MathF.Round(from.X / Step) + (inwards * steps)) * Step, from.Y + _lift);
         }
-        if (seen < Readable && m_HudUnitManager!.IsOfGreat)
+        for (int steps = 1; steps <= StepsBelow && seen < Readable && m_HudUnitManager!.IsOfGreat; steps++)
         {
-            corner = AboveOthers(from - new Vector2(0, m_HudUnitManager.Node.Get<UIBox>()!.Size.Y + size.Y), size); // it has room enough below its name
+            Try(from.X, (MathF.Floor(Math.Min(from.Y, canvas.Y) / Step) - steps) * Step); // its head may be above the picture
         }
         _lift = _place == default ? 0 : corner.Y - from.Y; // its size is known after the first layout
         _place = (corner, corner + size);
         box.Slide(corner - from);
+
+        void Try(float x, float y) // farther places lie in steps: where it stands, it stays while the speaker moves
+        {
+            Vector2 place = AboveOthers(new Vector2(x, y), size);
+            float here = place.X < 0 || place.X + size.X > canvas.X || place.Y + size.Y > canvas.Y ? 0 : Seen(place / canvas, size / canvas);
+            (corner, seen) = here > seen ? (place, here) : (corner, seen);
+        }
     }
 
     protected override void OnReturned()
