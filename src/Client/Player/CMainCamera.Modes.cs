@@ -7,7 +7,7 @@ internal sealed partial class CMainCamera
 
     /// <summary>Two who talk stand side by side in the picture and behind nothing, if the camera needn't turn farther for it.</summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
-    private const float SideBySide = 0.94f;
+    private const float SideBySide = 0.7f;
 
     /// <summary>Two who stand farther apart than this needn't be seen quite from the side.</summary>
     private const float Close = 4;

@@ -232,8 +232,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         _ => false,
     };
 
-    /// <summary>It has its quick slot, or needs none.</summary>
-    private static bool IsPlaced(Hero hero, uint skill) => !hero.Zone.Data.Skills.TryGetValue(skill, out var row) || !CUISkill.Lists(row) || row.m_Skill_Type == ESkillType.ST_Passive
+    /// <summary>It has its quick slot, or isn't what the guide shows: a skill of one's class.</summary>
+    private static bool IsPlaced(Hero hero, uint skill) => !hero.Zone.Data.Skills.TryGetValue(skill, out var row) || !CUISkill.Lists(row) || row.m_RootCategory != ESkillRootCategory.SRC_PRIVATE
         || hero.Character.QuickSlots.Values.Any(slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && slot.Index == skill);
 
     /// <summary>They were there so long today that it lets them in again tomorrow only. The main story doesn't wait for that.</summary>
