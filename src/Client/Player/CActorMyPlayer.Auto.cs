@@ -58,7 +58,7 @@ internal sealed partial class CActorMyPlayer
         {
             EndWork(); // the quest wanted it; what lies about is taken all the same
         }
-        (_ledAt, _gathers) = (double.MinValue, false);
+        _ledAt = double.MinValue;
         Pursuit = (pursuit, Pursuit) is (Pursuit.Quest quest, Pursuit.Hunt left) ? quest with { Left = left } : pursuit;
         News.Tell();
         ProcessNextTime = 0;

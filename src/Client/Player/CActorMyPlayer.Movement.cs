@@ -67,7 +67,7 @@ internal sealed partial class CActorMyPlayer
         JoystickExecuted = state is GestureState.Began or GestureState.Executing;
         if (JoystickExecuted)
         {
-            (_ledAt, _gathers) = (Clock.RealNow, false);
+            _ledAt = Clock.RealNow;
             NoteInput(walks: false);
             if (!IsDash && !m_blPadLockDashing)
             {
@@ -292,6 +292,7 @@ internal sealed partial class CActorMyPlayer
     {
         m_fLastMoveInputTime = Clock.RealNow;
         m_bPetSocialPlay = false;
+        _gathers &= walks; // steps towards a find don't end it, another wish does
         if (walks)
         {
             m_fLastMoveTime = Clock.RealNow;

@@ -181,7 +181,6 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         NoteInput(walks: false);
-        _gathers = false;
         MoveAttackPos.Reset();
         m_sNextSkill.Reset(); // the later wish counts
         DeleteMoveMark();

@@ -37,7 +37,7 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Where its owner stood when it last looked whether it is seen, and from where it would be.</summary>
     private (Vector3 Owner, Vector3 Eye) _looked;
 
-    /// <summary>Not before that: there may be no free place.</summary>
+    /// <summary>Creatures stroll about, perhaps into it.</summary>
     private double _looksAgain;
     private const float LooksAgain = 1;
 
@@ -175,7 +175,7 @@ internal sealed class CActorPet : CActorBase
 
     private static bool IsSeen(Vector3 place) => !CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place);
 
-    /// <summary>In the body of somebody other than its owner. Creatures stroll about.</summary>
+    /// <summary>Of a creature.</summary>
     private bool IsInBody(Vector3 place)
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
@@ -214,7 +214,7 @@ internal sealed class CActorPet : CActorBase
     {
         (Vector3, Vector3) looks = (owner.Node.Position, IsMyPet && CMainCamera.HasInstance ? CMainCamera.s_Instance.RestingEye : default);
         if (owner.IsMoved || owner.IsTargetMoving || IsMoved || IsTargetMoving || ActionType != EActionType.AT_NONE || m_sAttackInfo.m_blOn
-            || (_looked == looks && !(IsMyPet && Clock.Now >= _looksAgain && IsInBody(Node.Position))))
+            || (_looked == looks && Clock.Now < _looksAgain))
         {
             return;
         }
