@@ -86,6 +86,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
         int number = CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member) ? member.m_SlotIndex : 0;
         m_UILabelTop?.SetHudBar(number, me.m_Ability.m_nMaxHP, me.m_nHP, me.m_Ability.m_nMax_MP, me.m_nMP);
+        m_UILabelTop?.OnHudBarShield(HasShield);
     }
 
     /// <summary>Where everybody has the same name, a ring tells which one is one's own.</summary>

@@ -8,6 +8,7 @@ internal sealed class EventMissionSlot : CUIBase
     [Widget] private UIBarLong m_uiBar = null!;
     [Widget] private UIButton m_btnGetReward = null!;
     [Widget] private Node m_goCompleted = null!;
+    [Widget] private Effect m_goCompletedFX = null!;
     private CNetData.CMissionData _mission = new();
 
     public void Show(CNetData.CMissionData mission, string title, int count, (uint Id, ERewardType Type, int Count) reward)
@@ -21,5 +22,15 @@ internal sealed class EventMissionSlot : CUIBase
         m_goCompleted.ActiveSelf = state == EQuestState.QS_DONE;
     }
 
-    protected override void OnCreate() => m_btnGetReward.Clicked.Add(() => CNetHandler.s_Instance.cs_mission_reward_req(_mission.m_nIdx, _mission.m_nType));
+    protected override void OnCreate()
+    {
+        m_btnGetReward.Clicked.Add(() => CNetHandler.s_Instance.cs_mission_reward_req(_mission.m_nIdx, _mission.m_nType));
+        this.Hear(CNetHandler.s_Instance.MissionRewarded, rewarded =>
+        {
+            if (rewarded == (_mission.m_nType, _mission.m_nIdx))
+            {
+                m_goCompletedFX.Play();
+            }
+        });
+    }
 }

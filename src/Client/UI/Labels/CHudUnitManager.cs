@@ -112,6 +112,7 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     public void HudBarUpdateHP(int hp) => FindUnit<CHudBar>(HT_BAR)?.UpdateHP(hp);
     public void HudBarUpdateMP(int mp) => FindUnit<CHudBar>(HT_BAR)?.UpdateMP(mp);
+    public void OnHudBarShield(bool on) => FindUnit<CHudBar>(HT_BAR)?.OnShield(on);
 
     public void SetStealth(bool stealth)
     {

@@ -58,6 +58,7 @@ internal sealed class CHudBar : CHudUnit
     [Widget] private Label m_PlayerNum = null!;
     [Widget] private UIBar m_HPBar = null!;
     [Widget] private UIBar m_MPBar = null!;
+    [Widget] private Node goShieldGlow = null!;
 
     public override string GetResPath => c_strPath;
 
@@ -70,4 +71,5 @@ internal sealed class CHudBar : CHudUnit
 
     public void UpdateHP(int hp) => m_HPBar.Cur = hp;
     public void UpdateMP(int mp) => m_MPBar.Cur = mp;
+    public void OnShield(bool on) => goShieldGlow.ActiveSelf = on;
 }
