@@ -39,6 +39,9 @@ internal sealed class Body
     /// <summary>Capes and hair, from the body outwards, and where each ends. They follow by themselves.</summary>
     public (int Bone, Vector3 End)[] Hanging { get; init; } = [];
 
+    /// <summary>Lamps and the like: they hang straight down, however they are held.</summary>
+    public int[] Plumb { get; init; } = [];
+
     public bool Has(string bone) => _names.Contains(bone);
 
     public int this[string bone] => _names.IndexOf(bone) is >= 0 and var at ? at : throw new ArgumentException($"No bone is called {bone}.");

@@ -84,6 +84,10 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
                 PutFist(arm, key, time, pose, places, turns);
             }
         }
+        foreach (int bone in body.Plumb)
+        {
+            pose[bone].Rotation = Quaternion.Inverse(turns[_bones.Parents[bone]]);
+        }
         if (At("Turn", time) is { } whole)
         {
             Quaternion about = Quaternion.CreateFromAxisAngle(Vector3.UnitY, Radians(whole[0]));

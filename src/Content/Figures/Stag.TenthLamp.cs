@@ -6,7 +6,15 @@ namespace Tiv.Content.Figures;
 /// <summary>The stag that has one lamp more than it should: dark, so that all the light is its own, with antlers like a chandelier.</summary>
 internal sealed partial class Stag
 {
-    /// <summary>Four lamps on each side and one at the breast; over the head the antlers meet, and there hangs the tenth.</summary>
+    /// <summary>Four on each side and one at the breast; over the head the antlers meet, and there hangs the tenth.</summary>
+    private static Hung[] GreatLamps =>
+    [
+        .. new Vector3[] { new(1.30f, 2.66f, .48f), new(.46f, 1.94f, 1.04f), new(1.06f, 2.00f, .62f), new(.84f, 2.64f, .18f) }
+            .SelectMany(static place => new[] { place with { X = -place.X }, place }).Select(static place => new Hung(GreatLamp, place, 1, .33f)),
+        new(GreatLamp, new Vector3(0, 2.62f, .46f), 1.9f, .63f),
+        new(GreatLamp, new Vector3(0, 1.00f, .84f), 1, .33f, "Bip01 Neck"),
+    ];
+
     private static void GreatAntlers(ShapeBuilder shape)
     {
         shape.Bones = Bones.On("Bip01 Head");
@@ -17,17 +25,10 @@ internal sealed partial class Stag
             Horn(shape, side, .055f, [(.56f, 2.18f, .42f), (.84f, 2.20f, .50f), (1.06f, 2.32f, .62f)]);
             Horn(shape, side, .055f, [(.70f, 2.26f, .42f), (.76f, 2.60f, .28f), (.84f, 2.96f, .18f)]);
             Horn(shape, side, .070f, [(.34f, 2.08f, .46f), (.47f, 2.44f, .42f), (.42f, 2.86f, .42f), (.22f, 3.14f, .44f), (-.02f, 3.22f, .46f)]);
-            foreach ((float x, float y, float z) in (ReadOnlySpan<(float, float, float)>)[(1.30f, 2.66f, .48f), (.46f, 1.94f, 1.04f), (1.06f, 2.00f, .62f), (.84f, 2.64f, .18f)])
-            {
-                GreatLamp(shape, new Vector3(side * x, y, z), 1);
-            }
             shape.Glow = 1; // it glares
             shape.Ball(new Vector3(side * .145f, 1.675f, .785f), new Vector3(.042f, .055f, .05f), 1, "ffe08a");
             shape.Glow = 0;
         }
-        GreatLamp(shape, new Vector3(0, 2.62f, .46f), 1.9f);
-        shape.Bones = Bones.On("Bip01 Neck");
-        GreatLamp(shape, new Vector3(0, 1.00f, .84f), 1);
     }
 
     /// <summary>Six panes in a frame, wider than its lid: it is mostly seen from above.</summary>

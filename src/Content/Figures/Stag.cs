@@ -8,27 +8,35 @@ namespace Tiv.Content.Figures;
 /// <param name="back">that of what looks up,</param>
 /// <param name="belly">and of what looks down.</param>
 /// <param name="antlers">They and whatever else it has of its own.</param>
+/// <param name="lamps">What hangs where, and from which bone.</param>
 /// <param name="movements">What it does in a way of its own.</param>
-internal sealed partial class Stag(string coat, string back, string belly, Action<ShapeBuilder> antlers, params string[] movements)
+internal sealed partial class Stag(string coat, string back, string belly, Action<ShapeBuilder> antlers, Stag.Hung[] lamps, params string[] movements)
 {
     /// <summary>So much of the antlers reaches over what a name stands on: any higher, it would be that of the next in the herd.</summary>
     private const float Tines = 0.25f;
 
-    private static readonly Body Bones = MakeBody();
+    private static readonly Body Bones = MakeBody([]);
+
+    /// <summary>The same with a bone for each lamp.</summary>
+    private readonly Body _bones = MakeBody(lamps);
 
     private static readonly Dictionary<string, Stag> Kinds = new()
     {
-        ["Monster/lantern_stag"] = new("73839a", "46536b", "dde2e6", Antlers),
-        ["Monster/tenth_lamp"] = new("5b4768", "33284a", "f0b266", GreatAntlers, "tenth_lamp") { Room = 1.25f },
+        ["Monster/lantern_stag"] = new("73839a", "46536b", "dde2e6", Antlers, Lamps),
+        ["Monster/tenth_lamp"] = new("5b4768", "33284a", "f0b266", GreatAntlers, GreatLamps, "tenth_lamp") { Room = 1.25f },
     };
 
     /// <summary>How much more room it takes than its body: whoever lowers great antlers to strike reaches far, and nobody should stand in there.</summary>
     private float Room { get; init; } = 1;
 
-    private static readonly Vector3[] Lamps =
+    /// <summary>One under each tip, and the ninth from a twig of its own.</summary>
+    private static Hung[] Lamps =>
     [
-        new(-.17f, 2.00f, .90f), new(-.66f, 1.96f, .52f), new(-.30f, 2.25f, .34f), new(-.54f, 2.27f, .56f),
-        new(.17f, 2.00f, .90f), new(.66f, 1.96f, .52f), new(.30f, 2.25f, .34f), new(.54f, 2.27f, .56f), new(.04f, 2.10f, .50f),
+        .. new Vector3[]
+        {
+            new(-.17f, 2.00f, .90f), new(-.66f, 1.96f, .52f), new(-.30f, 2.25f, .34f), new(-.54f, 2.27f, .56f),
+            new(.17f, 2.00f, .90f), new(.66f, 1.96f, .52f), new(.30f, 2.25f, .34f), new(.54f, 2.27f, .56f), new(.04f, 2.10f, .50f),
+        }.Select(static place => new Hung(Lamp, place, 1, .13f)),
     ];
 
     public static IEnumerable<string> Names => Kinds.Keys;
@@ -46,9 +54,14 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
             Leg(shape, side, "Thigh", "Calf", "Foot", "Pelvis", 0.17f);
         }
         antlers(shape);
+        for (int i = 0; i < lamps.Length; i++)
+        {
+            shape.Bones = _bones.On($"Lamp{i}");
+            lamps[i].Make(shape, lamps[i].Place, lamps[i].Size);
+        }
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
         Vector3 size = BodySize.OfCreature(made);
-        return new ModelData(Bones.Skeleton, [made], all.Make(Bones, ["stag", .. movements])) { Size = new Vector3(size.X * Room, size.Y - Tines, size.Z * Room) };
+        return new ModelData(_bones.Skeleton, [made], all.Make(_bones, ["stag", .. movements])) { Size = new Vector3(size.X * Room, size.Y - Tines, size.Z * Room) };
     }
 
     private Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>
@@ -113,7 +126,7 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         shape.Limb(7, hoof + new Vector3(0, .03f, 0), hoof + new Vector3(0, -.088f, .030f), "2c3040", 35, 2.4f, 0, .05f, .055f, .5f, .062f, .072f, 1, .072f, .085f);
     }
 
-    /// <summary>On each side a curved beam and two tines; a lamp hangs under every tip.</summary>
+    /// <summary>On each side a curved beam and two tines.</summary>
     private static void Antlers(ShapeBuilder shape)
     {
         shape.Bones = Bones.On("Bip01 Head");
@@ -124,7 +137,7 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
             Horn(shape, side, .032f, [(.33f, 2.06f, .44f), (.52f, 2.05f, .46f), (.66f, 2.09f, .52f)]);
             Horn(shape, side, .032f, [(.27f, 2.02f, .44f), (.28f, 2.20f, .38f), (.30f, 2.38f, .34f)]);
         }
-        Array.ForEach(Lamps, lamp => Lamp(shape, lamp, 1));
+        Horn(shape, 1, .026f, [(.28f, 2.04f, .44f), (.15f, 2.17f, .47f), (.03f, 2.24f, .50f)]);
     }
 
     private static void Horn(ShapeBuilder shape, float side, float thick, ReadOnlySpan<(float X, float Y, float Z)> points)
@@ -150,9 +163,9 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         shape.Upright(6, "4a3d44", 30, .035f, .074f, .074f, 0, .085f, .02f, .02f, 0, .13f, .008f, .008f, 0);
     });
 
-    private static Body MakeBody()
+    private static Body MakeBody(Hung[] lamps)
     {
-        const string Text = """
+        const string Frame = """
             Bip01||0,1.08,-.05
             Bip01 Pelvis|Bip01|0,1.08,-.42
             Bip01 Spine|Bip01|0,1.10,-.10
@@ -168,13 +181,21 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
             Bip01 * Calf|Bip01 * Thigh|.14,.52,-.61
             Bip01 * Foot|Bip01 * Calf|.14,.11,-.50
             """;
-        var bones = new Body(Text);
+        string text = Frame + string.Concat(lamps.Select(static (lamp, i) =>
+            FormattableString.Invariant($"\nLamp{i}|{lamp.From}|{lamp.Place.X},{lamp.Place.Y + lamp.Wire},{lamp.Place.Z}")));
+        var bones = new Body(text);
         Body.Leg Limb(string side, string upper, string middle, string end, float bend, string key) =>
             new(bones[$"Bip01 {side} {upper}"], bones[$"Bip01 {side} {middle}"], bones[$"Bip01 {side} {end}"], bend, key + side);
-        return new Body(Text)
+        return new Body(text)
         {
+            Plumb = [.. lamps.Select((_, i) => bones[$"Lamp{i}"])],
             Legs = [Limb("L", "UpperArm", "Forearm", "Hand", 1, "F"), Limb("R", "UpperArm", "Forearm", "Hand", 1, "F"),
                 Limb("L", "Thigh", "Calf", "Foot", -1, "B"), Limb("R", "Thigh", "Calf", "Foot", -1, "B")],
         };
     }
+
+    /// <param name="Make">Its look.</param>
+    /// <param name="Wire">From its middle up to where it hangs.</param>
+    /// <param name="From">The bone that carries it.</param>
+    internal readonly record struct Hung(Action<ShapeBuilder, Vector3, float> Make, Vector3 Place, float Size, float Wire, string From = "Bip01 Head");
 }

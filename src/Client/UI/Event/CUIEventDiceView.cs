@@ -7,6 +7,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
 {
     private const int DICE_MAX_BOARD_NUMBER = 28;
 
+    [Widget] private TexturePicture m_imgPond = null!;
     [Widget] private Picture m_imgBG = null!;
     [Widget] private Picture m_imgLight = null!;
     [Widget] private Picture m_imgPC = null!;
@@ -75,6 +76,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         m_btnBoardChange.Clicked.Add(static () => Pay("DiceGameConfirm_DiceBG_Change", Config.Dice_BGCashValue, Net.cs_dice_event_bg_reset_req));
         m_btnDiceEffectBack.Clicked.Add(StopDiceEffect);
         m_imgPC.Sprite = uint.TryParse(Config.PCImage, out uint pet) ? CSpriteAtlas.GetPetMarkSprite(CGameTable.PetData.GetValue(pet).Pet_Image) : CSpriteAtlas.GetItemSprite(Config.PCImage);
+        m_imgPond.Texture = Scenes.Assets?.Get<Texture>("UITexture/Event/millpond");
         m_tgOffEffect.On = true;
         m_psDice.ActiveSelf = false;
         ShowPips(0);

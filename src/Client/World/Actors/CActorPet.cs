@@ -200,11 +200,19 @@ internal sealed class CActorPet : CActorBase
 
     private bool FindPlace(CActorPlayer owner, out Vector3 place, out bool good)
     {
-        (bool found, good, place) = (false, false, default);
+        (bool found, bool free, good, place) = (false, false, false, default);
         for (int i = 0; i < Tries && !good; i++)
         {
-            found = CGameUtility.GetArroundPos(owner.Node.Position, out place, Beside, Room(owner));
-            good = found && IsLevel(place, owner.Node.Position) && IsSeen(place) && !IsTaken(place);
+            if (!CGameUtility.GetArroundPos(owner.Node.Position, out Vector3 near, Beside, Room(owner)))
+            {
+                continue;
+            }
+            bool fits = IsLevel(near, owner.Node.Position) && !IsTaken(near);
+            if (fits || !free)
+            {
+                (place, free) = (near, fits); // rather behind a wall than in it
+            }
+            (found, good) = (true, fits && IsSeen(near));
         }
         return found;
     }

@@ -21,9 +21,6 @@ internal static class MapScene
     /// <summary>Whatever is lower, a well or a stall, leaves enough to be seen of whoever walks behind it.</summary>
     private const float High = 3.2f;
 
-    /// <summary>Mostly air: as a veil it would lie over the whole picture.</summary>
-    private const string Arch = "old_arch";
-
     /// <summary>Of a house: beside the door and at the side, as far before the walls as their light falls.</summary>
     private static readonly Lamp[] s_windows =
     [
@@ -241,7 +238,7 @@ internal static class MapScene
                 height ??= node.ActiveBelow<Renderer>().Max(static renderer => renderer.Mesh?.Data.Vertices.Max(static vertex => vertex.Position.Y));
                 if (height > Tall)
                 {
-                    node.Add<CObjectAlpha>().OnlyInTalks = height < High || things.Model == Arch;
+                    node.Add<CObjectAlpha>().OnlyInTalks = height < High;
                 }
             }
         }
