@@ -82,8 +82,11 @@ internal abstract partial class CActorBase
     {
         IsHideRender = on;
         m_Renderers.ForEach(renderer => renderer.Enabled = !on);
-        Node.AllBelow<CInstFx>().ForEach(effect => effect.Node.ActiveSelf = !on); // a light would give them away
+        ShowEffects();
     }
+
+    /// <summary>A light or a ring would give away whoever isn't seen.</summary>
+    private void ShowEffects() => Node.AllBelow<CInstFx>().ForEach(effect => effect.Node.ActiveSelf = InViewport && !IsHideRender);
 
     private void HideNewBody()
     {

@@ -34,7 +34,12 @@ internal abstract partial class CActorBase : CObjectBase
         set
         {
             Load(value);
+            bool changes = base.InViewport != value;
             base.InViewport = value;
+            if (changes)
+            {
+                ShowEffects();
+            }
         }
     }
 

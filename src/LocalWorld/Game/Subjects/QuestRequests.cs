@@ -16,6 +16,14 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     private double _searches = Search;
 
+    /// <summary>Of whoever shall learn to drink; in seconds: it is seen first, swings its umbrella, and is gone soon.</summary>
+    private const uint UmbrellaCarp = 1023;
+    private const double ComesFor = 0.8, Swings = 0.55, LeavesAfter = 1.6;
+    private const float CarpsDistance = 1.5f;
+
+    /// <summary>To them a carp is on its way.</summary>
+    private readonly Dictionary<Hero, Monster> _carps = [];
+
     [Request(Protocol.CS_QUEST_ING_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg) => TellAll(hero);
 
@@ -211,11 +219,34 @@ internal sealed class QuestRequests(World world) : Requests(world)
                 Running(hero).ForEach(quest => FindAgain(hero, quest));
             }
             if (hero.Health == hero.MaxHealth // nobody can drink to that, and some heal themselves before they find the bottle
-                && Asks(hero, EQuestMissionType.QMT_ITEM_USE))
+                && Asks(hero, EQuestMissionType.QMT_ITEM_USE) && _carps.GetValueOrDefault(hero)?.Zone != hero.Zone)
             {
-                hero.Zone.Hurt(hero, hero.MaxHealth / 4);
+                SendCarp(hero);
             }
         }
+    }
+
+    /// <summary>A carp comes with its umbrella, strikes once and leaves.</summary>
+    private void SendCarp(Hero hero)
+    {
+        Zone zone = hero.Zone;
+        Vector3 beside = hero.Position + new Vector3(CarpsDistance, 0, 0);
+        Monster carp = zone.Spawn(new Herd(0, UmbrellaCarp, 0, [], 0), zone.Map.Ground.IsOpen(beside) ? beside : hero.Position - new Vector3(CarpsDistance, 0, 0));
+        _carps[hero] = carp;
+        carp.LookAt(hero.Position);
+        zone.After(ComesFor, () =>
+        {
+            zone.Strike(carp, zone.Data.Monsters[UmbrellaCarp].Skill_Index[0], ESkillTableType.ST_MONSTER_SKILL, hero, [], 0, 0);
+            zone.After(Swings, () =>
+            {
+                _carps.Remove(hero);
+                if (hero.Zone == zone && hero.IsAlive)
+                {
+                    zone.Hurt(hero, hero.MaxHealth / 4, carp);
+                }
+            });
+            zone.After(Swings + LeavesAfter, () => zone.Remove(carp, EDisappearType.ED_Normal));
+        });
     }
 
     /// <summary>
