@@ -48,13 +48,13 @@ internal class CUILabel : CUIBase
     /// <summary>In units of the screen: so much more room is wanted before they come back.</summary>
     private const float Steady = 10;
 
-    /// <summary>Where the own character stands: names of things, of companions and of people who offer something keep beside it, all others grow faint before it.</summary>
+    /// <summary>Where the own character stands: names of things, of companions and of people who offer something keep beside it, all others go before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
 
-    /// <summary>How much is left of a name before the own character, and of signs before somebody else's name.</summary>
-    private const float BeforeOwn = 0.25f;
+    /// <summary>How much is left of signs before somebody else's name.</summary>
+    private const float BeforeNames = 0.25f;
 
-    /// <summary>Beside the display a name is whole or gone, never a smudge: with less than this of it seen it goes, and with so much it comes back.</summary>
+    /// <summary>Also beside the display a name is whole or gone, never a smudge: with less than this of it seen it goes, and with so much it comes back.</summary>
     private const float Goes = 0.5f, ComesBack = 0.9f;
     private bool _isCovered;
 
@@ -341,8 +341,8 @@ internal class CUILabel : CUIBase
         bool thing = m_eObjectBaseType is OT_DROP_ITEM or OT_OBJECT_INTERACTION && named;
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
         bool matters = m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0; // close by it stands above the own name
-        bool piles = thing || offers || (named && (matters || m_eObjectBaseType == OT_OBJECT_DESTROY));
-        Vector2 free = piles ? OnPile(BesideOwn(place, box.Size), box.Size) : named && m_eObjectBaseType == OT_ACTOR_MONSTER ? OnPile(place, box.Size) : place;
+        bool piles = thing || offers || (named && (matters || m_eObjectBaseType is OT_OBJECT_DESTROY or OT_ACTOR_MONSTER));
+        Vector2 free = piles ? BesideOwn(OnPile(BesideOwn(place, box.Size), box.Size), box.Size) : place;
         float lift = MostLift * box.Size.Y - (_givesWay ? Steady : 0);
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= lift && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         Vector2 there = fits ? free : BesideOwn(place, box.Size);
@@ -374,9 +374,9 @@ internal class CUILabel : CUIBase
             s_taken.Add(PlaceOf(balloon));
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
-        bool hides = covers || (m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own));
+        bool hides = m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own);
         bool cut = named && _order > -1 && (corner.X < -Touching || corner.X + box.Size.X > canvas.X + Touching); // at the side of the picture
-        Show(Speaks ? 1 : cut || (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas)) ? 0 : hides ? BeforeOwn : 1);
+        Show(Speaks ? 1 : cut || (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas)) || hides ? 0 : covers ? BeforeNames : 1);
         _aside = _isNew ? there - place : Vector2.Lerp(_aside, there - place, Math.Min(1, Clock.Delta * AsideRate));
         _isNew = false;
         box.Slide(place + _aside); // the others keep clear of where it is going

@@ -7,6 +7,10 @@ internal sealed class CUIQuestDialogue : CUIWindow
     /// <summary>Seconds a page stays when quests run by themselves.</summary>
     private const float SKIP_TIME = 2;
 
+    /// <summary>In seconds: a tap that was meant for what stood there before turns no page.</summary>
+    private const double Settles = 0.5;
+    private double _begun;
+
     [Widget] private Picture m_NpcImage = null!;
     [Widget] private Label m_NpcNameText = null!;
     [Widget] private Label m_TalkText = null!;
@@ -38,7 +42,13 @@ internal sealed class CUIQuestDialogue : CUIWindow
         SetTalk(speaker.Name ?? "", speaker.Res_Img_Patch ?? "", talk.Script);
     }
 
-    public void OnNextButton() => NextPage();
+    public void OnNextButton()
+    {
+        if (Clock.RealNow - _begun >= Settles)
+        {
+            NextPage();
+        }
+    }
 
     /// <summary>Whoever falls or is taken elsewhere hasn't heard it: nothing follows, and the next time it begins anew.</summary>
     public override void Close() => End(EQuestState.QS_NONE);
@@ -88,7 +98,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         m_NpcNameText.Node.ActiveSelf = name.Length > 0;
         m_NpcImage.Sprite = CSpriteAtlas.GetNpcSprite(picture);
         m_NpcImage.Node.Parent!.ActiveSelf = m_NpcImage.Sprite != null; // without a speaker the text takes the room
-        m_aTalk = pages;
+        (m_aTalk, _begun) = (pages, Clock.RealNow);
         SetPage(0);
     }
 

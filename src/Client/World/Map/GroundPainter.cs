@@ -234,7 +234,7 @@ internal sealed partial class GroundPainter
                 Lanes bankX = x + (Noise.Value(x * 0.22f, z * 0.22f, 61) - 0.5f) * banks;
                 Lanes bankZ = z + (Noise.Value(x * 0.22f + 7, z * 0.22f, 62) - 0.5f) * banks;
                 ((Vector<float>)Share(_water, bankX, bankZ)).CopyTo(wet, row * side + column);
-                ((Vector<float>)(Share(_river, bankX, bankZ) * (1 - Share(_fords, x, z)))).CopyTo(river, row * side + column);
+                ((Vector<float>)(Share(_river, bankX, bankZ) * (1 - NearFords(x, z)))).CopyTo(river, row * side + column);
             }
         }
         (wet, river) = (Softened(Softened(wet, side), side), Softened(Softened(river, side), side));
@@ -273,6 +273,19 @@ internal sealed partial class GroundPainter
     {
         const float Around = 2.4f;
         return Math.Clamp(_pools.Max(pool => (float?)(pool.Size + Around - Vector2.Distance(new Vector2(pool.X, pool.Z), new Vector2(x, z)))) ?? 0, 0, 1);
+    }
+
+    /// <summary>Whoever wades stays in the shallows; beyond them it gets deep here sooner and there later.</summary>
+    private Lanes NearFords(Lanes x, Lanes z)
+    {
+        const float Farthest = 5;
+        Vector<float> share = Share(_fords, x, z);
+        Lanes away = Farthest * Noise.Value(x * 0.19f, z * 0.19f, 63);
+        foreach ((int aside, int ahead) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (1, -1), (-1, 1)])
+        {
+            share = Vector.Max(share, Vector.Max<float>(Share(_fords, x + aside * away, z + ahead * away), Share(_fords, x + aside * away * 0.5f, z + ahead * away * 0.5f)));
+        }
+        return share;
     }
 
     /// <summary>Where a pier begins, the bank stays where the cells have it: nobody wades there.</summary>

@@ -9,10 +9,9 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     /// <summary>In seconds: all ten of an evening are seen together.</summary>
     private const double Drifts = 120;
 
-    /// <summary>They come to rest in two rows, so far from each other that none touches the next.</summary>
-    private const int Evening = 10, Rows = 2;
-    private const float Apart = 1.6f;
-    private int _boats;
+    /// <summary>They come to rest on so much water, each where none touches the next.</summary>
+    private const float Nearest = 4.5f, Long = 9, Wide = 5, Apart = 1.5f;
+    private const int Tries = 20;
 
     [Request(Protocol.CS_ZONE_INTERACTION_REQ)]
     private void Operate(Hero hero, CNetMsg msg)
@@ -38,13 +37,16 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     private void Float(Operable stand)
     {
         Zone zone = stand.Zone;
-        int place = _boats++ % Evening;
-        float aside = 1.3f + Apart * (place % Rows) + 0.3f * zone.Luck.NextSingle();
-        float along = 5 + Apart * (place / Rows) + 0.5f * zone.Luck.NextSingle();
+        Vector3 place = default;
+        for (int i = 0; i < Tries && (i == 0 || zone.Entities.OfType<Sign>().Any(other => Vector3.Distance(other.Position, place) < Apart)); i++)
+        {
+            (float along, float aside) = (Nearest + Long * zone.Luck.NextSingle(), 1.3f + Wide * zone.Luck.NextSingle());
+            place = new Vector3(stand.Position.X + (along - aside) * MathF.Sqrt(0.5f), GroundPainter.WaterLevel, stand.Position.Z + (along + aside) * MathF.Sqrt(0.5f));
+        }
         var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), PaperBoat)
         {
-            Position = new Vector3(stand.Position.X + (along - aside) * MathF.Sqrt(0.5f), GroundPainter.WaterLevel, stand.Position.Z + (along + aside) * MathF.Sqrt(0.5f)),
-            Facing = 45,
+            Position = place,
+            Facing = zone.Luck.Next(15, 75),
             Appears = EAppearType.AT_Appear,
         };
         zone.Add(boat);
