@@ -348,7 +348,7 @@ public sealed class FieldTests : IDisposable
         uint creature = Approach(player);
         Attack(player, 1, creature);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == creature);
-        Run(44, 24);
+        Run(43, 22);
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature)) > 3);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
         Run(15, 43);

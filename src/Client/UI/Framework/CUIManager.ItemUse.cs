@@ -175,6 +175,7 @@ internal sealed partial class CUIManager
         switch (reason)
         {
             case UsedElsewhere: LeadElsewhere(item); break;
+            case "msg_cooltiem_not_use": CNotice.Refuse(CLocalization.Format(reason, row.m_Name)); break;
             case "msg_no_need_skill": CNotice.Refuse(CLocalization.Format(reason, CGameTable.PlayerSkill.GetValue(MissingSkill(row)!.Value)!.m_Name)); break;
             default: CNotice.Refuse(CLocalization.GetValue(reason)); break;
         }

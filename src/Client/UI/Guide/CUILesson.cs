@@ -245,7 +245,7 @@ internal sealed class CUILesson : CUIBase
         QMT_SKILL => Skill(row.Mission_Clear_Id),
         QMT_ENCHANT_ITEM => Enchant(),
         QMT_ITEM_BUY => Buy(row, row.Mission_Clear_Count - done),
-        QMT_MAKE_ITEM => InMenu("Btn_Making", "Lesson_Thing"),
+        QMT_MAKE_ITEM => InMenu("Btn_Making", "Lesson_Making"),
         _ => default,
     };
 
@@ -266,7 +266,7 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>It came out of its basket earlier, and was left at home.</summary>
     private static (UIBox?, string) Call(uint pet) => Windows.IsVisible(UI_UID.Pet)
-        ? (Part(UI_UID.Pet, "m_SummonsButton") ?? Part(UI_UID.Pet, $"Pet {pet}"), "Lesson_Thing") : InMenu("Btn_Pet", "Lesson_Thing");
+        ? (Part(UI_UID.Pet, "m_SummonsButton") ?? Part(UI_UID.Pet, $"Pet {pet}"), "Lesson_Thing") : InMenu("Btn_Pet", "Lesson_Pets");
 
     /// <summary>A scroll, or the chest that holds one; then the weapon that it is read to.</summary>
     private static (UIBox?, string) Enchant()
@@ -356,7 +356,7 @@ internal sealed class CUILesson : CUIBase
             return table.TotalTempPoint > 0 ? (Part(UI_UID.StatWindowPopup, "m_btnConfirm"), "Lesson_Thing") : (Part(UI_UID.StatWindowPopup, "m_btnRecommend"), "Lesson_Points");
         }
         return Windows.IsVisible(UI_UID.StatInfoPanel) ? (Part(UI_UID.StatInfoPanel, "m_btnDistributeStat"), "Lesson_Thing")
-            : InMenu("Btn_CharInfo", "Lesson_Thing") is ({ } next, var step) ? (next, step == "Lesson_Menu" ? NewPoints : step) : default;
+            : InMenu("Btn_CharInfo", "Lesson_Character") is ({ } next, var step) ? (next, step == "Lesson_Menu" ? NewPoints : step) : default;
     }
 
     /// <summary>A skill is read, then put into a quick slot, then used.</summary>
@@ -381,7 +381,7 @@ internal sealed class CUILesson : CUIBase
     }
 
     /// <summary>A new level, place or other news is told where the words beside the menu would stand, and passes.</summary>
-    private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) ?? OnDisplay(CUIMainMenu.All), step)
+    private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) is { } row ? (row, step) : (OnDisplay(CUIMainMenu.All), "Lesson_Thing"))
         : Windows.GetCurrentWindow == null && (Windows.IsTopTaken || CUIResources.s_Instance.Notice.IsShown) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
     /// <summary>Some windows borrow the quick slots.</summary>

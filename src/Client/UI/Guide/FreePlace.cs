@@ -9,8 +9,11 @@ internal static class FreePlace
     /// <summary>So many steps beside the thing are tried, and above and below it, where a step is shorter.</summary>
     private const int Farthest = 15, Highest = 24;
 
-    /// <summary>Larger pictures are grounds, and stretched ones frames.</summary>
+    /// <summary>Larger pictures are grounds.</summary>
     private const float LargestSign = 80;
+
+    /// <summary>Stretched ones that are so low frame a number, like the purse; higher ones frame a whole panel.</summary>
+    private const float LowFrame = 40;
 
     /// <summary>Of what is seen as through a small window, like the map beside the menu.</summary>
     private const float LargestView = 180;
@@ -56,6 +59,8 @@ internal static class FreePlace
         return best;
     }
 
+    private static bool IsSmall(Vector2 size, bool keepsShape) => keepsShape ? Math.Max(size.X, size.Y) <= LargestSign : size.X <= LargestView && size.Y <= LowFrame;
+
     private static void Gather(UIBox room, Node around)
     {
         around.ActiveBelow(s_graphics);
@@ -63,7 +68,7 @@ internal static class FreePlace
         {
             UIBox box = graphic.Box;
             (Vector2 min, Vector2 max) = graphic is Label { Text.Length: > 0 } text ? text.Letters
-                : graphic is Picture { KeepShape: true, Sprite: not null } && Math.Max(box.Size.X, box.Size.Y) <= LargestSign ? (box.Min, box.Max)
+                : graphic is Picture { Sprite: not null } picture && IsSmall(box.Size, picture.KeepShape) ? (box.Min, box.Max)
                 : graphic is TexturePicture { Texture: RenderTexture } ? (box.Min, box.Max) : default; // somebody's face
             if (graphic.Running)
             {

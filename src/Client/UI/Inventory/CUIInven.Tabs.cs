@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Kinds of things, and what windows that borrow the bag get to see of it.</summary>
 internal sealed partial class CUIInven
 {
-    private static readonly UI_UID[] s_tellEmpty = [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant];
+    private static readonly UI_UID[] s_tellEmpty = [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant, UI_UID.Shop_Npc];
 
     private bool IsRuneTab => m_nSelectedTab == TAB_RUNE;
 
@@ -122,7 +122,8 @@ internal sealed partial class CUIInven
         m_goNoItem.ActiveSelf = !any;
         if (!any)
         {
-            m_txtNoItem.Text = CLocalization.GetValue(_uid == UI_UID.Equip && _tab == TabRecent ? "Text_Empty_Inventory_Recent" : "Text_Empty_Inventory");
+            m_txtNoItem.Text = CLocalization.GetValue(_uid == UI_UID.Shop_Npc ? "Text_Empty_Inventory_Sell"
+                : _uid == UI_UID.Equip && _tab == TabRecent ? "Text_Empty_Inventory_Recent" : "Text_Empty_Inventory");
         }
     }
 

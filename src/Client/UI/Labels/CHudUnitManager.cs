@@ -47,6 +47,10 @@ internal sealed partial class CHudUnitManager : CUILabel
         if (m_dicHudUnit.Remove(type, out CHudUnit? unit))
         {
             unit.RestoreResource();
+            if (type == HT_SPEECHBUBBLE)
+            {
+                ShowUnits();
+            }
         }
     }
 
@@ -83,12 +87,15 @@ internal sealed partial class CHudUnitManager : CUILabel
     /// <summary>Its name stands where the display begins.</summary>
     public bool IsOfGreat => m_Target is CActorMonster { IsGreat: true };
 
+    public bool IsOwn => m_Target == CActorMyPlayer.s_Instance;
+
     public void SetSpeechBubbleText(string text, float fadeTime)
     {
         if (IsMapReady && Node.Active)
         {
             Remove(HT_CHATEMOTICON);
             Take<CSpeechBubble>(HT_SPEECHBUBBLE, CSpeechBubble.c_strPath, FadeAway)?.SetText(text, fadeTime);
+            ShowUnits();
         }
     }
 
@@ -210,8 +217,11 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     private static bool IsSign(EHUD_TYPE type) => type is HT_NPC_SHOP_BUTTON or HT_NPC_TALK_BUTTON;
 
+    /// <summary>On great creatures it stands where their words are read.</summary>
+    private static bool IsMark(EHUD_TYPE type) => type is HT_BOSS_MARK or HT_QUEST_MARK;
+
     private bool IsShown(CHudUnit unit) => m_blStealth ? unit.m_eHudType == HT_BAR && m_eObjectBaseType == EObjectBaseType.OT_MY_EXCEPTION
-        : !_secret.Contains(unit.m_eHudType) && (_near || !IsSign(unit.m_eHudType));
+        : !_secret.Contains(unit.m_eHudType) && (_near || !IsSign(unit.m_eHudType)) && !(IsMark(unit.m_eHudType) && IsOfGreat && Speaks);
 
     private void ShowUnits()
     {

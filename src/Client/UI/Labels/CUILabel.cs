@@ -454,7 +454,8 @@ internal class CUILabel : CUIBase
     private static bool Meets(Vector2 from, Vector2 to, (Vector2 From, Vector2 To) other) =>
         from.X + Touching < other.To.X && to.X - Touching > other.From.X && from.Y + Touching < other.To.Y && to.Y - Touching > other.From.Y;
 
-    private static Vector2 BesideOwn(Vector2 place, Vector2 size)
+    /// <summary>The middle of what stands there, moved aside where it would lie over the own character.</summary>
+    public static Vector2 BesideOwn(Vector2 place, Vector2 size)
     {
         var half = new Vector2(size.X / 2, 0);
         if (Meets(place - half, place + half + new Vector2(0, size.Y), s_own))

@@ -130,7 +130,8 @@ internal sealed class CSpeechBubble : CHudUnit
         UIBox box = Node.Get<UIBox>()!;
         (Vector2 canvas, Vector2 size) = (CUIManager.s_Instance.GetCanvasSize, box.Size);
         Vector3 speaker = Node.Parent!.Position;
-        var from = new Vector2(speaker.X + ((canvas.X - size.X) / 2), speaker.Y + (canvas.Y / 2));
+        (Vector2 head, Vector2 left) = (new(speaker.X, speaker.Y + (canvas.Y / 2)), new((canvas.X - size.X) / 2, 0));
+        Vector2 from = left + (m_HudUnitManager!.IsOwn ? head : CUILabel.BesideOwn(head, size));
         int inwards = speaker.X < 0 ? 1 : -1;
         _lift = Math.Max(0, _lift - SinksInSecond * GameTimer.DeltaTime);
         (Vector2 corner, float seen) = (AboveOthers(from + new Vector2(0, _lift), size), -1);
@@ -144,7 +145,7 @@ internal sealed class CSpeechBubble : CHudUnit
         }
         _lift = _place == default ? 0 : corner.Y - from.Y; // its size is known after the first layout
         _place = (corner, corner + size);
-        box.Slide(corner - from);
+        box.Slide(corner - left - head);
 
         void Try(float x, float y) // farther places lie in steps: where it stands, it stays while the speaker moves
         {

@@ -40,7 +40,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     {
         if (coolTimeObject.RunningTimer)
         {
-            CNotice.Refuse(CLocalization.GetValue("msg_cooltiem_not_use"));
+            CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", CGameTable.ItemData.GetValue(Item)?.m_Name ?? ""));
         }
         else if (Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(Item, 1), out CNetData.CItemData? stack) && !stack.m_blLock)
         {

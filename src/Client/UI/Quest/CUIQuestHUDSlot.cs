@@ -69,16 +69,13 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         CGameTable.SQuestData row = quest.m_QuestTable;
         return quest.m_eQuestState switch
         {
-            QS_NEW => Select ? row.Start_Mission_Tilte : CLocalization.GetValue(TeachesSkill(row) ? "Text_Quest_Skill" : "mes_quest_new_touch"),
+            QS_NEW => Select ? row.Start_Mission_Tilte : CLocalization.GetValue("mes_quest_new_touch"),
             QS_ING => $"{row.Mission_Title} ({quest.m_NetQuestData.m_nCnt}/{row.Mission_Clear_Count})",
             QS_DONE => "",
             QS_COMPLETE when !Select && CQuestManager.s_Instance.WaitsForPress(quest) => CLocalization.GetValue("Text_Quest_Back"),
             _ => row.End_Mission_Tilte.Length > 0 ? row.End_Mission_Tilte : row.Mission_Title,
         };
     }
-
-    private static bool TeachesSkill(in CGameTable.SQuestData row) =>
-        row.RewardItem.Exists(static reward => CGameTable.ItemData.GetValue(reward.ItemIndex) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK });
 
     private static string Waits(int level) => Meanwhile.Creature is { Length: > 0 } creature
         ? CLocalization.Format("Text_QuestMeanwhile", level, creature)

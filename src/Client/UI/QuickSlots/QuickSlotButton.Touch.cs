@@ -83,7 +83,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
         }
         if (CoolTime)
         {
-            CNotice.Refuse(CLocalization.GetValue("msg_cooltiem_not_use"));
+            CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", Hint!));
             return;
         }
         m_TouchFX.ActiveSelf = false;

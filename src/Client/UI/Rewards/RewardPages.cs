@@ -36,7 +36,7 @@ internal abstract class RewardPages : CUIWindow
         base.Open();
         foreach (CGameTable.SDungeonReward_DataItem reward in page)
         {
-            m_UIListView.AddObject<RewardSlot>().Show(reward);
+            m_UIListView.AddObject<RewardSlot>().ShowPaid(reward);
         }
         CloseLater();
     }

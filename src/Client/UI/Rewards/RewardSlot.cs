@@ -30,6 +30,17 @@ internal sealed class RewardSlot : CUIBase
         }
     }
 
+    /// <summary>What has been paid already: it may have brought a level, of which the experience is a smaller share than was promised.</summary>
+    public void ShowPaid(CGameTable.SDungeonReward_DataItem reward)
+    {
+        Show(reward);
+        if (reward.rewardType == ERewardType.EXP)
+        {
+            m_Slot.SetIconCount(reward.count);
+            Name(Propert.Name(EPropertType.EXP));
+        }
+    }
+
     /// <summary>An amount of 0 leaves the place empty.</summary>
     public void ShowOrHide(CGameTable.SDungeonReward_DataItem reward)
     {

@@ -22,7 +22,7 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
         }
         CancelCalls(Close);
         CallAfter(m_fCloseTime, Close);
-        m_txtBuyResultMessage.Text = CLocalization.Format("msg_item_buy_notice_2params", goods.Item_Name, count);
+        m_txtBuyResultMessage.Text = CLocalization.Format("msg_item_buy_notice_2params", Graded(goods), count);
         m_imgGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_txtCount.Text = StringHelper.GroupSeparator(count);
         m_txtBuyNotice.Text = CLocalization.GetValue(waits || StorePurchases.IsKept(goods) ? "msg_store_money_buy_result_tip"
@@ -33,6 +33,11 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
 
     /// <summary>The step of a chain that has opened can be bought once this has gone.</summary>
     protected override void OnVisible(bool visible) => News.Tell();
+
+    /// <summary>What is one kind of thing has the colour of its grade, as in the bag.</summary>
+    private static string Graded(CGameTable.SStoreBase goods) =>
+        goods.rewardData is [{ Give_Reward_Type: (int)EPropertType.ITEM } only] && CGameTable.ItemData.GetValue(only.Give_Reward_ID) is { } thing
+            ? $"<color=#{CGameUtility.GetItemGradeNameColor(thing.m_Item_Type, thing.m_Grade, thing.Equip_Slot)}>{goods.Item_Name}</color>" : goods.Item_Name;
 
     private static bool IsMoney(CGameTable.SStoreBase goods) => goods.rewardData.Count > 0 && !goods.rewardData.Exists(static reward => reward.Give_Reward_Type == (int)EPropertType.ITEM);
 

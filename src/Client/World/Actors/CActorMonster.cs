@@ -116,6 +116,8 @@ internal sealed class CActorMonster : CActorBase
     {
         base.SetDead();
         m_Resource?.ActiveBelow<CInstFx>().ForEach(static light => light.DeleteFx());
+        m_UILabelTop?.RemoveMark(HT_BOSS_MARK);
+        ShowQuest();
         if (MonsterType != EMonsterType.MT_NONE && CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.Watch(this, AniLength(Death));
@@ -193,5 +195,5 @@ internal sealed class CActorMonster : CActorBase
     }
 
     private void OnOpenTalk() => ShowTalk(m_sMonsterData.Talk_Id);
-    private void ShowQuest() => ShowMark(HT_QUEST_MARK, IsQustObject ? "UI_Main_Icon_QuestMonster" : "");
+    private void ShowQuest() => ShowMark(HT_QUEST_MARK, IsQustObject && IsAlive ? "UI_Main_Icon_QuestMonster" : "");
 }

@@ -34,7 +34,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
     }
 
-    /// <summary>It sails along the pier, out to the open water.</summary>
+    /// <summary>It sails along the left side of the pier, out to the open water.</summary>
     private void Float(Operable stand)
     {
         Zone zone = stand.Zone;
@@ -43,7 +43,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         float along = 5 + Apart * (place / Rows) + 0.5f * zone.Luck.NextSingle();
         var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), PaperBoat)
         {
-            Position = new Vector3(stand.Position.X + (along + aside) * MathF.Sqrt(0.5f), GroundPainter.WaterLevel, stand.Position.Z + (along - aside) * MathF.Sqrt(0.5f)),
+            Position = new Vector3(stand.Position.X + (along - aside) * MathF.Sqrt(0.5f), GroundPainter.WaterLevel, stand.Position.Z + (along + aside) * MathF.Sqrt(0.5f)),
             Facing = 45,
             Appears = EAppearType.AT_Appear,
         };
