@@ -510,7 +510,7 @@ public sealed class TravelTests
     public void ATouchTakesWhatLiesThere(bool grows)
     {
         const uint RiverClay = 30001;
-        var silvergrass = new Vector3(43.5f, 1, 21.5f);
+        var silvergrass = new Vector3(39.5f, 1, 26.5f);
         using TestWorld world = Begin();
         Go(world, Shallows);
         UseRequests.Teleport(Figure(world), silvergrass + new Vector3(3, 0, 0));
