@@ -110,7 +110,7 @@ internal static class Classes
     public static ModelData Make(string name, Movements movements)
     {
         ClipData[] clips = movements.Make(Human.Body, "people", name.ToLowerInvariant());
-        MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), .. Found(name), .. FoundWeapons.Of(name)];
+        MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), Weapons.Stick(name), .. Found(name), .. FoundWeapons.Of(name)];
         return new ModelData(Human.Body.Skeleton, [.. wardrobe,
             MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
             [.. clips, .. Shown("Select_Stand", "Stand"), .. Shown("Creat_Stand", "Stand_Battle"), .. Shown("Creat_Action", "Attack_B")]);

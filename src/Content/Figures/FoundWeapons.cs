@@ -22,7 +22,7 @@ internal static class FoundWeapons
         Sorceress storekeepers_staff 4 steel jade brass
         Sorceress tide_readers_staff 5 jade brass indigo
         Rogue eel_knife 1 steel wood
-        Rogue hazel_knife 2 steel leaf
+        Rogue hazel_knife 2 wood leaf
         Rogue fog_knife 3 ice night
         Rogue cooks_knife 4 brass madder
         Rogue locksmiths_knife 5 jade brass
@@ -37,7 +37,7 @@ internal static class FoundWeapons
         Warlock toll_keepers_tally 4 brass ember
         Warlock tax_tally 5 jade brass
         Lancer punting_spear 1 steel leaf wood
-        Lancer rowan_spear 2 steel ember wood
+        Lancer rowan_spear 2 wood ember hide
         Lancer north_wind_spear 3 ice steel paper
         Lancer heronbill_glaive 4 ice indigo wood
         Lancer lock_keepers_spear 5 jade brass madder

@@ -14,9 +14,9 @@ internal static class Townspeople
     {
         ["ganwol"] = new("ferryman", new Face("e3b48e", "d9d2c8", HairCut.None, "4a4038", -6), name => Tops.Coat(name, "4aa68d", "d7ebdc", "e3b48e"),
             name => Bottoms.Tails(name, "4aa68d", "d7ebdc", "54606a", "5a4a3e", "d9b36a", 0.7f),
-            human => { Classes.Hood(human, "f8f3e8"); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern)),
+            human => { Classes.Hood(human, "f8f3e8"); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern, Pole)),
         ["quince"] = new("keeper", new Face("f0bd93", "8a8078", HairCut.None, "5a4632", -7), name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f),
-            name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f), human => Cap(human, "c8503c")),
+            name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f), human => { Cap(human, "c8503c"); Ladle(human); }),
         ["saem"] = new("clerk", new Face("d9a988", "a9a4a0", HairCut.Tail, "5a6a7a"), name => Tops.Coat(name, "7d8794", "c9ced6", "d9a988"), name => Bottoms.Tails(name, "7d8794", "c9ced6", "4a4a55", "4a3f3a", "c9a35c", 0.66f)),
         ["mallow"] = new("crier", new Face("f2cba8", "c88a5a", HairCut.Buns, "6a4a8a", 8), name => Tops.Coat(name, "8a5ab0", "e9dfc8", "f2cba8"), name => Bottoms.Tails(name, "8a5ab0", "e9dfc8", "5a4a66", "6b4634", "d9a441", 0.5f)),
         ["han_yeoul"] = new("clerk", new Face("f0c8a4", "a08468", HairCut.Long, "4a7a5a"), name => Tops.Coat(name, "4f8a5b", Paper, "f0c8a4"), name => Bottoms.Tails(name, "4f8a5b", Paper, "5a5048", "6b4a34", "4aa68d", 0.6f)),
@@ -26,7 +26,7 @@ internal static class Townspeople
         ["chive"] = new("idler", new Face("f4cfae", "4a5a3a", HairCut.Buns, "4a6a3a"), name => Tops.Coat(name, "5f8f6a", Paper, "f4cfae"), name => Bottoms.Robe(name, "5f8f6a", Paper, "d9a441", "5a5a44")),
         ["gatekeeper"] = new("guard", new Face("d8b08c", "8a6a4a", HairCut.Tail, "4a4a4a", 10), name => Tops.Plate(name, "9aa4b0", "7fae4a", "3f5f4a", null), name => Bottoms.Trousers(name, "3f5f4a", "4a3f3a", "6b4634", "9aa4b0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "7fae4a"))),
         ["gate_warden"] = new("guard", new Face("c99a74", "3a3434", HairCut.Short, "4a4a4a", 10), name => Tops.Plate(name, "9aa4b0", "c9a35c", "4a5a6a", null), name => Bottoms.Trousers(name, "4a5a6a", "4a3f3a", "6b4634", "9aa4b0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4a7ba6"))),
-        ["islet_ferrywoman"] = new("ferryman", new Face("e0ac86", "5a4038", HairCut.Tail, "3f7a8a"), name => Tops.Coat(name, "3f8aa0", "e9dfc8", "e0ac86"), name => Bottoms.Trousers(name, "4a5a60", "6b4a34", "c9a35c"), human => Straw(human, "e0c88a"), name => Weapons.Staff(name, "8a6a44", Lantern)),
+        ["islet_ferrywoman"] = new("ferryman", new Face("e0ac86", "5a4038", HairCut.Tail, "3f7a8a"), name => Tops.Coat(name, "3f8aa0", "e9dfc8", "e0ac86"), name => Bottoms.Trousers(name, "4a5a60", "6b4a34", "c9a35c"), human => Straw(human, "e0c88a"), name => Weapons.Staff(name, "8a6a44", Lantern, Pole)),
         ["turnip"] = new("keeper", new Face("f0c09a", "c8a0b8", HairCut.Short, "7a4a6a", -5), name => Tops.Shirt(name, "efe2ea", "a86a94", "f0c09a", 1.2f), name => Bottoms.Trousers(name, "6a5068", "6b4634", "8a5d40")),
         ["sesame"] = new("keeper", new Face("c9956c", "2f2824", HairCut.Buns, "4a3a2a"), name => Tops.Coat(name, "c8913a", "3a3044", "c9956c"), name => Bottoms.Robe(name, "c8913a", "3a3044", "e9dfc8", "4a3a3a")),
         ["dalnae"] = new("idler", new Face("f4d0b0", "6a4a3a", HairCut.Long, "4a5a8a", -4), name => Tops.Shirt(name, Paper, "d97a8a", "f4d0b0"), name => Bottoms.Robe(name, "d97a8a", Paper, "8a5ab0", "6a4a4a")),
@@ -39,6 +39,9 @@ internal static class Townspeople
 
     /// <summary>Names hang above it; hair may reach a little into them, a high hat mustn't.</summary>
     private const float Height = 1.8f, Hair = 0.2f;
+
+    /// <summary>Who leans on a pole has it on the ground.</summary>
+    private const float Pole = 1.32f;
 
     public static IEnumerable<string> Names => People.Keys;
 
@@ -68,6 +71,20 @@ internal static class Townspeople
     {
         human.Shape.Ball(new Vector3(0, 1.865f, -0.01f), new Vector3(0.225f, 0.085f, 0.225f), 2, cloth);
         human.Shape.Upright(14, Tops.Darker(cloth), 40, 1.82f, .205f, .205f, -.005f, 1.825f, .222f, .222f, -.005f, 1.855f, .224f, .224f, -.005f);
+    }
+
+    /// <summary>Hangs from the belt in front, beside the apron's middle, where the hands don't hide it.</summary>
+    private static void Ladle(Human human)
+    {
+        const string Steel = "aab6c6";
+        human.On("Bip01 Pelvis");
+        Vector3 hook = new(0.12f, 1.0f, 0.25f), bowl = new(0.16f, 0.66f, 0.33f);
+        human.Shape.Gloss = 0.8f;
+        human.Shape.Limb(6, hook - new Vector3(0, 0.04f, 0.06f), hook, Steel, 40, 2, 0, .016f, .016f, 1, .018f, .018f);
+        human.Shape.Limb(6, hook, bowl, Steel, 40, 2, 0, .018f, .018f, 1, .022f, .022f);
+        human.Shape.Ball(bowl, new Vector3(0.105f, 0.095f, 0.06f), 2, Steel);
+        human.Shape.Gloss = 0;
+        human.Shape.Ball(bowl + new Vector3(0.005f, 0.005f, 0.035f), new Vector3(0.08f, 0.07f, 0.04f), 2, "59606e"); // its hollow
     }
 
     private static void Straw(Human human, string straw)

@@ -34,12 +34,32 @@ internal static class Weapons
         return Bright(human.Build(name));
     }
 
+    /// <summary>What lay on the way, for whoever has no weapon yet: the first one that is found is then seen to be one.</summary>
+    public static MeshData Stick(string playerClass)
+    {
+        const string Bark = "7d6247", Peeled = "c2a27a";
+        string name = playerClass.ToLowerInvariant() + "_weapon_0";
+        if (playerClass == "Archer")
+        {
+            return Bow(name, Bark, Bark, 0.55f);
+        }
+        (Vector3 way, float below, float above) = playerClass switch { "Warrior" => (Forward, 0.16f, 0.8f), "Rogue" => (Forward, 0.12f, 0.48f), _ => (Up, 0.6f, 0.66f) };
+        Human human = new Human().On("Bip01 Prop1");
+        Vector3 end = Human.Fist + way * above, fork = Human.Fist + way * (above * 0.6f);
+        Vector3 aside = Unit(Vector3.Cross(way, new Vector3(0.5f, 0.3f, -0.8f)));
+        human.Shape.Limb(6, Human.Fist - way * below, end, Bark, 40, 2, 0, .02f, .02f, .03f, .03f, .03f, .5f, .027f, .027f, .62f, .034f, .034f, .7f, .026f, .026f, 1, .02f, .02f);
+        human.Shape.Limb(5, fork, fork + way * 0.14f + aside * 0.1f, Bark, 40, 2, 0, .018f, .018f, 1, .01f, .01f);
+        human.Shape.Ball(end, new Vector3(0.021f), 1, Peeled);
+        return Bright(human.Build(name));
+    }
+
     /// <summary>A long stick with something at its end.</summary>
-    public static MeshData Staff(string name, string wood, Action<ShapeBuilder, Vector3, Vector3> top)
+    /// <param name="below">How far it reaches under the hand.</param>
+    public static MeshData Staff(string name, string wood, Action<ShapeBuilder, Vector3, Vector3> top, float below = 0.72f)
     {
         Human human = new Human().On("Bip01 Prop1");
         Vector3 fist = Human.Fist;
-        human.Shape.Limb(7, fist - Up * 0.72f, fist + Up * 0.92f, wood, 40, 2, 0, .018f, .018f, .1f, .03f, .03f, .8f, .032f, .032f, 1, .04f, .04f);
+        human.Shape.Limb(7, fist - Up * below, fist + Up * 0.92f, wood, 40, 2, 0, .018f, .018f, .1f, .03f, .03f, .8f, .032f, .032f, 1, .04f, .04f);
         top(human.Shape, fist + Up * 0.92f, Up);
         return Bright(human.Build(name));
     }

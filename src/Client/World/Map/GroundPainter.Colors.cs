@@ -63,7 +63,8 @@ internal sealed partial class GroundPainter
             color = Mix(color, Paving(x, z, fine), Noise.Step(0, 0.3f, paving));
         }
         Lanes depth = DepthAt(x, z) - (patch - 0.5f) * 0.2f;
-        color = Mix(color, Rgb(_land?.Bank ?? GroundCover.Sandy), Noise.Step(-0.24f, -0.06f, depth));
+        Lanes beach = 1 - Noise.Step(0, 0.4f, Share(_wood, x, z)); // on the steep banks under trees a rim of sand would be pulled into teeth
+        color = Mix(color, Rgb(_land?.Bank ?? GroundCover.Sandy), beach * Noise.Step(-0.24f, -0.06f, depth));
         return Mix(color, Rgb(0x8FA07A), Noise.Step(0.05f, 0.5f, depth));
     }
 
