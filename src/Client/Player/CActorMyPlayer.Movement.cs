@@ -16,6 +16,9 @@ internal sealed partial class CActorMyPlayer
     private const float LongDash = 8;
     private const float UsualDash = 7;
 
+    /// <summary>So near nobody comes to stand beside another player.</summary>
+    private const float Shoulder = 0.5f;
+
     private Vector3 m_vMoveInput;
     private Vector3 m_vPrevMoveDir;
     private Vector3 m_vDashTargetPos;
@@ -261,7 +264,30 @@ internal sealed partial class CActorMyPlayer
         {
             point = OpenCellBefore(target, range, ref distance);
         }
-        return MoveTargetPosition(point, Math.Min(distance, StoppingDistance(target, range)), findPath: false) != ETargetMoving.TM_NONE;
+        bool goes = MoveTargetPosition(point, Math.Min(distance, StoppingDistance(target, range)), findPath: false) != ETargetMoving.TM_NONE;
+        if (goes && target is CActorNpcNormal && FreePlaceAround(target, GetMoveTargetDestination()) is { } aside)
+        {
+            MoveTargetPosition(aside, 0, findPath: false);
+        }
+        return goes;
+    }
+
+    /// <summary>Beside another player who stands there already; null if nobody does, or there is no room.</summary>
+    private static Vector3? FreePlaceAround(CObjectBase person, Vector3 place)
+    {
+        Vector3 away = place - person.Node.Position;
+        foreach (float turn in IsTaken(place) ? (ReadOnlySpan<float>)[0.7f, -0.7f, 1.4f, -1.4f] : [])
+        {
+            Vector3 beside = person.Node.Position + Vector3.Transform(away, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn));
+            if (!IsTaken(beside) && Navigation.Ground?.IsOpen(beside) == true)
+            {
+                return beside;
+            }
+        }
+        return null;
+
+        static bool IsTaken(Vector3 place) => CResManager.s_Instance.ActorsInView.Exists(other =>
+            other is CActorPlayer { IsMyPlayer: false, IsMoved: false } && CGameUtility.Flat(other.Node.Position - place).Length() < other.m_fBBoxRadius + Shoulder);
     }
 
     protected override void UpdateMove(float seconds)
