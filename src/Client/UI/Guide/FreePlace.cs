@@ -6,6 +6,9 @@ internal static class FreePlace
     private const float Gap = 8;
     private const int Steps = 12;
 
+    /// <summary>Words that touch the hint read as a part of it.</summary>
+    private static readonly Vector2 s_air = new(4);
+
     /// <summary>So many steps beside the thing are tried, and above and below it, where a step is shorter.</summary>
     private const int Farthest = 15, Highest = 24;
 
@@ -49,7 +52,7 @@ internal static class FreePlace
                     continue;
                 }
                 float away = 1.5f * Math.Abs(across) + Math.Abs(up) + (place.Y * middle.Y > middle.Y * middle.Y ? 0.5f : 0); // rather towards the middle
-                float cost = away + Covered(place - size / 2, place + size / 2);
+                float cost = away + Covered(place - size / 2 - s_air, place + size / 2 + s_air);
                 if (cost < least)
                 {
                     (best, least) = (place, cost);
