@@ -254,8 +254,11 @@ public class UITests : TestWorld
         }
     }
 
-    [Fact]
-    public void TheSecondTapOnAButtonThatClosedItselfIsNoneOnTheWorld()
+    /// <summary>A menu that had closed as its time was up let the press on it through to a carp behind it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATapOnAButtonThatHasJustClosedIsNoneOnTheWorld(bool byItself)
     {
         Button button = Make<Button>(_root, 100, 40);
         button.Clicked.Add(() => button.Node.ActiveSelf = false);
@@ -263,8 +266,18 @@ public class UITests : TestWorld
         var tap = new TapGesture();
         tap.Updated.Add(gesture => walks += gesture.State == GestureState.Ended ? 1 : 0);
         Gesture.Add(tap);
+        Touch(InputKind.TouchMove, 200, 0);
         Frames(1);
-        Tap(0);
+        Touch(InputKind.TouchMove, 0, 0);
+        Frames(1);
+        if (byItself)
+        {
+            button.Node.ActiveSelf = false;
+        }
+        else
+        {
+            Tap(0);
+        }
         Tap(0);
         Assert.Equal(0, walks);
         Tap(200);

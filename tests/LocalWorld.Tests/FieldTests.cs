@@ -759,6 +759,18 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(left, player.Hero.Bag.CountFree(thing));
     }
 
+    /// <summary>The shop said "You have 2", and Ganwol sent for two more.</summary>
+    [Fact]
+    public void WhatOneHasAlreadyNeedNotBeBought()
+    {
+        const uint TwoBowls = 1000008;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Hero.Bag.Give(new Goods(20003, 2));
+        player.Hero.Character.Quests.Add(new Quest { Index = TwoBowls });
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, TwoBowls);
+        Assert.Equal((TwoBowls, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
+    }
+
     [Fact]
     public void ARewardThatIsTooMuchToCarryWaitsInTheMailForMonths()
     {

@@ -72,7 +72,7 @@ internal sealed class CUIBuffList : CUIPopup
     {
         m_BuffNameText.Text = row.Name;
         m_BuffTypeText.Text = GetValue(row.Buff_Type);
-        m_BuffTimeText.Text = TimeText(row);
+        m_BuffTimeText.Text = Pair("Text_BuffTime", TimeText(row));
         m_BuffEffectText.Text = row.Buff_Disc;
         m_txtEffects.Text = string.Join('\n', BuffEffects.Lines(row.Index).Where(static line => line.Length > 0));
     }

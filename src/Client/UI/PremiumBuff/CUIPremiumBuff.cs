@@ -85,9 +85,6 @@ internal sealed class PremiumBuffFace : CUIBase
 {
     private const float MAX_BUFF_TIME = 6 * 3600;
 
-    /// <summary>By the number of effects.</summary>
-    private static readonly string[] s_colours = ["text.soft", "text.body", "good", "bar.frost", "gold"];
-
     [Widget] private Picture m_imgFrame = null!;
     [Widget] private Picture m_imgLamp = null!;
     [Widget] private Label m_txtTitle = null!;
@@ -100,7 +97,7 @@ internal sealed class PremiumBuffFace : CUIBase
     {
         uint[] effects = [.. buffs.Where(CGameTable.BuffData.IsKey)];
         m_txtTitle.Text = CGameTable.LocalName.GetValue($"Text_PremiumBuff_Amount_{effects.Length:D2}");
-        m_imgFrame.Color = m_txtTitle.Color = Theme.Current.Color(s_colours[Math.Min(effects.Length, s_colours.Length - 1)]);
+        m_imgFrame.Color = m_txtTitle.Color = effects.Length == 0 ? Theme.Current.Color("text.soft") : CGameUtility.GetItemGradeColor((EItemGrade)(effects.Length - 1));
         m_imgLamp.Color = effects.Length > 0 ? Color.White : Theme.Current.Color("lacquer.line");
         m_txtBuffs.Text = string.Join("\n", effects.Select(static buff => CGameTable.BuffData.GetValue(buff).Buff_Disc));
         m_txtBuffs.Node.ActiveSelf = effects.Length > 0;

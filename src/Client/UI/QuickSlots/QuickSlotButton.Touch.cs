@@ -28,6 +28,10 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
                 break;
             case PointerKind.Up:
                 bool touched = m_PointerEnter && !m_blDrag && _progress == null;
+                if (m_ProgressBar.Node.ActiveSelf)
+                {
+                    CNotice.Refuse(CLocalization.GetValue("Guide_Skills_Auto")); // let go too early
+                }
                 m_PointerEnter = false;
                 StopProgress();
                 if (touched)

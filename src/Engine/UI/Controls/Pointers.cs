@@ -240,7 +240,7 @@ public static class UIPointers
         Pressed.Raise(top);
         if (top == null)
         {
-            if (Sight.TappedNear(touch.Position)) // meant for what has just closed here, not for the world below
+            if (Sight.TappedNear(touch.Position) || Sight.HasGone(touch.Position)) // meant for what has just closed here, not for the world below
             {
                 Input.TakeForUI(touch.Id);
                 Sight.NoteTap(touch.Position);

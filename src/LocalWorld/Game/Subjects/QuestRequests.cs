@@ -135,6 +135,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             Advance(hero, quest, row, Goal(row));
         }
+        else if (row.Mission_Type == EQuestMissionType.QMT_ITEM_BUY && hero.Bag.CountFree(row.Mission_Clear_Id) - quest.Count is > 0 and var more)
+        {
+            Advance(hero, quest, row, more); // bought before, or a gift
+        }
         else if (IsSo(hero, row) || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
         {
             Advance(hero, quest, row, 1);
