@@ -73,12 +73,12 @@ internal static class Townspeople
         human.Shape.Upright(14, Tops.Darker(cloth), 40, 1.82f, .205f, .205f, -.005f, 1.825f, .222f, .222f, -.005f, 1.855f, .224f, .224f, -.005f);
     }
 
-    /// <summary>Hangs from the belt in front, beside the apron's middle, where the hands don't hide it.</summary>
+    /// <summary>Hangs from the belt at the side, where the hands don't hide it.</summary>
     private static void Ladle(Human human)
     {
         const string Steel = "aab6c6";
         human.On("Bip01 Pelvis");
-        Vector3 hook = new(0.12f, 1.0f, 0.25f), bowl = new(0.16f, 0.66f, 0.33f);
+        Vector3 hook = new(0.2f, 1.0f, 0.2f), bowl = new(0.25f, 0.66f, 0.26f);
         human.Shape.Gloss = 0.8f;
         human.Shape.Limb(6, hook - new Vector3(0, 0.04f, 0.06f), hook, Steel, 40, 2, 0, .016f, .016f, 1, .018f, .018f);
         human.Shape.Limb(6, hook, bowl, Steel, 40, 2, 0, .018f, .018f, 1, .022f, .022f);
