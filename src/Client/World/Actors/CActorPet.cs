@@ -15,6 +15,10 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Between the two: skirts swing, and tails are long.</summary>
     private const float Gap = 0.4f;
 
+    /// <summary>How far before its owner a weapon rests, and how much room a big mallet takes there.</summary>
+    private const float Held = 0.8f;
+    private const float HeldRoom = 0.5f;
+
     /// <summary>Nobody moves for so little.</summary>
     private const float Step = 0.1f;
     private const int Tries = 24;
@@ -188,12 +192,18 @@ internal sealed class CActorPet : CActorBase
         return false;
     }
 
+    private bool IsInWeapon(Vector3 place, CActorPlayer owner)
+    {
+        Vector3 weapon = owner.Node.Position + Vector3.Transform(Vector3.UnitZ, owner.Node.Rotation) * Held;
+        return CGameUtility.Flat(place - weapon).Length() < m_fBBoxRadius + HeldRoom;
+    }
+
     /// <summary>Somebody stands there, or it would touch a thing.</summary>
-    private bool IsTaken(Vector3 place)
+    private bool IsTaken(Vector3 place, CActorPlayer owner)
     {
         const float Most = 0.45f;
         float reach = MathF.Min(m_fBBoxRadius, Most);
-        return IsInBody(place) || (Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach))));
+        return IsInBody(place) || IsInWeapon(place, owner) || (Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach))));
     }
 
     private float Room(CActorPlayer owner) => owner.m_fBBoxRadius + m_fBBoxRadius + Gap;
@@ -207,7 +217,7 @@ internal sealed class CActorPet : CActorBase
             {
                 continue;
             }
-            bool fits = IsLevel(near, owner.Node.Position) && !IsTaken(near);
+            bool fits = IsLevel(near, owner.Node.Position) && !IsTaken(near, owner);
             if (fits || !free)
             {
                 (place, free) = (near, fits); // rather behind a wall than in it
@@ -228,7 +238,7 @@ internal sealed class CActorPet : CActorBase
         }
         (_looked, _looksAgain) = (looks, Clock.Now + LooksAgain);
         bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < Room(owner) - Step;
-        if (IsMyPet && (inside || IsTaken(Node.Position) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
+        if (IsMyPet && (inside || IsTaken(Node.Position, owner) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
         {
             MoveTargetPosition(place, 0, findPath: false);
             _follows = false;
