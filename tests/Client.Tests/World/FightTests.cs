@@ -198,8 +198,8 @@ public sealed class FightTests
         Visit.EnterWritten(world);
         Hero hero = world.World.Get<Field>().Heroes.Single();
         hero.Zone.Clear();
-        UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // nobody stands in the way there
-        Visit.Until(world, static () => Vector3.Distance(Me.Node.Position, new Vector3(57, 1, 30)) < 2 && Me.CanAttack, "the place");
+        UseRequests.Teleport(hero, new Vector3(58, 1, 24)); // nobody stands in the way there
+        Visit.Until(world, static () => Vector3.Distance(Me.Node.Position, new Vector3(58, 1, 24)) < 2 && Me.CanAttack, "the place");
         return world;
     }
 

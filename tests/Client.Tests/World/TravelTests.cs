@@ -955,7 +955,7 @@ public sealed class TravelTests
         CMainCamera.GreatSeen.Add(fought.Add);
         Hero hero = Figure(world);
         hero.Zone.Clear();
-        UseRequests.Teleport(hero, new Vector3(57, 1, 30));
+        UseRequests.Teleport(hero, new Vector3(50, 1, 14));
         hero.Zone.Call(OldToll, hero.Position);
         Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(turtle.Id) is { InViewport: true }, "it");
