@@ -8,7 +8,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
     private const float SKIP_TIME = 2;
 
     /// <summary>In seconds: a tap that was meant for what stood there before turns no page.</summary>
-    private const double Settles = 0.5;
+    private const double Settles = 0.8;
     private double _begun;
 
     [Widget] private Picture m_NpcImage = null!;
