@@ -254,7 +254,7 @@ public class UITests : TestWorld
         }
     }
 
-    /// <summary>A menu that had closed as its time was up let the press on it through to a carp behind it.</summary>
+    /// <summary>An offer that had closed as its time was up let the press on it through, and the hero walked off.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -267,8 +267,6 @@ public class UITests : TestWorld
         tap.Updated.Add(gesture => walks += gesture.State == GestureState.Ended ? 1 : 0);
         Gesture.Add(tap);
         Touch(InputKind.TouchMove, 200, 0);
-        Frames(1);
-        Touch(InputKind.TouchMove, 0, 0);
         Frames(1);
         if (byItself)
         {

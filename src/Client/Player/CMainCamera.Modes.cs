@@ -227,6 +227,10 @@ internal sealed partial class CMainCamera
     /// <summary>Nobody else is seen between the picture and those who talk in it, nor between the two, nor so close that two would look like one.</summary>
     public bool IsBeforeTalk(CActorBase other)
     {
+        if (m_Target != null && other is CActorMonster && IsHinting) // people may be whom it is about
+        {
+            return Covers(RestingEye, other.Node.Position, m_Target.Position, other.m_fBBoxRadius + FigureWidth);
+        }
         if (!GivesWay(other) || m_Target == null)
         {
             return false;

@@ -10,6 +10,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
     [Widget] private UIButton m_btnEnd = null!;
     [Widget] private UIButton m_btnStart = null!;
     [Widget] private UIToggle m_toggleSkip = null!;
+    [Widget] private Node _clock = null!;
     [Widget] private Label m_txCountdown = null!;
     [Widget] private Label m_txEventChance = null!;
     [Widget] private Label m_txEventDate = null!;
@@ -43,8 +44,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         base.Open();
         _playable = false;
         _game.ClearPicks();
-        m_matchReadey.ActiveSelf = m_popupEventMatchResult.ActiveSelf = false;
-        m_txCountdown.Text = "";
+        _clock.ActiveSelf = m_matchReadey.ActiveSelf = m_popupEventMatchResult.ActiveSelf = false;
         Net.cs_petcardmatch_data_req();
     }
 
@@ -148,8 +148,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
 
     private IEnumerator Deal(bool skip)
     {
-        _playable = false;
-        m_txCountdown.Text = "";
+        _clock.ActiveSelf = _playable = false;
         CNetData.CPetCardMatchSlot[] pets = _game.Board.m_listPetCardSlot;
         for (int i = 0; i < m_arrayMatchCard.Count; i++)
         {
@@ -164,12 +163,13 @@ internal sealed class CUIEventMatchView : CUIGroupView
                 m_arrayMatchCard[sorted[place]].Put(CUIEventMatchCardSlot.PlaceOf(place));
                 m_arrayMatchCard[sorted[place]].SetFlipOverCardAtOnce(true);
             }
+            _clock.ActiveSelf = true;
             for (int left = (int)m_fFlipBackTime; left > 0; left--)
             {
                 m_txCountdown.Text = StringHelper.GroupSeparator(left);
                 yield return Wait.Seconds(1);
             }
-            m_txCountdown.Text = "";
+            _clock.ActiveSelf = false;
             m_arrayMatchCard.ForEach(static card => card.SetFlipOverCard(false));
             yield return Wait.Seconds(CUIEventMatchCardSlot.TurnTime);
             m_arrayMatchCard.ForEach(card => card.MoveTo(new Vector2(0.5f), m_shuffleDuration));

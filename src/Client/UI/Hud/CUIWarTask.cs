@@ -8,11 +8,11 @@ internal sealed class CUIWarTask : CUIBase
     [Widget] private Node m_goPanel = null!;
     [Widget] private Label m_txtTask = null!;
 
-    /// <summary>Key of a text; null for whoever only watches, where a board tells it, and once the war is decided.</summary>
+    /// <summary>Key of a text; null where a board tells it, and once the war is decided.</summary>
     private static string? Task => !CMapManager.HasInstance || !CActorMyPlayer.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } ? null
         : (CMapManager.s_Instance.MapType, CActorMyPlayer.s_Instance.m_nTeam) switch
         {
-            (EMapType.MT_WORLDBOSS, _) when WorldBossManager.IsTried => "Text_WorldBoss_Trial_Task",
+            (EMapType.MT_WORLDBOSS, _) when WorldBossManager.IsTrialMode => WorldBossManager.IsTried ? "Text_WorldBoss_Trial_Task" : "Text_WorldBoss_Trial_Out",
             (EMapType.MT_CASTLE_BATTLE, Keepers) => "Text_Siege_KeepersTask",
             (EMapType.MT_CASTLE_BATTLE, > Keepers) => "Text_Siege_CrewsTask",
             (EMapType.MT_FIELD_BATTLE, not 0 and var boat) when DomainStones.Here.Any(entry => entry.Team == boat && DomainStones.Stands(entry.Stone)) => "Text_Domain_Task",

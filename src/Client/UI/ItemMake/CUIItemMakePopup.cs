@@ -13,6 +13,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Label _gain = null!;
     [Widget] private Node m_trItem = null!;
+    [Widget] private Node _well = null!;
     [Widget] private Picture m_sldMake = null!;
     [Widget] private Effect m_goUIFxMakingBar = null!;
     [Widget] private Effect m_normalSlotFx = null!;
@@ -300,7 +301,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     {
         m_IsMaking = making;
         News.Tell();
-        m_goUIFxMakingBar.Node.ActiveSelf = m_normalSlotFx.Node.ActiveSelf = m_btnCancel.Node.ActiveSelf = making;
+        _well.ActiveSelf = m_goUIFxMakingBar.Node.ActiveSelf = m_normalSlotFx.Node.ActiveSelf = m_btnCancel.Node.ActiveSelf = making;
         m_btnMake.Node.ActiveSelf = !making;
     }
 

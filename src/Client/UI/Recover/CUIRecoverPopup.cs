@@ -60,10 +60,10 @@ internal sealed class CUIRecoverPopup : CUIPopup
         }
     }
 
-    private void ResRecoverList(CNetData.CRecoverInfo info)
-    {
-        (_offer, _selected, _listedAt) = (info, null, GameTimer.GetServerTime());
-    }
+    private void ResRecoverList(CNetData.CRecoverInfo info) => (_offer, _selected, _listedAt) = (info, OnlyOne(info), GameTimer.GetServerTime());
+
+    /// <summary>Where there is nothing to choose, it is chosen.</summary>
+    private static CNetData.CRecoverElement? OnlyOne(CNetData.CRecoverInfo info) => info.listRecover.Count == 1 ? info.listRecover[0] : null;
 
     private void Select(CNetData.CRecoverElement loss, bool on) => _selected = on ? loss : _selected == loss ? null : _selected;
 
@@ -137,7 +137,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
         if (_selected is { } loss)
         {
             _offer.listRecover.Remove(loss);
-            _selected = null;
+            _selected = OnlyOne(_offer);
         }
         CNetHandler.s_Instance.cs_player_restore_expitem_list_simple_req();
         if (_offer.listRecover.Count == 0)

@@ -8,6 +8,7 @@ internal sealed class CUITalentSlot : CUIBase
     [Widget] private Node m_Obj_Dim = null!;
     [Widget] private Node m_Obj_MaxLevelEffect = null!;
     [Widget] private Label currentLevelText = null!;
+    [Widget] private Node _levels = null!;
     [Widget] private Label requiredText = null!;
     [Widget] private UIButton levelUpButton = null!;
     [Widget] private UIButton levelDownButton = null!;
@@ -31,10 +32,11 @@ internal sealed class CUITalentSlot : CUIBase
         bool full = level >= TalentTree.Highest(m_SlotIndex);
         bool open = tree.IsOpen(m_SlotIndex);
         int cost = TalentTree.Cost(m_SlotIndex, level + 1);
-        currentLevelText.Text = open ? CLocalization.Format("Text_Talent_Skill_Lv", level) : "";
+        _levels.ActiveSelf = open;
+        currentLevelText.Text = CLocalization.Format("Text_Talent_Skill_Lv", level);
         requiredText.Text = open && !full ? StringHelper.GroupSeparator(cost) : "";
         requiredText.Color = tree.Free >= cost ? CGameUtility.RGBToColor(16, 167, 255) : CGameUtility.RGBToColor(255, 74, 74);
-        m_Obj_Dim.ActiveSelf = !open || level == 0;
+        m_Obj_Dim.ActiveSelf = !open || (level == 0 && !tree.CanRaise(m_SlotIndex));
         m_Obj_MaxLevelEffect.ActiveSelf = open && full;
         levelUpButton.Node.ActiveSelf = tree.CanRaise(m_SlotIndex);
         levelDownButton.Node.ActiveSelf = tree.CanLower(m_SlotIndex);

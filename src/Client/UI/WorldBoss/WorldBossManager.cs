@@ -12,6 +12,9 @@ internal sealed partial class WorldBossManager : Base
     /// <summary>Texts that wait until the player stands on one of its maps.</summary>
     private readonly Queue<string> _messages = [];
 
+    /// <summary>Who fell last, as it was told.</summary>
+    private string _fall = "";
+
     public enum WB_BroadCastType
     {
         WB_BossEnter, WB_TrialBegin, WB_PlayerDead, WB_TrialEnd,
@@ -58,8 +61,9 @@ internal sealed partial class WorldBossManager : Base
         if (type == WB_BroadCastType.WB_PlayerDead)
         {
             (int place, int left) = (Boss.m_worldBossTrialPlayerDead.nRank, Boss.m_worldBossTrialPlayerDead.nNumber);
-            CNotice.Show(CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left), showTime: ShowTime, pauseAfter: 0,
-                stillTrue: () => m_bMapIn && Boss.m_worldBossTrialPlayerDead.nNumber == left); // of several who fall together only the last is told
+            CNotice.TakeBack(_fall); // fewer are left now
+            _fall = CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left);
+            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0, stillTrue: static () => m_bMapIn);
             return;
         }
         string[] texts = type switch

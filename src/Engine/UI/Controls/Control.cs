@@ -131,6 +131,7 @@ public abstract class Control : Component, IPointer, IHinted
     {
         _pressed = _over = false;
         State = _interactable ? ControlState.Normal : ControlState.Off;
+        Sight.NoteGone(Node);
     }
 }
 

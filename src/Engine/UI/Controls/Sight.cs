@@ -15,7 +15,7 @@ internal static class Sight
     private static Vector2 _tappedAt;
     private static double _tapped;
     private static int _wheeled;
-    private static (Node? Button, Vector2 At, double Time) _last;
+    private static readonly List<(UIBox Box, double Time)> _gone = [];
 
     /// <summary>The same words on another button are another button, except in a list, which may show them on another of its rows.</summary>
     private readonly record struct Seen(Node? Button, Node? List, int Meaning, bool Awake)
@@ -29,7 +29,8 @@ internal static class Sight
 
     public static void Reset()
     {
-        (_at, _seen, _tappedAt, _last) = (-Vector2.One, default, default, default);
+        (_at, _seen, _tappedAt) = (-Vector2.One, default, default);
+        _gone.Clear();
         _changed = _tapped = double.NegativeInfinity;
         _wheeled = -2;
     }
@@ -43,7 +44,6 @@ internal static class Sight
         {
             return; // what a cover hides for a moment has been read
         }
-        _last = (button, at, Clock.RealNow);
         Seen now = Read(button);
         bool same = now.Is(_seen);
         if (same && (_seen.Awake || !now.Awake))
@@ -61,8 +61,17 @@ internal static class Sight
     /// <summary>A part of the screen was tapped here a moment ago.</summary>
     public static bool TappedNear(Vector2 at) => Clock.RealNow - _tapped < Glance && Vector2.Distance(at, _tappedAt) <= TapGesture.Jitter;
 
-    /// <summary>A button lay here a moment ago, and has closed by itself.</summary>
-    public static bool HasGone(Vector2 at) => _last.Button is { Active: false } && Clock.RealNow - _last.Time < Glance && Vector2.Distance(at, _last.At) <= TapGesture.Jitter;
+    /// <summary>A button lay here a moment ago. The hand was already on its way.</summary>
+    public static bool HasGone(Vector2 at) => _gone.Exists(gone => Clock.RealNow - gone.Time < Glance && gone.Box != null && !gone.Box.Node.Active && gone.Box.Covers(at));
+
+    public static void NoteGone(Node button)
+    {
+        _gone.RemoveAll(static gone => Clock.RealNow - gone.Time >= Glance);
+        if (button.Get<UIBox>() is { } box)
+        {
+            _gone.Add((box, Clock.RealNow));
+        }
+    }
 
     /// <summary>Somebody who goes on tapping hasn't looked yet.</summary>
     public static void Wait() => _changed = Clock.RealNow;

@@ -237,6 +237,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void End()
     {
         _standing.ForEach(fighter => _places[fighter.Id] = Place(fighter));
+        zone.Present.ForEach(TellPlace);
         foreach (uint player in Visitors)
         {
             (int points, int place) = (_points.GetValueOrDefault(player), _places.GetValueOrDefault(player));
@@ -286,11 +287,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         hero.Send(msg);
     }
 
+    /// <summary>Whoever still stands has the place that a fall would bring now.</summary>
     private void TellPlace(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
         msg.Add(_standing.Count);
-        msg.Add(_places.TryGetValue(hero.Id, out int place) ? place : Place(hero));
+        msg.Add(_places.GetValueOrDefault(hero.Id, _standing.Count));
         hero.Send(msg);
     }
 
