@@ -790,14 +790,23 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(nearlyAll, character.Bag.Find(static thing => thing.Index == 20001)!.Count);
     }
 
+    /// <summary>The carp that brought the thirst went on striking, and felled newcomers three times before they had found the bottle.</summary>
     [Fact]
     public void WhoeverIsAskedToDrinkADraughtIsThirsty()
     {
+        const uint Carp = 1023;
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run("quest 1000005");
         player.Expect(Protocol.SC_QUEST_ADD_ACK);
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, 1000005);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
+        Attack(player, 1, player.Hero.Zone.Entities.OfType<Monster>().Where(static creature => creature.Row == Carp).MinBy(player.Hero.DistanceTo)!.Id);
+        for (int i = 0; i < 20; i++)
+        {
+            World.World.Pass(0.5f);
+        }
+        Assert.True(player.Hero.Health > player.Hero.MaxHealth / 2, $"{player.Hero.Health}");
+        Assert.DoesNotContain(player.Hero.Zone.Entities.OfType<Monster>(), creature => creature.Row == Carp && player.Hero.DistanceTo(creature) < 5);
         Assert.Equal(0, Draughts(player)());
         Assert.Equal((1000005u, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }

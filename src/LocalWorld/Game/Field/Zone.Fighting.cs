@@ -79,13 +79,13 @@ internal sealed partial class Zone
     public void Fell(Fighter fighter, Fighter? by = null) => Land(by ?? fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, float.MaxValue / 4, 0, EDamageType.DT_NONE);
 
     /// <summary>Takes health without a blow; the last bit always stays.</summary>
-    public void Hurt(Fighter fighter, int damage, Monster? by = null)
+    public void Hurt(Fighter fighter, int damage)
     {
         damage = Math.Min(damage, fighter.Health - 1);
         if (damage > 0)
         {
             fighter.Health -= damage;
-            TellHit(by ?? fighter, 0, by == null ? ESkillTableType.ST_PLAYER_SKILL : ESkillTableType.ST_MONSTER_SKILL, fighter, damage, EDamageType.DT_NONE, EReactType.RT_NONE);
+            TellHit(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, damage, EDamageType.DT_NONE, EReactType.RT_NONE);
         }
     }
 

@@ -230,12 +230,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>A carp comes with its umbrella, strikes once and leaves.</summary>
+    /// <summary>A carp comes with its umbrella, strikes once and leaves. It is no stronger than whom it greets: some strike back.</summary>
     private void SendCarp(Hero hero)
     {
         Zone zone = hero.Zone;
         Vector3 beside = hero.Position + new Vector3(CarpsDistance, 0, 0);
-        Monster carp = zone.Spawn(new Herd(0, UmbrellaCarp, 0, [], 0), zone.Map.Ground.IsOpen(beside) ? beside : hero.Position - new Vector3(CarpsDistance, 0, 0));
+        Monster carp = zone.Spawn(new Herd(0, UmbrellaCarp, 0, [], hero.Level), zone.Map.Ground.IsOpen(beside) ? beside : hero.Position - new Vector3(CarpsDistance, 0, 0));
         _carps[hero] = carp;
         carp.LookAt(hero.Position);
         zone.After(ComesFor, () =>
@@ -246,7 +246,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
                 _carps.Remove(hero);
                 if (hero.Zone == zone && hero.IsAlive)
                 {
-                    zone.Hurt(hero, hero.MaxHealth / 4, carp);
+                    zone.Hurt(hero, hero.MaxHealth / 4);
                 }
             });
             zone.After(Swings + LeavesAfter, () => zone.Remove(carp, EDisappearType.ED_Normal));
