@@ -34,23 +34,34 @@ internal static class Weapons
         return Bright(human.Build(name));
     }
 
-    /// <summary>What lay on the way, for whoever has no weapon yet: the first one that is found is then seen to be one.</summary>
+    /// <summary>What lay on the way, for whoever has no weapon yet: a forked branch with leaves, so that nobody takes it for one.</summary>
     public static MeshData Stick(string playerClass)
     {
-        const string Bark = "7d6247", Peeled = "c2a27a";
+        const string Bark = "8a6a48", Peeled = "d6b98c";
         string name = playerClass.ToLowerInvariant() + "_weapon_0";
         if (playerClass == "Archer")
         {
-            return Bow(name, Bark, Bark, 0.55f);
+            return Bow(name, Bark, Bark, 0.62f, (shape, end) => Leaves(shape, end, Unit(new Vector3(0.3f, 0.9f, 0.4f)), Vector3.UnitX));
         }
-        (Vector3 way, float below, float above) = playerClass switch { "Warrior" => (Forward, 0.16f, 0.8f), "Rogue" => (Forward, 0.12f, 0.48f), _ => (Up, 0.6f, 0.66f) };
+        (Vector3 way, float below, float above) = playerClass switch { "Warrior" => (Forward, 0.18f, 1.05f), "Rogue" => (Forward, 0.14f, 0.62f), _ => (Up, 0.68f, 0.84f) };
         Human human = new Human().On("Bip01 Prop1");
-        Vector3 end = Human.Fist + way * above, fork = Human.Fist + way * (above * 0.6f);
-        Vector3 aside = Unit(Vector3.Cross(way, new Vector3(0.5f, 0.3f, -0.8f)));
-        human.Shape.Limb(6, Human.Fist - way * below, end, Bark, 40, 2, 0, .02f, .02f, .03f, .03f, .03f, .5f, .027f, .027f, .62f, .034f, .034f, .7f, .026f, .026f, 1, .02f, .02f);
-        human.Shape.Limb(5, fork, fork + way * 0.14f + aside * 0.1f, Bark, 40, 2, 0, .018f, .018f, 1, .01f, .01f);
-        human.Shape.Ball(end, new Vector3(0.021f), 1, Peeled);
+        Vector3 end = Human.Fist + way * above, fork = Human.Fist + way * (above * 0.58f);
+        Vector3 aside = Unit(Vector3.Cross(new Vector3(0.5f, 0.3f, -0.8f), way)); // clear of the face
+        Vector3 twig = fork + way * (above * 0.3f) + aside * 0.17f;
+        human.Shape.Limb(7, Human.Fist - way * below, end, Bark, 40, 2, 0, .026f, .026f, .03f, .036f, .036f, .5f, .034f, .034f, .6f, .044f, .044f, .68f, .034f, .034f, 1, .026f, .026f);
+        human.Shape.Limb(6, fork, twig, Bark, 40, 2, 0, .028f, .028f, 1, .016f, .016f);
+        human.Shape.Ball(end, new Vector3(0.028f), 1, Peeled);
+        Leaves(human.Shape, twig, Unit(way + aside * 0.5f), Vector3.Cross(way, aside));
         return Bright(human.Build(name));
+    }
+
+    /// <summary>Two at the end of a twig.</summary>
+    private static void Leaves(ShapeBuilder shape, Vector3 end, Vector3 way, Vector3 aside)
+    {
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            shape.Limb(6, end, end + Unit(way + aside * side * 0.9f) * 0.2f, side < 0 ? "7fb452" : "95c862", 40, 2, 0, .008f, .008f, .4f, .056f, .02f, 1, .004f, .004f);
+        }
     }
 
     /// <summary>A long stick with something at its end.</summary>
@@ -145,7 +156,8 @@ internal static class Weapons
     };
 
     /// <summary>Held in the left hand.</summary>
-    public static MeshData Bow(string name, string wood, string grip, float size)
+    /// <param name="tip">What grows at its upper end.</param>
+    public static MeshData Bow(string name, string wood, string grip, float size, Action<ShapeBuilder, Vector3>? tip = null)
     {
         Human human = new Human().On("Bip01 Prop2");
         Vector3 fist = Human.At("Bip01 Prop2");
@@ -157,6 +169,7 @@ internal static class Weapons
             rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, Noise.Mix(0.034f, 0.012f, at * at), Noise.Mix(0.03f, 0.012f, at * at), Rgb(MathF.Abs(at) < 0.2f ? grip : wood)));
         }
         human.Shape.Tube(7, rings, 60);
+        tip?.Invoke(human.Shape, rings[^1].Center);
         (int grips, int pulls) = (Human.Body["Bip01 Prop2"], Human.Body["Bowstring"]);
         human.Shape.Bones = point => new BoneWeight(grips, pulls, MathF.Abs(point.Y - fist.Y) < size / 2 ? 0 : 1); // its middle goes with the hand that draws
         human.Shape.Limb(3, fist + new Vector3(0, -size, -0.08f), fist + new Vector3(0, size, -0.08f), "efe6d2", 40, 2, 0, .009f, .009f, .5f, .009f, .009f, 1, .009f, .009f);

@@ -14,7 +14,7 @@ internal static class BuffEffects
             10102 => Sum(data.GetItemCollectEffectList()),
             10136 => Sum(data.GetMonsterCollect_EffectList()),
             10162 => CGameUtility.AddMonBuffEffectOptionListtoString([.. data.MonsterBuff.m_listMonsterBuffId], "\n").Split('\n'),
-            10200 => Sum(data.GetTitleBuffList()),
+            10200 => data.TitleData.m_dicTitle.Keys.Select(TitleHelper.GetTitleNameWithColor).Concat(Sum(data.GetTitleBuffList())),
             60001 => Sum(data.GetPetItemBuffList(data.MyPetIndex)),
             70000 => Sum(data.GetEmblemEquipBuff()),
             75000 => Sum(data.GetEmblemCollectionBuff()),

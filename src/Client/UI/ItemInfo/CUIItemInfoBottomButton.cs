@@ -26,6 +26,9 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     private bool IsBound => m_itemData is { } item && (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
     private bool IsRune => CGameTable.RuneTableData.IsKey(Row.m_Index);
 
+    /// <summary>Other things can be enchanted as far as they hold.</summary>
+    private bool HasLimit => IsRune || CGameUtility.IsSoulStone(Row.m_Index);
+
     public void SetBottomEvent()
     {
         Tell(m_btnAuction, () => GetValue(Row.World_Auction_Check ? "Text_ItemInfo_WorldAuction_Enable" : Rule("Auction", Row.Auction_Check)), Offer);
@@ -49,7 +52,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         Set(m_btnSell, free && _itemTableData.m_Sell_Check && _itemData is null or { m_cPower: 0, m_bSoulEnchant: 0 });
         Set(m_btnDrop, _itemTableData.m_Dead_Drop);
         uint? most = HighestEnchant();
-        m_txtEnchantInfo.Text = $"+{most}";
+        m_txtEnchantInfo.Text = HasLimit ? $"+{most}" : Format("Text_ItemWay_Safe", most ?? 0);
         m_txtEnchantInfo.Node.ActiveSelf = most != null;
         SetHints();
     }
@@ -126,5 +129,5 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         : null;
 
     private string EnchantRule() => HighestEnchant() is not { } most ? GetValue("Text_ItemInfo_Enchant_Disable")
-        : Format(CGameUtility.IsSoulStone(Row.m_Index) || IsRune ? "Text_ItemInfo_Enchant_Enable" : "Text_ItemInfo_Enchant_Enable_Safe", most);
+        : Format(HasLimit ? "Text_ItemInfo_Enchant_Enable" : "Text_ItemInfo_Enchant_Enable_Safe", most);
 }

@@ -205,11 +205,18 @@ internal static class Joinery
         for (int i = 0; i < 8; i++)
         {
             float at = (i - 3.5f) / 4;
-            ferry.In(Matrix4x4.CreateTranslation(at * Half, 0.175f + 0.2f * at * at, 0), () => ferry.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.53f * Beamy(at)), "c79a68", 0.008f));
-            foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+            ferry.In(Matrix4x4.CreateTranslation(at * Half, 0.175f + 0.2f * at * at, 0), () => ferry.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.55f * Beamy(MathF.Abs(at) + 0.12f)), "c79a68", 0.008f));
+        }
+        foreach ((float height, string wood) in (ReadOnlySpan<(float, string)>)[(0.1f, "7d5432"), (0.2f, "8f6238"), (0.3f, "a9753f")])
+        {
+            for (int i = 0; i < 8; i++)
             {
-                Beam(ferry, Rail(i, side, 0.2f), Rail(i + 1, side, 0.2f), 0.055f, "8f6238");
-                Beam(ferry, Rail(i, side, 0.3f), Rail(i + 1, side, 0.3f), 0.055f, "a9753f");
+                Beam(ferry, Rail(i, -1, height), Rail(i + 1, -1, height), 0.055f, wood);
+                Beam(ferry, Rail(i, 1, height), Rail(i + 1, 1, height), 0.055f, wood);
+            }
+            foreach (int end in (ReadOnlySpan<int>)[0, 8])
+            {
+                Beam(ferry, Rail(end, -1.2f, height), Rail(end, 1.2f, height), 0.06f, wood);
             }
         }
         ferry.Box(new Vector3(0.85f, 0.42f, 0), new Vector3(0.13f, 0.03f, 0.54f), "b98a55", 0.01f);

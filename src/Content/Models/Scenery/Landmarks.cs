@@ -129,8 +129,12 @@ internal static class Landmarks
         for (int i = 0; i < 3; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * 2.094f);
-            Joinery.Beam(pot, new Vector3(cos * 0.8f, 0, sin * 0.8f), new Vector3(0, 1.9f, 0), 0.045f, "6f4a32");
+            Joinery.Beam(pot, new Vector3(cos * 0.98f, 0, sin * 0.98f), new Vector3(0, 2.5f, 0), 0.045f, "6f4a32");
         }
+        var hook = new Vector3(0, 1.5f, 0);
+        Joinery.Beam(pot, hook, new Vector3(0, 2.4f, 0), 0.014f, "5a4a4e");
+        Joinery.Beam(pot, hook, new Vector3(0.43f, 1.04f, 0), 0.014f, "5a4a4e");
+        Joinery.Beam(pot, hook, new Vector3(-0.43f, 1.04f, 0), 0.014f, "5a4a4e");
         pot.Upright(14, "4a4650", 50, 0.45f, 0.2f, 0.2f, 0, 0.55f, 0.42f, 0.42f, 0, 0.8f, 0.5f, 0.5f, 0, 1, 0.42f, 0.42f, 0, 1.05f, 0.46f, 0.46f, 0);
         pot.Upright(12, "e0a94e", 50, 1.04f, 0.4f, 0.4f, 0, 1.07f, 0.39f, 0.39f, 0);
         pot.Upright(12, "3d3438", 50, -0.05f, 0.5f, 0.5f, 0, 0.02f, 0.46f, 0.46f, 0, 0.03f, 0.3f, 0.3f, 0);
