@@ -91,6 +91,9 @@ public class NavigationTests : TestWorld
         Assert.Equal(4.51f, near.X, 2);
         Assert.True(Navigation.FindPath(At(3.9f, 1), At(0, 1), path)); // whoever was put into the wall gets out
         Assert.True(path.Complete);
+        NavGrid elsewhere = Navigation.Ground!;
+        Draw(".......", ".......");
+        Assert.True(new PathSearch().Run(elsewhere, At(3.9f, 1), At(0, 1), path)); // creatures of other maps, too
     }
 
     [Fact]

@@ -15,6 +15,7 @@ internal static class Footprint
         ["house_slate"] = new(2.8f, 1.8f),
         ["well"] = new(0.9f),
         ["stall_striped"] = new(1.1f, 0.6f),
+        ["stall_lamps"] = new(1.1f, 0.6f),
         ["counter"] = new(1.1f, 0.4f),
         ["bench"] = new(0.75f, 0.2f),
         ["fence"] = new(1.6f, 0.1f),

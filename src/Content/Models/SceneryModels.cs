@@ -59,6 +59,7 @@ internal static class SceneryModels
         ["crate"] = Joinery.MakeCrate,
         ["counter"] = static name => Joinery.MakeStall(name, roof: false),
         ["stall_striped"] = static name => Joinery.MakeStall(name, roof: true),
+        ["stall_lamps"] = Joinery.MakeLampStall,
         ["signpost"] = Joinery.MakeSign,
         ["bench"] = Joinery.MakeBench,
         ["planks"] = static name => Joinery.MakePlanks(name, 0.3536f, 1.4f), // turned by half a right angle they fill their cells, too

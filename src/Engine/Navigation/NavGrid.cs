@@ -41,6 +41,40 @@ public sealed class NavGrid
 
     public Vector3 Center(int x, int z) => new(x, _heights[Width * z + x], z);
 
+    /// <summary>The nearest walkable point within the range.</summary>
+    public bool Nearest(Vector3 point, float range, out Vector3 found)
+    {
+        found = point;
+        if (IsOpen(point))
+        {
+            found = OnGround(point);
+            return true;
+        }
+        float best = range * range;
+        bool any = false;
+        for (int z = Cell(point.Z - range); z <= Cell(point.Z + range); z++)
+        {
+            for (int x = Cell(point.X - range); x <= Cell(point.X + range); x++)
+            {
+                if (!IsOpen(x, z))
+                {
+                    continue;
+                }
+                // the point of the cell that is nearest to the asked one, a little inside its edge
+                float nearX = Math.Clamp(point.X, x - 0.49f, x + 0.49f);
+                float nearZ = Math.Clamp(point.Z, z - 0.49f, z + 0.49f);
+                float distance = (nearX - point.X) * (nearX - point.X) + (nearZ - point.Z) * (nearZ - point.Z);
+                if (distance <= best)
+                {
+                    best = distance;
+                    found = OnGround(new Vector3(nearX, 0, nearZ));
+                    any = true;
+                }
+            }
+        }
+        return any;
+    }
+
     /// <summary>The point at the height of its cell.</summary>
     public Vector3 OnGround(Vector3 point) =>
         point with { Y = _heights[Width * Math.Clamp(Cell(point.Z), 0, Depth - 1) + Math.Clamp(Cell(point.X), 0, Width - 1)] };

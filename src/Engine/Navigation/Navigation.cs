@@ -22,38 +22,7 @@ public static class Navigation
     public static bool Nearest(Vector3 point, float range, out Vector3 found)
     {
         found = point;
-        if (Ground is not { } ground)
-        {
-            return false;
-        }
-        if (ground.IsOpen(point))
-        {
-            found = ground.OnGround(point);
-            return true;
-        }
-        float best = range * range;
-        bool any = false;
-        for (int z = NavGrid.Cell(point.Z - range); z <= NavGrid.Cell(point.Z + range); z++)
-        {
-            for (int x = NavGrid.Cell(point.X - range); x <= NavGrid.Cell(point.X + range); x++)
-            {
-                if (!ground.IsOpen(x, z))
-                {
-                    continue;
-                }
-                // the point of the cell that is nearest to the asked one, a little inside its edge
-                float nearX = Math.Clamp(point.X, x - 0.49f, x + 0.49f);
-                float nearZ = Math.Clamp(point.Z, z - 0.49f, z + 0.49f);
-                float distance = (nearX - point.X) * (nearX - point.X) + (nearZ - point.Z) * (nearZ - point.Z);
-                if (distance <= best)
-                {
-                    best = distance;
-                    found = ground.OnGround(new Vector3(nearX, 0, nearZ));
-                    any = true;
-                }
-            }
-        }
-        return any;
+        return Ground is { } ground && ground.Nearest(point, range, out found);
     }
 
     /// <summary>The corners of the shortest way. False when there is no ground around the start.</summary>

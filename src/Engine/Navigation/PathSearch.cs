@@ -34,7 +34,7 @@ internal sealed class PathSearch
         if (!ground.IsOpen(from))
         {
             // something has come to stand here: the way leads out of it first
-            if (!Navigation.Nearest(from, WayOut, out Vector3 open) || !Run(ground, open, to, path, strolls))
+            if (!ground.Nearest(from, WayOut, out Vector3 open) || !Run(ground, open, to, path, strolls))
             {
                 return false;
             }

@@ -281,7 +281,7 @@ internal sealed partial class GroundPainter
         const float Farthest = 5;
         Vector<float> share = Share(_fords, x, z);
         Lanes away = Farthest * Noise.Value(x * 0.19f, z * 0.19f, 63);
-        foreach ((int aside, int ahead) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (1, -1), (-1, 1)])
+        foreach ((float aside, float ahead) in (ReadOnlySpan<(float, float)>)[(1, 0), (-1, 0), (0, 1), (0, -1), (.7f, .7f), (-.7f, -.7f), (.7f, -.7f), (-.7f, .7f)])
         {
             share = Vector.Max(share, Vector.Max<float>(Share(_fords, x + aside * away, z + ahead * away), Share(_fords, x + aside * away * 0.5f, z + ahead * away * 0.5f)));
         }

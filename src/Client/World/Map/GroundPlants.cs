@@ -139,7 +139,7 @@ internal static class SceneryShade
         "old_arch" => 2.4f,
         "great_bowl" or "great_lid" => 3.2f,
         _ when model.StartsWith("tent", StringComparison.Ordinal) => 2.2f,
-        "well" or "stall_striped" or "counter" or "snow_pine" or "salt_heap" or "ice_blocks" => 1.3f,
+        "well" or "stall_striped" or "stall_lamps" or "counter" or "snow_pine" or "salt_heap" or "ice_blocks" => 1.3f,
         _ => 0.6f,
     };
 }

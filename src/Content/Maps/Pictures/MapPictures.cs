@@ -12,8 +12,10 @@ internal sealed class MapPictures
     /// <summary>Cells drawn beyond the border, where the ground is mirrored.</summary>
     private const int Beyond = 30;
 
-    /// <summary>Whatever stands nearer to the eye would hide the rest.</summary>
-    private const float Nearest = 15;
+    /// <summary>Whatever stands nearer to the eye would hide the rest, except for lamp posts and the like.</summary>
+    private const float Nearest = 15, Thin = 0.6f;
+
+    private const float Close = 3;
 
     private readonly MapFile _map;
     private readonly GroundData _ground;
@@ -63,7 +65,7 @@ internal sealed class MapPictures
             DrawThing(canvas, figure, place, height);
             DrawThing(shadows!, figure, place, height);
         }
-        return Draw(canvas, view.Eye, nearest: 3, shadows);
+        return Draw(canvas, view.Eye, Close, shadows);
     }
 
     private byte[] Draw(PixelCanvas canvas, Vector3? eye, float nearest = Nearest, PixelCanvas? figures = null)
@@ -81,7 +83,8 @@ internal sealed class MapPictures
         {
             if (_models(things.Model) is { } model)
             {
-                foreach (MapFile.Standing copy in things.Copies.Where(copy => eye == null || Vector2.Distance(new Vector2(copy.X, copy.Z), new Vector2(eye.Value.X, eye.Value.Z)) > nearest))
+                float from = model.Vertices.Max(static vertex => new Vector2(vertex.Position.X, vertex.Position.Z).Length()) < Thin ? Math.Min(nearest, Close) : nearest;
+                foreach (MapFile.Standing copy in things.Copies.Where(copy => eye == null || Vector2.Distance(new Vector2(copy.X, copy.Z), new Vector2(eye.Value.X, eye.Value.Z)) > from))
                 {
                     DrawThing(canvas, model, copy, MapScene.HeightOf(_ground, things.Model, copy));
                 }

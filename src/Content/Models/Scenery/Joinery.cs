@@ -131,21 +131,9 @@ internal static class Joinery
         var stall = new ShapeBuilder { Jitter = 0.05f };
         stall.Box(new Vector3(0, 0.5f, -0.25f), new Vector3(1.1f, 0.4f, 0.42f), "b07c4c", 0.02f);
         stall.Box(new Vector3(0, 0.93f, -0.28f), new Vector3(1.18f, 0.045f, 0.5f), "d0a068", 0.015f);
-        for (int i = 0; roof && i < 8; i++)
+        if (roof)
         {
-            string cloth = i % 2 == 0 ? "f4ead2" : "d9534a";
-            Matrix4x4 strip = Matrix4x4.CreateTranslation((i - 3.5f) * 0.31f, 0, 0) * Turn(-16, 0, 0) * Matrix4x4.CreateTranslation(0, 2.12f, -0.05f);
-            stall.In(strip, () =>
-            {
-                stall.Box(Vector3.Zero, new Vector3(0.155f, 0.025f, 0.92f), cloth, 0.01f);
-                stall.Box(new Vector3(0, -0.1f, -0.92f), new Vector3(0.13f, 0.1f, 0.015f), cloth);
-            });
-        }
-        for (int i = 0; roof && i < 4; i++)
-        {
-            (float a, float b) = (i % 2 * 2 - 1, i / 2 * 2 - 1);
-            float half = b < 0 ? 0.95f : 1.15f;
-            stall.Box(new Vector3(a * 1.05f, half, b * 0.6f), new Vector3(0.05f, half, 0.05f), Post, 0.015f);
+            Awning(stall, "d9534a");
         }
         string[] wares = ["e2574a", "f3b13c", "7fae3f", "e98bb0"];
         for (int i = 0; i < 22; i++)
@@ -153,6 +141,52 @@ internal static class Joinery
             stall.Ball(new Vector3(i / 2 * 0.19f - 1, 1.03f + 0.03f * (i % 2), -0.42f + i % 2 * 0.2f), new Vector3(0.09f), 0, wares[Math.Min(3, i / 6)]);
         }
         return OpenSky.Bake(stall.Build(name), 1, 40);
+    }
+
+    /// <summary>Small lamps on the counter, larger ones below, and on the bottom shelf one that outshines them all.</summary>
+    public static MeshData MakeLampStall(string name)
+    {
+        var stall = new ShapeBuilder { Jitter = 0.05f };
+        Awning(stall, "46549a");
+        stall.Box(new Vector3(0, 0.93f, -0.28f), new Vector3(1.18f, 0.045f, 0.5f), "d0a068", 0.015f);
+        stall.Box(new Vector3(0, 0.14f, -0.28f), new Vector3(1.12f, 0.04f, 0.46f), "b07c4c", 0.015f);
+        for (int i = 0; i < 4; i++)
+        {
+            stall.Box(new Vector3((i % 2 * 2 - 1) * 1.04f, 0.46f, i / 2 * 0.76f - 0.66f), new Vector3(0.05f, 0.46f, 0.05f), Post, 0.015f);
+        }
+        string[] lights = ["ffe0a0", "ffb35a", "ffd27a"];
+        for (int i = 0; i < 9; i++)
+        {
+            Stand(new Vector3(i / 2 * 0.46f - 0.92f + i % 2 * 0.23f, 0.975f, i % 2 * 0.34f - 0.5f), 0.7f + 0.5f * Noise.Hash(i, 3), lights[i % 3]);
+        }
+        Stand(new Vector3(-0.72f, 0.18f, -0.3f), 1.3f, lights[1]);
+        Stand(new Vector3(-0.24f, 0.18f, -0.3f), 1.5f, lights[2]);
+        Stand(new Vector3(0.6f, 0.18f, -0.42f), 2.3f, "fff2c4");
+        return OpenSky.Bake(stall.Build(name), 1, 40);
+
+        void Stand(Vector3 foot, float size, string light) =>
+            stall.In(Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(foot), () => Lantern(stall, new Vector3(0, 0.14f, 0), light));
+    }
+
+    /// <summary>A striped roof on four posts.</summary>
+    private static void Awning(ShapeBuilder stall, string color)
+    {
+        for (int i = 0; i < 8; i++)
+        {
+            string cloth = i % 2 == 0 ? "f4ead2" : color;
+            Matrix4x4 strip = Matrix4x4.CreateTranslation((i - 3.5f) * 0.31f, 0, 0) * Turn(-16, 0, 0) * Matrix4x4.CreateTranslation(0, 2.12f, -0.05f);
+            stall.In(strip, () =>
+            {
+                stall.Box(Vector3.Zero, new Vector3(0.155f, 0.025f, 0.92f), cloth, 0.01f);
+                stall.Box(new Vector3(0, -0.1f, -0.92f), new Vector3(0.13f, 0.1f, 0.015f), cloth);
+            });
+        }
+        for (int i = 0; i < 4; i++)
+        {
+            (float a, float b) = (i % 2 * 2 - 1, i / 2 * 2 - 1);
+            float half = b < 0 ? 0.95f : 1.15f;
+            stall.Box(new Vector3(a * 1.05f, half, b * 0.6f), new Vector3(0.05f, half, 0.05f), Post, 0.015f);
+        }
     }
 
     public static MeshData MakeSign(string name)

@@ -44,23 +44,13 @@ internal static class Plants
         return tree.Build(name);
     }
 
-    /// <summary>A few boughs reach out of its leaves, for larger lamps.</summary>
+    /// <summary>Its leaves reach out farther where larger lamps may hang.</summary>
     public static MeshData MakeLampTree(string name)
     {
-        var tree = new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f };
+        var tree = new ShapeBuilder { Sway = -0.09f };
         tree.Add(MakeOldWillow(name), Matrix4x4.Identity);
-        foreach (Vector3 tip in HungLamps.OnWillow)
-        {
-            Vector3 outwards = Unit(tip with { Y = 0 });
-            Vector3 bend = tip - outwards * 0.55f + Vector3.UnitY * 0.1f;
-            tree.Limb(5, new Vector3(0, 1.5f, 0), bend, "6b4a36", 40, 2, 0, 0.1f, 0.1f, 1, 0.06f, 0.06f);
-            tree.Limb(5, bend, tip + outwards * 0.1f, "7a5740", 40, 2, 0, 0.06f, 0.06f, 1, 0.03f, 0.03f);
-            for (int i = 0; i < 5; i++)
-            {
-                Vector3 aside = Vector3.Cross(outwards, Vector3.UnitY) * (i % 2 == 0 ? 0.16f : -0.16f);
-                Leaf(tree, Vector3.Lerp(bend, tip + outwards * 0.1f, 0.2f + i * 0.2f), outwards * 0.14f + aside, 0.07f, Rgb(Willow.Light));
-            }
-        }
+        List<Crown> crowns = [.. HungLamps.OnWillow.Select(static tip => new Crown(tip + Unit(tip with { Y = 0 }) * -0.3f + Vector3.UnitY * 0.2f, new Vector3(0.62f, 0.5f, 0.62f)))];
+        tree.Add(Dressed(new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f }, name, crowns, Willow, 5, 40), Matrix4x4.Identity);
         return tree.Build(name);
     }
 
