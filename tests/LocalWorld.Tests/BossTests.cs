@@ -113,7 +113,8 @@ public sealed class BossTests
         world.Answers.Run("boss next");
         world.World.Pass(1);
         world.Answers.Run("boss next");
-        player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
+        CNetMsg place = player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
+        Assert.Equal((12, 12), (place.GetInt(), place.GetInt())); // points bring none before the end
         player.GoTo(4, 0);
         world.World.Pass(1);
         world.Answers.Run("boss next");

@@ -61,13 +61,13 @@ internal static class Sight
     /// <summary>A part of the screen was tapped here a moment ago.</summary>
     public static bool TappedNear(Vector2 at) => Clock.RealNow - _tapped < Glance && Vector2.Distance(at, _tappedAt) <= TapGesture.Jitter;
 
-    /// <summary>A button lay here a moment ago. The hand was already on its way.</summary>
+    /// <summary>A button lay here a moment ago, and has closed by itself: the hand was already on its way.</summary>
     public static bool HasGone(Vector2 at) => _gone.Exists(gone => Clock.RealNow - gone.Time < Glance && gone.Box != null && !gone.Box.Node.Active && gone.Box.Covers(at));
 
     public static void NoteGone(Node button)
     {
         _gone.RemoveAll(static gone => Clock.RealNow - gone.Time >= Glance);
-        if (button.Get<UIBox>() is { } box)
+        if (button.Get<UIBox>() is { } box && Clock.RealNow - _tapped >= Glance) // whoever has closed it goes on elsewhere
         {
             _gone.Add((box, Clock.RealNow));
         }
