@@ -568,11 +568,11 @@ public sealed class FieldTests : IDisposable
         Assert.True(SeesGanwol(Pier, BetterWood, 32, 30));
 
         player.GoTo(Shallows, 0);
-        Assert.False(SeesGanwol(Ford, BetterWood, 41, 34));
+        Assert.False(SeesGanwol(Ford, BetterWood, 43, 36));
         Assert.False(player.Hero.IsAtPeace); // nobody is there to talk to
-        Assert.True(SeesGanwol(Ford, TheRedOne, 41, 34));
+        Assert.True(SeesGanwol(Ford, TheRedOne, 43, 36));
         Assert.True(player.Hero.IsAtPeace);
-        Assert.True(SeesGanwol(Ford, BetterWood, 41, 34));
+        Assert.True(SeesGanwol(Ford, BetterWood, 43, 36));
         Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
 
         bool SeesGanwol(uint where, uint quest, float x, float z)

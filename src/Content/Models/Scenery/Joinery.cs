@@ -154,18 +154,24 @@ internal static class Joinery
         {
             stall.Box(new Vector3((i % 2 * 2 - 1) * 1.04f, 0.46f, i / 2 * 0.76f - 0.66f), new Vector3(0.05f, 0.46f, 0.05f), Post, 0.015f);
         }
-        string[] lights = ["ffe0a0", "ffb35a", "ffd27a"];
-        for (int i = 0; i < 9; i++)
+        string[] lights = ["f7a23c", "ee6c30", "ffd060", "6fc0c8"];
+        for (int i = 0; i < 8; i++)
         {
-            Stand(new Vector3(i / 2 * 0.46f - 0.92f + i % 2 * 0.23f, 0.975f, i % 2 * 0.34f - 0.5f), 0.7f + 0.5f * Noise.Hash(i, 3), lights[i % 3]);
+            Stand(new Vector3(i / 2 * 0.56f - 0.84f, 0.975f, i % 2 * 0.4f - 0.52f), 0.8f + 0.5f * Noise.Hash(i, 3), lights[(i + i / 2) % 4], 0.5f);
         }
-        Stand(new Vector3(-0.72f, 0.18f, -0.3f), 1.3f, lights[1]);
-        Stand(new Vector3(-0.24f, 0.18f, -0.3f), 1.5f, lights[2]);
-        Stand(new Vector3(0.6f, 0.18f, -0.42f), 2.3f, "fff2c4");
+        Stand(new Vector3(-0.74f, 0.18f, -0.3f), 1.3f, lights[1], 0.5f);
+        Stand(new Vector3(-0.22f, 0.18f, -0.3f), 1.6f, lights[0], 0.5f);
+        Stand(new Vector3(0.55f, 0.18f, -0.36f), 2.4f, "ffdc80", 1);
         return OpenSky.Bake(stall.Build(name), 1, 40);
 
-        void Stand(Vector3 foot, float size, string light) =>
-            stall.In(Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(foot), () => Lantern(stall, new Vector3(0, 0.14f, 0), light));
+        void Stand(Vector3 foot, float size, string paper, float glow) => stall.In(Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(foot), () =>
+        {
+            stall.Upright(8, Iron, 30, 0, 0.07f, 0.07f, 0, 0.03f, 0.08f, 0.08f, 0);
+            stall.Upright(8, Iron, 30, 0.25f, 0.08f, 0.08f, 0, 0.28f, 0.05f, 0.05f, 0);
+            stall.Glow = glow;
+            stall.Upright(10, paper, 20, 0.02f, 0.08f, 0.08f, 0, 0.08f, 0.14f, 0.14f, 0, 0.14f, 0.155f, 0.155f, 0, 0.2f, 0.14f, 0.14f, 0, 0.26f, 0.08f, 0.08f, 0);
+            stall.Glow = 0;
+        });
     }
 
     /// <summary>A striped roof on four posts.</summary>
