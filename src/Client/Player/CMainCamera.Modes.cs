@@ -45,6 +45,9 @@ internal sealed partial class CMainCamera
     /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
     private const float FigureWidth = 0.9f, PostWidth = 0.5f;
 
+    /// <summary>From how far a figure of that height still hides another one.</summary>
+    private const float Far = 4, FigureHeight = 2;
+
     /// <summary>Of a figure: its feet, its middle and its face.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
@@ -239,7 +242,8 @@ internal sealed partial class CMainCamera
         float wide = other.m_fBBoxRadius > FigureWidth ? other.m_fBBoxRadius + FigureWidth : FigureWidth;
         Vector3 between = CGameUtility.Flat(speaker - player);
         float share = Math.Clamp(Vector3.Dot(place - player, between) / Math.Max(between.LengthSquared(), float.Epsilon), 0, 1);
-        return Covers(eye, place, speaker, wide) || Covers(eye, place, player, wide) || CGameUtility.Flat(place - player - share * between).Length() < FigureWidth + wide;
+        float far = Far * Math.Max(1, other.m_fBBoxHeight / FigureHeight); // crowns hang before the camera
+        return Covers(eye, place, speaker, wide, far) || Covers(eye, place, player, wide, far) || CGameUtility.Flat(place - player - share * between).Length() < FigureWidth + wide;
     }
 
     /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait, above the words or at the picture's edge.</summary>
@@ -257,12 +261,11 @@ internal sealed partial class CMainCamera
     }
 
     /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>
-    private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure, float wide = FigureWidth)
+    private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure, float wide = FigureWidth, float far = Far)
     {
-        const float Far = 4;
         (Vector3 view, Vector3 way) = (CGameUtility.FlatDirection(figure, eye), CGameUtility.Flat(place - figure));
         float before = Vector3.Dot(way, view);
-        return before > -wide && before < Far && (way - view * before).Length() < wide;
+        return before > -wide && before < far && (way - view * before).Length() < wide;
     }
 
     private void FollowFight(float seconds)

@@ -73,12 +73,14 @@ internal static class Townspeople
         human.Shape.Upright(14, Tops.Darker(cloth), 40, 1.82f, .205f, .205f, -.005f, 1.825f, .222f, .222f, -.005f, 1.855f, .224f, .224f, -.005f);
     }
 
-    /// <summary>Hangs from the belt at the side, where the hands don't hide it.</summary>
+    /// <summary>Hangs in a loop of the belt at the side, where the hands don't hide it.</summary>
     private static void Ladle(Human human)
     {
-        const string Steel = "aab6c6";
+        const string Steel = "aab6c6", Leather = "6b4230";
+        human.Trunk(Leather, 40, .96f, .266f, .245f, .008f, .965f, .285f, .264f, .008f, 1.03f, .285f, .262f, .008f, 1.035f, .266f, .242f, .009f);
         human.On("Bip01 Pelvis");
         Vector3 hook = new(0.2f, 1.0f, 0.2f), bowl = new(0.25f, 0.66f, 0.26f);
+        human.Shape.Limb(8, hook + new Vector3(0, 0.05f, 0), Vector3.Lerp(hook, bowl, 0.25f), Leather, 40, 2, 0, .03f, .02f, .4f, .036f, .034f, 1, .034f, .034f);
         human.Shape.Gloss = 0.8f;
         human.Shape.Limb(6, hook - new Vector3(0, 0.04f, 0.06f), hook, Steel, 40, 2, 0, .016f, .016f, 1, .018f, .018f);
         human.Shape.Limb(6, hook, bowl, Steel, 40, 2, 0, .018f, .018f, 1, .022f, .022f);

@@ -26,10 +26,14 @@ internal sealed class MapGround
         }
         int seed = 0;
         Scattered = [.. text.Rows("scatter").SelectMany(row => Scatter(row, ++seed))]; // before anything stands there: else one lamp more would move every bush
+        HashSet<int> things = [];
         foreach (SourceRow row in text.Rows("scenery"))
         {
-            Block(row["Thing"], Standing(row, "Turn", MapText.Float(row, "Size")));
+            MapFile.Standing place = Standing(row, "Turn", MapText.Float(row, "Size"));
+            Block(row["Thing"], place);
+            things.Add(Width * NavGrid.Cell(place.Z) + NavGrid.Cell(place.X));
         }
+        Scattered.RemoveAll(one => Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Any(things.Contains)); // a signpost would stand in a bush
         foreach (SourceRow row in text.Rows("people")) // some of them are things that are spoken to
         {
             Block(row["m_nDBIndex"].TrimStart('@'), Standing(row, "Facing", 1));
