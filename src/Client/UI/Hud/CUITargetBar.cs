@@ -13,6 +13,8 @@ internal abstract class CUITargetBar : CUIWindow
     /// <summary>Null once it is gone.</summary>
     protected CActorBase? Target => _target.Alive() as CActorBase;
 
+    protected bool ShowsHealth => m_HPBar.ACTIVE;
+
     public void Watch(CActorMyPlayer player)
     {
         _player = player;

@@ -286,7 +286,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State is EQuestState.QS_NEW or EQuestState.QS_ING))
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-            if (row.Wanted is not 0 and var thing && Math.Min(Goal(row), hero.Bag.CountFree(thing)) - quest.Count is not 0 and var more)
+            uint wanted = quest.State == EQuestState.QS_NEW && row.Mission_Type == EQuestMissionType.QMT_ITEM_BUY ? row.Mission_Clear_Id : row.Wanted;
+            if (wanted is not 0 and var thing && Math.Min(Goal(row), hero.Bag.CountFree(thing)) - quest.Count is not 0 and var more)
             {
                 Advance(hero, quest, row, more);
             }
