@@ -766,7 +766,10 @@ public sealed class FieldTests : IDisposable
         const uint TwoBowls = 1000008;
         using var player = new LocalWorldPlayer(World).Enter();
         player.Hero.Bag.Give(new Goods(20003, 2));
-        player.Hero.Character.Quests.Add(new Quest { Index = TwoBowls });
+        var offer = new Quest { Index = TwoBowls };
+        player.Hero.Character.Quests.Add(offer);
+        World.World.Pass(1);
+        Assert.Equal(2, offer.Count); // and says so before it is taken
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, TwoBowls);
         Assert.Equal((TwoBowls, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
