@@ -47,6 +47,10 @@ internal sealed partial class GroundPainter
 
     /// <summary>Cells that people walk on, boards not counted, and those beside them: even beyond a river's bank one only wades there.</summary>
     private readonly float[] _fords;
+
+    /// <summary>They and the water around them, so many cells wide.</summary>
+    private readonly float[] _shelf;
+    private const int Shelf = 4;
     private readonly List<MapFile.Standing> _pools;
     private readonly List<(GroundCover Cover, float[] Cells)> _covers;
 
@@ -68,6 +72,7 @@ internal sealed partial class GroundPainter
         _water = Cells(s_water);
         _river = Cells(["river"]);
         _fords = Fords();
+        _shelf = Widened(_fords);
         _banks = [.. _wood.Select((wood, cell) => wood * (1 - _fords[cell]))];
         _pools = [.. map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)];
         int size = Math.Max(map.Width, map.Depth);
@@ -145,6 +150,21 @@ internal sealed partial class GroundPainter
             }
         }
         return fords;
+    }
+
+    private float[] Widened(float[] cells)
+    {
+        float[] wide = [.. cells];
+        for (int cell = 0; cell < cells.Length; cell++)
+        {
+            (int column, int row) = (cell % _map.Width, cell / _map.Width);
+            for (int z = Math.Max(0, row - Shelf); cells[cell] > 0 && z <= Math.Min(_map.Depth - 1, row + Shelf); z++)
+            {
+                int half = (int)MathF.Sqrt(Shelf * Shelf - (z - row) * (z - row)), left = Math.Max(0, column - half);
+                wide.AsSpan(z * _map.Width + left, Math.Min(_map.Width - 1, column + half) - left + 1).Fill(1);
+            }
+        }
+        return wide;
     }
 
     /// <summary>Between the middles of the cells.</summary>
@@ -278,14 +298,8 @@ internal sealed partial class GroundPainter
     /// <summary>Whoever wades stays in the shallows; beyond them it gets deep here sooner and there later.</summary>
     private Lanes NearFords(Lanes x, Lanes z)
     {
-        const float Farthest = 5;
-        Vector<float> share = Share(_fords, x, z);
-        Lanes away = Farthest * Noise.Value(x * 0.19f, z * 0.19f, 63);
-        foreach ((float aside, float ahead) in (ReadOnlySpan<(float, float)>)[(1, 0), (-1, 0), (0, 1), (0, -1), (.7f, .7f), (-.7f, -.7f), (.7f, -.7f), (-.7f, .7f)])
-        {
-            share = Vector.Max(share, Vector.Max<float>(Share(_fords, x + aside * away, z + ahead * away), Share(_fords, x + aside * away * 0.5f, z + ahead * away * 0.5f)));
-        }
-        return share;
+        const float Wander = 1.4f * Shelf, Bend = 0.11f; // both ways together lead no farther than the shelf is wide
+        return Share(_shelf, x + (Noise.Value(x * Bend, z * Bend, 63) - 0.5f) * Wander, z + (Noise.Value(x * Bend + 7, z * Bend, 64) - 0.5f) * Wander);
     }
 
     /// <summary>Where a pier begins, the bank stays where the cells have it: nobody wades there.</summary>
