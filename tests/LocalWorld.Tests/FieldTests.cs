@@ -401,7 +401,7 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         player.GoTo(1, 0);
         Hero hero = player.Hero;
-        hero.Stand(hero.Zone.Map.OnGround(new Vector2(50, 31)));
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(48, 33)));
         for (int more = 0; more < 3; more++)
         {
             hero.Zone.Call(LanternStag, hero.Position);

@@ -280,9 +280,6 @@ internal sealed partial class CActorMyPlayer
     private bool IsBeyondReach(CObjectBase target) => (ProcessAuto != EAutoType.AT_NONE || HasSides)
         && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + CellBefore)) && !CheckValidAttack(target, 0);
 
-    /// <summary>On the way to whoever waits there, and not in a fight: nobody strikes a pose first.</summary>
-    public bool IsOnErrand => Pursuit is Pursuit.Quest && !IsFighting && !HaveAttackTarget();
-
     public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
 
     /// <summary>The nearest thing that may be picked up automatically. Nobody turns away from whom they listen to.</summary>

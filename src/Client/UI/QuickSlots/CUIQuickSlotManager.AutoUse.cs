@@ -45,7 +45,7 @@ internal sealed partial class CUIQuickSlotManager
         {
             return;
         }
-        if (button.Item is CGameTable.SItemDataConsumption item ? item.m_Auto_Use && IsNeeded(player, item) : button.Skill is { } skill && !player.IsOnErrand && IsNeeded(player, skill, ref manaShort))
+        if (button.Item is CGameTable.SItemDataConsumption item ? item.m_Auto_Use && IsNeeded(player, item) : button.Skill is { } skill && IsNeeded(player, skill, ref manaShort))
         {
             button.Use(bUserInput: false);
         }
