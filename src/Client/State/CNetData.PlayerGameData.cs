@@ -14,9 +14,6 @@ internal sealed partial class CNetData
         public byte m_bHair;
         public long m_lGold;
         public byte m_bLevel;
-
-        /// <summary>Before the last rise, which may have been several levels.</summary>
-        public int LevelBefore;
         public long m_lExp;
         public byte m_bSlot;
         public uint m_nMapID;

@@ -96,7 +96,7 @@ internal sealed partial class CNetHandler
         if (id == NetData.MyPlayerID)
         {
             CNetData.CPlayerGameData player = NetData.m_MyPlayer;
-            (player.LevelBefore, player.m_bLevel) = (player.m_bLevel, level);
+            player.m_bLevel = level;
             NetData.m_PropertyData.Exp = msg.GetLong();
             NetData.m_PropertyData.Gold = msg.GetLong();
             (player.m_nHP, player.m_nMP, player.m_cAP) = (msg.GetInt(), msg.GetInt(), msg.GetShort());

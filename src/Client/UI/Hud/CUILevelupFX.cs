@@ -9,7 +9,7 @@ internal class CUILevelupFX : CUIPassingNotice
     private const float Grow = 0.35f;
 
     [Widget] private Label m_txtLevel = null!;
-    [Widget] private Label _gains = null!;
+    [Widget] private Label _present = null!;
     [Authored] private float m_fCloseTime = 3;
 
     private int _level;
@@ -22,23 +22,18 @@ internal class CUILevelupFX : CUIPassingNotice
         Open();
     }
 
-    /// <summary>Its points may be spent while it is shown.</summary>
+    /// <summary>Its points may be spent while it is shown, and a title may have come along: it says what the bars say.</summary>
     protected override void OnDraw()
     {
         m_txtLevel.Text = CLocalization.Format("Text_LevelUp", _level);
-        _gains.Text = Gains(_level);
+        _present.Text = Present();
     }
 
-    private static string Gains(int level)
+    private static string Present()
     {
-        (int kind, int last) = (CNetData.s_Instance.m_MyPlayer.m_bClass, Math.Min(CNetData.s_Instance.m_MyPlayer.LevelBefore, level - 1));
-        if (!CGameTable.PlayerLevel.TryGet(kind, level, out var now) || !CGameTable.PlayerLevel.TryGet(kind, last, out var before))
-        {
-            return "";
-        }
-        string[] gains = [CUIStatViewerSlotElement.Gain(EOT_MaxHP, now.Max_HP - before.Max_HP), CUIStatViewerSlotElement.Gain(EOT_Max_MP, now.Max_MP - before.Max_MP),
-            CNetData.s_Instance.m_MyPlayer.m_cAP is > 0 and var points ? $"{CLocalization.GetValue("text_ci_free")} {points}" : ""];
-        return string.Join("   ", gains.Where(static gain => gain.Length > 0));
+        CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
+        string bars = $"{CLocalization.GetValue(EOT_MaxHP)} {StringHelper.GroupSeparator(me.m_Ability.m_nMaxHP)}   {CLocalization.GetValue(EOT_Max_MP)} {StringHelper.GroupSeparator(me.m_Ability.m_nMax_MP)}";
+        return me.m_cAP > 0 ? $"{bars}   {CLocalization.GetValue("text_ci_free")} {me.m_cAP}" : bars;
     }
 
     protected override void Draw()
