@@ -51,6 +51,9 @@ internal sealed partial class GroundPainter
     /// <summary>They and the water around them, so many cells wide.</summary>
     private readonly float[] _shelf;
     private const int Shelf = 4;
+
+    /// <summary>The neighbours of a cell, also those at its corners.</summary>
+    private const float Beside = 1.5f;
     private readonly List<MapFile.Standing> _pools;
     private readonly List<(GroundCover Cover, float[] Cells)> _covers;
 
@@ -71,8 +74,8 @@ internal sealed partial class GroundPainter
         _land = _covers.Where(cover => cover.Cells.Sum() > _grass.Sum()).OrderByDescending(static cover => cover.Cells.Sum()).Select(static cover => cover.Cover).FirstOrDefault();
         _water = Cells(s_water);
         _river = Cells(["river"]);
-        _fords = Fords();
-        _shelf = Widened(_fords);
+        _fords = Widened([.. map.Movable.Select((walkable, cell) => walkable && _boards[cell] == 0 ? 1f : 0f)], Beside);
+        _shelf = Widened(_fords, Shelf);
         _banks = [.. _wood.Select((wood, cell) => wood * (1 - _fords[cell]))];
         _pools = [.. map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)];
         int size = Math.Max(map.Width, map.Depth);
@@ -134,33 +137,16 @@ internal sealed partial class GroundPainter
         return [.. _paint.Select(paint => wanted[paint] ? 1f : 0f)];
     }
 
-    private float[] Fords()
-    {
-        float[] fords = new float[_map.Movable.Length];
-        for (int cell = 0; cell < fords.Length; cell++)
-        {
-            if (_map.Movable[cell] && _boards[cell] == 0)
-            {
-                (int column, int row) = (cell % _map.Width, cell / _map.Width);
-                for (int z = Math.Max(0, row - 1); z <= Math.Min(_map.Depth - 1, row + 1); z++)
-                {
-                    int left = Math.Max(0, column - 1);
-                    fords.AsSpan(z * _map.Width + left, Math.Min(_map.Width - 1, column + 1) - left + 1).Fill(1);
-                }
-            }
-        }
-        return fords;
-    }
-
-    private float[] Widened(float[] cells)
+    /// <summary>They reach so many cells farther.</summary>
+    private float[] Widened(float[] cells, float reach)
     {
         float[] wide = [.. cells];
         for (int cell = 0; cell < cells.Length; cell++)
         {
             (int column, int row) = (cell % _map.Width, cell / _map.Width);
-            for (int z = Math.Max(0, row - Shelf); cells[cell] > 0 && z <= Math.Min(_map.Depth - 1, row + Shelf); z++)
+            for (int z = Math.Max(0, row - (int)reach); cells[cell] > 0 && z <= Math.Min(_map.Depth - 1, row + (int)reach); z++)
             {
-                int half = (int)MathF.Sqrt(Shelf * Shelf - (z - row) * (z - row)), left = Math.Max(0, column - half);
+                int half = (int)MathF.Sqrt(reach * reach - (z - row) * (z - row)), left = Math.Max(0, column - half);
                 wide.AsSpan(z * _map.Width + left, Math.Min(_map.Width - 1, column + half) - left + 1).Fill(1);
             }
         }
