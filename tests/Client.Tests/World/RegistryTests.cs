@@ -12,6 +12,7 @@ public class RegistryTests
         CActorMonster wolf = CResManager.s_Instance.FindMonster(7)!;
         Assert.Equal((new Vector3(10, 1, 10), "Wolf", true), (wolf.Node.Position, wolf.GetName(), wolf.IsAlive));
         wolf.SetQustObject(5);
+        wolf.InViewport = true;
         CResManager.s_Instance.AddFX("Effects/Hit/Fx_Flame", 2, wolf.Node);
         wolf.OnReactBegin(Hit(curHP: 0));
         Assert.False(wolf.IsAlive);

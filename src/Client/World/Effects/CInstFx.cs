@@ -4,8 +4,10 @@ namespace Tiv;
 internal sealed class CInstFx : Component
 {
     private string m_strResPath = "";
-    private float m_fPassTime;
     private float m_fDuration;
+
+    /// <summary>Its time passes out of view, too.</summary>
+    private double _ends;
     private EFxRotation m_eFxRotation;
     private bool m_blDetachParent;
 
@@ -25,7 +27,7 @@ internal sealed class CInstFx : Component
 
     public void InitFx(string path, float duration, EFxRotation rotation, bool detachParent)
     {
-        (m_strResPath, m_fPassTime, m_fDuration, m_eFxRotation, m_blDetachParent) = (path, 0, duration, rotation, detachParent);
+        (m_strResPath, m_fDuration, _ends, m_eFxRotation, m_blDetachParent) = (path, duration, Clock.Now + duration, rotation, detachParent);
         IsDeleted = false;
     }
 
@@ -43,7 +45,7 @@ internal sealed class CInstFx : Component
     }
 
     /// <summary>Ends so many seconds from now.</summary>
-    public void SetForceTime(float seconds) => m_fPassTime = m_fDuration - seconds;
+    public void SetForceTime(float seconds) => _ends = Clock.Now + seconds;
 
     protected override void OnFrame()
     {
@@ -51,7 +53,7 @@ internal sealed class CInstFx : Component
         {
             return;
         }
-        if (m_fDuration > 0 && (m_fPassTime += Clock.Delta) >= m_fDuration)
+        if (m_fDuration > 0 && Clock.Now >= _ends)
         {
             DeleteFx();
             return;

@@ -63,7 +63,7 @@ internal sealed partial class CResManager
         }
         if (type is ERestoreType.OBJECT_BASE or ERestoreType.OBJECT_RESOURCE)
         {
-            node.ActiveBelow<CInstFx>().ForEach(static effect => effect.DeleteFx()); // whoever wears it next wasn't hit
+            node.AllBelow<CInstFx>().ForEach(static effect => effect.DeleteFx()); // whoever wears it next wasn't hit, and what is out of view hides them
         }
         node.SetParent(_roots[(int)type], keepWorld: false);
         node.ActiveSelf = false;
