@@ -95,6 +95,9 @@ internal static class CLocalization
         MakingSounds,
         MakingTale,
         MakingOnce,
+        GuideWalk,
+        GuideFight,
+        GuideTalk,
         MAX,
     }
 
