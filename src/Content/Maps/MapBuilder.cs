@@ -114,6 +114,7 @@ internal static class MapBuilder
             m_nIndex = (uint)row.Number("m_nIndex"),
             m_eObjectType = type,
             m_vPosition = OnGround(cell),
+            m_vRotation = new Vector3(0, row.Float("Facing"), 0),
         };
 
         private void AddZones()

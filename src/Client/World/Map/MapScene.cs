@@ -156,6 +156,7 @@ internal static class MapScene
         T placed = new Node($"{typeof(T).Name} {properties.m_nIndex}", root).Add<T>();
         placed.m_baseProperties = properties;
         placed.Node.Position = properties.m_vPosition;
+        placed.Node.Rotation = CObjectBase.Yaw(properties.m_vRotation.Y);
         return placed;
     }
 

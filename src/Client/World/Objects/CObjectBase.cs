@@ -100,7 +100,7 @@ internal abstract partial class CObjectBase : Component
         return MathF.Atan2(forward.X, forward.Z) * 180 / MathF.PI;
     }
 
-    protected static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
+    internal static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
 
     /// <summary>Every kind ends its own initialisation here.</summary>
     protected void InitBase(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)

@@ -11,6 +11,9 @@ internal sealed class CObjectBaseProperties
     public string m_strBatchName = "";
     public Vector3 m_vPosition;
 
+    /// <summary>In degrees; people look about the vertical only.</summary>
+    public Vector3 m_vRotation;
+
     /// <summary>Places of a monster zone to fight at; of a portal, where one stands after coming through.</summary>
     public List<Vector3> m_listSubPositions = [];
     public EObjectBaseType m_eObjectType;
