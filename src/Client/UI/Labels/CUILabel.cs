@@ -227,6 +227,7 @@ internal class CUILabel : CUIBase
         : m_Target == CActorMyPlayer.s_Instance ? -2
         : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Balloon != null ? -1
         : m_Target is CActorPlayer { IsPartyMember: true } ? -1 / (2 + Away) // things are piled on their names, not they on those of things
+        : m_Target is CActorNpcNormal { IsQustObject: true } ? -0.25f // the first one to be looked for
         : m_eObjectBaseType == OT_OBJECT_INTERACTION ? 0 // it stays there: what falls beside it is piled on it
         : m_eObjectBaseType == OT_ACTOR_MONSTER ? float.MaxValue / 2 // nameless, with a mark at most
         : m_Target is CDropitemBase { IsForMe: false } ? float.MaxValue / 4 // it may not take the place of one's own

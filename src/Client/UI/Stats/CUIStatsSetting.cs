@@ -58,8 +58,10 @@ internal sealed class CUIStatsSetting : CUIPopup
         base.Open();
         _options = StatPreview.OptionsByStat(Class);
         EUI_Stat[] order = StatPreview.OrderOf(Class);
+        int top = m_listSlot.Min(static choice => choice.Node.Index);
         for (int slot = 0; slot < m_viewerSlots.Length; slot++)
         {
+            m_listSlot[(int)order[slot]].Node.Index = top + slot; // beside what it changes
             m_viewerSlots[slot].SetSlot(order[slot], _options[(int)order[slot]]);
         }
         Array.Clear(_more);

@@ -243,7 +243,7 @@ internal sealed partial class GroundPainter
                 ((Vector<float>)(Share(_river, bankX, bankZ) * (1 - NearFords(x, z)))).CopyTo(river, row * side + column);
             }
         }
-        (wet, river) = (Softened(Softened(wet, side), side), Softened(Softened(river, side), side));
+        (wet, river) = (Softened(wet, side, 2), Softened(river, side, 7)); // shores are narrow, depth comes slowly
         for (int i = 0; i < wet.Length; i++)
         {
             float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, river[i]));
@@ -256,22 +256,33 @@ internal sealed partial class GroundPainter
         }
     }
 
-    /// <summary>Without corners: each place becomes the middle of its row, and the rows change places with the columns.</summary>
-    private static float[] Softened(float[] values, int side)
+    /// <summary>
+    /// Without corners: each place becomes the middle of its row, and the rows change places with the columns. Twice for each of them,
+    /// so that what is nearer counts for more.
+    /// </summary>
+    private static float[] Softened(float[] values, int side, int reach)
     {
-        const int Reach = 4;
-        float[] soft = new float[values.Length];
-        for (int i = 0; i < values.Length; i++)
+        for (int pass = 0; pass < 4; pass++)
         {
-            (int column, int row) = (i % side, i / side);
-            float sum = 0;
-            for (int away = -Reach; away <= Reach; away++)
+            float[] soft = new float[values.Length];
+            for (int row = 0; row < side; row++)
             {
-                sum += (1 + Reach - Math.Abs(away)) * values[row * side + Math.Clamp(column + away, 0, side - 1)];
+                ReadOnlySpan<float> line = values.AsSpan(row * side, side);
+                float sum = line[0] * reach;
+                for (int column = 0; column < reach; column++)
+                {
+                    sum += line[column];
+                }
+                for (int column = 0; column < side; column++)
+                {
+                    sum += line[Math.Min(column + reach, side - 1)];
+                    soft[column * side + row] = sum / (2 * reach + 1);
+                    sum -= line[Math.Max(column - reach, 0)];
+                }
             }
-            soft[column * side + row] = sum / ((1 + Reach) * (1 + Reach));
+            values = soft;
         }
-        return soft;
+        return values;
     }
 
     /// <summary>A pool is as flat as its water: else the ground would come through it.</summary>
