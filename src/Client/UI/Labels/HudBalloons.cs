@@ -94,6 +94,9 @@ internal sealed class CSpeechBubble : CHudUnit
     private const int StepsBelow = 16;
     private const float Readable = 0.9f;
 
+    /// <summary>Long words stay until they can have been read.</summary>
+    private const float SecondsALetter = 0.06f;
+
     /// <summary>All that is being said, the earliest first: later words stand above.</summary>
     private static readonly List<CSpeechBubble> s_said = [];
 
@@ -120,7 +123,7 @@ internal sealed class CSpeechBubble : CHudUnit
         CancelCalls(OnComplete);
         if (fadeTime > 0)
         {
-            CallAfter(fadeTime, OnComplete);
+            CallAfter(fadeTime + (text.Length * SecondsALetter), OnComplete);
         }
     }
 
