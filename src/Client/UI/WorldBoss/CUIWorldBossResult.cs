@@ -8,6 +8,8 @@ internal sealed class CUIWorldBossResult : CUIPopup
 {
     private const int TookPart = 20001, BestTeam = 20009;
 
+    /// <summary>The trial was won.</summary>
+    [Widget] private Node m_goFirst = null!;
     [Widget] private Node m_Group_ResultBossRank = null!;
     [Widget] private Picture m_imgLastGrade = null!;
     [Widget] private Label m_txtMyRank = null!;
@@ -48,6 +50,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
         m_imgLastGrade.Sprite = CSpriteAtlas.GetIconSprite(row.Grade_Resource);
         m_txtMyRank.Text = rank == 0 ? "-" : $"<color=#{CGameUtility.GetWorldBossRankColor_String(rank)}>{Place(rank)}</color>";
         m_txtMyRankFail.Node.ActiveSelf = rank == 0;
+        m_goFirst.ActiveSelf = rank == 1;
         CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
             .FirstOrDefault(place => WorldBossManager.HasPlace(place) && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty && place.Rank == rank);
         Show(grade == EWorldBossGrade.WBG_None ? [] : [Of(row)], Row(place.PlaceReward_Index));
@@ -64,7 +67,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
 
     private void Arrange(bool crossWorld, string grade, string rank, string notice)
     {
-        (m_Group_ResultBossRank.ActiveSelf, m_Group_ResultCWBossRank.ActiveSelf) = (!crossWorld, crossWorld);
+        (m_Group_ResultBossRank.ActiveSelf, m_Group_ResultCWBossRank.ActiveSelf, m_goFirst.ActiveSelf) = (!crossWorld, crossWorld, false);
         (m_txtGradeTitle.Text, m_txtRankTitle.Text, m_txtNotice.Text) = (CLocalization.GetValue(grade), CLocalization.GetValue(rank), CLocalization.GetValue(notice));
     }
 }
