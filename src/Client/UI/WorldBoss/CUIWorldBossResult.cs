@@ -14,6 +14,8 @@ internal sealed class CUIWorldBossResult : CUIPopup
     [Widget] private Picture m_imgLastGrade = null!;
     [Widget] private Label m_txtMyRank = null!;
     [Widget] private Label m_txtMyRankFail = null!;
+    /// <summary>Light behind a place that has won something.</summary>
+    [Widget] private Node m_fxPlace = null!;
     [Widget] private Node m_Group_ResultCWBossRank = null!;
     [Widget] private Picture m_imgCWMyGrade = null!;
     [Widget] private Label m_txtCWMyScore = null!;
@@ -53,6 +55,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
         m_goFirst.ActiveSelf = rank == 1;
         CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
             .FirstOrDefault(place => WorldBossManager.HasPlace(place) && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty && place.Rank == rank);
+        m_fxPlace.ActiveSelf = place.PlaceReward_Index != 0;
         Show(grade == EWorldBossGrade.WBG_None ? [] : [Of(row)], Row(place.PlaceReward_Index));
     }
 
