@@ -305,12 +305,13 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_MyPlayer.m_bLevel = (byte)CGameTable.WorldBossConfig.CWBoss_Level_Limit;
         CSleepMode.ImmediatelySleepOn();
+        _data.CrossWorldBossData.m_dateServerEvent = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
         _data.CrossWorldBossData.m_eState.OnNext(ECWBossState.CBS_BID_START);
         WorldFixture.Run(65);
         _data.CrossWorldBossData.m_eState.OnNext((ECWBossState)meanwhile);
         CUIManager.s_Instance.GetWindow<CUISleepMode>()!.SetSleepOff();
         WorldFixture.Run(1);
-        Assert.Equal(called, CUIResources.s_Instance.Notice.IsShown);
+        Assert.Equal(called, CUIManager.s_Instance.IsVisible(UI_UID.GreatCall));
     }
 
     /// <summary>Quests lead on while the player looks into the bag.</summary>

@@ -372,7 +372,7 @@ public sealed partial class DisplayTests
         Put(0, QuickSlotButton.ESlotType.ST_SKILL, Skill);
         CTimeContentManager.s_Instance.AddBuff(Stance, 100);
         WorldFixture.Run(0.1f);
-        Assert.Equal(CGameTable.PlayerSkill.GetValue(Skill)!.m_Name, Told(_display.UIQuickSlotManager.GetQuickSlot(0)!));
+        Assert.StartsWith(CGameTable.PlayerSkill.GetValue(Skill)!.m_Name, Told(_display.UIQuickSlotManager.GetQuickSlot(0)!));
         Assert.Equal("", Told(_display.UIQuickSlotManager.GetQuickSlot(1)!));
         Assert.Equal(CGameTable.BuffData.GetValue(Stance).Name, Told(Assert.Single(_display.UIBuffIconList.Node.ActiveBelow<CUIBuffIcon>())));
     }

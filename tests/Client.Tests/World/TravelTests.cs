@@ -1553,6 +1553,21 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The light and the sound of the result were over in the dark between two maps: a winner saw no cheer.</summary>
+    [Fact]
+    public void TheUnclesResultOpensOnceTheMapIsSeen()
+    {
+        using TestWorld world = Begin();
+        GoToTheUncle(world);
+        LeadTheUncleOn(world, EWorldBossState.WORLD_BOSS_START);
+        LeadTheUncleOn(world, EWorldBossState.WORLD_BOSS_END);
+        LeadTheUncleOn(world, EWorldBossState.WORLD_BOSS_TRIAL_START);
+        LeadTheUncleOn(world, EWorldBossState.WORLD_BOSS_TRIAL_END);
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.WorldBossResultPopup), "the result");
+        Assert.False(CNotice.IsTravelling || CGameManager.s_Instance.Fading);
+        Net.Clear();
+    }
+
     /// <summary>Whoever hunted by themselves before he came up felled everybody else who waited. In the trial the attack button found nobody, and nobody cheered whoever was left last.</summary>
     [Fact]
     public void TheOthersAtTheUnclesPoolAreOpponentsInTheTrialOnly()

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tiv;
 
 /// <summary>What wars and bosses have to do with a player who has just come to a map.</summary>
@@ -42,16 +44,17 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            TellResults();
+            StartRoutine(TellResults());
         }
     }
 
-    /// <summary>Results that waited until the player had left the fight.</summary>
-    private void TellResults()
+    /// <summary>Results that waited until the player had left the fight, and now until the map is seen: their light and sound would be over before.</summary>
+    private IEnumerator TellResults()
     {
+        yield return Wait.Until(static () => !CNotice.IsTravelling && !CGameManager.s_Instance.Fading);
         if (CMapManager.IsLeagueMap)
         {
-            return; // back on the map after a lost connection
+            yield break; // back on the map after a lost connection
         }
         const int ShutDown = (int)EMonarchEndState.MS_END_SHUT_DOWN;
         if (NetData.OccupyWar.IsShowResult)

@@ -27,7 +27,6 @@ internal sealed partial class CNetHandler
     private void sc_world_boss_open_noti(CNetMsg msg)
     {
         CNetData.CWorldBoss boss = NetData.WorldBoss;
-        long known = boss.m_WorldBossTime_Open.End;
         boss.m_eState.OnNext(EWorldBossState.WORLD_BOSS_NONE);
         boss.Clear();
         boss.m_nWorldBossGroupIndex = msg.GetInt();
@@ -35,10 +34,6 @@ internal sealed partial class CNetHandler
         boss.m_WorldBossTime_Open = msg.Get<CNetData.SWorldBossTime>();
         boss.Progress = EWorldBossProgress.WBP_WorldBoss_Open;
         boss.m_eState.OnNext(EWorldBossState.WORLD_BOSS_OPEN);
-        if (boss.m_WorldBossTime_Open.End != known && !WorldBossManager.m_bMapIn) // whoever changes the map hears of the same doors again
-        {
-            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Opens"), stillTrue: () => boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open);
-        }
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_STATE_NOTI)]

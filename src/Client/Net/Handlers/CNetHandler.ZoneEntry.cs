@@ -278,7 +278,7 @@ internal sealed partial class CNetHandler
         TakeSide(); // the figure may have come after the arrival
         CMapManager.s_Instance.ZoneEnterComplete();
         BeginWars();
-        TellResults();
+        StartRoutine(TellResults());
         if (CMapManager.IsCrossWorld(PrevMapIndex) && !CMapManager.IsCrossWorld(MapID))
         {
             cs_content_block_list_req(); // other worlds close other things

@@ -24,14 +24,6 @@ internal sealed class CrossWorldBossManager : Base
     {
         if (!CMapManager.IsCrossWorldBossMap)
         {
-            if (state == CBS_BID_START && CNetData.s_Instance.GetMyPlayerLevel() >= CGameTable.WorldBossConfig.CWBoss_Level_Limit)
-            {
-                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Opens"), stillTrue: static () => Fight.m_eState.Value == CBS_BID_START);
-            }
-            else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0)
-            {
-                CNotice.Show(CLocalization.GetValue("Text_CWBoss_Enter"), stillTrue: CNotice.WhileFresh()); // the place is paid, and lost in a minute
-            }
             return;
         }
         string[] texts = state switch

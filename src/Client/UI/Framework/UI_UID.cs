@@ -31,6 +31,7 @@ internal enum UI_UID
     DomainNoticePopup = 22,
     CrossWorldAuctionPopup = 23,
     GreatEnd = 24,
+    GreatCall = 25,
     MainHUD = 100,
     MainMenu = 101,
     CanNotMove = 102,

@@ -25,6 +25,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
     {
         base.OnCreate();
         Fight.m_eState.Subscribe(OnChangeState).EndWith(this);
+        Fight.m_eState.DistinctUntilChanged().Subscribe(Announce).EndWith(this);
     }
 
     protected override void OnClick()
@@ -66,5 +67,21 @@ internal sealed class CUICrossWorldBossButton : ContentButton
     {
         m_imgIcon.Sprite = CSpriteAtlas.GetIconSprite(state == CBS_AUCTION ? "glyph.gavel" : "glyph.moon");
         Refresh();
+    }
+
+    private void Announce(ECWBossState state)
+    {
+        if (CMapManager.IsCrossWorldBossMap)
+        {
+            return;
+        }
+        if (state == CBS_BID_START && Data.GetMyPlayerLevel() >= CGameTable.WorldBossConfig.CWBoss_Level_Limit)
+        {
+            Call("Text_CWBoss_Opens", "Text_DomainBidding", static () => Fight.m_eState.Value == CBS_BID_START);
+        }
+        else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0) // the place is paid, and lost in a minute
+        {
+            Call("Text_CWBoss_Enter", "Monarch_UI_EnterBTN", static () => Fight.m_eState.Value == CBS_ENTER);
+        }
     }
 }

@@ -5,6 +5,8 @@ namespace Tiv;
 /// <summary>The boss of this world takes visitors.</summary>
 internal sealed class CUIWorldBossButton : ContentButton
 {
+    private long _called;
+
     protected override EMapType Place => EMapType.MT_WORLDBOSS;
 
     protected override long? PhaseEnd =>
@@ -15,8 +17,18 @@ internal sealed class CUIWorldBossButton : ContentButton
     {
         base.OnCreate();
         m_txtStep.Text = CLocalization.GetValue("Text_WorldBoss_Button");
-        Data.WorldBoss.m_eState.Subscribe(_ => Refresh()).EndWith(this);
+        Data.WorldBoss.m_eState.Subscribe(OnChangeState).EndWith(this);
         this.Hear(Net.WorldBossTold, _ => Refresh());
+    }
+
+    private void OnChangeState(EWorldBossState state)
+    {
+        Refresh();
+        if (state == EWorldBossState.WORLD_BOSS_OPEN && ACTIVE && Data.WorldBoss.m_WorldBossTime_Open.End is var end && end != _called) // whoever changes the map hears of the same doors again
+        {
+            _called = end;
+            Call("Text_WorldBoss_Opens", "Monarch_UI_EnterBTN", static () => true);
+        }
     }
 
     protected override void OnClick()

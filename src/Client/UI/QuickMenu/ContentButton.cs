@@ -53,6 +53,13 @@ internal abstract class ContentButton : CUIBase
 
     protected abstract void OnClick();
 
+    /// <summary>Something great begins, and nobody shall miss it: it is told large, with the way there beside it.</summary>
+    /// <param name="news">The text that names it.</param>
+    /// <param name="way">The text on the button.</param>
+    /// <param name="stillTrue">As long as there is anything to go there for.</param>
+    protected void Call(string news, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(
+        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair("Text_RemainTime", m_txtLeftTime.Text), CLocalization.GetValue(way), OnClick), () => ACTIVE && stillTrue());
+
     protected override void OnFrame()
     {
         if (GameTimer.NextSecond())

@@ -1,20 +1,19 @@
 namespace Tiv;
 
-/// <summary>In a window that lends things to the bar a touch lays down what is chosen there.</summary>
+/// <summary>In a window that lends things to the bar a touch lays down what is chosen there, and a drag what it brings.</summary>
 internal sealed partial class QuickSlotButton
 {
     [Widget] private Node m_EditingFX = null!;
 
     public void ShowEditing(bool shown) => m_EditingFX.ActiveSelf = shown;
 
-    private void OnEquipCheck()
+    private void Take(CNetData.CItemData? item, CUISkillSlot? skill)
     {
-        CUIManager windows = CUIManager.s_Instance;
-        if (m_QuickSlotManager.Owner == UI_UID.Equip && windows.GetWindow<CUIEquip>()?.SelectedItem is { } item)
+        if (m_QuickSlotManager.Owner == UI_UID.Equip && item != null)
         {
             Lay(ESlotType.ST_ITEM, item.m_item_index, item.m_item_uid);
         }
-        else if (m_QuickSlotManager.Owner == UI_UID.Skill && windows.GetWindow<CUISkill>()?.SelSkillSlot is { } skill)
+        else if (m_QuickSlotManager.Owner == UI_UID.Skill && skill is { IsChoosable: true })
         {
             Lay(ESlotType.ST_SKILL, skill.SkillIndex, skill.SkillIndex);
         }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A touch uses it, a long one switches automatic use, and who pulls it up and out empties the slot.</summary>
+/// <summary>A touch uses it, a long one switches automatic use, and who pulls it up and out empties the slot. Things and skills can be dropped on it.</summary>
 internal sealed partial class QuickSlotButton : IPointer, IHinted
 {
     private const float HOLD_TIME = 0.5f;
@@ -13,7 +13,12 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
     private Routine? _progress;
 
     public bool Quick => true;
-    public string? Hint => Skill?.m_Name ?? Item?.m_Name;
+
+    /// <summary>What lies there, and what holding it does.</summary>
+    public string? Hint => AutoUseCan ? CLocalization.Format("Hint_Hold", ContentName!, AutoSwitch) : ContentName;
+
+    private string? ContentName => Skill?.m_Name ?? Item?.m_Name;
+    private string AutoSwitch => CLocalization.GetValue(m_sData.m_bAuto ? "Text_QuickSlot_NoAuto" : "Text_QuickSlot_Auto");
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)
     {
@@ -42,6 +47,9 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
             case PointerKind.Exit:
                 m_PointerEnter = false;
                 StopProgress();
+                break;
+            case PointerKind.Drop:
+                Take(pointer.Over.Alive()?.GetAbove<CUISlotBase>()?.ItemData, pointer.Over.Alive()?.GetAbove<CUISkillSlot>());
                 break;
             case PointerKind.DragBegin:
                 m_blDrag = true;
@@ -78,7 +86,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
         CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false);
         if (m_QuickSlotManager.Owner != UI_UID.MainHUD)
         {
-            OnEquipCheck();
+            Take(CUIManager.s_Instance.GetWindow<CUIEquip>()?.SelectedItem, CUIManager.s_Instance.GetWindow<CUISkill>()?.SelSkillSlot);
             return;
         }
         if (!CActorMyPlayer.HasInstance || Empty || Disabled || UseBlock)
@@ -87,7 +95,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
         }
         if (CoolTime)
         {
-            CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", Hint!));
+            CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", ContentName!));
             return;
         }
         m_TouchFX.ActiveSelf = false;
@@ -100,7 +108,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
     private IEnumerator Progress()
     {
         m_ProgressBar.Node.ActiveSelf = true;
-        string does = CLocalization.GetValue(m_sData.m_bAuto ? "Text_QuickSlot_NoAuto" : "Text_QuickSlot_Auto");
+        string does = AutoSwitch;
         for (float passed = 0; passed < PROGRESS_TIME; passed += GameTimer.DeltaTime)
         {
             m_ProgressBar.Fill = passed / PROGRESS_TIME;

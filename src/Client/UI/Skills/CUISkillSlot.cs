@@ -19,6 +19,9 @@ internal sealed class CUISkillSlot : CUIBase
 
     public uint SkillIndex { get; private set; }
 
+    /// <summary>It has been learnt, and is used by a press.</summary>
+    public bool IsChoosable => m_SelectButton.Interactable;
+
     /// <param name="teacher">What it takes besides the level, if anything.</param>
     public void Init(CUISkill window, CGameTable.SSkillData skill, string? teacher, bool chosen)
     {

@@ -8,10 +8,14 @@ internal sealed class CUIWorldBossResult : CUIPopup
 {
     private const int TookPart = 20001, BestTeam = 20009;
 
+    /// <summary>The trial was won.</summary>
+    [Widget] private Node m_goFirst = null!;
     [Widget] private Node m_Group_ResultBossRank = null!;
     [Widget] private Picture m_imgLastGrade = null!;
     [Widget] private Label m_txtMyRank = null!;
     [Widget] private Label m_txtMyRankFail = null!;
+    /// <summary>Light behind a place that has won something.</summary>
+    [Widget] private Node m_fxPlace = null!;
     [Widget] private Node m_Group_ResultCWBossRank = null!;
     [Widget] private Picture m_imgCWMyGrade = null!;
     [Widget] private Label m_txtCWMyScore = null!;
@@ -48,8 +52,10 @@ internal sealed class CUIWorldBossResult : CUIPopup
         m_imgLastGrade.Sprite = CSpriteAtlas.GetIconSprite(row.Grade_Resource);
         m_txtMyRank.Text = rank == 0 ? "-" : $"<color=#{CGameUtility.GetWorldBossRankColor_String(rank)}>{Place(rank)}</color>";
         m_txtMyRankFail.Node.ActiveSelf = rank == 0;
+        m_goFirst.ActiveSelf = rank == 1;
         CGameTable.SWorldBossPlace place = CGameTable.WorldBossPlace.GetKeyList().Select(CGameTable.WorldBossPlace.GetValue)
             .FirstOrDefault(place => WorldBossManager.HasPlace(place) && place.Dun_Grade == CNetData.s_Instance.WorldBoss.m_WorldBossDifficulty && place.Rank == rank);
+        m_fxPlace.ActiveSelf = place.PlaceReward_Index != 0;
         Show(grade == EWorldBossGrade.WBG_None ? [] : [Of(row)], Row(place.PlaceReward_Index));
     }
 
@@ -64,7 +70,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
 
     private void Arrange(bool crossWorld, string grade, string rank, string notice)
     {
-        (m_Group_ResultBossRank.ActiveSelf, m_Group_ResultCWBossRank.ActiveSelf) = (!crossWorld, crossWorld);
+        (m_Group_ResultBossRank.ActiveSelf, m_Group_ResultCWBossRank.ActiveSelf, m_goFirst.ActiveSelf) = (!crossWorld, crossWorld, false);
         (m_txtGradeTitle.Text, m_txtRankTitle.Text, m_txtNotice.Text) = (CLocalization.GetValue(grade), CLocalization.GetValue(rank), CLocalization.GetValue(notice));
     }
 }
