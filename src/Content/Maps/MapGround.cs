@@ -31,9 +31,9 @@ internal sealed class MapGround
         {
             MapFile.Standing place = Standing(row, "Turn", MapText.Float(row, "Size"));
             Block(row["Thing"], place);
-            things.Add(Width * NavGrid.Cell(place.Z) + NavGrid.Cell(place.X));
+            things.UnionWith([Under(place), .. Footprint.Cells(row["Thing"], place, Width, Depth)]);
         }
-        Scattered.RemoveAll(one => Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Any(things.Contains)); // a signpost would stand in a bush
+        Scattered.RemoveAll(one => Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Prepend(Under(one.Place)).Any(things.Contains)); // a signpost would stand in a bush, and reeds in a well
         foreach (SourceRow row in text.Rows("people")) // some of them are things that are spoken to
         {
             Block(row["m_nDBIndex"].TrimStart('@'), Standing(row, "Facing", 1));
@@ -71,6 +71,8 @@ internal sealed class MapGround
         Vector2 at = row.Read("Cell", MapShape.Point);
         return new MapFile.Standing(at.X, at.Y, MapText.Float(row, turn), size);
     }
+
+    private int Under(MapFile.Standing place) => Width * NavGrid.Cell(place.Z) + NavGrid.Cell(place.X);
 
     private void Block(string thing, MapFile.Standing place)
     {
