@@ -207,8 +207,9 @@ internal class CUILabel : CUIBase
         _ => true,
     };
 
-    /// <summary>The great creature that is fought: its name stands large over the picture, and a second one would lie on its back.</summary>
-    private bool IsNamedAbove => m_Target is CActorMonster { IsGreat: true } && CMainCamera.FightsGreat && CActorMyPlayer.s_Instance.IsAttackTarget(m_Target);
+    /// <summary>The great creature that is fought or chosen: its name stands large over the picture, and a second one would lie on its back.</summary>
+    protected bool IsNamedAbove => m_Target is CActorMonster { IsGreat: true } && CMainCamera.SeesGreat
+        && (CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target));
 
     private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 
