@@ -22,6 +22,9 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
+    /// <summary>Great creatures that have fallen and still lie there.</summary>
+    [Lasts(Life.Program)] private static readonly List<CActorMonster> s_fallen = [];
+
     /// <summary>
     /// Heads and shoulders of people who offer something and are named already. Somebody farther away has a name only, where
     /// their trade and their signs would hide one of them.
@@ -98,6 +101,7 @@ internal class CUILabel : CUIBase
         s_taken.Clear();
         s_things.Clear();
         s_faces.Clear();
+        FindFallen();
         s_own = OwnFigure();
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());
@@ -109,6 +113,22 @@ internal class CUILabel : CUIBase
         for (int i = 0; i < s_dicInitedUILabel.Count; i++)
         {
             s_dicInitedUILabel[i].UpdateLabel();
+        }
+    }
+
+    private static void FindFallen()
+    {
+        s_fallen.Clear();
+        if (!CResManager.HasInstance)
+        {
+            return;
+        }
+        foreach (CActorBase actor in CResManager.s_Instance.ActorsInView)
+        {
+            if (actor is CActorMonster { IsGreat: true, IsAlive: false, IsDissolved: false } great)
+            {
+                s_fallen.Add(great);
+            }
         }
     }
 
@@ -207,9 +227,13 @@ internal class CUILabel : CUIBase
         _ => true,
     };
 
-    /// <summary>The great creature that is fought or chosen: its name stands large over the picture, and a second one would lie on its back.</summary>
-    protected bool IsNamedAbove => m_Target is CActorMonster { IsGreat: true } && CMainCamera.SeesGreat
-        && (CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target));
+    /// <summary>A great creature's name stands large over the picture while it is fought or chosen: a second one would lie on its back, and marks on its face.</summary>
+    protected bool StaysClear => m_Target is CActorMonster { IsGreat: true } great && (!great.IsAlive
+        || (CMainCamera.SeesGreat && (CActorMyPlayer.s_Instance.IsAttackTarget(great) || CActorMyPlayer.s_Instance.IsSelectedObject(great))));
+
+    /// <summary>What a great creature leaves is named once its body has gone.</summary>
+    private bool LiesBesideFallen => m_eObjectBaseType == OT_DROP_ITEM
+        && s_fallen.Exists(great => CGameUtility.Flat(great.Node.Position - m_Target!.Node.Position).Length() < 2 * great.m_fBBoxRadius);
 
     private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 
@@ -271,7 +295,7 @@ internal class CUILabel : CUIBase
 
     private void UpdateLabel()
     {
-        bool seen = IsSeen && _heap > 0;
+        bool seen = IsSeen && _heap > 0 && !LiesBesideFallen;
         bool appears = seen && !ACTIVE;
         if (seen != ACTIVE)
         {
@@ -293,7 +317,7 @@ internal class CUILabel : CUIBase
         {
             s_faces.Add(FaceOf(m_Target));
         }
-        ShowName(IsWanted(m_eObjectBaseType) && !IsNamedAbove);
+        ShowName(IsWanted(m_eObjectBaseType) && !StaysClear);
         if (appears)
         {
             Node.Get<UIGroup>()!.Alpha = 0; // its size, and so its place among others, is known after the next layout
