@@ -271,7 +271,8 @@ internal sealed partial class CMainCamera
     private void FollowFight(float seconds)
     {
         CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;
-        if (target is CActorMonster { IsGreat: true } fought)
+        CObjectBase? attacker = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Attacker : null;
+        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought) // it may strike whoever still fights its companions
         {
             (m_blFightsGreat, m_fTurnedAway) = (true, 0);
             Look(fought);
@@ -300,13 +301,11 @@ internal sealed partial class CMainCamera
     /// <summary>The fight with a great creature is over, although it still stands there: the player has fallen, or is after others.</summary>
     private bool HasTurnedAway(float seconds)
     {
-        m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !Concerns(great) ? m_fTurnedAway + seconds : 0;
+        m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !IsChosen(great) ? m_fTurnedAway + seconds : 0;
         return m_fTurnedAway > LetsGoAfter;
     }
 
-    /// <summary>It has just struck the player, or is the chosen one: its name and health lie over the picture.</summary>
-    private static bool Concerns(CActorMonster great) => CActorMyPlayer.HasInstance && (CActorMyPlayer.s_Instance.IsAttackerMonster(great) || IsChosen(great));
-
+    /// <summary>Its name and health lie over the picture.</summary>
     private static bool IsChosen(CActorMonster great) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsSelectedObject(great);
 
     /// <summary>Of the way from a great creature to whoever stands beyond it: with more of it straight away from the camera they are seen through its body.</summary>
@@ -320,7 +319,7 @@ internal sealed partial class CMainCamera
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
         {
-            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && (great != m_Passed || IsChosen(great)) && IsWithin(great, GreatMet) && (!IsField || Concerns(great)))
+            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && (great != m_Passed || IsChosen(great)) && IsWithin(great, GreatMet) && (!IsField || IsChosen(great)))
             {
                 return great;
             }

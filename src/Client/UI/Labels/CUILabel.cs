@@ -22,8 +22,9 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
-    /// <summary>Great creatures that have fallen and still lie there.</summary>
-    [Lasts(Life.Program)] private static readonly List<CActorMonster> s_fallen = [];
+    /// <summary>Great creatures that are looked at.</summary>
+    [Lasts(Life.Program)] private static readonly List<CActorMonster> s_clear = [];
+    private const float BesideGreat = 2.5f;
 
     /// <summary>
     /// Heads and shoulders of people who offer something and are named already. Somebody farther away has a name only, where
@@ -101,7 +102,7 @@ internal class CUILabel : CUIBase
         s_taken.Clear();
         s_things.Clear();
         s_faces.Clear();
-        FindFallen();
+        FindClear();
         s_own = OwnFigure();
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());
@@ -116,18 +117,19 @@ internal class CUILabel : CUIBase
         }
     }
 
-    private static void FindFallen()
+    private static void FindClear()
     {
-        s_fallen.Clear();
-        if (!CResManager.HasInstance)
+        s_clear.Clear();
+        if (!CResManager.HasInstance || !CActorMyPlayer.HasInstance)
         {
             return;
         }
+        CObjectBase? named = CMainCamera.SeesGreat ? CActorMyPlayer.s_Instance.GetAttackTarget() ?? CActorMyPlayer.s_Instance.GetSelectedObject() : null;
         foreach (CActorBase actor in CResManager.s_Instance.ActorsInView)
         {
-            if (actor is CActorMonster { IsGreat: true, IsAlive: false, IsDissolved: false } great)
+            if (actor is CActorMonster { IsGreat: true, IsDissolved: false } great && (great == named || !great.IsAlive))
             {
-                s_fallen.Add(great);
+                s_clear.Add(great);
             }
         }
     }
@@ -227,13 +229,12 @@ internal class CUILabel : CUIBase
         _ => true,
     };
 
-    /// <summary>A great creature's name stands large over the picture while it is fought or chosen: a second one would lie on its back, and marks on its face.</summary>
-    protected bool StaysClear => m_Target is CActorMonster { IsGreat: true } great && (!great.IsAlive
-        || (CMainCamera.SeesGreat && (CActorMyPlayer.s_Instance.IsAttackTarget(great) || CActorMyPlayer.s_Instance.IsSelectedObject(great))));
+    /// <summary>Nothing lies on a great creature while it is fought or chosen, when its name stands large over the picture, nor until its body has gone.</summary>
+    protected bool StaysClear => m_Target is CActorMonster great && s_clear.Contains(great);
 
-    /// <summary>What a great creature leaves is named once its body has gone.</summary>
-    private bool LiesBesideFallen => m_eObjectBaseType == OT_DROP_ITEM
-        && s_fallen.Exists(great => CGameUtility.Flat(great.Node.Position - m_Target!.Node.Position).Length() < 2 * great.m_fBBoxRadius);
+    /// <summary>What lies there is named later.</summary>
+    private bool LiesBesideGreat => m_eObjectBaseType == OT_DROP_ITEM
+        && s_clear.Exists(great => CGameUtility.Flat(great.Node.Position - m_Target!.Node.Position).Length() < great.m_fBBoxRadius + BesideGreat);
 
     private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 
@@ -295,7 +296,7 @@ internal class CUILabel : CUIBase
 
     private void UpdateLabel()
     {
-        bool seen = IsSeen && _heap > 0 && !LiesBesideFallen;
+        bool seen = IsSeen && _heap > 0 && !LiesBesideGreat;
         bool appears = seen && !ACTIVE;
         if (seen != ACTIVE)
         {
