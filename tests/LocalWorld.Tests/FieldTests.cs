@@ -60,6 +60,9 @@ public sealed class FieldTests : IDisposable
         hero.Stand(inside); // from where one steps aside
         World.World.Pass(slam.After + 0.1);
         Assert.Equal(first, Pays());
+        turtle.Struck(hero, 1);
+        turtle.Lose(hero); // whoever had fallen and came back fell at its first blow
+        Assert.Equal(first, Pays());
 
         int Pays()
         {

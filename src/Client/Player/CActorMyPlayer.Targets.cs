@@ -44,6 +44,7 @@ internal sealed partial class CActorMyPlayer
     public bool IsAttackTarget(CObjectBase? target) => HaveAttackTarget() && m_AttackTarget == target;
 
     /// <summary>It hit the player a moment ago.</summary>
+    public CObjectBase? Attacker => m_AttackerMonster.Alive();
     public bool IsAttackerMonster(CObjectBase? target) => m_AttackerMonster != null && m_AttackerMonster == target;
 
     /// <summary>The first time selects it; true the second time, which means to act on it. Enemies are attacked then, and whoever belongs to the player is let go.</summary>

@@ -51,7 +51,7 @@ internal sealed partial class CMainCamera
     /// <summary>Of a figure: its feet, its middle and its face.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
-    /// <summary>Great creatures are looked at as a whole from the moment they are met, in the fields from the first blow, until they have sunk down or are far again.</summary>
+    /// <summary>Great creatures are looked at as a whole from the moment they are met, in the fields once they are chosen or strike first, until they have sunk down or are far again.</summary>
     private const float GreatMet = 16, GreatDistance = 20;
 
     private const float LetsGoAfter = 3;
@@ -271,7 +271,8 @@ internal sealed partial class CMainCamera
     private void FollowFight(float seconds)
     {
         CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;
-        if (target is CActorMonster { IsGreat: true } fought)
+        CObjectBase? attacker = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Attacker : null;
+        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought) // it may strike whoever still fights its companions
         {
             (m_blFightsGreat, m_fTurnedAway) = (true, 0);
             Look(fought);
@@ -300,11 +301,12 @@ internal sealed partial class CMainCamera
     /// <summary>The fight with a great creature is over, although it still stands there: the player has fallen, or is after others.</summary>
     private bool HasTurnedAway(float seconds)
     {
-        m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !Strikes(great) ? m_fTurnedAway + seconds : 0;
+        m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !IsChosen(great) ? m_fTurnedAway + seconds : 0;
         return m_fTurnedAway > LetsGoAfter;
     }
 
-    private static bool Strikes(CActorMonster great) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAttackerMonster(great);
+    /// <summary>Its name and health lie over the picture.</summary>
+    private static bool IsChosen(CActorMonster great) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsSelectedObject(great);
 
     /// <summary>Of the way from a great creature to whoever stands beyond it: with more of it straight away from the camera they are seen through its body.</summary>
     private const float Beyond = 0.35f;
@@ -317,7 +319,7 @@ internal sealed partial class CMainCamera
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
         {
-            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && great != m_Passed && IsWithin(great, GreatMet) && (!IsField || Strikes(great)))
+            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && (great != m_Passed || IsChosen(great)) && IsWithin(great, GreatMet) && (!IsField || IsChosen(great)))
             {
                 return great;
             }

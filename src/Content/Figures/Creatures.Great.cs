@@ -130,58 +130,87 @@ internal static partial class Creatures
         }
     }
 
-    /// <summary>He came up under the market once. The stall is still on his back, and the soup on his head.</summary>
+    /// <summary>He came up under the market once. The stall is still on his back, and the soup on his head. He lies in the water up to his lip.</summary>
     private static void MakeCatfish(ShapeBuilder shape)
     {
+        const float Sunk = 0.2f, Depth = 0.064f, Waterline = Sunk + Depth; // he lies on the ground of the shallows
         Vector3 back = Rgb("54809c");
         Vector3 belly = Rgb("cfdccf");
-        shape.Bones = Catfish.Chain(0.2f, "Bip01", "Tail", "Fluke");
-        shape.Gloss = 0.55f;
-        List<Ring> rings = [];
-        foreach ((float z, float y, float wide, float high) in (ReadOnlySpan<(float, float, float, float)>)
+        (float Z, float Y, float Wide, float High)[] body =
             [(1.02f, .3f, .2f, .06f), (.96f, .32f, .44f, .14f), (.8f, .36f, .6f, .24f), (.55f, .41f, .66f, .34f), (.25f, .43f, .62f, .4f), (-.05f, .42f, .54f, .4f), (-.35f, .4f, .42f, .36f),
-             (-.65f, .38f, .3f, .3f), (-.95f, .38f, .19f, .23f), (-1.2f, .4f, .11f, .17f), (-1.35f, .42f, .05f, .1f)])
-        {
-            rings.Add(new Ring(new Vector3(0, y, z), Vector3.UnitX, Vector3.UnitY, wide, high, back, 2.2f));
-        }
-        shape.Tube(24, rings, 80, paint: (place, normal, color) =>
-        {
-            float spots = Noise.Step(0.55f, 0.7f, 0.5f + 0.5f * MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4));
-            return Vector3.Lerp(belly, Vector3.Lerp(color, color * 0.62f, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
-        });
-        On(shape, Catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3, way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
+             (-.65f, .38f, .3f, .3f), (-.95f, .38f, .19f, .23f), (-1.2f, .4f, .11f, .17f), (-1.35f, .42f, .05f, .1f)];
+        shape.In(Matrix4x4.CreateTranslation(0, -Sunk, 0), MakeBody);
 
-        shape.Bones = Catfish.On("Bip01");
-        Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("d89a8a"), 0.25f, 10);
-        Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("c98578"), 0.25f, 10);
-        Bent(shape, 16, static at => Lip(at, 0), 0.045f, 0.03f, Rgb("33202a"), 0.6f, 6);
-        Eyes(shape, new Vector3(0.44f, 0.6f, 0.66f), 0.085f, "ffe08a");
-        Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "3f6580"));
-
-        Pair(side =>
+        // foam where he breaks the surface; it stays there when he leaps
+        On(shape, Catfish.On("Water"), () =>
         {
-            On(shape, Catfish.On($"{Side(side)} Whisker"), () =>
+            shape.Glow = 1;
+            Pair(side =>
             {
-                Bent(shape, 10, at => new Vector3(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at), 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
-                Bent(shape, 8, at => new Vector3(side * (0.26f + 0.26f * at), 0.22f - 0.14f * at, 0.98f + 0.34f * at), 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f);
+                Bent(shape, 22, at => Edge(side, at, 0.04f), 0.07f, 0.012f, Rgb("d8f0f8"), 0.7f, 4);
+                Bent(shape, 12, at => Edge(side, 0.04f + 0.42f * at, 0.2f), 0.03f, 0.006f, Rgb("c4e4ee"), 0.1f, 4);
+                Bent(shape, 12, at => Edge(side, 0.55f + 0.4f * at, 0.19f), 0.03f, 0.006f, Rgb("c4e4ee"), 0.1f, 4);
             });
-            On(shape, Catfish.On($"{Side(side)} Fin"), () => shape.In(Turn(0, side * 30, side * -16) * Matrix4x4.CreateTranslation(side * 0.82f, 0.16f, 0.12f),
-                () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.035f, 0.2f), 3, way => Vector3.Lerp(back, Rgb("7fb0b8"), Noise.Step(0.1f, 1, way.X * side)))));
-        });
-        On(shape, Catfish.On("Fluke"), () => Pair(side => shape.In(Turn(side * -38, 0, 0) * Matrix4x4.CreateTranslation(0, 0.42f + side * 0.16f, -1.48f),
-            () => shape.Ball(Vector3.Zero, new Vector3(0.03f, 0.14f, 0.28f), 2, "5f8f9c"))));
-
-        MakeStall(shape);
-        shape.Gloss = 0.7f;
-        shape.In(Turn(-6, 0, 7) * Matrix4x4.CreateTranslation(0.04f, 0.72f, 0.5f), () =>
-        {
-            shape.Upright(16, "f3ead8", 40, 0, .09f, .09f, 0, .03f, .16f, .16f, 0, .1f, .21f, .21f, 0, .13f, .22f, .22f, 0);
-            shape.Upright(16, "c8503c", 40, .1f, .214f, .214f, 0, .125f, .222f, .222f, 0);
-            shape.Glow = 0.35f;
-            shape.Upright(14, "f0a850", 40, .12f, .19f, .19f, 0, .14f, .17f, .17f, 0);
             shape.Glow = 0;
         });
-        shape.Gloss = 0;
+
+        void MakeBody()
+        {
+            shape.Bones = Catfish.Chain(0.2f, "Bip01", "Tail", "Fluke");
+            shape.Gloss = 0.55f;
+            List<Ring> rings = [.. body.Select(ring => new Ring(new Vector3(0, ring.Y, ring.Z), Vector3.UnitX, Vector3.UnitY, ring.Wide, ring.High, back, 2.2f))];
+            shape.Tube(24, rings, 80, paint: (place, normal, color) =>
+            {
+                float spots = Noise.Step(0.55f, 0.7f, 0.5f + 0.5f * MathF.Sin(place.X * 13 + MathF.Sin(place.Z * 9) * 2) * MathF.Sin(place.Z * 11 + place.X * 4));
+                return Vector3.Lerp(belly, Vector3.Lerp(color, color * 0.62f, spots), Noise.Step(-0.45f, 0.15f, normal.Y));
+            });
+            On(shape, Catfish.On("Throat"), () => shape.Ball(new Vector3(0, 0.2f, 0.52f), new Vector3(0.54f, 0.15f, 0.4f), 3, way => Vector3.Lerp(belly, Rgb("e8c8b8"), Noise.Step(0, 1, -way.Y))));
+
+            shape.Bones = Catfish.On("Bip01");
+            Bent(shape, 16, static at => Lip(at, 0.05f), 0.06f, 0.045f, Rgb("d89a8a"), 0.25f, 10);
+            Bent(shape, 16, static at => Lip(at, -0.045f), 0.06f, 0.045f, Rgb("c98578"), 0.25f, 10);
+            Bent(shape, 16, static at => Lip(at, 0), 0.045f, 0.03f, Rgb("33202a"), 0.6f, 6);
+            Eyes(shape, new Vector3(0.44f, 0.6f, 0.66f), 0.085f, "ffe08a");
+            Pair(side => shape.Ball(new Vector3(side * 0.45f, 0.68f, 0.63f), new Vector3(0.12f, 0.045f, 0.1f), 2, "3f6580"));
+
+            Pair(side =>
+            {
+                On(shape, Catfish.On($"{Side(side)} Whisker"), () =>
+                {
+                    Bent(shape, 10, at => new Vector3(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at), 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
+                    Bent(shape, 8, at => new Vector3(side * (0.26f + 0.26f * at), Waterline + 0.02f, 0.98f + 0.34f * at), 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f); // they float
+                });
+                On(shape, Catfish.On($"{Side(side)} Fin"), () => shape.In(Turn(0, side * 30, side * -8) * Matrix4x4.CreateTranslation(side * 0.82f, Waterline + 0.02f, 0.12f),
+                    () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.035f, 0.2f), 3, way => Vector3.Lerp(back, Rgb("7fb0b8"), Noise.Step(0.1f, 1, way.X * side)))));
+            });
+            On(shape, Catfish.On("Fluke"), () => Pair(side => shape.In(Turn(side * -38, 0, 0) * Matrix4x4.CreateTranslation(0, 0.42f + side * 0.16f, -1.48f),
+                () => shape.Ball(Vector3.Zero, new Vector3(0.03f, 0.14f, 0.28f), 2, "5f8f9c"))));
+
+            MakeStall(shape);
+            shape.Gloss = 0.7f;
+            shape.In(Turn(-6, 0, 7) * Matrix4x4.CreateTranslation(0.04f, 0.72f, 0.5f), () =>
+            {
+                shape.Upright(16, "f3ead8", 40, 0, .09f, .09f, 0, .03f, .16f, .16f, 0, .1f, .21f, .21f, 0, .13f, .22f, .22f, 0);
+                shape.Upright(16, "c8503c", 40, .1f, .214f, .214f, 0, .125f, .222f, .222f, 0);
+                shape.Glow = 0.35f;
+                shape.Upright(14, "f0a850", 40, .12f, .19f, .19f, 0, .14f, .17f, .17f, 0);
+                shape.Glow = 0;
+            });
+            shape.Gloss = 0;
+        }
+
+        // along the line at which the water stands, from his lip to his tail
+        Vector3 Edge(int side, float at, float away)
+        {
+            float z = Noise.Mix(1.03f, -1.1f, at);
+            int behind = Math.Clamp(Array.FindIndex(body, ring => ring.Z <= z), 1, body.Length - 1);
+            float share = Math.Clamp((body[behind - 1].Z - z) / (body[behind - 1].Z - body[behind].Z), 0, 1);
+            float wide = Noise.Mix(WideAt(body[behind - 1]), WideAt(body[behind]), share);
+            float front = MathF.Sqrt(MathF.Max(0, 1 - at * 12)); // round his lip
+            return new Vector3(side * (wide + away) * (1 - front), Depth + 0.008f, z + away * front + 0.02f * MathF.Sin(at * 40));
+        }
+
+        static float WideAt((float Z, float Y, float Wide, float High) ring) => ring.Wide * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((ring.Y - Waterline) / ring.High, 2)));
 
         static Vector3 Lip(float at, float high) // all of it on the skin: what sank into it had a torn edge
         {

@@ -13,7 +13,7 @@ internal static partial class Creatures
     private static readonly Body Moth = With("* Wing|Bip01|.06,.62,-.06");
     private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28");
     private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
-    private static readonly Body Catfish = With("Throat|Bip01|0,.2,.55\nTail|Bip01|0,.34,-.5\nFluke|Tail|0,.34,-1\n* Whisker|Bip01|.3,.26,.84\n* Fin|Bip01|.5,.2,.2");
+    private static readonly Body Catfish = With("Throat|Bip01|0,0,.55\nTail|Bip01|0,.14,-.5\nFluke|Tail|0,.14,-1\n* Whisker|Bip01|.3,.06,.84\n* Fin|Bip01|.5,.07,.2\nWater||0,0,0");
     private static readonly Body Newt = new("""
         Bip01||0,0,0
         Bip01 Spine|Bip01|0,.28,0

@@ -6,13 +6,13 @@ namespace Tiv.Content.Figures;
 /// <summary>The stag that has one lamp more than it should: dark, so that all the light is its own, with antlers like a chandelier.</summary>
 internal sealed partial class Stag
 {
-    /// <summary>Four on each side and one at the breast; over the head the antlers meet, and there hangs the tenth.</summary>
+    /// <summary>Four on each side, clear of its face, and one at the breast; over the head the antlers meet, and there hangs the tenth.</summary>
     private static Hung[] GreatLamps =>
     [
-        .. new Vector3[] { new(1.30f, 2.66f, .48f), new(.46f, 1.94f, 1.04f), new(1.06f, 2.00f, .62f), new(.84f, 2.64f, .18f) }
+        .. new Vector3[] { new(1.30f, 2.66f, .48f), new(.66f, 2.02f, .84f), new(1.14f, 2.04f, .56f), new(.84f, 2.64f, .18f) }
             .SelectMany(static place => new[] { place with { X = -place.X }, place }).Select(static place => new Hung(GreatLamp, place, 1, .33f)),
         new(GreatLamp, new Vector3(0, 2.62f, .46f), 1.9f, .63f),
-        new(GreatLamp, new Vector3(0, 1.00f, .84f), 1, .33f, "Bip01 Neck"),
+        new(GreatLamp, new Vector3(0, .88f, .80f), .85f, .28f, "Bip01 Neck"),
     ];
 
     private static void GreatAntlers(ShapeBuilder shape)
@@ -21,14 +21,15 @@ internal sealed partial class Stag
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             Horn(shape, side, .085f, [(.06f, 1.76f, .58f), (.24f, 2.00f, .48f), (.56f, 2.20f, .42f), (.92f, 2.36f, .40f), (1.20f, 2.62f, .42f), (1.30f, 2.98f, .48f)]);
-            Horn(shape, side, .055f, [(.18f, 1.90f, .52f), (.32f, 2.04f, .80f), (.46f, 2.26f, 1.04f)]);
-            Horn(shape, side, .055f, [(.56f, 2.18f, .42f), (.84f, 2.20f, .50f), (1.06f, 2.32f, .62f)]);
+            Horn(shape, side, .055f, [(.18f, 1.90f, .52f), (.42f, 2.08f, .70f), (.66f, 2.34f, .84f)]);
+            Horn(shape, side, .055f, [(.56f, 2.18f, .42f), (.88f, 2.22f, .48f), (1.14f, 2.36f, .56f)]);
             Horn(shape, side, .055f, [(.70f, 2.26f, .42f), (.76f, 2.60f, .28f), (.84f, 2.96f, .18f)]);
             Horn(shape, side, .070f, [(.34f, 2.08f, .46f), (.47f, 2.44f, .42f), (.42f, 2.86f, .42f), (.22f, 3.14f, .44f), (-.02f, 3.22f, .46f)]);
             shape.Glow = 1; // it glares
-            shape.Ball(new Vector3(side * .145f, 1.675f, .785f), new Vector3(.042f, .055f, .05f), 1, "ffe08a");
+            shape.Ball(new Vector3(side * .14f, 1.685f, .79f), new Vector3(.062f, .085f, .07f), 2, "fff0b0");
             shape.Glow = 0;
         }
+        shape.Limb(7, new Vector3(0, 1.79f, .74f), new Vector3(0, 1.62f, 1.04f), "f0b266", 50, 2, 0, .02f, .03f, .3f, .07f, .05f, 1, .05f, .03f); // a blaze: a dark face among lamps wasn't seen
     }
 
     /// <summary>Six panes in a frame, wider than its lid: it is mostly seen from above.</summary>

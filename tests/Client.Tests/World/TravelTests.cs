@@ -1029,9 +1029,9 @@ public sealed class TravelTests
         Net.Clear();
     }
 
-    /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away.</summary>
+    /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away. Chosen, it stood behind its own name.</summary>
     [Fact]
-    public void AGreatCreatureOfTheFieldsIsLookedAtOnlyInAFight()
+    public void AGreatCreatureOfTheFieldsIsLookedAtFromTheMomentItIsChosenUntilTheFightIsOver()
     {
         const uint TenthLamp = 1025;
         using TestWorld world = Begin();
@@ -1046,8 +1046,9 @@ public sealed class TravelTests
             Visit.Frame(world, 1 / 30f);
         }
         Assert.Empty(looked);
-        CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindMonster(lamp), forced: true);
-        Visit.Until(world, () => looked.Count == 1, "the fight");
+        CActorMyPlayer.s_Instance.SelectedObject(CResManager.s_Instance.FindMonster(lamp));
+        Visit.Until(world, () => looked.Count == 1, "the choice");
+        CActorMyPlayer.s_Instance.SelectedObject(CResManager.s_Instance.FindMonster(lamp));
         world.Answers.Run("fall");
         Visit.Until(world, () => looked.Count == 2, "the player alone");
         CMainCamera.GreatSeen.Remove(looked.Add);

@@ -140,6 +140,7 @@ internal sealed partial class CHudUnitManager : CUILabel
         base.ShowName(wanted && !m_blStealth);
         m_trTopLabelAttach.ActiveSelf = wanted && GetLabelText().Length > 0; // a title alone would be read as a name
         m_trLeftAttach.ActiveSelf = wanted;
+        m_trTopIconAttach.ActiveSelf = !StaysClear;
         m_trBottomAttach.ActiveSelf = wanted || m_eObjectBaseType != EObjectBaseType.OT_MY_EXCEPTION; // how others of the party are is seen without names
     }
 

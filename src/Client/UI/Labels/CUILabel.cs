@@ -22,6 +22,10 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
+    /// <summary>Great creatures that are looked at.</summary>
+    [Lasts(Life.Program)] private static readonly List<CActorMonster> s_clear = [];
+    private const float BesideGreat = 2.5f;
+
     /// <summary>
     /// Heads and shoulders of people who offer something and are named already. Somebody farther away has a name only, where
     /// their trade and their signs would hide one of them.
@@ -98,6 +102,7 @@ internal class CUILabel : CUIBase
         s_taken.Clear();
         s_things.Clear();
         s_faces.Clear();
+        FindClear();
         s_own = OwnFigure();
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());
@@ -109,6 +114,23 @@ internal class CUILabel : CUIBase
         for (int i = 0; i < s_dicInitedUILabel.Count; i++)
         {
             s_dicInitedUILabel[i].UpdateLabel();
+        }
+    }
+
+    private static void FindClear()
+    {
+        s_clear.Clear();
+        if (!CResManager.HasInstance || !CActorMyPlayer.HasInstance)
+        {
+            return;
+        }
+        CObjectBase? named = CMainCamera.SeesGreat ? CActorMyPlayer.s_Instance.GetAttackTarget() ?? CActorMyPlayer.s_Instance.GetSelectedObject() : null;
+        foreach (CActorBase actor in CResManager.s_Instance.ActorsInView)
+        {
+            if (actor is CActorMonster { IsGreat: true, IsDissolved: false } great && (great == named || !great.IsAlive))
+            {
+                s_clear.Add(great);
+            }
         }
     }
 
@@ -207,8 +229,12 @@ internal class CUILabel : CUIBase
         _ => true,
     };
 
-    /// <summary>The great creature that is fought: its name stands large over the picture, and a second one would lie on its back.</summary>
-    private bool IsNamedAbove => m_Target is CActorMonster { IsGreat: true } && CMainCamera.FightsGreat && CActorMyPlayer.s_Instance.IsAttackTarget(m_Target);
+    /// <summary>Nothing lies on a great creature while it is fought or chosen, when its name stands large over the picture, nor until its body has gone.</summary>
+    protected bool StaysClear => m_Target is CActorMonster great && s_clear.Contains(great);
+
+    /// <summary>What lies there is named later.</summary>
+    private bool LiesBesideGreat => m_eObjectBaseType == OT_DROP_ITEM
+        && s_clear.Exists(great => CGameUtility.Flat(great.Node.Position - m_Target!.Node.Position).Length() < great.m_fBBoxRadius + BesideGreat);
 
     private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 
@@ -271,7 +297,7 @@ internal class CUILabel : CUIBase
 
     private void UpdateLabel()
     {
-        bool seen = IsSeen && _heap > 0;
+        bool seen = IsSeen && _heap > 0 && !LiesBesideGreat;
         bool appears = seen && !ACTIVE;
         if (seen != ACTIVE)
         {
@@ -293,7 +319,7 @@ internal class CUILabel : CUIBase
         {
             s_faces.Add(FaceOf(m_Target));
         }
-        ShowName(IsWanted(m_eObjectBaseType) && !IsNamedAbove);
+        ShowName(IsWanted(m_eObjectBaseType) && !StaysClear);
         if (appears)
         {
             Node.Get<UIGroup>()!.Alpha = 0; // its size, and so its place among others, is known after the next layout

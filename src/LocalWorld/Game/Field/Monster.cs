@@ -284,6 +284,7 @@ internal sealed class Monster : Fighter
     private void GoHome()
     {
         (_prey, _goesHome, _place) = (null, true, _home);
+        (_strikes, Caught) = (0, []); // whoever got up and came back fell at the first blow
         _wounds.Clear();
         Way.Follow(Zone.Path(Position, _home) ?? [_home]);
         Zone.TellMove(this);

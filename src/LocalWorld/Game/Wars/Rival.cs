@@ -16,9 +16,12 @@ internal sealed class Rival : Fighter
     /// <summary>Of two who stand so near to each other, one is seen inside the other.</summary>
     private const float Inside = 1;
 
-    private const double LooksEvery = 0.5, LiesFor = 3;
+    private const double LooksEvery = 0.5, LiesFor = 3, SwingsEvery = 1.8;
     private readonly CGameTable.SPlayerData _calling;
-    private readonly uint _skill;
+
+    /// <summary>Blow after blow: the plain ones, and then one that everybody sees whose class it is.</summary>
+    private readonly uint[] _skills;
+    private int _strikes;
     private readonly Vector3 _home;
     private float _blow;
     private double _untilLook;
@@ -37,7 +40,8 @@ internal sealed class Rival : Fighter
         MaxHealth = Health = data.Level(Class, level).Max_HP;
         _blow = Blows.Plain(level);
         _calling = data.Players[Class];
-        _skill = data.Skills.Values.First(FightRequests.IsPlain).Index;
+        _skills = [.. data.Skills.Values.Where(FightRequests.IsPlain).Select(static skill => skill.Index),
+            .. data.Skills.Values.Where(skill => skill.m_Skill_Type == ESkillType.ST_Attack && CGameUtility.IsUseClassPrivate((EPlayerClass)Class, skill.m_Use_Class)).Take(1).Select(static skill => skill.Index)];
     }
 
     public static byte ClassOf(int number) => (byte)(2 + number % 7);
@@ -62,9 +66,9 @@ internal sealed class Rival : Fighter
     public double ComesBackAfter { get; init; } = 10;
 
     /// <summary>Seconds from blow to blow.</summary>
-    public double StrikesEvery { get; init; } = 1.8;
+    public double StrikesEvery { get; init; } = SwingsEvery;
 
-    /// <summary>Its blows are only seen: what they do is counted where everybody's is. Nothing strikes it either.</summary>
+    /// <summary>Its blows are only seen: what they do is counted where everybody's is. Nothing strikes it either, but it steps aside as if.</summary>
     public bool OnlySwings { get; set; }
 
     /// <summary>False while it waits for the start.</summary>
@@ -99,6 +103,11 @@ internal sealed class Rival : Fighter
         if (IsThreatened(Position) || Crowding().Any())
         {
             StepOut();
+            return;
+        }
+        if (OnlySwings && !Way.Moves && DistanceTo(_home) > Apart && IsFree(_home))
+        {
+            GoHome(); // from one place to the next they would end in a heap
             return;
         }
         Fighter? near = Zone.NearestEnemy(this, SeesWithin) is { } enemy && !Spares(enemy) ? enemy : null;
@@ -165,7 +174,9 @@ internal sealed class Rival : Fighter
         }
     }
 
-    private bool IsThreatened(Vector3 place) => !OnlySwings && Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
+    private bool IsFree(Vector3 place) => !IsThreatened(place) && !Zone.Heroes.Any(hero => hero.IsAlive && hero.DistanceTo(place) < Apart);
+
+    private bool IsThreatened(Vector3 place) => Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
 
     /// <summary>Great creatures turn and walk, and somebody may stand in them then. Players stop wherever they like.</summary>
     private IEnumerable<Fighter> Crowding() => Zone.Heroes.Where(hero => hero is { IsAlive: true, Way.Moves: false } && DistanceTo(hero) < Inside)
@@ -181,9 +192,9 @@ internal sealed class Rival : Fighter
         }
         if (_untilStrike <= 0)
         {
-            _untilStrike = StrikesEvery;
+            _untilStrike = OnlySwings ? SwingsEvery : StrikesEvery;
             LookAt(prey.Position);
-            Zone.Strike(this, _skill, ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], _blow, 0);
+            Zone.Strike(this, _skills[_strikes++ % _skills.Length], ESkillTableType.ST_PLAYER_SKILL, prey, OnlySwings ? [] : [prey], _blow, 0);
         }
     }
 
