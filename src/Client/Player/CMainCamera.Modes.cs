@@ -22,7 +22,7 @@ internal sealed partial class CMainCamera
     private const float TurnCosts = 1 / 300f;
 
     /// <summary>A view counts so much less if all that the portrait and the words leave free before the two is covered, by an awning, say; a small piece counts almost as much.</summary>
-    private const float CoveredPlace = 0.4f;
+    private const float CoveredPlace = 0.5f;
 
     /// <summary>The same for each head out of which a post or a tree would grow, and how far behind it a tree is still seen so.</summary>
     private const float CrownedHead = 0.05f, BehindHead = 9;
@@ -51,8 +51,8 @@ internal sealed partial class CMainCamera
     /// <summary>Whoever stands nearer to the picture's side is cut by it.</summary>
     private const float HalfFigure = 0.05f;
 
-    /// <summary>How far aside somebody has to stand to be seen past another one, or past a lamp, whose post stands beside its light.</summary>
-    private const float FigureWidth = 0.9f, PostWidth = 0.7f;
+    /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
+    private const float FigureWidth = 0.9f, PostWidth = 0.5f;
 
     /// <summary>From how far a figure of that height still hides another one.</summary>
     private const float Far = 4, FigureHeight = 2;
