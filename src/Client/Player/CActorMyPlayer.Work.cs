@@ -5,6 +5,9 @@ internal sealed partial class CActorMyPlayer
 {
     private const float Reach = 1;
 
+    /// <summary>Nobody takes a step for less.</summary>
+    private const float BesideEnough = 0.2f;
+
     /// <summary>An item is asked for that long after the player has begun to bend down.</summary>
     private const float PickTime = 0.4f;
 
@@ -16,7 +19,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>What the player worked at as the line broke, and as what it was told by then.</summary>
     private (uint Map, uint Thing, CEnterInteraction? Told) _leftWork;
 
-    private record struct Work(CObjectBase? Target, float Time, float Passed, bool Begun, bool Asked);
+    private record struct Work(CObjectBase? Target, float Time, float Passed, bool WentBeside, bool Begun, bool Asked);
 
     /// <summary>What the player works at, and how far it has come, 0 to 1. For the bar.</summary>
     public (CObjectInteraction Target, float Done)? Operation =>
@@ -132,7 +135,7 @@ internal sealed partial class CActorMyPlayer
         {
             ResetTarget(true);
             SelectedObject(target);
-            _work = new Work(target, time, 0, Begun: false, Asked: false);
+            _work = new Work(target, time, 0, WentBeside: false, Begun: false, Asked: false);
         }
     }
 
@@ -161,8 +164,26 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
+    /// <summary>Left or right of what grows there, as the camera sees it: from before it one would hide it, and seem to stand in it.</summary>
+    private bool GoBeside(CObjectBase target)
+    {
+        if (_work.WentBeside || IsFixPosition || target is not CObjectInteraction { IsObstacle: false } || !CMainCamera.HasInstance)
+        {
+            return false;
+        }
+        _work.WentBeside = true;
+        Vector3 across = Vector3.Cross(Vector3.UnitY, CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), CMainCamera.s_Instance.GetCameraTargetPos()));
+        float side = Vector3.Dot(Node.Position - target.Node.Position, across) < 0 ? -1 : 1;
+        Vector3 place = target.Node.Position + side * (Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius) * across;
+        return Navigation.Ground?.IsOpen(place) == true && MoveTargetPosition(place, BesideEnough, findPath: false) != ETargetMoving.TM_NONE;
+    }
+
     private void Approach(CObjectBase target)
     {
+        if (GoBeside(target))
+        {
+            return;
+        }
         float distance = CGameUtility.Flat(target.Node.Position - Node.Position).Length() - m_fBBoxRadius - target.m_fBBoxRadius;
         if (distance > Reach)
         {

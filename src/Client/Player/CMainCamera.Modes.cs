@@ -7,7 +7,7 @@ internal sealed partial class CMainCamera
 
     /// <summary>Two who talk stand side by side in the picture and behind nothing, if the camera needn't turn farther for it.</summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
-    private const float SideBySide = 0.7f;
+    private const float SideBySide = 0.85f;
 
     /// <summary>Two who stand farther apart than this needn't be seen quite from the side.</summary>
     private const float Close = 4;
@@ -20,6 +20,15 @@ internal sealed partial class CMainCamera
 
     /// <summary>So much each degree counts by which the camera turns aside: for a mere stall it doesn't go round somebody.</summary>
     private const float TurnCosts = 1 / 300f;
+
+    /// <summary>A view counts so much less if all that the portrait and the words leave free before the two is covered, by an awning, say; a small piece counts almost as much.</summary>
+    private const float CoveredPlace = 0.5f;
+
+    /// <summary>The same for each head out of which a post or a tree would grow, and how far behind it a tree is still seen so.</summary>
+    private const float CrownedHead = 0.05f, BehindHead = 9;
+
+    /// <summary>Places beside the portrait and the words, from the picture's middle and its lower edge, in its height.</summary>
+    private static readonly Vector2[] s_beforeTalk = [new(0.7f, 0.06f), new(0.83f, 0.06f), new(0.7f, 0.18f), new(0.83f, 0.18f), new(0.72f, 0.32f), new(0.84f, 0.32f), new(-0.83f, 0.08f), new(-0.83f, 0.25f)];
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
 
@@ -175,14 +184,40 @@ internal sealed partial class CMainCamera
     {
         Vector3 eye = TalkEye(yaw);
         float hidden = HiddenShare(eye, m_Target!.Position) + HiddenShare(eye, m_vSpeaker!.Value);
-        if (hidden >= most)
+        float spoilt = hidden + CoveredPlace * MathF.Sqrt(CoveredShare(eye, yaw))
+            + (IsCrowned(eye, m_Target.Position) ? CrownedHead : 0) + (IsCrowned(eye, m_vSpeaker.Value) ? CrownedHead : 0);
+        if (spoilt >= most)
         {
-            return hidden;
+            return spoilt;
         }
         _inTheWay.Clear();
         FindBefore(m_Target.Position + Middle, eye, _inTheWay);
         FindBefore(m_vSpeaker.Value + Middle, eye, _inTheWay);
-        return hidden + (_inTheWay.Count == 0 ? 0 : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : hidden > 0 ? 0 : FadedPlace);
+        return spoilt + (_inTheWay.Count == 0 ? 0 : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : hidden > 0 ? 0 : FadedPlace);
+    }
+
+    /// <summary>How much scenery would stand in the picture nearer than the two who talk.</summary>
+    private float CoveredShare(Vector3 eye, float yaw)
+    {
+        (Vector3 forward, Vector3 across) = (CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX), CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0));
+        Vector3 up = Vector3.Cross(forward, across);
+        float high = 2 * MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
+        int covered = 0;
+        foreach (Vector2 place in s_beforeTalk)
+        {
+            Vector3 way = CGameUtility.Direction(forward + high * (place.X * across + (place.Y - 0.5f) * up));
+            covered += Math.Min(1, Collision.Cast(new Ray(eye, way), HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits));
+        }
+        return (float)covered / s_beforeTalk.Length;
+    }
+
+    /// <summary>Somebody, a post or a tree behind the figure would look as if it grew out of its head.</summary>
+    private bool IsCrowned(Vector3 eye, Vector3 figure)
+    {
+        Vector3 above = figure + FigureHeight * Vector3.UnitY;
+        return (CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal && other.Node.Position != figure && Covers(eye, figure, other.Node.Position)))
+            || Ground.Present?.Lamps.Exists(lamp => Covers(eye, figure, lamp.Place, PostWidth)) == true
+            || Collision.Cast(new Ray(above, CGameUtility.Direction(above - eye)), BehindHead, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits) > 0;
     }
 
     /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>

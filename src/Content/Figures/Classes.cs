@@ -29,13 +29,13 @@ internal static class Classes
         ["Archer"] =
         [
             () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a"), human => Hood(human, "5f8f46")),
-            () => Heads.Make("archer_head_2", new Face("e9bb94", "2c2a33", HairCut.Tail, "3f6f90")),
+            () => Heads.Make("archer_head_2", new Face("e9bb94", "2c2a33", HairCut.Tail, "3f6f90", Covered: true), human => Feathered(human, "2f5a4a", Gold)),
             () => Tops.Coat("archer_top_1", "5f8f46", "8a6a44", "f2c9a4"),
-            () => Tops.Coat("archer_top_2", "3d4f8c", Paper, "e9bb94", fur: true),
+            () => Tops.Coat("archer_top_2", "2f5a4a", Gold, "e9bb94", cape: "a8452c", fur: true),
             () => Bottoms.Tails("archer_bottoms_1", "5f8f46", "8a6a44", "6b5a48", "6b4a34", "8a6a44", 0.48f),
-            () => Bottoms.Tails("archer_bottoms_2", "3d4f8c", Paper, "4a4a5a", "4a3a34", "c9a35c", 0.52f),
+            () => Bottoms.Tails("archer_bottoms_2", "2f5a4a", Gold, "5a4638", "7a4a30", "a8452c", 0.52f),
             () => Weapons.Bow("archer_weapon_1", "a8713f", "5b3a2c", 0.72f),
-            () => Weapons.Bow("archer_weapon_2", "c9a35c", "3d4f8c", 0.8f),
+            () => Weapons.Bow("archer_weapon_2", Gold, "a8452c", 0.86f),
         ],
         ["Sorceress"] =
         [
@@ -94,14 +94,36 @@ internal static class Classes
         ],
     };
 
-    /// <summary>Found on the way, and worn by whoever finds it. The hands stay their own.</summary>
+    /// <summary>Found on the way, and cut for whoever finds it: it goes with what the class wears below and on its head. The hands stay their own.</summary>
     private static MeshData[] Found(string name) =>
     [
         Tops.Coat("ferry_coat", "4aa68d", "d7ebdc", Skin(name)),
-        Tops.Coat("lamplight_coat", "a8333a", "e9b64c", Skin(name), cape: "7a2440", fur: true),
-        Tops.Plate("tide_cuirass", "7fa8c8", "e9dfc8", "3d5f7a", null, "8fe6ff"),
+        Lamplight("lamplight_coat", name),
+        Tide("tide_cuirass", name),
         Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
     ];
+
+    /// <summary>Madder with something of lamplight; who wears robes has sleeves like lampshades.</summary>
+    private static MeshData Lamplight(string part, string name) => name switch
+    {
+        "Archer" => Tops.Coat(part, "94492f", "e8c88a", Skin(name), cape: "4f6b3a", fur: true),
+        "Sorceress" => Tops.Robe(part, "6a2f62", "ffc766", Paper, Skin(name), "ffb04a"),
+        "Rogue" => Tops.Coat(part, "7c2a35", "e0683a", Skin(name), cape: "3a3650", fur: true),
+        "Warlock" => Tops.Robe(part, "7a2440", "ffb04a", "2e2a40", Skin(name), "ffb04a"),
+        "Lancer" => Tops.Coat(part, "8e2f3a", Paper, Skin(name), cape: "2f8a8a", fur: true),
+        _ => Tops.Coat(part, "a8333a", Gold, Skin(name), cape: "7a2440", fur: true),
+    };
+
+    private static MeshData Tide(string part, string name) => name switch
+    {
+        "Archer" => Tops.Plate(part, "7fa8c8", "e9dfc8", "5f8f46", null, "8fe6ff"),
+        "Sorceress" => Tops.Plate(part, "8fb0d8", Paper, "3d419c", null, "8fe6ff"),
+        "Rogue" => Tops.Plate(part, "6f94b4", "e0683a", "3a3650", null, "8fe6ff"),
+        "Paladin" => Tops.Plate(part, "7fa8c8", Gold, Paper, null, "8fe6ff"),
+        "Warlock" => Tops.Plate(part, "7f98c4", "c9a35c", "6a3f8c", null, "c87aff"),
+        "Lancer" => Tops.Plate(part, "7fa8c8", Gold, "2f8a8a", null, "8fe6ff"),
+        _ => Tops.Plate(part, "7fa8c8", "e9dfc8", "3d5f7a", null, "8fe6ff"),
+    };
 
     private static string Skin(string name) => name switch { "Paladin" => "c98f68", "Sorceress" => "f7d3b5", "Warlock" => "e8d0c0", _ => "f0c8a4" };
 
@@ -131,6 +153,15 @@ internal static class Classes
             tip.Add(new Ring(new Vector3(0, y, back), Vector3.UnitX, Vector3.UnitZ, radius, radius, light));
         }
         human.Shape.Tube(14, tip, 60);
+    }
+
+    /// <summary>A ranger's hat, pointed before and turned up behind, with a heron's feather as long as an arm.</summary>
+    private static void Feathered(Human human, string cloth, string band)
+    {
+        Ring Flat(float y, float wide, float deep, float ahead, string color) => new(new Vector3(0, y, ahead), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
+        human.Shape.Tube(18, [Flat(1.835f, .24f, .25f, -.02f, cloth), Flat(1.83f, .29f, .37f, .03f, cloth), Flat(1.85f, .295f, .38f, .03f, cloth), Flat(1.865f, .262f, .268f, -.02f, band)], 50);
+        human.Shape.Tube(18, [Flat(1.86f, .264f, .27f, -.02f, band), Flat(1.91f, .256f, .262f, -.022f, band), Flat(1.912f, .246f, .252f, -.022f, cloth), Flat(2.02f, .19f, .215f, -.03f, cloth), Flat(2.11f, .10f, .15f, -.03f, cloth), Flat(2.135f, .01f, .06f, -.02f, cloth)], 50);
+        human.Shape.Limb(6, new Vector3(0.21f, 1.88f, 0.03f), new Vector3(0.3f, 2.3f, -0.36f), Paper, 50, 2, 0, .012f, .008f, .2f, .05f, .01f, .6f, .06f, .01f, .9f, .035f, .008f, 1, .004f, .004f);
     }
 
     /// <summary>Hangs from the chin, so that there is a mouth to be seen; the moustache lies above it.</summary>

@@ -110,7 +110,8 @@ internal sealed class MapGround
     {
         List<int> cells = Shape(row);
         bool low = row["Thing"] is "grass" or "flowers";
-        cells.RemoveAll(cell => !low && Movable[cell] && Paints[Paint[cell]] is not ("grass" or "marsh" or "shallows"));
+        bool Bears(string paint) => paint is "grass" or "marsh" or "shallows" || (paint == "clay" && row["Thing"] == "cabbage");
+        cells.RemoveAll(cell => !low && Movable[cell] && !Bears(Paints[Paint[cell]]));
         cells.RemoveAll(cell => Paints[Paint[cell]] == "planks");
         if (row["Thing"] is "bush" or "willow")
         {

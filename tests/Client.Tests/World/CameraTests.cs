@@ -142,6 +142,28 @@ public class CameraTests
         }
     }
 
+    /// <summary>A stall's awning filled the corner before the first talk, although the other side was free.</summary>
+    [Fact]
+    public void ATalkIsSeenFromWhereNothingStandsBeforeIt()
+    {
+        (Vector3 player, Vector3 speaker) = (new Vector3(19, 0, 19), new Vector3(21, 0, 21)); // one behind the other: either side shows as much of them
+        CMainCamera camera = Follow(player);
+        float first = Side();
+        Vector3 corner = Enumerable.Range(0, 80 * 80).Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f)).First(place => camera.ToViewport(place) is { X: > 0.88f and < 0.96f, Y: > 0.05f and < 0.2f });
+        Scenery(corner);
+        Assert.InRange(first * Side(), float.MinValue, -1);
+
+        float Side()
+        {
+            camera.CameraHold = false;
+            WorldFixture.Run(2);
+            camera.HoldTalk(speaker);
+            WorldFixture.Run(2);
+            Vector3 eye = camera.GetCameraPos();
+            return eye.X - eye.Z;
+        }
+    }
+
     /// <summary>It made a third of the way in the first picture, and leapt back at the end.</summary>
     [Fact]
     public void TheCameraSetsOutSoftlyToATalkAndBack()

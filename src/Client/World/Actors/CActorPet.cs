@@ -15,7 +15,7 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Between the two: skirts swing, and tails are long.</summary>
     private const float Gap = 0.4f;
 
-    /// <summary>How far before its owner a weapon rests, and how much room a big mallet takes there.</summary>
+    /// <summary>How far before its owner a weapon rests, behind them in a talk, and how much room a big mallet takes there.</summary>
     private const float Held = 0.8f;
     private const float HeldRoom = 0.5f;
 
@@ -194,7 +194,8 @@ internal sealed class CActorPet : CActorBase
 
     private bool IsInWeapon(Vector3 place, CActorPlayer owner)
     {
-        Vector3 weapon = owner.Node.Position + Vector3.Transform(Vector3.UnitZ, owner.Node.Rotation) * Held;
+        float held = owner.IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking ? -Held : Held;
+        Vector3 weapon = owner.Node.Position + Vector3.Transform(Vector3.UnitZ, owner.Node.Rotation) * held;
         return CGameUtility.Flat(place - weapon).Length() < m_fBBoxRadius + HeldRoom;
     }
 

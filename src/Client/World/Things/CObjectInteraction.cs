@@ -38,6 +38,9 @@ internal sealed class CObjectInteraction : CMapObjectBase
     private CNetData.CObjectInteractionData? Data => EnterInteraction?.InteractionData;
     private bool IsUsable => Available && m_sObjectDataInteraction.UserInteraction;
 
+    /// <summary>One walks round it, and not through it as through grass.</summary>
+    public bool IsObstacle => m_blEnableNavObstacle;
+
     /// <summary>Seconds until it can be operated again.</summary>
     private long Rest => Data is { m_LastInteractionTime: not 0 } data && m_sObjectDataInteraction.CoolTime != 0
         ? GameTimer.GetServerRemainTime(data.m_LastInteractionTime, m_sObjectDataInteraction.CoolTime)

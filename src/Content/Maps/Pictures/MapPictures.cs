@@ -4,10 +4,10 @@ namespace Tiv.Content.Maps.Pictures;
 internal sealed class MapPictures
 {
     private const int SmallMapSize = 1000;
-    private const int PaintSize = 1024;
+    private const int PaintSize = 2048;
 
-    /// <summary>Points of the ground in each cell, along both sides.</summary>
-    private const int GroundSteps = 8;
+    /// <summary>Points of the ground in each cell, along both sides: enough from high above, and so many that joints between stones don't break off.</summary>
+    private const int CoarseSteps = 8, FineSteps = 24;
 
     /// <summary>Cells drawn beyond the border, where the ground is mirrored.</summary>
     private const int Beyond = 30;
@@ -70,7 +70,7 @@ internal sealed class MapPictures
 
     private byte[] Draw(PixelCanvas canvas, Vector3? eye, float nearest = Nearest, PixelCanvas? figures = null)
     {
-        DrawGround(canvas);
+        DrawGround(canvas, eye == null ? CoarseSteps : FineSteps);
         DrawPlants(canvas);
         DrawThings(canvas, eye, nearest);
         _falls.Develop(canvas, eye, figures);
@@ -108,9 +108,9 @@ internal sealed class MapPictures
         }
     }
 
-    private void DrawGround(PixelCanvas canvas)
+    private void DrawGround(PixelCanvas canvas, int steps)
     {
-        int side = (_ground.Size + 2 * Beyond) * GroundSteps + 1;
+        int side = (_ground.Size + 2 * Beyond) * steps + 1;
         var places = new Vector3?[side * 2]; // of two rows, each followed by the next
         var colors = new Lit[places.Length];
         for (int row = 0; row < side; row++)
@@ -119,7 +119,7 @@ internal sealed class MapPictures
             Array.Copy(colors, side, colors, 0, side);
             for (int column = 0; column < side; column++)
             {
-                Vector2 at = new Vector2(column, row) / GroundSteps - new Vector2(Beyond);
+                Vector2 at = new Vector2(column, row) / steps - new Vector2(Beyond);
                 float height = _ground.HeightAt(at.X, at.Y);
                 var place = new Vector3(at.X, Math.Max(height, _ground.Water), at.Y);
                 Vector3? seen = places[side + column] = canvas.PlaceInSight(place);
