@@ -393,7 +393,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Once for each step onto a portal's cells. Automatic play walks across them, unless a quest leads through.</summary>
     private void EnterPortals()
     {
-        if (!(IsSteered || ProcessAuto == EAutoType.AT_NONE || IsQuestElsewhere))
+        if (!(IsSteered || ProcessAuto == EAutoType.AT_NONE || IsQuestElsewhere) || CNetHandler.s_Instance.IsPayingForWay)
         {
             return;
         }

@@ -1726,6 +1726,23 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>A quest had led her onto the gate, where she looked at the map and paid for another way. The gate was quicker.</summary>
+    [Fact]
+    public void APaidJourneyEndsWhereItSaysAlsoFromWithinAGate()
+    {
+        const uint ToFrogPuddles = 14;
+        using TestWorld world = Begin();
+        CUIManager.s_Instance.OpenWindow<CUIFriend>();
+        LeadToTheFord(world);
+        Visit.Until(world, static () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && !CActorMyPlayer.s_Instance.IsTargetMoving, "the gate");
+        Assert.True(Net.cs_zone_warp_cost_req(ToFrogPuddles));
+        CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
+        Stands(world, Shallows);
+        Vector3 puddles = Figure(world).Zone.Map.OnGround(Figure(world).Zone.Map.Portals.Find(static door => door.Index == 114)!.Arrival);
+        Assert.InRange(Vector3.Distance(puddles, Figure(world).Position), 0, 4);
+        Net.Clear();
+    }
+
     /// <summary>After the last stag she fought on for a minute: each blow hurt the neighbours, too.</summary>
     [Fact]
     public void WhoeverHasDoneATaskLeavesTheFight()
