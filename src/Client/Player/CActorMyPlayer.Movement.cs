@@ -393,12 +393,13 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Once for each step onto a portal's cells. Automatic play walks across them, unless a quest leads through.</summary>
     private void EnterPortals()
     {
-        if (!(IsSteered || ProcessAuto == EAutoType.AT_NONE || IsQuestElsewhere) || CNetHandler.s_Instance.IsPayingForWay)
+        if (!(IsSteered || ProcessAuto == EAutoType.AT_NONE || IsQuestElsewhere))
         {
             return;
         }
         uint index = CMapManager.s_Instance.GetPortalIndex(Node.Position);
-        if (index == m_nLastPortalIndex || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse)) // the journey would close what the player is busy with
+        if (index == m_nLastPortalIndex || CNetHandler.s_Instance.IsPayingForWay
+            || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse)) // the journey would close what the player is busy with
         {
             return;
         }
