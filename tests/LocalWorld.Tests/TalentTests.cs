@@ -29,6 +29,7 @@ public sealed class TalentTests
         CNetMsg grown = player.Expect(Protocol.SC_TALENT_LEVELUP_ACK);
         Assert.Equal((3, 0, 6), (grown.GetInt(), grown.GetInt(), grown.GetInt()));
         Assert.Contains(player.Seen, static msg => msg.MsgID == Protocol.SC_SKILL_NEW_ACK && new CNetMsg(msg) is { } news && news.GetUint() > 0 && news.GetUint() == EbbTide);
+        Assert.Single(player.Hero.Character.QuickSlots.Values, static slot => slot.Index == EbbTide); // nobody has to put it there
 
         Assert.Equal(Refused, Save((Socks, 2), (Boots, 1))); // nothing above the boots is full
         Assert.Equal(Refused, Save((Socks, 3), (Boots, 4)));

@@ -398,7 +398,8 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         uint index = CMapManager.s_Instance.GetPortalIndex(Node.Position);
-        if (index == m_nLastPortalIndex || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse)) // the journey would close what the player is busy with
+        if (index == m_nLastPortalIndex || CNetHandler.s_Instance.IsPayingForWay
+            || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse)) // the journey would close what the player is busy with
         {
             return;
         }

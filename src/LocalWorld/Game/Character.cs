@@ -348,6 +348,10 @@ internal sealed class QuickSlot
     public uint Index { get; set; }
     public ulong Thing { get; set; }
     public int Auto { get; set; }
+
+    /// <summary>Used by itself until the player says otherwise, unless it hides: creatures then go home and get well.</summary>
+    public static QuickSlot With(CGameTable.SSkillData skill) =>
+        new() { Type = (int)QuickSlotButton.ESlotType.ST_SKILL, Index = skill.Index, Thing = skill.Index, Auto = skill.Skill_Type == ESkillType.ST_Hide ? 0 : 1 };
 }
 
 /// <summary>How far a mission or an achievement is.</summary>

@@ -1742,6 +1742,56 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The stance came first, and the press on the quest seemed to have done nothing.</summary>
+    [Fact]
+    public void WhoeverSetsOutOnAnErrandWalksAtOnce()
+    {
+        const uint PortersStance = 102;
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => player.IsNotMove() && !CTimeContentManager.s_Instance.IsSkillCoolTime(PortersStance), "a stance that could be taken again");
+        Vector3 start = player.Node.Position;
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
+        CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
+        double later = Clock.Now + 1;
+        Visit.Until(world, () => Clock.Now > later, "the first steps");
+        Assert.InRange(Vector3.Distance(start, player.Node.Position), 2, 20);
+        Net.Clear();
+    }
+
+    /// <summary>Sent away while she fell, she stood in town unseen: the end of the fall had come after her.</summary>
+    [Fact]
+    public void WhoeverGetsUpBeforeTheFallIsOverStaysInSight()
+    {
+        using TestWorld world = Begin();
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        world.Answers.Run("fall");
+        Visit.Until(world, () => !player.IsAlive, "the fall");
+        Net.cs_zone_player_revival_req(1);
+        Visit.Until(world, () => player.IsAlive, "new life");
+        double later = Clock.Now + 5;
+        Visit.Until(world, () => Clock.Now > later, "the time that a fall takes");
+        Assert.False(player.MaterialFxRunning);
+        Net.Clear();
+    }
+
+    /// <summary>A quest had led her onto the gate, where she looked at the map and paid for another way. The gate was quicker.</summary>
+    [Fact]
+    public void APaidJourneyEndsWhereItSaysAlsoFromWithinAGate()
+    {
+        const uint ToFrogPuddles = 14;
+        using TestWorld world = Begin();
+        CUIManager.s_Instance.OpenWindow<CUIFriend>();
+        LeadToTheFord(world);
+        Visit.Until(world, static () => CMapManager.s_Instance.GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position) != 0 && !CActorMyPlayer.s_Instance.IsTargetMoving, "the gate");
+        Assert.True(Net.cs_zone_warp_cost_req(ToFrogPuddles));
+        CUIManager.s_Instance.CloseWindow(UI_UID.Friend);
+        Stands(world, Shallows);
+        Vector3 puddles = Figure(world).Zone.Map.OnGround(Figure(world).Zone.Map.Portals.Find(static door => door.Index == 114)!.Arrival);
+        Assert.InRange(Vector3.Distance(puddles, Figure(world).Position), 0, 4);
+        Net.Clear();
+    }
+
     /// <summary>After the last stag she fought on for a minute: each blow hurt the neighbours, too.</summary>
     [Fact]
     public void WhoeverHasDoneATaskLeavesTheFight()

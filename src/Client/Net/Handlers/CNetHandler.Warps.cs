@@ -7,6 +7,10 @@ internal sealed partial class CNetHandler
     public Signal WarpedHere { get; } = new();
     public Signal<int> WarpRefused { get; } = new();
 
+    /// <summary>Whether the player may go is still to be answered: until then no other way leads off.</summary>
+    public bool IsPayingForWay => IsAsked(Protocol.CS_ZONE_WARP_COST_REQ) || IsAsked(Protocol.CS_ZONE_FREE_WARP_COST_REQ)
+        || IsAsked(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ) || IsAsked(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ);
+
     public bool cs_zone_warp_cost_req(uint nWarpIndex) => CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_WARP_COST_REQ, nWarpIndex);
 
     public bool cs_zone_colosseum_warp_cost_req(uint nWarpIndex) =>

@@ -9,14 +9,8 @@ internal sealed partial class CUIMainHUD
     /// <summary>It goes before the player's eyes, and can be taken until it has gone.</summary>
     private const float OfferFade = 1;
 
-    /// <summary>Whoever reaches for it has so long once more.</summary>
-    private const float ReachTime = 3;
-
     /// <summary>In units of the screen: so near to the card the mouse is on its way there.</summary>
     private const float Reach = 60;
-
-    /// <summary>Whoever hasn't touched anything for so long doesn't reach for it, wherever the mouse lies.</summary>
-    private const float HandsOff = 30;
 
     private readonly List<SEquipItemSlot> m_listEquipItemSlot = [];
 
@@ -149,16 +143,6 @@ internal sealed partial class CUIMainHUD
         _offerLeft = OfferTime;
     }
 
-    private bool IsReachedFor
-    {
-        get
-        {
-            UIBox card = m_EquipItemObj.Get<UIBox>()!;
-            return Clock.RealNow - Input.LastUsed < HandsOff && card.ToLocal(Input.Pointer, out Vector2 at)
-                && at.X > card.Min.X - Reach && at.X < card.Max.X + Reach && at.Y > card.Min.Y - Reach && at.Y < card.Max.Y + Reach;
-        }
-    }
-
     private void AwaitAnswer()
     {
         bool decides = CQuestManager.Present is { ProcessAuto: true };
@@ -166,13 +150,9 @@ internal sealed partial class CUIMainHUD
         {
             _offerLeft = OfferTime; // a tap on it has only closed what lay above, and the next one has to reach it
         }
-        else if (!decides && IsReachedFor)
-        {
-            _offerLeft = Math.Max(_offerLeft, ReachTime);
-        }
         else
         {
-            _offerLeft -= Clock.Delta;
+            _offerLeft = decides ? _offerLeft - Clock.Delta : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach);
         }
         m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, 0, 1);
         if (_offerLeft > 0)

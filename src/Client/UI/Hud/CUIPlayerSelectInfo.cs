@@ -133,7 +133,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         {
             return;
         }
-        m_fCloseTime -= Clock.Delta;
+        m_fCloseTime = Reaching.CountDown(m_fCloseTime, m_goMenu);
         if (m_fCloseTime <= 0)
         {
             Close();

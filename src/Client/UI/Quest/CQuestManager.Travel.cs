@@ -363,21 +363,18 @@ internal sealed partial class CQuestManager
         {
             yield return null;
         }
+        if (GoesOn() && s_Net.MapID != map)
+        {
+            EndQuest(0); // at once: the character would walk into the same portal again
+        }
         yield return Wait.Seconds(1);
         yield return Wait.Until(static () => !IsBusy);
-        if (journey != _journey || QuestTargetQuestIndex != index)
-        {
-            yield break;
-        }
-        if (s_Net.MapID != map)
-        {
-            EndQuest(0);
-            yield break;
-        }
-        if (Pursued is { Way: not QuestWay.Walked }) // who came out beside the one they look for is talking already
+        if (GoesOn() && Pursued is { Way: not QuestWay.Walked }) // who came out beside the one they look for is talking already
         {
             StartQuest(index);
         }
+
+        bool GoesOn() => journey == _journey && QuestTargetQuestIndex == index;
     }
 
     private static Vector3? Place(in QuestStep step)

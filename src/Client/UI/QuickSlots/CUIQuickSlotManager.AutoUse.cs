@@ -100,7 +100,7 @@ internal sealed partial class CUIQuickSlotManager
             return false;
         }
         bool onMyself = row.m_Target_Type == ESkillTargetType.STT_SELF || (player.SelfOn && row.IsInSkill_ApplayTarget_Type(ESkillApplayTargetType.SATT_SELF));
-        if (onMyself ? !Helps(row) : player.IsSteered || !player.HaveAttackTarget())
+        if (onMyself ? !Helps(player, row) : player.IsSteered || !player.HaveAttackTarget())
         {
             return false;
         }
@@ -112,11 +112,11 @@ internal sealed partial class CUIQuickSlotManager
         return Me.m_nHP >= row.m_Use_HP && (row.m_Use_Item_ID == 0 || Data.GetItemTotleCount(row.m_Use_Item_ID, exceptLock: true) >= row.m_Use_Item_amount);
     }
 
-    private static bool Helps(CGameTable.SSkillData row)
+    private static bool Helps(CActorMyPlayer player, CGameTable.SSkillData row)
     {
         if (CGameTable.BuffData.IsKey(row.m_Buff_ID))
         {
-            return !Times.IsBuffCoolTime(row.m_Buff_ID);
+            return !Times.IsBuffCoolTime(row.m_Buff_ID) && !player.IsOnItsWay;
         }
         bool heals = row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Skill);
         bool refreshes = row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Skill);

@@ -167,6 +167,7 @@ internal abstract partial class CActorBase
             EnterActor.CurHP = hp;
         }
         StopMaterialFx();
+        m_fMaterialFxRunTick = 0; // whoever gets up before the fall has been seen to its end doesn't fade
         OnActorStop();
         SetLabelColor();
         CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", 2, Node.Position, Node.Rotation);

@@ -152,15 +152,11 @@ internal sealed partial class Zone
         _field.Tell(there, EQuestMissionType.QMT_KILL, monster.Row);
     }
 
-    /// <summary>What a creature carried, or what was picked. What the finder can't use or carry any more would only lie about, and gear that a quest pays soon would spoil its reward.</summary>
+    /// <summary>What a creature carried.</summary>
     /// <param name="around">How far it flies: a great creature's finds burst apart.</param>
     public void LayFinds(uint row, Vector3 at, Hero finder, Party? party = null, bool withGear = true, float around = CreatureSpread)
     {
-        bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
-        bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? row) // runes are for all
-            || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, row.UseClass) && finder.Bag.MayCarry(row, goods.Count)
-                && !(IsGear(goods) && QuestRequests.PaysSoon(finder, goods.Index)));
-        foreach (Goods goods in (Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? []).Where(goods => withGear || !IsGear(goods)))
+        foreach (Goods goods in Finds(row, finder).Where(goods => withGear || !IsGear(goods)))
         {
             bool fits = IsGear(goods) || finder.Bag.HasRoom(goods);
             Goods heap = fits ? goods : Heap(goods, finder);
@@ -172,8 +168,20 @@ internal sealed partial class Zone
         }
     }
 
+    /// <summary>Drawn anew. What the finder can't use or carry any more would only lie about, and gear that a quest pays soon would spoil its reward.</summary>
+    public IEnumerable<Goods> Finds(uint row, Hero finder)
+    {
+        return Data.Drops.GetValueOrDefault(row)?.Draw(Luck, IsOfUse) ?? [];
+
+        bool IsOfUse(Goods goods) => !Data.Items.TryGetValue(goods.Index, out CGameTable.SItemData? found) // runes are for all
+            || (CGameUtility.IsUseClass((EPlayerClass)finder.Character.Class, found.UseClass) && finder.Bag.MayCarry(found, goods.Count)
+                && !(IsGear(goods) && QuestRequests.PaysSoon(finder, goods.Index)));
+    }
+
+    private bool IsGear(Goods goods) => Data.Items.GetValueOrDefault(goods.Index) is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory;
+
     /// <summary>With what the finder had to leave before: after an hour with a full bag nobody would see the ground for clay. No heap is more than can be picked up at once.</summary>
-    private Goods Heap(Goods goods, Hero finder)
+    public Goods Heap(Goods goods, Hero finder)
     {
         CGameTable.SItemData row = Data.Items[goods.Index];
         Drop? heap = _entities.Values.OfType<Drop>().FirstOrDefault(drop => drop.Finder == finder.Id && drop.Goods.Index == goods.Index

@@ -64,7 +64,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         foreach (uint skill in SkillsOf(character.Class).Take(FirstSkills))
         {
             Learn(character, skill);
-            character.QuickSlots[slot++] = SkillOn(skill);
+            character.QuickSlots[slot++] = QuickSlot.With(data.Skills[skill]);
         }
     }
 
@@ -77,7 +77,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             Learn(character, next);
             foreach (int slot in character.QuickSlots.Where(entry => entry.Value.Type == SkillSlot && entry.Value.Index == old).Select(static entry => entry.Key).ToArray())
             {
-                character.QuickSlots[slot] = SkillOn(next);
+                character.QuickSlots[slot] = QuickSlot.With(data.Skills[next]);
             }
         }
         MoveChapters(character, character.Class, trade);
@@ -248,9 +248,6 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         character.Journeys.Add(journey);
     }
 
-    /// <summary>Used by itself from the start, unless it hides: creatures then go home and get well.</summary>
-    private QuickSlot SkillOn(uint skill) => new() { Type = SkillSlot, Index = skill, Thing = skill, Auto = data.Skills[skill].Skill_Type == ESkillType.ST_Hide ? 0 : 1 };
-
     /// <summary>"0 101, 4 20001": slot, and the skill or thing that lies on it.</summary>
     private void SetQuickSlots(Character character, string text, bool things)
     {
@@ -260,7 +257,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             bool skill = data.Skills.ContainsKey(index);
             if (!skill || !things)
             {
-                character.QuickSlots[(int)WorldText.Number(words[0])] = skill ? SkillOn(index)
+                character.QuickSlots[(int)WorldText.Number(words[0])] = skill ? QuickSlot.With(data.Skills[index])
                     : new QuickSlot { Type = ThingSlot, Index = index, Thing = character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0 };
             }
         }

@@ -29,7 +29,10 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         {
             Float(thing);
         }
-        hero.Zone.LayFinds(thing.Placement.Row, thing.Position, hero);
+        foreach (Goods found in hero.Zone.Finds(thing.Placement.Row, hero).ToArray())
+        {
+            World.Get<ThingRequests>().Hand(hero, found, thing.Position);
+        }
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
     }
 

@@ -23,31 +23,61 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
     [Request(Protocol.CS_QUICKSLOT_CHANGE_REQ)]
     private void Change(Hero hero, CNetMsg msg) => Change(hero, msg, Protocol.SC_QUICKSLOT_CHANGE_ACK);
 
+    /// <summary>What has just been learnt lies ready where a slot is free.</summary>
+    public static void Place(Hero hero, uint skill)
+    {
+        int free = Enumerable.Range(0, Most).FirstOrDefault(slot => !hero.Character.QuickSlots.ContainsKey(slot), -1);
+        if (free >= 0 && hero.Zone.Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? row) && CUISkill.Lists(row) && row.Skill_Type != ESkillType.ST_Passive)
+        {
+            Put(hero, free, QuickSlot.With(row), Protocol.SC_QUICKSLOT_NEW_ACK);
+        }
+    }
+
     private static void Change(Hero hero, CNetMsg msg, int answerId)
     {
         msg.GetUint();
         int slot = msg.GetInt();
         var content = new QuickSlot { Type = msg.GetInt(), Index = msg.GetUint(), Thing = msg.GetUlong() };
-        bool isSkill = content.Type == (int)QuickSlotButton.ESlotType.ST_SKILL;
-        content.Auto = answerId == Protocol.SC_QUICKSLOT_CHANGE_ACK ? msg.GetInt() : isSkill ? 1 : 0; // a new skill is used by itself until the player says otherwise
-        bool fits = msg.IsWhole() && slot is >= 0 and < Most;
+        if (answerId == Protocol.SC_QUICKSLOT_CHANGE_ACK)
+        {
+            content.Auto = msg.GetInt();
+        }
+        else if (content.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && hero.Zone.Data.Skills.TryGetValue(content.Index, out CGameTable.SSkillData? skill))
+        {
+            content = QuickSlot.With(skill);
+        }
+        if (msg.IsWhole() && slot is >= 0 and < Most)
+        {
+            Put(hero, slot, content, answerId);
+        }
+        else
+        {
+            hero.Send(Answer(hero, answerId, Protocol.ErrorCode.ERR_NO_QUICKSLOT));
+        }
+    }
+
+    private static void Put(Hero hero, int slot, QuickSlot content, int answerId)
+    {
+        if (content.Type == 0)
+        {
+            hero.Character.QuickSlots.Remove(slot);
+        }
+        else
+        {
+            hero.Character.QuickSlots[slot] = content;
+        }
+        CNetMsg answer = Answer(hero, answerId, Protocol.ErrorCode.ERR_SUCCESS);
+        Entry(slot, content).Add(answer);
+        hero.Send(answer);
+        QuestRequests.Offer(hero, tell: true); // a skill that has its slot needs no lesson about it
+    }
+
+    private static CNetMsg Answer(Hero hero, int answerId, Protocol.ErrorCode result)
+    {
         var answer = new CNetMsg(answerId);
         answer.Add(hero.Id);
-        answer.Add((int)(fits ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUICKSLOT));
-        if (fits)
-        {
-            if (content.Type == 0)
-            {
-                hero.Character.QuickSlots.Remove(slot);
-            }
-            else
-            {
-                hero.Character.QuickSlots[slot] = content;
-            }
-            Entry(slot, content).Add(answer);
-        }
-        hero.Send(answer);
-        QuestRequests.Offer(hero, tell: true); // whoever has just done so needs no lesson about it
+        answer.Add((int)result);
+        return answer;
     }
 
     private static CNetData.CQuickslotData Entry(int slot, QuickSlot content) => new()

@@ -67,11 +67,29 @@ internal sealed class ThingRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>What the hands have picked goes into the bag. Only what has no room there falls.</summary>
+    public void Hand(Hero hero, Goods goods, Vector3 at)
+    {
+        if (AutoDissolveRequests.Take(hero, goods) == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            TellTaken(hero, goods);
+        }
+        else
+        {
+            hero.Zone.Lay(hero.Zone.Heap(goods, hero), at, hero.Id);
+        }
+    }
+
     private void Take(Hero hero, Drop drop)
     {
         drop.Zone.Remove(drop, EDisappearType.ED_Normal);
-        World.Get<PartyRequests>().TellFind(hero, drop.Goods.Index);
-        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, drop.Goods.Index, drop.Goods.Count);
+        TellTaken(hero, drop.Goods);
+    }
+
+    private void TellTaken(Hero hero, Goods goods)
+    {
+        World.Get<PartyRequests>().TellFind(hero, goods.Index);
+        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_GET, goods.Index, goods.Count);
     }
 
     [Request(Protocol.CS_ITEM_EQUIP_REQ)]

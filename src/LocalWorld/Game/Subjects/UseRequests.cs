@@ -155,6 +155,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         msg.Add(hero.Id);
         msg.Add(skill);
         hero.Send(msg);
+        QuickSlotRequests.Place(hero, skill);
         hero.Refresh(); // some work by being known
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
