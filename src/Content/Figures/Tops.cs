@@ -78,7 +78,7 @@ internal static class Tops
             human.Arm(side, cloth, cloth, 0.9f);
             Sleeve(human, side, cloth, [(-.10f, .066f, .07f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
             Sleeve(human, side, paper, [(.97f, .120f, .227f, .125f), (1.09f, .126f, .242f, .135f)]);
-            Sleeve(human, side, inside, [(1.091f, .108f, .222f, .135f), (1.096f, .108f, .222f, .135f)]);
+            Sleeve(human, side, inside, [(1.09f, .122f, .236f, .135f), (.72f, .09f, .155f, .08f)]);
             human.Hand(sign, side, skin);
         });
         return human.Build(name);
@@ -122,6 +122,7 @@ internal static class Tops
     }
 
     /// <summary>Rings along the forearm: share of its length, half width, half depth, drop.</summary>
+    /// <summary>Open at both ends. With the last ring nearer to the elbow it is what one sees inside.</summary>
     private static void Sleeve(Human human, string side, string color, (float Share, float Width, float Depth, float Drop)[] rings)
     {
         human.On($"Bip01 {side} Forearm");
@@ -129,6 +130,6 @@ internal static class Tops
         Vector3 wrist = Human.At($"Bip01 {side} Hand");
         Vector3 along = Unit(wrist - elbow);
         Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
-        human.Shape.Tube(14, [.. rings.Select(ring => new Ring(Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop, Vector3.Cross(z, along), z, ring.Width, ring.Depth, Rgb(color)))], 45);
+        human.Shape.Tube(14, [.. rings.Select(ring => new Ring(Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop, Vector3.Cross(z, along), z, ring.Width, ring.Depth, Rgb(color)))], 45, closed: rings[^1].Share < rings[0].Share);
     }
 }

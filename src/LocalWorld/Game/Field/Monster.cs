@@ -202,8 +202,9 @@ internal sealed class Monster : Fighter
     /// <summary>Of two creatures in the same place the newer one goes. Bosses make way for nobody else.</summary>
     private Fighter? InTheWayOf(Vector3 place) => Zone.Entities.OfType<Fighter>().FirstOrDefault(other => (other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves) && Crowds(other, place));
 
+    /// <summary>Bodies are longer than wide: whoever isn't of the herd would stand with an arm in one.</summary>
     private bool Crowds(Fighter other, Vector3 place) => other != this && other.IsAlive
-        && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius + other.Radius;
+        && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius + other.Radius + (other is Monster ? 0 : Elbows);
 
     /// <summary>Straight ahead, else to one side or the other of those who stand there already, else behind them.</summary>
     private Vector3 FreePlace(Fighter around, float distance)
@@ -313,7 +314,7 @@ internal sealed class Monster : Fighter
         }
         if (InTheWayOf(Position) is { } other)
         {
-            Go(FreePlace(other, Radius + other.Radius + Elbows));
+            Go(FreePlace(other, Radius + other.Radius + 2 * Elbows));
         }
         else if (_untilStroll <= 0)
         {

@@ -8,9 +8,13 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
 {
     private const float BetweenCards = 0.1f;
 
+    /// <summary>A single card is large: it has all the room to itself.</summary>
+    private const float Alone = 1.8f;
+
     [Widget] private Label m_txtTitle = null!;
     [Widget] private UIPropertyView m_pvCost = null!;
     [Widget] private CUIPetFusionResultSlot[] m_SlotParentObj = [];
+    [Widget] private Node m_goCards = null!;
     [Widget] private Node m_BonusParent = null!;
     [Widget] private UIButton m_SkipButton = null!;
     [Widget] private Label m_txtSkip = null!;
@@ -66,6 +70,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             _ => "Text_PetStoreResultTitle",
         });
         m_storeData = draw.Type == PetPickType.Pick_Cash ? CGameTable.StoreData.GetValue(draw.Source) as CGameTable.SStoreDataInMoney : null;
+        m_goCards.LocalScale = Vector3.One * (draw.Pets.Count == 1 ? Alone : 1);
         m_BonusParent.ActiveSelf = draw.Pets.Count >= m_SlotParentObj.Length;
         for (int i = 0; i < m_SlotParentObj.Length; i++)
         {
