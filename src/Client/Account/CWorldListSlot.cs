@@ -43,6 +43,6 @@ internal static class ServerState
             _ => ("Text_ServerState5", new Color(1, 0, 0)),
         };
         text.Text = CLocalization.GetValue(key);
-        text.Color = colour;
+        text.Color = NameColors.Painted(colour);
     }
 }
