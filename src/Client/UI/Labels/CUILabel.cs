@@ -62,6 +62,9 @@ internal class CUILabel : CUIBase
     private const float Goes = 0.5f, ComesBack = 0.9f;
     private bool _isCovered;
 
+    /// <summary>Of the height of a label with signs: the rest lies over the name.</summary>
+    private const float NamePart = 0.5f;
+
     /// <summary>What lies edge to edge doesn't meet, however its place was rounded.</summary>
     private const float Touching = 0.5f;
 
@@ -402,8 +405,9 @@ internal class CUILabel : CUIBase
         }
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
         bool hides = m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own);
+        Vector2 judged = m_Target.IsQustObject ? box.Size * new Vector2(1, NamePart) : box.Size; // whom the errand leads to is named even where no room is left for the signs
         bool cut = named && _order > -1 && (corner.X < -Touching || corner.X + box.Size.X > canvas.X + Touching); // at the side of the picture
-        Show(Speaks ? 1 : cut || (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + box.Size) / canvas)) || hides ? 0 : covers ? BeforeNames : 1);
+        Show(Speaks ? 1 : cut || (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + judged) / canvas)) || hides ? 0 : covers ? BeforeNames : 1);
         _aside = _isNew ? there - place : Vector2.Lerp(_aside, there - place, Math.Min(1, Clock.Delta * AsideRate));
         _isNew = false;
         box.Slide(place + _aside); // the others keep clear of where it is going
