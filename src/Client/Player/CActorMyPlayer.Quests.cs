@@ -27,8 +27,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The character is on its way to it.</summary>
     public static bool IsQuestTarget(CObjectBase? target) => target != null && HasInstance && s_Instance.Pursuit is Pursuit.Quest quest && quest.Way.Whom == target;
 
-    /// <summary>With nobody to fight: whatever can wait for the next fight doesn't hold it up.</summary>
-    public bool IsOnItsWay => !HaveAttackTarget() && (IsTargetMoving || Pursuit is Pursuit.Quest { Way: not QuestWay.Walked });
+    /// <summary>On its way or at work, with nobody to fight: stances wait for the next fight.</summary>
+    public bool IsBusyElsewhere => !HaveAttackTarget() && (_work.Target is not null || IsTargetMoving || Pursuit is Pursuit.Quest { Way: not QuestWay.Walked });
 
     /// <summary>A step along the quest; false when it is done by fighting whatever is near.</summary>
     private bool OnProcessQuest(Pursuit.Quest quest)

@@ -116,7 +116,7 @@ internal sealed partial class CUIQuickSlotManager
     {
         if (CGameTable.BuffData.IsKey(row.m_Buff_ID))
         {
-            return !Times.IsBuffCoolTime(row.m_Buff_ID) && !player.IsOnItsWay;
+            return !Times.IsBuffCoolTime(row.m_Buff_ID) && !player.IsBusyElsewhere;
         }
         bool heals = row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Skill);
         bool refreshes = row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Skill);
