@@ -150,6 +150,7 @@ internal sealed class CActorMonster : CActorBase
             if (hit.AttackerID == CActorMyPlayer.MyUID)
             {
                 CPerformanceChecker.Present?.UpdateMonsterReact(this, hit.Damage);
+                ShowChips(attacker, hit.Damage);
             }
             CNetData.s_Instance.AddBossDamage(hit.AttackerID, hit.Damage);
             Broker.Publish(new WorldMessages.MonsterHit(this, attacker, hit.AttackerID, hit.Damage));
@@ -162,6 +163,15 @@ internal sealed class CActorMonster : CActorBase
             m_dicAttackerPlayer.Clear();
         }
         return attacker;
+    }
+
+    /// <summary>What it is made of flies off under my character's blows: an effect of its name.</summary>
+    private void ShowChips(CObjectBase? attacker, int damage)
+    {
+        if (attacker != null && damage > 0 && InViewport)
+        {
+            CResManager.s_Instance.AddFX(m_sMonsterData.ResPatch.Replace("Actor/Monster", "Effects/Chips", StringComparison.Ordinal), 1, StruckAt(attacker), Node.Rotation, scale: HitSize);
+        }
     }
 
     public override void ClearObject()
