@@ -14,6 +14,9 @@ internal sealed class CActorMonster : CActorBase
 
     private const float Great = 1.5f;
 
+    /// <summary>What flies off it grows with its radius, within these bounds: on a great body the usual size would be lost.</summary>
+    private const float LeastChips = 1, MostChips = 2.4f;
+
     /// <summary>So many levels above a player its name turns orange, then red.</summary>
     public const int Stronger = 4, MuchStronger = 7;
 
@@ -170,7 +173,8 @@ internal sealed class CActorMonster : CActorBase
     {
         if (attacker != null && damage > 0 && InViewport)
         {
-            CResManager.s_Instance.AddFX(m_sMonsterData.ResPatch.Replace("Actor/Monster", "Effects/Chips", StringComparison.Ordinal), 1, StruckAt(attacker), Node.Rotation, scale: HitSize);
+            CResManager.s_Instance.AddFX(m_sMonsterData.ResPatch.Replace("Actor/Monster", "Effects/Chips", StringComparison.Ordinal), 1, StruckAt(attacker), Node.Rotation,
+                scale: Math.Clamp(m_fBBoxRadius, LeastChips, MostChips));
         }
     }
 

@@ -4,9 +4,9 @@ namespace Tiv;
 internal abstract partial class CObjectBase
 {
     /// <summary>A path, frames, speed, whether it goes along, an offset.</summary>
-    public void MsgFx(EffectText text) => ShowFx(text, Node.Rotation, m_fLocalScale);
+    public void MsgFx(EffectText text) => MsgFxRotation(text, Node.Rotation);
 
-    private void ShowFx(EffectText text, Quaternion rotation, float scale)
+    public void MsgFxRotation(EffectText text, Quaternion rotation)
     {
         if (text.Count < 2 || !ShowsEffects || !SkillEffects.IsShown(LastEffectType))
         {
@@ -14,7 +14,7 @@ internal abstract partial class CObjectBase
         }
         Vector3 at = Node.Position + (text.Count == 5 ? Turned(text.Offset(2)) : Vector3.Zero);
         (float speed, bool attached) = text.Count is 3 or 4 ? (text.Number(2, 1), text.Count == 4 && text.Flag(3)) : (1, false);
-        CInstFx? effect = CResManager.s_Instance.AddFX(text.Path, text.Seconds(1), at, rotation, attached ? Node : null, speed, scale: scale);
+        CInstFx? effect = CResManager.s_Instance.AddFX(text.Path, text.Seconds(1), at, rotation, attached ? Node : null, speed, scale: m_fLocalScale);
         Aim(effect, Node.Rotation, at, Node);
     }
 

@@ -8,10 +8,6 @@ internal abstract partial class CObjectBase
 {
     private const float Chest = 0.7f;
 
-    /// <summary>Hits on whoever is no larger than that look alike.</summary>
-    private const float UsualRadius = 1, UsualHeight = 2.6f;
-    private const float LargestHit = 2.4f;
-
     // The attack under way.
     public uint m_nAttackSkillIndex { get; private set; }
     public EObjectBaseType m_eAttackTargetObjectType { get; private set; }
@@ -19,9 +15,6 @@ internal abstract partial class CObjectBase
 
     /// <summary>The kind of effect that is being shown on it.</summary>
     public EOptionScreenOutputEffect LastEffectType { get; set; }
-
-    /// <summary>How large hits are shown on it: on a great body the usual ones would be lost.</summary>
-    protected float HitSize => Math.Clamp(Math.Max(m_fBBoxRadius / UsualRadius, m_fBBoxHeight / UsualHeight), 1, LargestHit);
 
     public virtual void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
@@ -56,13 +49,13 @@ internal abstract partial class CObjectBase
         {
             if (hit.Effected && !EffectText.IsNone(rate))
             {
-                ShowFx(EffectText.OfSkill(rate), (attacker ?? this).Node.Rotation, HitSize);
+                MsgFxRotation(EffectText.OfSkill(rate), (attacker ?? this).Node.Rotation);
                 RimFx = true;
             }
             else if (!EffectText.IsNone(effects.Hit))
             {
                 bool thrown = attacker is CObjectInteraction { m_eInteractionEventType: EInteractionEventType.E_CATAPULT };
-                ShowFx(EffectText.OfSkill(effects.Hit), (thrown ? this : attacker ?? this).Node.Rotation, HitSize);
+                MsgFxRotation(EffectText.OfSkill(effects.Hit), (thrown ? this : attacker ?? this).Node.Rotation);
                 RimFx = !CMapManager.IsCrossWorldBossMap || this is not CActorMonster { MonsterType: EMonsterType.MT_BOSS };
             }
         }
@@ -85,7 +78,7 @@ internal abstract partial class CObjectBase
         string rate = RateEffect(attackerType, skill, SkillEffects.Of(attackerType, skill).Rate);
         if (InViewport && !EffectText.IsNone(rate))
         {
-            ShowFx(EffectText.OfSkill(rate), (attacker ?? this).Node.Rotation, HitSize);
+            MsgFxRotation(EffectText.OfSkill(rate), (attacker ?? this).Node.Rotation);
         }
     }
 
@@ -119,7 +112,7 @@ internal abstract partial class CObjectBase
         {
             m_UILabelTop?.SetDamage(hit.Damage, type, finalAttack: hit.CurHP == 0);
         }
-        if (!IsMyPlayer && mine && CMainCamera.HasInstance && hit is { Damage: > 0, IsHeavy: true })
+        if (!IsMyPlayer && mine && CMainCamera.HasInstance && (type is DT_CRITICAL or DT_EXCELLENT || hit.CurHP == 0))
         {
             CMainCamera.s_Instance.SetActionShakeOffset(type == DT_CRITICAL ? 0.3f : 0.1f, 0.1f);
         }
@@ -130,7 +123,7 @@ internal abstract partial class CObjectBase
         HitSpark spark = HitSpark.Of((attacker as CActorPlayer)?.GetPlayerClass ?? EPlayerClass.PC_NONE, type == DT_CRITICAL);
         Vector3 at = StruckAt(attacker);
         at.X += !IsBox && reaction == EReactType.RT_NONE ? (Luck.Any.NextSingle() * 2 - 1) * spark.Spread : 0;
-        CResManager.s_Instance.AddFX(spark.Path, 1, at, attacker.Node.Rotation, scale: HitSize);
+        CResManager.s_Instance.AddFX(spark.Path, 1, at, attacker.Node.Rotation);
         RimFx = true;
     }
 

@@ -13,11 +13,11 @@ internal readonly record struct SHit(
     EDamageType DamageType,
     bool Effected)
 {
-    /// <summary>More than a plain blow: it is seen and felt.</summary>
+    /// <summary>More than a plain blow.</summary>
     public bool IsHeavy => DamageType is EDamageType.DT_CRITICAL or EDamageType.DT_EXCELLENT || CurHP == 0 || IsSkill;
 
     /// <summary>Of a player, and none of the plain blows that follow each other.</summary>
-    public bool IsSkill => AttackerType == EObjectBaseType.OT_ACTOR_PLAYER && SkillTable == ESkillTableType.ST_PLAYER_SKILL
+    private bool IsSkill => AttackerType == EObjectBaseType.OT_ACTOR_PLAYER && SkillTable == ESkillTableType.ST_PLAYER_SKILL
         && CGameTable.PlayerSkill.GetValue(SkillID) is { m_Skill_Atk_Series: not ESkillAttackSeries.SAS_BASE_SKILL };
 
     /// <summary>Null when nobody here knows them.</summary>
