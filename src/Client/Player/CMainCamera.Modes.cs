@@ -79,7 +79,7 @@ internal sealed partial class CMainCamera
     private const float AsideRate = 4;
 
     /// <summary>What the display leaves free of the picture, in shares from its lower left: whoever strikes from afar sees whom.</summary>
-    private static readonly (Vector2 From, Vector2 To) s_free = (new Vector2(0.26f, 0.17f), new Vector2(0.85f, 0.95f));
+    private static readonly (Vector2 From, Vector2 To) s_free = (new Vector2(0.28f, 0.17f), new Vector2(0.85f, 0.95f));
 
     /// <summary>So near to its edge the camera rests; else it would swing to and fro.</summary>
     private const float AtEdge = 0.04f;
@@ -402,7 +402,8 @@ internal sealed partial class CMainCamera
             return Vector3.Zero;
         }
         Vector3 at = ToViewport(fought.Node.Position);
-        float hidden = Math.Max(Math.Max(s_free.From.X - at.X, at.X - s_free.To.X), Math.Max(s_free.From.Y - at.Y, at.Y - s_free.To.Y));
+        float half = ToViewport(fought.Node.Position + fought.m_fBBoxRadius * CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + 90, 0)).X - at.X;
+        float hidden = Math.Max(Math.Max(s_free.From.X - at.X, at.X - s_free.To.X) + half, Math.Max(s_free.From.Y - at.Y, at.Y - s_free.To.Y));
         return hidden > 0 ? HalfWay(fought) : hidden > -AtEdge ? _aside.At : Vector3.Zero;
     }
 

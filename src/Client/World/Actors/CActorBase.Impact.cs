@@ -3,16 +3,19 @@ using static Tiv.EDamageType;
 namespace Tiv;
 
 /// <summary>
-/// What gives a blow its weight: both figures hold their breath, and who is hit gives way; who is missed steps aside. Only in
-/// the player's own fights, and only to be seen: places and times are the server's.
+/// What gives a blow its weight: both figures hold their breath, and who is hit gives way and bends; who is missed steps aside.
+/// Only in the player's own fights, and only to be seen: places and times are the server's.
 /// </summary>
 internal abstract partial class CActorBase
 {
-    private const float Breath = 0.06f;
-    private const float DeepBreath = 0.11f;
+    private const float Breath = 0.07f;
+    private const float DeepBreath = 0.13f;
     private const float ArmsLength = 4;
 
-    private const float GivesWay = 0.16f;
+    private const float GivesWay = 0.2f;
+
+    /// <summary>Radians. The tall are too heavy to be pushed, but their heads swing far.</summary>
+    private const float Bends = 0.13f;
     private const float StepsAside = 0.4f;
     private const float WayTime = 0.25f;
 
@@ -21,6 +24,9 @@ internal abstract partial class CActorBase
 
     private Vector3 _way;
     private float _wayLeft;
+
+    /// <summary>The axis on which it bends, as long as the angle.</summary>
+    private Vector3 _bend;
 
     /// <summary>The weapon is still on its way down, and what is held once it has arrived: the server's word may come a moment sooner.</summary>
     private bool _lifts;
@@ -60,8 +66,9 @@ internal abstract partial class CActorBase
         }
         else if (hit.Damage > 0)
         {
-            bool heavy = hit.DamageType is DT_CRITICAL or DT_EXCELLENT || hit.CurHP == 0;
+            bool heavy = hit.IsHeavy;
             Move(away * (heavy ? GivesWay * 2 : GivesWay));
+            _bend = Vector3.Cross(Vector3.UnitY, away) * (heavy ? Bends * 1.5f : Bends);
             m_ActorAnimation?.Hold(heavy ? DeepBreath : Breath);
             if (attacker is CActorBase striker && Vector3.Distance(Node.Position, attacker.Node.Position) < ArmsLength + m_fBBoxRadius)
             {
@@ -70,7 +77,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    private void Move(Vector3 way) => (_way, _wayLeft) = (way * Math.Min(1, Stout / m_fBBoxRadius), WayTime);
+    private void Move(Vector3 way) => (_way, _wayLeft, _bend) = (way * Math.Min(1, Stout / m_fBBoxRadius), WayTime, Vector3.Zero);
 
     /// <summary>Quickly there, slowly back.</summary>
     private void UpdateWay(float seconds)
@@ -81,7 +88,13 @@ internal abstract partial class CActorBase
         }
         _wayLeft = Math.Max(0, _wayLeft - seconds);
         float there = MathF.Sin(MathF.PI * MathF.Sqrt(1 - _wayLeft / WayTime));
-        m_Resource.LocalPosition = Vector3.Transform(_way * there, Quaternion.Conjugate(Node.Rotation));
+        Quaternion own = Quaternion.Conjugate(Node.Rotation);
+        m_Resource.LocalPosition = Vector3.Transform(_way * there, own);
+        if (_bend != Vector3.Zero)
+        {
+            Quaternion bent = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Transform(_bend, own)), _bend.Length() * there);
+            m_Resource.LocalRotation = bent * Yaw(_lag);
+        }
     }
 
     private void LagBehind(float degrees) => Lag(MathF.IEEERemainder(_lag + degrees, 360));

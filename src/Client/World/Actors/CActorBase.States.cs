@@ -207,8 +207,8 @@ internal abstract partial class CActorBase
 
     private void UpdateStates(float seconds)
     {
-        UpdateWay(seconds);
         UpdateTurn(seconds);
+        UpdateWay(seconds);
         if (m_sAttackInfo.m_blOn && !CheckNextAttack(seconds))
         {
             OnAttackEnd();

@@ -14,6 +14,9 @@ internal sealed class CActorMonster : CActorBase
 
     private const float Great = 1.5f;
 
+    /// <summary>What flies off it grows with its radius, within these bounds: on a great body the usual size would be lost.</summary>
+    private const float LeastChips = 1, MostChips = 2.4f;
+
     /// <summary>So many levels above a player its name turns orange, then red.</summary>
     public const int Stronger = 4, MuchStronger = 7;
 
@@ -150,6 +153,7 @@ internal sealed class CActorMonster : CActorBase
             if (hit.AttackerID == CActorMyPlayer.MyUID)
             {
                 CPerformanceChecker.Present?.UpdateMonsterReact(this, hit.Damage);
+                ShowChips(attacker, hit.Damage);
             }
             CNetData.s_Instance.AddBossDamage(hit.AttackerID, hit.Damage);
             Broker.Publish(new WorldMessages.MonsterHit(this, attacker, hit.AttackerID, hit.Damage));
@@ -162,6 +166,16 @@ internal sealed class CActorMonster : CActorBase
             m_dicAttackerPlayer.Clear();
         }
         return attacker;
+    }
+
+    /// <summary>What it is made of flies off under my character's blows: an effect of its name.</summary>
+    private void ShowChips(CObjectBase? attacker, int damage)
+    {
+        if (attacker != null && damage > 0 && InViewport)
+        {
+            CResManager.s_Instance.AddFX(m_sMonsterData.ResPatch.Replace("Actor/Monster", "Effects/Chips", StringComparison.Ordinal), 1, StruckAt(attacker), Node.Rotation,
+                scale: Math.Clamp(m_fBBoxRadius, LeastChips, MostChips));
+        }
     }
 
     public override void ClearObject()

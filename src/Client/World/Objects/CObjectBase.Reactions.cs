@@ -121,15 +121,18 @@ internal abstract partial class CObjectBase
     private void ShowSpark(CObjectBase attacker, EDamageType type, EReactType reaction)
     {
         HitSpark spark = HitSpark.Of((attacker as CActorPlayer)?.GetPlayerClass ?? EPlayerClass.PC_NONE, type == DT_CRITICAL);
-        Vector3 at = Node.Position;
-        if (!IsBox)
-        {
-            at += CGameUtility.FlatDirection(Node.Position, attacker.Node.Position) * m_fBBoxRadius / 2;
-            at.X += reaction == EReactType.RT_NONE ? (Luck.Any.NextSingle() * 2 - 1) * spark.Spread : 0;
-        }
-        float chest = attacker.Node.Position.Y + attacker.m_fBBoxHeight * Chest;
-        at.Y = chest < Node.Position.Y + m_fBBoxHeight * Chest ? chest : Node.Position.Y + m_fBBoxHeight * (0.4f + 0.2f * Luck.Any.NextSingle());
+        Vector3 at = StruckAt(attacker);
+        at.X += !IsBox && reaction == EReactType.RT_NONE ? (Luck.Any.NextSingle() * 2 - 1) * spark.Spread : 0;
         CResManager.s_Instance.AddFX(spark.Path, 1, at, attacker.Node.Rotation);
         RimFx = true;
+    }
+
+    /// <summary>On the side of whoever strikes, as high as they reach.</summary>
+    protected Vector3 StruckAt(CObjectBase attacker)
+    {
+        Vector3 at = Node.Position + (IsBox ? Vector3.Zero : CGameUtility.FlatDirection(Node.Position, attacker.Node.Position) * m_fBBoxRadius / 2);
+        float chest = attacker.Node.Position.Y + attacker.m_fBBoxHeight * Chest;
+        at.Y = chest < Node.Position.Y + m_fBBoxHeight * Chest ? chest : Node.Position.Y + m_fBBoxHeight * (0.4f + 0.2f * Luck.Any.NextSingle());
+        return at;
     }
 }
