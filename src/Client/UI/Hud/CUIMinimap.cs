@@ -101,7 +101,7 @@ internal sealed partial class CUIMinimap : CUIWindow
         AddPlacements();
     }
 
-    /// <summary>As in the world, the land goes on beyond the border as in a mirror.</summary>
+    /// <summary>As in the world, what lies at the border goes on beyond it.</summary>
     private void LayBeyond(Vector2 size, bool isSeen)
     {
         for (int i = 0; i < m_imgBeyond.Length; i++)
@@ -110,7 +110,7 @@ internal sealed partial class CUIMinimap : CUIWindow
             (int column, int row) = (place % 3 - 1, place / 3 - 1);
             TexturePicture beyond = m_imgBeyond[i];
             beyond.Texture = isSeen ? m_imgMap.Texture : null;
-            beyond.Part = (new Vector2(column & 1, row & 1), new Vector2(column == 0 ? 1 : -1, row == 0 ? 1 : -1));
+            beyond.Part = (new Vector2(column > 0 ? 1 : 0, row < 0 ? 1 : 0), new Vector2(column == 0 ? 1 : 0, row == 0 ? 1 : 0));
             (beyond.Box.Wide, beyond.Box.High, beyond.Box.Offset) = (Length.Of(size.X), Length.Of(size.Y), new Vector2(column, row) * size);
         }
     }
