@@ -36,11 +36,12 @@ internal sealed class MapPictures
 
     private Vector3 Middle => new(_map.Width / 2f, 0, _map.Depth / 2f);
 
-    /// <summary>From above, +z upwards.</summary>
-    public byte[] SmallMap()
+    /// <summary>From above, +z upwards, and what lies round it, unless the map ends at its border.</summary>
+    public (byte[] Map, byte[]? Surroundings) SmallMap()
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ) * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
-        return Draw(new PixelCanvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero, sunlit: true), eye: null);
+        var canvas = new PixelCanvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero, sunlit: true);
+        return (Draw(canvas, eye: null), MapLight.All[_map.Light].EndsAtBorder ? null : canvas.ToSurroundings(new Vector2(MapScene.Beyond) / new Vector2(_map.Width, _map.Depth)));
     }
 
     /// <summary>Over the place where one arrives, the way the game looks at it.</summary>
