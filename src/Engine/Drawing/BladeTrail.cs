@@ -14,6 +14,7 @@ public sealed class BladeTrail : Component
 
     private readonly List<(float Time, Vector3 Middle, Vector3 Tip, Vector3 Arm)> _way = [];
     private Node? _hand;
+    private Node? _arm;
     private Vector3 _middle;
     private Vector3 _tip;
 
@@ -21,12 +22,12 @@ public sealed class BladeTrail : Component
     public void Follow(Renderer held, string bone)
     {
         _way.Clear();
-        _hand = null;
+        (_hand, _arm) = (null, null);
         if (held is not { Bones: { Skeleton: { } skeleton } figure, Mesh: { Data.Vertices.Length: > 0 } mesh } || skeleton.IndexOf(bone) is not (>= 0 and var index))
         {
             return;
         }
-        _hand = figure.Bone(bone);
+        (_hand, _arm) = (figure.Bone(bone), figure.Bone(skeleton.Names[skeleton.Parents[index]]));
         _tip = Vector3.Zero;
         foreach (MeshVertex vertex in mesh.Data.Vertices)
         {
@@ -38,13 +39,13 @@ public sealed class BladeTrail : Component
 
     protected override void OnLateFrame()
     {
-        if (_hand == null)
+        if (_hand == null || _arm == null)
         {
             return;
         }
         Matrix4x4 toWorld = _hand.ToWorld;
         Vector3 body = Node.Position;
-        _way.Add((Clock.Now, Vector3.Transform(_middle, toWorld) - body, Vector3.Transform(_tip, toWorld) - body, _hand.Parent!.Position - body));
+        _way.Add((Clock.Now, Vector3.Transform(_middle, toWorld) - body, Vector3.Transform(_tip, toWorld) - body, _arm.Position - body));
         _way.RemoveAll(static point => point.Time < Clock.Now - Lasts * 2);
         (float tip, float arm) = (0, 0);
         for (int i = 1; i < _way.Count; i++)
