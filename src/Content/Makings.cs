@@ -75,9 +75,10 @@ internal static class Makings
             yield return new Making(Seen(shown) + wanted + alike.Key, () =>
             {
                 var pictures = new MapPictures(map, scenery.GetValueOrDefault);
-                byte[] small = pictures.SmallMap();
+                (byte[] small, byte[]? surroundings) = pictures.SmallMap();
                 byte[] loading = pictures.LoadingPicture();
                 return numbers.Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}.jpg", small))
+                    .Concat(numbers.Where(_ => surroundings != null).Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}{MapScene.Surroundings}.jpg", surroundings!)))
                     .Concat(numbers.Select(number => KeyValuePair.Create($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading)))
                     .Concat(taken.Select(view => KeyValuePair.Create($"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))))));
             }, Effort: 20, Later: taken.Length == 0);

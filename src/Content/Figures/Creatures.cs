@@ -315,7 +315,7 @@ internal static partial class Creatures
         shape.Gloss = 0.8f;
         shape.Upright(14, "c3ccd6", 35, .12f, .3f, .3f, -.08f, .2f, .33f, .33f, -.08f, .24f, .3f, .3f, -.08f, .72f, .22f, .22f, -.08f, .8f, .1f, .1f, -.08f);
         shape.Gloss = 0;
-        Pair(side => shape.Limb(5, new Vector3(side * 0.06f, 0.18f, 0.42f), new Vector3(side * 0.12f, 0.46f, 0.5f), "d9c39a", 50, 2, 0, .03f, .03f, 1, .02f, .02f));
+        Pair(side => shape.Limb(5, new Vector3(side * 0.06f, 0.1f, 0.4f), new Vector3(side * 0.12f, 0.46f, 0.5f), "d9c39a", 50, 2, 0, .03f, .03f, 1, .02f, .02f));
         Eyes(shape, new Vector3(0.12f, 0.5f, 0.5f), 0.06f);
     }
 }

@@ -84,12 +84,22 @@ internal static class Tops
         return human.Build(name);
     }
 
-    /// <summary>A shirt with a collar and rolled sleeves, a vest over it, or an apron.</summary>
+    /// <summary>A shirt with a collar and rolled sleeves, and a vest over it, open at the neck, with a belt.</summary>
     public static MeshData Shirt(string name, string cloth, string vest, string skin, float belly = 1)
     {
         var human = new Human();
         human.Trunk(cloth, 60, .92f, .17f * belly, .145f * belly, 0, .96f, .18f * belly, .16f * belly, .01f, 1.1f, .19f * belly, .17f * belly, .012f, 1.22f, .205f, .168f, .01f, 1.31f, .2f, .15f, 0, 1.38f, .12f, .1f, 0);
         human.Trunk(vest, 45, .9f, .204f * belly, .186f * belly, .004f, .98f, .206f * belly, .19f * belly, .008f, 1.1f, .207f * belly, .184f * belly, .01f, 1.22f, .222f, .182f, .008f, 1.3f, .215f, .162f, -.002f, 1.34f, .16f, .13f, 0);
+        human.Trunk(Darker(vest), 40, .885f, .2f * belly, .182f * belly, .004f, .89f, .212f * belly, .194f * belly, .004f, .925f, .213f * belly, .196f * belly, .005f, .93f, .2f * belly, .182f * belly, .006f);
+        float front = 0.01f + 0.186f * belly;
+        Ring Open(float y, float z, float wide) => new(new Vector3(0, y, z), Vector3.UnitX, Vector3.UnitZ, wide, 0.016f, Rgb(cloth));
+        human.Shape.Tube(8, [Open(1.35f, 0.13f, 0.1f), Open(1.3f, 0.156f, 0.082f), Open(1.22f, 0.187f, 0.046f), Open(1.15f, Noise.Mix(front, 0.19f, 0.4f), 0.006f)], 40);
+        human.Shape.Gloss = 0.7f;
+        human.Shape.Ball(new Vector3(0, 1.125f, front), new Vector3(0.016f), 1, Gold);
+        human.Shape.Ball(new Vector3(0, 1.07f, front + 0.003f), new Vector3(0.016f), 1, Gold);
+        human.Shape.Gloss = 0;
+        human.Trunk("6b4230", 40, .96f, .205f * belly, .188f * belly, .008f, .965f, .219f * belly, .203f * belly, .008f, 1.02f, .219f * belly, .201f * belly, .008f, 1.025f, .205f * belly, .186f * belly, .009f);
+        human.Shape.Box(new Vector3(0, 0.992f, 0.008f + 0.203f * belly), new Vector3(0.042f, 0.036f, 0.014f), Gold, 0.01f);
         human.On("Bip01 Spine1");
         human.Shape.Upright(14, cloth, 45, 1.478f, .104f, .1f, -.01f, 1.425f, .132f, .12f, -.008f, 1.35f, .19f, .152f, -.004f, 1.325f, .185f, .145f, 0);
         Human.Sides((sign, side) =>

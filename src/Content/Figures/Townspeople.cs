@@ -30,7 +30,8 @@ internal static class Townspeople
         ["turnip"] = new("keeper", new Face("f0c09a", "c8a0b8", HairCut.Short, "7a4a6a", -5), name => Tops.Shirt(name, "efe2ea", "a86a94", "f0c09a", 1.2f), name => Bottoms.Trousers(name, "6a5068", "6b4634", "8a5d40")),
         ["sesame"] = new("keeper", new Face("c9956c", "2f2824", HairCut.Buns, "4a3a2a"), name => Tops.Coat(name, "c8913a", "3a3044", "c9956c"), name => Bottoms.Robe(name, "c8913a", "3a3044", "e9dfc8", "4a3a3a")),
         ["dalnae"] = new("idler", new Face("f4d0b0", "6a4a3a", HairCut.Long, "4a5a8a", -4), name => Tops.Shirt(name, Paper, "d97a8a", "f4d0b0"), name => Bottoms.Robe(name, "d97a8a", Paper, "8a5ab0", "6a4a4a")),
-        ["haesaem"] = new("worker", new Face("e8bc96", "e0a04a", HairCut.Tail, "7a5a2a"), name => Tops.Shirt(name, "efe6d2", "4a7ba6", "e8bc96"), name => Bottoms.Trousers(name, "4a5468", "5b4634", "c9a35c")),
+        ["haesaem"] = new("worker", new Face("e8bc96", "e0a04a", HairCut.Tail, "7a5a2a"), name => Tops.Shirt(name, "efe6d2", "4a7ba6", "e8bc96"), name => Bottoms.Tails(name, "2f5f80", "efe6d2", "4a5468", "7a4e38", "c9a35c", 0.44f),
+            human => { Scarf(human, "e2674a"); Satchel(human); }),
         ["byeolbit"] = new("sorceress", new Face("f2cdb0", "3a3a5a", HairCut.Long, "5a7ac8"), name => Tops.Robe(name, "3a3f70", "f0c25a", "f6efe2", "f2cdb0", "ffd27a"), name => Bottoms.Robe(name, "3a3f70", "f0c25a", "f6efe2", "4a4a6a"), null, name => Weapons.Staff(name, "5a4a4e", Lantern)),
         ["weir_carpenter"] = new("worker", new Face("d9a67e", "6a4a34", HairCut.Short, "5a4a3a", 6), name => Tops.Shirt(name, "e6dcc8", "a8713f", "d9a67e"), name => Bottoms.Trousers(name, "6a5a48", "5b4634", "8a5d40")),
         ["sluice_keeper"] = new("clerk", new Face("e3b48e", "8a8a90", HairCut.Short, "4a5a6a"), name => Tops.Coat(name, "4a6a8a", "c9ced6", "e3b48e"), name => Bottoms.Trousers(name, "4a4f5a", "4a3f3a", "c9a35c")),
@@ -77,7 +78,6 @@ internal static class Townspeople
     private static void Ladle(Human human)
     {
         const string Steel = "aab6c6", Leather = "6b4230";
-        human.Trunk(Leather, 40, .96f, .266f, .245f, .008f, .965f, .285f, .264f, .008f, 1.03f, .285f, .262f, .008f, 1.035f, .266f, .242f, .009f);
         human.On("Bip01 Pelvis");
         Vector3 hook = new(0.2f, 1.0f, 0.2f), bowl = new(0.25f, 0.66f, 0.26f);
         human.Shape.Limb(8, hook + new Vector3(0, 0.05f, 0), Vector3.Lerp(hook, bowl, 0.25f), Leather, 40, 2, 0, .03f, .02f, .4f, .036f, .034f, 1, .034f, .034f);
@@ -87,6 +87,46 @@ internal static class Townspeople
         human.Shape.Ball(bowl, new Vector3(0.105f, 0.095f, 0.06f), 2, Steel);
         human.Shape.Gloss = 0;
         human.Shape.Ball(bowl + new Vector3(0.005f, 0.005f, 0.035f), new Vector3(0.08f, 0.07f, 0.04f), 2, "59606e"); // its hollow
+    }
+
+    private static void Scarf(Human human, string cloth)
+    {
+        human.On("Bip01 Spine1");
+        human.Shape.Upright(14, cloth, 45, 1.37f, .15f, .13f, 0, 1.38f, .175f, .155f, 0, 1.43f, .155f, .14f, -.004f, 1.455f, .12f, .115f, -.008f);
+        human.Shape.Ball(new Vector3(0.02f, 1.385f, 0.16f), new Vector3(0.035f, 0.032f, 0.026f), 2, cloth);
+        foreach (float side in (ReadOnlySpan<float>)[-0.035f, 0.07f])
+        {
+            human.Shape.Limb(6, new Vector3(0.02f, 1.385f, 0.165f), new Vector3(side, 1.25f, 0.212f), Tops.Darker(cloth), 40, 3, 0, .02f, .012f, .8f, .038f, .014f, 1, .034f, .012f);
+        }
+    }
+
+    /// <summary>With whatever was found today, on a strap across the chest.</summary>
+    private static void Satchel(Human human)
+    {
+        const string Leather = "a8713f", Dark = "7a4e30";
+        const int Pieces = 7;
+        human.On("Bip01 Spine1");
+        foreach (float front in (ReadOnlySpan<float>)[1, -1])
+        {
+            for (int i = 0; i < Pieces; i++)
+            {
+                human.Shape.Limb(6, Strap(i), Strap(i + 1), Dark, 40, 2, 0, .019f, .019f, 1, .019f, .019f);
+            }
+
+            Vector3 Strap(int piece)
+            {
+                float share = piece / (float)Pieces;
+                (float x, float y) = (0.14f - 0.35f * share, 1.41f - 0.44f * share);
+                float narrow = Noise.Step(1.22f, 1.42f, y);
+                float round = MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(x / Noise.Mix(0.225f, 0.15f, narrow), 2)));
+                return new Vector3(x, y, front * round * Noise.Mix(0.205f, 0.13f, narrow));
+            }
+        }
+        human.On("Bip01 Pelvis");
+        human.Shape.Box(new Vector3(-0.255f, 0.85f, 0.06f), new Vector3(0.05f, 0.1f, 0.12f), Leather, 0.02f);
+        human.Shape.Box(new Vector3(-0.262f, 0.9f, 0.06f), new Vector3(0.055f, 0.06f, 0.126f), Dark, 0.02f);
+        human.Shape.Ball(new Vector3(-0.318f, 0.86f, 0.06f), new Vector3(0.014f, 0.02f, 0.02f), 1, "e9b64c");
+        human.Shape.Box(new Vector3(-0.25f, 0.98f, 0.1f), new Vector3(0.008f, 0.06f, 0.05f), Paper, 0.002f); // a letter looks out
     }
 
     private static void Straw(Human human, string straw)

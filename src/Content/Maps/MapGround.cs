@@ -115,7 +115,7 @@ internal sealed class MapGround
         cells.RemoveAll(cell => Paints[Paint[cell]] == "planks");
         if (row["Thing"] is "bush" or "willow")
         {
-            cells.RemoveAll(IsAtWater);
+            cells.RemoveAll(IsTooNear);
         }
         if (Footprint.Has(row["Thing"]))
         {
@@ -133,14 +133,14 @@ internal sealed class MapGround
         })];
     }
 
-    /// <summary>Or beside it: shores wander.</summary>
-    private bool IsAtWater(int cell)
+    /// <summary>To water, a wall or a way: shores wander, and leaves are wider than a cell.</summary>
+    private bool IsTooNear(int cell)
     {
         for (int z = Math.Max(cell / Width - 1, 0); z <= Math.Min(cell / Width + 1, Depth - 1); z++)
         {
             for (int x = Math.Max(cell % Width - 1, 0); x <= Math.Min(cell % Width + 1, Width - 1); x++)
             {
-                if (Paints[Paint[z * Width + x]] is "river" or "shallows")
+                if (Paints[Paint[z * Width + x]] is "river" or "shallows" or "pillar" or "house" or "path" or "stones" or "paving")
                 {
                     return true;
                 }

@@ -9,8 +9,12 @@ public sealed class BladeTrail : Component
     /// <summary>Units a second, seen from the figure: slower ones belong to running and breathing.</summary>
     private const float SlowestSwing = 7;
 
-    private readonly List<(float Time, Vector3 Middle, Vector3 Tip)> _way = [];
+    /// <summary>Whatever turns faster than the arm moves has been thrown up, or is being played with.</summary>
+    private const float SlowestArm = 1.5f;
+
+    private readonly List<(float Time, Vector3 Middle, Vector3 Tip, Vector3 Arm)> _way = [];
     private Node? _hand;
+    private Node? _arm;
     private Vector3 _middle;
     private Vector3 _tip;
 
@@ -18,12 +22,12 @@ public sealed class BladeTrail : Component
     public void Follow(Renderer held, string bone)
     {
         _way.Clear();
-        _hand = null;
+        (_hand, _arm) = (null, null);
         if (held is not { Bones: { Skeleton: { } skeleton } figure, Mesh: { Data.Vertices.Length: > 0 } mesh } || skeleton.IndexOf(bone) is not (>= 0 and var index))
         {
             return;
         }
-        _hand = figure.Bone(bone);
+        (_hand, _arm) = (figure.Bone(bone), figure.Bone(skeleton.Names[skeleton.Parents[index]]));
         _tip = Vector3.Zero;
         foreach (MeshVertex vertex in mesh.Data.Vertices)
         {
@@ -35,21 +39,22 @@ public sealed class BladeTrail : Component
 
     protected override void OnLateFrame()
     {
-        if (_hand == null)
+        if (_hand == null || _arm == null)
         {
             return;
         }
         Matrix4x4 toWorld = _hand.ToWorld;
         Vector3 body = Node.Position;
-        _way.Add((Clock.Now, Vector3.Transform(_middle, toWorld) - body, Vector3.Transform(_tip, toWorld) - body));
+        _way.Add((Clock.Now, Vector3.Transform(_middle, toWorld) - body, Vector3.Transform(_tip, toWorld) - body, _arm.Position - body));
         _way.RemoveAll(static point => point.Time < Clock.Now - Lasts * 2);
-        float length = 0;
+        (float tip, float arm) = (0, 0);
         for (int i = 1; i < _way.Count; i++)
         {
-            length += Vector3.Distance(_way[i].Tip, _way[i - 1].Tip);
+            tip += Vector3.Distance(_way[i].Tip, _way[i - 1].Tip);
+            arm += Vector3.Distance(_way[i].Arm, _way[i - 1].Arm);
         }
         float seconds = _way[^1].Time - _way[0].Time;
-        float fast = seconds > 0 ? Math.Clamp(length / seconds / SlowestSwing - 1, 0, 1) : 0;
+        float fast = seconds > 0 ? Math.Clamp(MathF.Min(tip / SlowestSwing, arm / SlowestArm) / seconds - 1, 0, 1) : 0;
         if (fast <= 0)
         {
             return;
@@ -66,8 +71,8 @@ public sealed class BladeTrail : Component
         {
             float time = Math.Max(_way[0].Time, Clock.Now - Lasts * (1 - age));
             int next = Math.Max(1, _way.FindIndex(point => point.Time >= time));
-            (float Time, Vector3 Middle, Vector3 Tip) a = _way[next - 1];
-            (float Time, Vector3 Middle, Vector3 Tip) b = _way[next];
+            (float Time, Vector3 Middle, Vector3 Tip, Vector3) a = _way[next - 1];
+            (float Time, Vector3 Middle, Vector3 Tip, Vector3) b = _way[next];
             float share = b.Time > a.Time ? (time - a.Time) / (b.Time - a.Time) : 1;
             return (body + Vector3.Lerp(a.Middle, b.Middle, share), body + Vector3.Lerp(a.Tip, b.Tip, share));
         }

@@ -101,7 +101,14 @@ public sealed class EffectShapes
     public static EffectShapes Frame { get; } = new();
 
     /// <summary>Faces the camera.</summary>
-    public void Card(Vector3 middle, Vector2 half, float turn, EffectShape shape, Color color, Camera camera)
+    public void Card(Vector3 middle, Vector2 half, float turn, EffectShape shape, Color color, Camera camera) => Card(middle, half, turn, (float)shape, color, camera);
+
+    /// <summary>Shining air, which fades towards the ground instead of being cut by it.</summary>
+    /// <param name="high">How far above the ground its middle is.</param>
+    public void Halo(Vector3 middle, float radius, float high, Color color, Camera camera) =>
+        Card(middle, new Vector2(radius), 0, high / (radius * Vector3.TransformNormal(Vector3.UnitY, camera.Node.ToWorld).Y), color, camera);
+
+    private void Card(Vector3 middle, Vector2 half, float turn, float kind, Color color, Camera camera)
     {
         Matrix4x4 view = camera.Node.ToWorld;
         Vector3 right = Vector3.TransformNormal(Vector3.UnitX, view);
@@ -109,7 +116,7 @@ public sealed class EffectShapes
         (float sin, float cos) = MathF.SinCos(turn);
         Vector3 x = (right * cos + up * sin) * half.X;
         Vector3 y = (up * cos - right * sin) * half.Y;
-        Quad(Standing, middle - x - y, middle + x - y, middle + x + y, middle - x + y, shape, color);
+        Quad(Standing, middle - x - y, middle + x - y, middle + x + y, middle - x + y, kind, color);
     }
 
     /// <summary>Lies on what one walks on, or on the water. On boards it stays flat: it doesn't hang over their edge.</summary>
@@ -174,7 +181,7 @@ public sealed class EffectShapes
         float reach = MathF.Min(2 * radius, ground?.BasinAt(foot.X, foot.Z)?.RoomAt(foot.X, foot.Z) ?? float.MaxValue);
         Vector3 middle = foot with { Y = (ground?.WaterAt(foot.X, foot.Z) ?? foot.Y) + Above };
         (Vector3 x, Vector3 z) = (Vector3.UnitX * reach, Vector3.UnitZ * reach);
-        Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, EffectShape.Ripples, Color.White.WithAlpha(strength));
+        Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, (float)EffectShape.Ripples, Color.White.WithAlpha(strength));
     }
 
     private static void OnGround(List<Corner> to, Vector3 middle, Vector2 right, Vector2 ahead, EffectShape shape, Color color, int parts, List<Shade>? shades = null)
@@ -229,7 +236,7 @@ public sealed class EffectShapes
     {
         Vector3 side = Vector3.Cross(to - from, camera.Node.Position - from);
         side = side.LengthSquared() > 0 ? Vector3.Normalize(side) * half : Vector3.UnitX * half;
-        Quad(Standing, from - side, from + side, to + side, to - side, shape, color);
+        Quad(Standing, from - side, from + side, to + side, to - side, (float)shape, color);
     }
 
     /// <summary>A piece of the air that a blade has cut: from its middle to its tip, one moment and the next. Ages run from 0, the oldest, to 1.</summary>
@@ -251,9 +258,8 @@ public sealed class EffectShapes
         _shades.Clear();
     }
 
-    private static void Quad(List<Corner> to, Vector3 a, Vector3 b, Vector3 c, Vector3 d, EffectShape shape, Color color)
+    private static void Quad(List<Corner> to, Vector3 a, Vector3 b, Vector3 c, Vector3 d, float kind, Color color)
     {
-        float kind = (float)shape;
         Add(to, (a, new Vector3(-1, -1, kind)), (b, new Vector3(1, -1, kind)), (c, new Vector3(1, 1, kind)), color);
         Add(to, (a, new Vector3(-1, -1, kind)), (c, new Vector3(1, 1, kind)), (d, new Vector3(-1, 1, kind)), color);
     }

@@ -253,7 +253,7 @@ internal sealed unsafe class WorldDrawer
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         if (ground != null && _camera.Mirror == null && _light.Lamps > Daylight)
         {
-            DrawHalos(Ground.Present!.Lamps, programs.Halos, view);
+            DrawHalos(Ground.Present!.Lamps, Ground.Present.Data!, programs.Halos, view);
         }
         Prepare(programs.Effects, view);
         programs.Effects.Set("uFinished", Quality.Cheap ? 1f : 0f);
@@ -377,7 +377,7 @@ internal sealed unsafe class WorldDrawer
     }
 
     /// <summary>The air shines round each lamp, a little nearer to the eye than its post.</summary>
-    private void DrawHalos(List<Lamp> lamps, GpuProgram program, Matrix4x4 view)
+    private void DrawHalos(List<Lamp> lamps, GroundData ground, GpuProgram program, Matrix4x4 view)
     {
         const float Nearer = 0.3f;
         const float Flicker = 0.05f;
@@ -390,8 +390,9 @@ internal sealed unsafe class WorldDrawer
             {
                 float strength = MathF.Min(_light.Lamps, 1) * (1 - Flicker + Flicker * MathF.Sin(Clock.Now * 5 + i * 2.4f));
                 Vector3 color = Vector3.SquareRoot(lamp.Color);
-                _halos.Card(lamp.Place + Vector3.Normalize(_camera.Node.Position - lamp.Place) * Nearer, new Vector2(lamp.Halo), 0, EffectShape.Disc,
-                    new Color(color.X, color.Y, color.Z, strength), _camera);
+                Vector3 middle = lamp.Place + Vector3.Normalize(_camera.Node.Position - lamp.Place) * Nearer;
+                float floor = MathF.Max(ground.FloorAt(middle.X, middle.Z), ground.WaterAt(middle.X, middle.Z));
+                _halos.Halo(middle, lamp.Halo, middle.Y - floor, new Color(color.X, color.Y, color.Z, strength), _camera);
             }
         }
         Prepare(program, view);

@@ -18,7 +18,7 @@ internal sealed partial class CUIMinimap : CUIWindow
     [Widget] private Node m_trMask = null!;
     [Widget] private Node m_trMapBase = null!;
     [Widget] private TexturePicture m_imgMap = null!;
-    [Widget] private TexturePicture[] m_imgBeyond = [];
+    [Widget] private TexturePicture m_imgBeyond = null!;
     [Widget] private Picture m_iconMyPlayer = null!;
     private uint m_mapID;
     private Vector2 m_vCenterPos;
@@ -70,7 +70,7 @@ internal sealed partial class CUIMinimap : CUIWindow
         if (player != _shownAt)
         {
             _shownAt = player;
-            m_imgMap.Box.Slide(OnMap(new Vector3(m_vCenterPos.X, 0, m_vCenterPos.Y), player));
+            m_imgBeyond.Box.Slide(OnMap(new Vector3(m_vCenterPos.X, 0, m_vCenterPos.Y), player));
         }
         if (yaw != _yaw)
         {
@@ -85,34 +85,23 @@ internal sealed partial class CUIMinimap : CUIWindow
     {
         if (!CGameTable.MapData.TryGet(map, out var row))
         {
-            m_imgMap.Texture = null;
+            m_imgMap.Texture = m_imgBeyond.Texture = null;
             return;
         }
         MapSize size = CMapManager.s_Instance.m_vMapSize;
-        m_imgMap.Texture = row.MinimapName.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.MinimapName}");
+        m_imgMap.Texture = Picture("");
+        m_imgBeyond.Texture = Picture(MapScene.Surroundings);
         m_imgMap.Node.ActiveSelf = m_imgMap.Texture != null;
         Vector2 shown = (m_imgMap.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : new Vector2(1000)) * (size.X / m_nMapBaseSize * Enlarged);
         (m_imgMap.Box.Wide, m_imgMap.Box.High) = (Length.Of(shown.X), Length.Of(shown.Y));
-        LayBeyond(shown, MapChart.Of(map) is not { } chart || !MapLight.All[chart.File.Light].EndsAtBorder);
+        (m_imgBeyond.Box.Wide, m_imgBeyond.Box.High) = (Length.Of(shown.X * (1 + 2f * MapScene.Beyond / size.X)), Length.Of(shown.Y * (1 + 2f * MapScene.Beyond / size.Z)));
         m_vCenterPos = new Vector2(size.X, size.Z) / 2;
         m_vRatio = shown / new Vector2(size.X, size.Z);
         _shownAt = new Vector3(float.NaN);
         ShowZone(row.Zone_Type, row.Name);
         AddPlacements();
-    }
 
-    /// <summary>As in the world, the land goes on beyond the border as in a mirror.</summary>
-    private void LayBeyond(Vector2 size, bool isSeen)
-    {
-        for (int i = 0; i < m_imgBeyond.Length; i++)
-        {
-            int place = i < 4 ? i : i + 1; // the map itself is the fifth of nine
-            (int column, int row) = (place % 3 - 1, place / 3 - 1);
-            TexturePicture beyond = m_imgBeyond[i];
-            beyond.Texture = isSeen ? m_imgMap.Texture : null;
-            beyond.Part = (new Vector2(column & 1, row & 1), new Vector2(column == 0 ? 1 : -1, row == 0 ? 1 : -1));
-            (beyond.Box.Wide, beyond.Box.High, beyond.Box.Offset) = (Length.Of(size.X), Length.Of(size.Y), new Vector2(column, row) * size);
-        }
+        Texture? Picture(string of) => row.MinimapName.Length == 0 ? null : Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{row.MinimapName}{of}");
     }
 
     private void ShowZone(EZoneType type, string name)

@@ -7,6 +7,10 @@ internal static class MapScene
     public const uint Landing = 0;
     public const string WaitingPlace = "Waiting place";
 
+    /// <summary>So many cells beyond the border are seen on the small map, from a picture named like the map's with this behind it.</summary>
+    public const int Beyond = 24;
+    public const string Surroundings = "_Surroundings";
+
     /// <summary>Smoke, steam and whatever the air is full of.</summary>
     public const string PlaceEffects = "Effects/Place/";
 

@@ -9,7 +9,7 @@ internal sealed class MapPictures
     /// <summary>Points of the ground in each cell, along both sides: enough from high above, and so many that joints between stones don't break off.</summary>
     private const int CoarseSteps = 8, FineSteps = 24;
 
-    /// <summary>Cells drawn beyond the border, where the ground is mirrored.</summary>
+    /// <summary>Cells drawn beyond the border, where the ground goes on.</summary>
     private const int Beyond = 30;
 
     /// <summary>Whatever stands nearer to the eye would hide the rest, except for lamp posts and the like.</summary>
@@ -36,11 +36,12 @@ internal sealed class MapPictures
 
     private Vector3 Middle => new(_map.Width / 2f, 0, _map.Depth / 2f);
 
-    /// <summary>From above, +z upwards.</summary>
-    public byte[] SmallMap()
+    /// <summary>From above, +z upwards, and what lies round it, unless the map ends at its border.</summary>
+    public (byte[] Map, byte[]? Surroundings) SmallMap()
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ) * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
-        return Draw(new PixelCanvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero, sunlit: true), eye: null);
+        var canvas = new PixelCanvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero, sunlit: true);
+        return (Draw(canvas, eye: null), MapLight.All[_map.Light].EndsAtBorder ? null : canvas.ToSurroundings(new Vector2(MapScene.Beyond) / new Vector2(_map.Width, _map.Depth)));
     }
 
     /// <summary>Over the place where one arrives, the way the game looks at it.</summary>
@@ -123,7 +124,7 @@ internal sealed class MapPictures
                 float height = _ground.HeightAt(at.X, at.Y);
                 var place = new Vector3(at.X, Math.Max(height, _ground.Water), at.Y);
                 Vector3? seen = places[side + column] = canvas.PlaceInSight(place);
-                colors[side + column] = seen == null ? default : GroundLight(at.X, at.Y, _ground.Water - height);
+                colors[side + column] = seen == null ? default : GroundLight(at.X, at.Y, Depth(at));
             }
             for (int a = 0; row > 0 && a < side - 1; a++)
             {
@@ -131,6 +132,13 @@ internal sealed class MapPictures
                 Triangle(canvas, places, colors, a + 1, a + side + 1, a + side);
             }
         }
+    }
+
+    /// <summary>Finer than the land's heights, which would give the shore teeth.</summary>
+    private float Depth(Vector2 at)
+    {
+        (float x, float z) = _ground.OnMap(at.X, at.Y);
+        return _ground.DepthAt(x, z);
     }
 
     private Lit GroundLight(float x, float z, float depth)
@@ -146,8 +154,9 @@ internal sealed class MapPictures
             return lit;
         }
         Vector3 water = Vector3.Lerp(new Vector3(.20f, .58f, .55f), new Vector3(.035f, .20f, .33f), Noise.Step(.05f, .62f, depth));
-        water = water * _light.Water * (_light.Sun * .34f + _light.Sky * .75f) + _light.Sky * .06f + new Vector3(Noise.Step(.13f, .07f, depth) * .7f);
-        float share = Math.Clamp(.4f + depth * 1.9f, 0, .97f);
+        float foam = Noise.Step(.06f, 0, MathF.Abs(depth - .08f)) * .35f;
+        water = water * _light.Water * (_light.Sun * .34f + _light.Sky * .75f) + _light.Sky * .06f + (_light.Sun * .35f + _light.Sky * .6f) * foam;
+        float share = Math.Clamp(.4f + depth * 1.9f, 0, .97f) * Noise.Step(0, .1f, depth);
         return lit * (1 - share) + water * share;
     }
 

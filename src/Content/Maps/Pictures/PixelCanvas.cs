@@ -196,6 +196,31 @@ internal sealed class PixelCanvas
         return Texture.WriteJpeg(width, height, pixels);
     }
 
+    /// <summary>The picture with what may lie round it: what is at its border, the softer the farther away.</summary>
+    /// <param name="beyond">How far on each side, in shares of the picture.</param>
+    public byte[] ToSurroundings(Vector2 beyond)
+    {
+        const int Side = 160, Samples = 150;
+        const float Nearest = 0.015f, Softer = 0.7f, GoldenAngle = 2.39996f;
+        var pixels = new byte[Side * Side * 4];
+        Parallel.For(0, Side * Side, pixel =>
+        {
+            Vector2 at = new Vector2(pixel % Side + 0.5f, pixel / Side + 0.5f) / Side * (Vector2.One + 2 * beyond) - beyond;
+            Vector2 border = Vector2.Clamp(at, Vector2.Zero, Vector2.One);
+            float around = Nearest + Softer * Vector2.Distance(at, border);
+            Vector3 sum = Vector3.Zero;
+            for (int i = 0; i < Samples; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
+                Vector2 from = Vector2.Clamp(border + new Vector2(cos, sin) * around * MathF.Sqrt((i + 0.5f) / Samples), Vector2.Zero, Vector2.One);
+                sum += _colors[(int)(from.Y * (_height - 1)) * _width + (int)(from.X * (_width - 1))];
+            }
+            sum /= Samples;
+            MemoryMarshal.Write(pixels.AsSpan(pixel * 4), new Color(sum.X, sum.Y, sum.Z).Packed);
+        });
+        return Texture.WriteJpeg(Side, Side, pixels);
+    }
+
     /// <summary>The shape alone with a dark edge round it, so that it stands out on any ground; or on its background.</summary>
     public byte[] ToCutOut(bool background)
     {

@@ -8,21 +8,22 @@ internal static class Landmarks
     /// <summary>Two pillars and what is left between them, seven high, with ivy.</summary>
     public static MeshData MakeArch(string name)
     {
-        const int Stones = 15;
+        const int Stones = 14, Keystone = Stones / 2;
         var arch = new ShapeBuilder { Jitter = 0.1f };
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
             for (int i = 0; i < 7; i++)
             {
                 float half = 0.92f - 0.03f * i - 0.05f * Noise.Hash(i, (int)side, 3);
-                arch.In(At(new Vector3(side * 2.7f, 0.3f + i * 0.6f, 0), Noise.Hash(i, 4) * 8 - 4), () => arch.Box(Vector3.Zero, new Vector3(half, 0.29f, half), "9c968f", 0.06f));
+                arch.In(At(new Vector3(side * 2.7f, 0.3f + i * 0.6f, 0), Noise.Hash(i, 4) * 8 - 4), () => arch.Box(Vector3.Zero, new Vector3(half, 0.31f, half), "9c968f", 0.06f));
             }
         }
         for (int i = 0; i <= Stones; i++)
         {
             float angle = i * MathF.PI / Stones;
-            Matrix4x4 place = Turn(0, 0, angle * 180 / MathF.PI - 90) * Matrix4x4.CreateTranslation(-MathF.Cos(angle) * 2.7f, 4.3f + MathF.Sin(angle) * 2.3f, 0);
-            arch.In(place, () => arch.Box(Vector3.Zero, new Vector3(0.3f, 0.62f, 0.72f), i == 7 ? "b9b3a8" : "a29b93", 0.05f));
+            Matrix4x4 place = Turn(0, 0, 90 - angle * 180 / MathF.PI) * Matrix4x4.CreateTranslation(-MathF.Cos(angle) * 2.7f, 4.3f + MathF.Sin(angle) * 2.3f, 0);
+            float proud = i == Keystone ? 0.1f : i % 2 * 0.05f; // they overlap: faces in one plane would flicker
+            arch.In(place, () => arch.Box(Vector3.Zero, new Vector3(0.37f, 0.62f + proud, 0.72f + proud), i == Keystone ? "b9b3a8" : "a29b93", 0.05f));
         }
         List<Vector3> ivy = [];
         for (int i = 0; i < 26; i++)

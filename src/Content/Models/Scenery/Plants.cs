@@ -32,11 +32,38 @@ internal static class Plants
         return Dressed(tree, name, crowns, leaves, seed, fine ? 60 : 30);
     }
 
-    /// <summary>Small lamps hang all over it.</summary>
+    /// <summary>A thick trunk under a flat crown, from which branches hang nearly to the ground; small lamps hang all over it.</summary>
     public static MeshData MakeOldWillow(string name)
     {
+        const int Seed = 4, Branches = 46, LeavesEach = 9;
+        var wood = new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f };
+        Trunk(wood, Seed, 4, 1.6f);
+        List<Crown> crowns = [new(new Vector3(0, 3.3f, 0), new Vector3(1.25f, 0.62f, 1.25f))];
+        for (int i = 0; i < 6; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 6);
+            crowns.Add(new Crown(new Vector3(cos, 3.1f - 0.2f * Noise.Hash(i, Seed), sin), new Vector3(0.72f, 0.42f, 0.72f)));
+        }
+        List<(Vector3 From, Vector3 To)> branches = [];
+        for (int i = 0; i < Branches; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
+            float away = 1.15f + 0.5f * Noise.Hash(i, Seed, 1);
+            bool parted = i % 3 > 0 && sin + cos < -0.6f; // where one looks from, the trunk is seen between them
+            float end = (parted ? 1.9f : 0.75f) + 0.8f * Noise.Hash(i, Seed, 2);
+            branches.Add((new Vector3(cos * away, 3.05f, sin * away), new Vector3(cos * (away + 0.22f), end, sin * (away + 0.22f))));
+            wood.Limb(5, branches[i].From, branches[i].To, i % 3 == 0 ? "5c8c48" : i % 3 == 1 ? "74a04e" : "4a7c42", 60, 2, 0, 0.12f, 0.12f, 0.4f, 0.1f, 0.1f, 0.8f, 0.06f, 0.06f, 1, 0.01f, 0.01f);
+        }
         var tree = new ShapeBuilder { Sway = -0.09f };
-        tree.Add(MakeWillow(name, 4, fine: true, Willow), Matrix4x4.Identity);
+        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 45), Matrix4x4.Identity);
+        (Vector3 dark, Vector3 light) = (Rgb(Willow.Dark), Rgb(Willow.Light));
+        for (int i = 0; i < Branches * LeavesEach; i++)
+        {
+            (Vector3 from, Vector3 to) = branches[i / LeavesEach];
+            float along = (i % LeavesEach + 0.5f) / LeavesEach;
+            (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
+            Leaf(tree, Vector3.Lerp(from, to, along) + new Vector3(cos, 0, sin) * 0.06f, new Vector3(cos * 0.13f, -0.24f, sin * 0.13f), 0.06f, Vector3.Lerp(dark, light, 0.35f + 0.6f * along));
+        }
         foreach (Vector3 place in HungLamps.InLeaves)
         {
             tree.In(Matrix4x4.CreateScale(0.6f) * Matrix4x4.CreateTranslation(place), () => Joinery.Lantern(tree, Vector3.Zero, "ffd27a"));
@@ -44,13 +71,19 @@ internal static class Plants
         return tree.Build(name);
     }
 
-    /// <summary>Its leaves reach out farther where larger lamps may hang.</summary>
+    /// <summary>Boughs reach out of it where larger lamps may hang.</summary>
     public static MeshData MakeLampTree(string name)
     {
         var tree = new ShapeBuilder { Sway = -0.09f };
         tree.Add(MakeOldWillow(name), Matrix4x4.Identity);
-        List<Crown> crowns = [.. HungLamps.OnWillow.Select(static tip => new Crown(tip + Unit(tip with { Y = 0 }) * -0.3f + Vector3.UnitY * 0.2f, new Vector3(0.62f, 0.5f, 0.62f)))];
-        tree.Add(Dressed(new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f }, name, crowns, Willow, 5, 40), Matrix4x4.Identity);
+        var boughs = new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f };
+        List<Crown> crowns = [];
+        foreach (Vector3 tip in HungLamps.OnWillow)
+        {
+            boughs.Limb(5, new Vector3(0, 2.5f, 0), tip + Vector3.UnitY * 0.15f, "6b4a36", 40, 2, 0, 0.1f, 0.1f, 1, 0.035f, 0.035f);
+            crowns.Add(new Crown(tip + Vector3.UnitY * 0.25f, new Vector3(0.34f, 0.2f, 0.34f)));
+        }
+        tree.Add(Dressed(boughs, name, crowns, Willow, 5, 20), Matrix4x4.Identity);
         return tree.Build(name);
     }
 
@@ -155,13 +188,13 @@ internal static class Plants
 
     private readonly record struct Crown(Vector3 Middle, Vector3 Radius);
 
-    private static void Trunk(ShapeBuilder tree, int seed, float height)
+    private static void Trunk(ShapeBuilder tree, int seed, float height, float thick = 1)
     {
         List<Ring> rings = [];
         for (int i = 0; i < 6; i++)
         {
             float share = i / 5f;
-            float radius = Noise.Mix(0.27f, 0.12f, MathF.Pow(share, 0.6f)) * (i == 0 ? 1.5f : 1);
+            float radius = Noise.Mix(0.27f, 0.12f, MathF.Pow(share, 0.6f)) * (i == 0 ? 1.5f : 1) * thick;
             var middle = new Vector3(MathF.Sin(share * 2.5f + seed) * 0.16f * share, share * height * 0.72f, MathF.Cos(share * 2 + seed) * 0.14f * share);
             rings.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitZ, radius, radius, Vector3.Lerp(Rgb("6b4a36"), Rgb("8c6a4c"), share)));
         }
