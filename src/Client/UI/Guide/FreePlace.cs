@@ -10,7 +10,7 @@ internal static class FreePlace
     private static readonly Vector2 s_air = new(4);
 
     /// <summary>So many steps beside the thing are tried, and above and below it, where a step is shorter.</summary>
-    private const int Farthest = 15, Highest = 24;
+    private const int Farthest = 15, Highest = 30;
 
     /// <summary>Larger pictures are grounds.</summary>
     private const float LargestSign = 80;
