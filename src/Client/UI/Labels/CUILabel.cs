@@ -370,7 +370,7 @@ internal class CUILabel : CUIBase
         bool matters = m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0; // close by it stands above the own name
         bool piles = thing || offers || (named && (matters || m_eObjectBaseType is OT_OBJECT_DESTROY or OT_ACTOR_MONSTER));
         Vector2 free = piles ? BesideOwn(OnPile(BesideOwn(place, box.Size), box.Size), box.Size) : place;
-        free = thing ? Nearest(place, free, Aside(place, box.Size, -1), Aside(place, box.Size, 1)) : free; // what lies on the ground is looked for there
+        free = thing ? NearGround(place, box.Size, free) : free;
         float lift = MostLift * box.Size.Y - (_givesWay ? Steady : 0);
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= lift && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         Vector2 there = fits ? free : BesideOwn(place, box.Size);
@@ -493,14 +493,30 @@ internal class CUILabel : CUIBase
         return place;
     }
 
-    private static Vector2 Nearest(Vector2 place, params ReadOnlySpan<Vector2> others)
+    /// <summary>
+    /// The nearest free place for the name of what lies on the ground, where it is looked for: beside what is there already, or on top
+    /// of one of those names, rather than above all of them.
+    /// </summary>
+    private static Vector2 NearGround(Vector2 place, Vector2 size, Vector2 above)
     {
-        Vector2 nearest = others[0];
-        foreach (Vector2 other in others)
+        (Vector2 nearest, float least) = (above, Vector2.DistanceSquared(place, above));
+        Try(Aside(place, size, -1));
+        Try(Aside(place, size, 1));
+        for (int i = 0; i < s_taken.Count; i++)
         {
-            nearest = Vector2.DistanceSquared(place, other) < Vector2.DistanceSquared(place, nearest) ? other : nearest;
+            Try(new Vector2((s_taken[i].From.X + s_taken[i].To.X) / 2, s_taken[i].To.Y));
         }
         return nearest;
+
+        void Try(Vector2 other)
+        {
+            var half = new Vector2(size.X / 2, 0);
+            (Vector2 from, Vector2 to) = (other - half, other + half + new Vector2(0, size.Y));
+            if (Vector2.DistanceSquared(place, other) is var away && away < least && !Meets(from, to, s_own) && !MeetsOne((from, to)))
+            {
+                (nearest, least) = (other, away);
+            }
+        }
     }
 
     /// <summary>The first free place at the same height, to the left (-1) or to the right (1).</summary>

@@ -109,7 +109,7 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
 
     private static bool IsWrittenBeside(string text, UIBox target)
     {
-        const int Levels = 3;
+        const int Levels = 5;
         const float Near = 100;
         Node around = target.Node;
         for (int level = 0; level < Levels && around.Parent is { } above; level++)
