@@ -456,7 +456,7 @@ internal sealed unsafe class WorldDrawer
                 {
                     _faded.Add(drawn, placement);
                 }
-                if (renderer.ShinesThrough)
+                if (renderer.ShinesThrough && _camera.OpensWhole < 0.5f) // in a talk it would only make whoever stands before it look like glass
                 {
                     _found.Add(mesh.Far, placement);
                 }

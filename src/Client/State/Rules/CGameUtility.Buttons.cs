@@ -34,9 +34,12 @@ internal static partial class CGameUtility
     public static bool ShowPrice(Label text, long price, long held)
     {
         text.Text = StringHelper.GroupSeparator(price);
-        text.Color = Theme.Current.Color(held < price ? "bad" : "text.strong");
+        text.Color = held < price ? TooDear(text) : Theme.Current.Color("text.strong");
         return held >= price;
     }
+
+    /// <summary>Red; on a button, whose ground is green, so light that it can be read.</summary>
+    public static Color TooDear(Label price) => Theme.Current.Color(price.Node.GetAbove<UIButton>() != null ? "bad.light" : "bad");
 
     /// <summary>Beside a button that can fail; what can't says nothing.</summary>
     public static void ShowChance(Label text, float chance)

@@ -99,7 +99,7 @@ internal sealed class CUIDungeonResult : CUIPopup
             return;
         }
         long left = _nextFloorAt - GameTimer.GetServerTime();
-        m_goAutoNextFloorCount.Text = StringHelper.GroupSeparator(Math.Max(0, left));
+        m_goAutoNextFloorCount.Text = CLocalization.Format("Text_TowerNextIn", Math.Max(0, left));
         if (left <= 0)
         {
             EnterNextFloor();

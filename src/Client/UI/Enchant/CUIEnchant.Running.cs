@@ -15,6 +15,7 @@ internal sealed partial class CUIEnchant
     [Widget] private Effect m_goEnchantSuccessFx2 = null!;
     [Widget] private Effect m_goEnchantSuccessFx3 = null!;
     [Widget] private Effect m_goEnchantFail = null!;
+    [Widget] private Node _reading = null!;
     [Widget] private Node m_goSafeEnchantNoticeSuccess = null!;
     [Widget] private Node m_goSafeEnchantNoticeFail = null!;
     [Widget] private Label m_txtEnchantNoticeFail = null!;
@@ -172,6 +173,7 @@ internal sealed partial class CUIEnchant
         To(EStep.Asked);
         _raisedSafely = EnchantType == EEnchantType.ET_Equipment && IsSafe(item) && CurrScrollType != EItemSubType.ICT_ENCHANT_EXPANSION ? item : null;
         light.Node.ActiveSelf = true;
+        _reading.ActiveSelf = EnchantType == EEnchantType.ET_Equipment;
         _lightLeft = light.Duration + m_fResultDelay;
         StartRoutine(EndEnchantFx(item, item.m_cPower));
     }
@@ -260,7 +262,7 @@ internal sealed partial class CUIEnchant
     {
         CancelCalls(ClearEnchantNoticeFx);
         foreach (Node part in (ReadOnlySpan<Node>)[m_goEnchantFx.Node, m_goSoulEnchantFx.Node, m_goEnchantSuccessFx.Node,
-            m_goEnchantSuccessFx2.Node, m_goEnchantSuccessFx3.Node, m_goEnchantFail.Node, m_goSafeEnchantNoticeSuccess, m_goSafeEnchantNoticeFail])
+            m_goEnchantSuccessFx2.Node, m_goEnchantSuccessFx3.Node, m_goEnchantFail.Node, _reading, m_goSafeEnchantNoticeSuccess, m_goSafeEnchantNoticeFail])
         {
             part.ActiveSelf = false;
         }

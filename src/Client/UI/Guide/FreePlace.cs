@@ -10,7 +10,7 @@ internal static class FreePlace
     private static readonly Vector2 s_air = new(4);
 
     /// <summary>So many steps beside the thing are tried, and above and below it, where a step is shorter.</summary>
-    private const int Farthest = 15, Highest = 24;
+    private const int Farthest = 15, Highest = 30;
 
     /// <summary>Larger pictures are grounds.</summary>
     private const float LargestSign = 80;
@@ -21,10 +21,14 @@ internal static class FreePlace
     /// <summary>Of what is seen as through a small window, like the map beside the menu.</summary>
     private const float LargestView = 180;
 
+    /// <summary>Half on a panel, a hint would seem to belong to whatever stands at its edge.</summary>
+    private const float OverEdge = 12;
+
     private static readonly List<Graphic> s_graphics = [];
     private static readonly List<Control> s_buttons = [];
     private static readonly List<Mask> s_views = [];
     [Lasts(Life.Program)] private static readonly List<(Vector2 Min, Vector2 Max)> s_taken = [];
+    [Lasts(Life.Program)] private static readonly List<(Vector2 Min, Vector2 Max)> s_grounds = [];
 
     /// <summary>The middle of the place, as above and below the thing as possible. Where all is full, the least is covered.</summary>
     /// <param name="room">Where the hint stands; it doesn't leave it.</param>
@@ -34,6 +38,7 @@ internal static class FreePlace
     public static Vector2 Beside(UIBox room, Vector2 size, UIBox thing, params ReadOnlySpan<Node> around)
     {
         s_taken.Clear();
+        s_grounds.Clear();
         foreach (Node window in around)
         {
             Gather(room, window);
@@ -75,7 +80,11 @@ internal static class FreePlace
                 : graphic is TexturePicture { Texture: RenderTexture } ? (box.Min, box.Max) : default; // somebody's face
             if (graphic.Running)
             {
-                Take(room, box, min, max);
+                Take(s_taken, room, box, min, max);
+            }
+            if (graphic is Picture { Sprite: not null, Running: true } ground && !IsSmall(box.Size, ground.KeepShape))
+            {
+                Take(s_grounds, room, box, box.Min, box.Max);
             }
         }
         s_graphics.Clear();
@@ -84,7 +93,7 @@ internal static class FreePlace
         {
             if (button.Node.Get<UIBox>() is { } box && Math.Min(box.Size.X, box.Size.Y) <= LargestSign)
             {
-                Take(room, box, box.Min, box.Max);
+                Take(s_taken, room, box, box.Min, box.Max);
             }
         }
         s_buttons.Clear();
@@ -93,19 +102,19 @@ internal static class FreePlace
         {
             if (view.Node.Get<UIBox>() is { } box && Math.Max(box.Size.X, box.Size.Y) <= LargestView)
             {
-                Take(room, box, box.Min, box.Max);
+                Take(s_taken, room, box, box.Min, box.Max);
             }
         }
         s_views.Clear();
     }
 
-    private static void Take(UIBox room, UIBox box, Vector2 min, Vector2 max)
+    private static void Take(List<(Vector2 Min, Vector2 Max)> places, UIBox room, UIBox box, Vector2 min, Vector2 max)
     {
         if (min != max)
         {
             room.ToLocal(box.ScreenMiddle, out Vector2 at);
             at -= (box.Min + box.Max) / 2;
-            s_taken.Add((at + min, at + max));
+            places.Add((at + min, at + max));
         }
     }
 
@@ -116,6 +125,11 @@ internal static class FreePlace
         {
             Vector2 shared = Vector2.Min(to, max) - Vector2.Max(from, min);
             covered += shared is { X: > 0, Y: > 0 } ? 2 * Farthest + shared.X * shared.Y : 0;
+        }
+        foreach ((Vector2 min, Vector2 max) in s_grounds)
+        {
+            bool meets = from.X < max.X && to.X > min.X && from.Y < max.Y && to.Y > min.Y;
+            covered += meets && (Vector2.Max(from, min) != from || Vector2.Min(to, max) != to) ? OverEdge : 0;
         }
         return covered;
     }

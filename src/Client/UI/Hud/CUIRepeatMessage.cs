@@ -1,12 +1,13 @@
 namespace Tiv;
 
-/// <summary>A line of news now and then. The chat keeps it, so it makes way for notices, for clocks and for the menu of another player.</summary>
+/// <summary>A line of news now and then. The chat keeps it, so it makes way for notices, for clocks and for menus.</summary>
 internal sealed class CUIRepeatMessage : CUIBase
 {
     [Widget] private Node m_goMessage = null!;
     [Widget] private Label m_txtMessage = null!;
 
-    private static bool HasRoom => !CUIManager.s_Instance.IsTopTaken && !CUIManager.s_Instance.IsTeaching && !CUIManager.s_Instance.IsVisible(UI_UID.PlayerSelectInfo)
+    private static bool HasRoom => !CUIManager.s_Instance.IsTopTaken && !CUIManager.s_Instance.IsTeaching
+        && !CUIManager.s_Instance.IsVisible(UI_UID.PlayerSelectInfo) && !CUIManager.s_Instance.IsVisible(UI_UID.MainMenu)
         && CUIManager.s_Instance.m_UIMainHUD is not { ClockHeight: > 0 };
 
     public void OffMessage() => m_goMessage.ActiveSelf = false;

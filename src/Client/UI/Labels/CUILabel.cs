@@ -373,6 +373,7 @@ internal class CUILabel : CUIBase
         bool matters = m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0; // close by it stands above the own name
         bool piles = thing || offers || (named && (matters || m_eObjectBaseType is OT_OBJECT_DESTROY or OT_ACTOR_MONSTER));
         Vector2 free = piles ? BesideOwn(OnPile(BesideOwn(place, box.Size), box.Size), box.Size) : place;
+        free = thing ? NearGround(place, box.Size, free) : free;
         float lift = MostLift * box.Size.Y - (_givesWay ? Steady : 0);
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= lift && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         Vector2 there = fits ? free : BesideOwn(place, box.Size);
@@ -492,6 +493,48 @@ internal class CUILabel : CUIBase
         if (Meets(place - half, place + half + new Vector2(0, size.Y), s_own))
         {
             place.X = place.X < (s_own.From.X + s_own.To.X) / 2 ? s_own.From.X - half.X : s_own.To.X + half.X;
+        }
+        return place;
+    }
+
+    /// <summary>
+    /// The nearest free place for the name of what lies on the ground, where it is looked for: beside what is there already, or on top
+    /// of one of those names, rather than above all of them.
+    /// </summary>
+    private static Vector2 NearGround(Vector2 place, Vector2 size, Vector2 above)
+    {
+        (Vector2 nearest, float least) = (above, Vector2.DistanceSquared(place, above));
+        Try(Aside(place, size, -1));
+        Try(Aside(place, size, 1));
+        for (int i = 0; i < s_taken.Count; i++)
+        {
+            Try(new Vector2((s_taken[i].From.X + s_taken[i].To.X) / 2, s_taken[i].To.Y));
+        }
+        return nearest;
+
+        void Try(Vector2 other)
+        {
+            var half = new Vector2(size.X / 2, 0);
+            (Vector2 from, Vector2 to) = (other - half, other + half + new Vector2(0, size.Y));
+            if (Vector2.DistanceSquared(place, other) is var away && away < least && !Meets(from, to, s_own) && !MeetsOne((from, to)))
+            {
+                (nearest, least) = (other, away);
+            }
+        }
+    }
+
+    /// <summary>The first free place at the same height, to the left (-1) or to the right (1).</summary>
+    private static Vector2 Aside(Vector2 place, Vector2 size, int side)
+    {
+        var half = new Vector2(size.X / 2, 0);
+        for (int i = -1, tries = s_taken.Count + 1; i < s_taken.Count && tries > 0; i++)
+        {
+            (Vector2 from, Vector2 to) = i < 0 ? s_own : s_taken[i];
+            if (Meets(place - half, place + half + new Vector2(0, size.Y), (from, to)))
+            {
+                place.X = side < 0 ? from.X - half.X : to.X + half.X;
+                (i, tries) = (-2, tries - 1); // there it may meet another one
+            }
         }
         return place;
     }

@@ -17,6 +17,9 @@ internal sealed class CUIPetListMainSlot : CUIBase
     [Widget] private Node m_EquipItemFX = null!;
     [Widget] private Node m_SummonText = null!;
     [Widget] private Node m_LockImage = null!;
+
+    /// <summary>Kept free for the button, so that the face stays as it is when the card is chosen.</summary>
+    [Widget] private Node _callRoom = null!;
     private bool _calls;
     private float _flashesUntil;
 
@@ -57,6 +60,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
             m_Steps.Show(mine, pet.m_nIndex);
         }
         _calls = view == EPViewList.EP_LISTVIEW && mine is { m_nCnt: > 0 };
+        _callRoom.ActiveSelf = _calls;
         Select(false);
     }
 

@@ -22,10 +22,11 @@ internal sealed class CUITowerOfChallenger : CUIWindow
     private float _still;
     private float _place;
 
-    /// <summary>A floor, or 0 for the sky above and the ground below.</summary>
-    public sealed class CTowerData(int floor) : CBaseScrollItem
+    /// <summary>A floor, or 0 and the name of what is above the top floor or below the first one.</summary>
+    public sealed class CTowerData(int floor, string beyond = "") : CBaseScrollItem
     {
         public int Floor => floor;
+        public string Beyond => beyond;
     }
 
     public override void OnCloseButton()
@@ -51,7 +52,8 @@ internal sealed class CUITowerOfChallenger : CUIWindow
     {
         base.UIInitial();
         _floors = TowerOfChallengerDataHelper.Floors.Length;
-        m_scrollView.OnGetItem = at => new CTowerData(Row(_floors, at) is var floor && floor >= 1 && floor <= _floors ? floor : 0);
+        m_scrollView.OnGetItem = at => Row(_floors, at) is var floor && floor >= 1 && floor <= _floors ? new CTowerData(floor)
+            : new CTowerData(0, CLocalization.GetValue(floor > _floors + 1 ? "Text_TowerSky" : floor > _floors ? "Text_TowerRoof" : floor == 0 ? "Text_TowerDoor" : "Text_TowerRiver"));
         m_btnMoveCurrentFloor.Clicked.Add(() =>
         {
             CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, false);
@@ -111,6 +113,7 @@ internal sealed class CUITowerSlot : CUIScrollSlotBase
 {
     [Widget] private Node m_goTowerLevel = null!;
     [Widget] private Label m_txtFloor = null!;
+    [Widget] private Label _beyond = null!;
 
     /// <summary>Floors of the tier that are cleared or can be played.</summary>
     [Widget] private Node m_goDungeonClear = null!;
@@ -120,7 +123,9 @@ internal sealed class CUITowerSlot : CUIScrollSlotBase
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
-        int floor = (_item as CUITowerOfChallenger.CTowerData)?.Floor ?? 0;
+        var row = _item as CUITowerOfChallenger.CTowerData;
+        int floor = row?.Floor ?? 0;
+        _beyond.Text = row?.Beyond ?? "";
         m_goTowerLevel.ActiveSelf = floor > 0;
         m_txtFloor.Text = $"{floor}{CLocalization.GetValue("Text_Floor")}";
         (int min, int max) = TowerOfChallengerDataHelper.PossibleTowerOfChallengeSequance(TowerOfChallengerDataHelper.LastEnterFloor);

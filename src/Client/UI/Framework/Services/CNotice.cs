@@ -247,7 +247,7 @@ internal sealed class CNotice : CUIBase
             _ when !CUIManager.HasInstance => (0f, 0f, 6f), // on the way in one window follows the other, below the game's name
             _ when CUIManager.s_Instance.IsFullWindowOpen => BesideTitle(out widest),
             _ when CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsVisible(UI_UID.Chat) => (0f, 0f, 6f), // below the tallest box; in the chat one writes there
-            _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) => (0f, 0f, 115f), // they lie at the top
+            _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) || CUIManager.s_Instance.IsVisible(UI_UID.MainMenu) => (0f, 0f, 115f), // they lie at the top
             _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above what covers the middle
             _ when CMainCamera.SeesGreat => (0f, 0f, 115f), // it fills the upper half
             _ => InWorld(out widest),

@@ -96,10 +96,27 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
 
     public void SetTarget(string text, UIBox target, bool above)
     {
+        if (IsWrittenBeside(text, target))
+        {
+            ACTIVE = false; // it would lie over the words that it repeats
+            return;
+        }
         m_ItemNameText.Text = text;
         m_lastSprite = Sign(target);
         _until = Clock.RealNow + Shown;
         Follow(target, above);
+    }
+
+    private static bool IsWrittenBeside(string text, UIBox target)
+    {
+        const int Levels = 5;
+        const float Near = 100;
+        Node around = target.Node;
+        for (int level = 0; level < Levels && around.Parent is { } above; level++)
+        {
+            around = above;
+        }
+        return around.ActiveBelow<Label>().Exists(label => label.Text.Contains(text, StringComparison.Ordinal) && Vector2.Distance(label.Box.ScreenMiddle, target.ScreenMiddle) < Near);
     }
 
     /// <summary>Nobody asks about it any more.</summary>
