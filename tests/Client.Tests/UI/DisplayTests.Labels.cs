@@ -134,16 +134,18 @@ public sealed partial class DisplayTests
                 m_zPos = new CNetData.STZonePos(0, place + behind * 0.3f * thing),
             });
             WorldFixture.Run(0.5f);
-            float apart = HeightOf(CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, 2)!) - HeightOf(CResManager.s_Instance.FindDropitem(thing)!);
-            Assert.True(Math.Abs(apart) > 15, $"{apart} at {thing}");
+            UIBox person = NameOf(CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, 2)!);
+            UIBox lying = NameOf(CResManager.s_Instance.FindDropitem(thing)!);
+            Vector2 apart = Vector2.Abs(person.ScreenMiddle - lying.ScreenMiddle);
+            Assert.True(apart.Y > 15 || apart.X > (person.Size.X + lying.Size.X) / 2, $"{apart} at {thing}");
             CResManager.s_Instance.DeleteObject(EObjectBaseType.OT_DROP_ITEM, thing);
         }
 
-        static float HeightOf(CObjectBase named)
+        static UIBox NameOf(CObjectBase named)
         {
             Label name = named.HudUnitManager!.Node.ActiveBelow<Label>().Single(static label => label.Node.Name == "m_Text");
             Assert.NotEmpty(name.Text);
-            return name.Node.Get<UIBox>()!.ScreenMiddle.Y;
+            return name.Box;
         }
     }
 
