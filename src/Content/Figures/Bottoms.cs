@@ -40,7 +40,7 @@ internal static class Bottoms
     {
         var human = new Human();
         float end = 0.98f - length;
-        human.Skirt(cloth, hem, 0.86f, 1, .16f, .935f, .165f, .89f, .207f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
+        human.Skirt(cloth, cloth, hem, 0.86f, 1, .16f, .935f, .165f, .89f, .207f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>
         {
@@ -57,11 +57,11 @@ internal static class Bottoms
         return human.Build(name);
     }
 
-    /// <summary>A robe down to the feet, as wide as a bell, with a sash.</summary>
+    /// <summary>A robe down to the feet, as wide as a bell, with a sash and a band of the same colour above its hem.</summary>
     public static MeshData Robe(string name, string cloth, string hem, string sash, string boots)
     {
         var human = new Human();
-        human.Skirt(cloth, hem, 0.88f, .99f, .14f, .93f, .18f, .84f, .232f, .68f, .305f, .50f, .375f, .32f, .440f, .26f, .458f, .16f, .490f, .13f, .480f);
+        human.Skirt(cloth, sash, hem, 0.88f, .99f, .14f, .93f, .18f, .84f, .232f, .68f, .305f, .50f, .375f, .31f, .443f, .305f, .447f, .275f, .456f, .27f, .457f, .16f, .490f, .13f, .480f);
         human.On("Bip01 Pelvis");
         human.Shape.Upright(14, hem, 40, .935f, .182f, .160f, -.005f, 1.035f, .150f, .132f, -.003f);
         human.Shape.Upright(14, sash, 40, .972f, .176f, .155f, -.005f, .996f, .168f, .148f, -.003f);

@@ -172,17 +172,14 @@ internal static class Classes
     }
 
     /// <summary>A plump pale moon in a golden crescent. It stands upright, so that it is round from behind as well.</summary>
+    /// <summary>A moon in her hair, with its star.</summary>
     private static void Moon(Human human)
     {
-        Disc(0.205f, new Vector3(0, 0, 0), 0.03f, "d99a2e");
-        Disc(0.158f, new Vector3(0.034f, 0.026f, 0), 0.058f, "e9dfc8");
-        human.Shape.Limb(6, new Vector3(-0.12f, 1.93f, -0.02f), new Vector3(0.36f, 2.07f, -0.10f), "f0c25a", 40, 2, 0, .012f, .012f, .9f, .014f, .014f, 1, .03f, .03f);
-
-        void Disc(float radius, Vector3 at, float half, string color) => human.Shape.In(Matrix4x4.CreateTranslation(0.12f, 2.0f, -0.06f), () =>
-        {
-            Ring Flat(float z, float size) => new(at + new Vector3(0, 0, z), Vector3.UnitX, Vector3.UnitY, radius * size, radius * size, Rgb(color));
-            human.Shape.Tube(20, [Flat(-half, 0.5f), Flat(-half * 0.8f, 0.82f), Flat(-half * 0.4f, 1), Flat(half * 0.4f, 1), Flat(half * 0.8f, 0.82f), Flat(half, 0.5f)], 60);
-        });
+        Vector3 heart = new(0.1f, 2.03f, -0.05f), up = Unit(new Vector3(-1, 0.15f, 0));
+        Weapons.Crescent(human.Shape, heart, new Vector3(-up.Y, up.X, 0), up, 0.17f, 0.058f, "f0c25a");
+        human.Shape.Glow = 0.8f;
+        human.Shape.Ball(heart + new Vector3(-0.03f, 0.05f, 0), new Vector3(0.042f), 1, "fff0b0");
+        human.Shape.Glow = 0;
     }
 
     private static void Scarf(Human human, string cloth)

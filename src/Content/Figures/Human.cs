@@ -123,8 +123,9 @@ internal sealed class Human
         _shape.Tube(10, rings, 50, paint: (place, _, color) => place.Y < 0.03f ? under : color);
     }
 
-    /// <summary>Cloth from the belt downwards, in one piece: the knees carry it in front, behind it hangs. Height, half width for each ring.</summary>
-    public void Skirt(string color, string hem, float flat, params ReadOnlySpan<float> rings)
+    /// <summary>Cloth from the belt downwards, in one piece: the knees carry it in front, behind it hangs.</summary>
+    /// <param name="rings">Height, half width: the last three are the hem, the two before them a band.</param>
+    public void Skirt(string color, string band, string hem, float flat, params ReadOnlySpan<float> rings)
     {
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
@@ -142,8 +143,8 @@ internal sealed class Human
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {
-            bool last = i + 6 >= rings.Length;
-            made.Add(new Ring(new Vector3(0, rings[i], -0.01f), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(last ? hem : color)));
+            int after = rings.Length - i;
+            made.Add(new Ring(new Vector3(0, rings[i], -0.01f), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(after <= 6 ? hem : after <= 10 ? band : color)));
         }
         _shape.Tube(22, made, 50);
     }

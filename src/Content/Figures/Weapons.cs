@@ -79,22 +79,30 @@ internal static class Weapons
     public static Action<ShapeBuilder, Vector3, Vector3> Moon(string light, string metal) => (shape, end, up) =>
     {
         const float Radius = 0.15f;
-        const int Steps = 12;
         Vector3 wide = Unit(new Vector3(0.9f, 0, -1)); // aslant, so that no side shows only its edge
         wide = Unit(wide - up * Vector3.Dot(wide, up));
-        Vector3 flat = Vector3.Cross(wide, up), heart = end + up * Radius;
+        Vector3 heart = end + up * Radius;
+        Crescent(shape, heart, wide, up, Radius, 0.038f, metal);
+        shape.Glow = 0.85f;
+        shape.Ball(heart, new Vector3(0.075f), 2, light);
+        shape.Glow = 0;
+    };
+
+    /// <summary>Open upwards, and thickest opposite.</summary>
+    public static void Crescent(ShapeBuilder shape, Vector3 heart, Vector3 wide, Vector3 up, float radius, float thick, string metal)
+    {
+        const int Steps = 12;
+        Vector3 flat = Vector3.Cross(wide, up);
         shape.Gloss = 0.6f;
         shape.Tube(8, [.. Enumerable.Range(0, Steps + 1).Select(at =>
         {
             (float sin, float cos) = MathF.SinCos(Radians(125 + 290f * at / Steps));
             Vector3 outwards = wide * cos + up * sin;
-            float thick = 0.006f + 0.038f * MathF.Sin(MathF.PI * at / Steps);
-            return new Ring(heart + outwards * Radius, outwards, flat, thick, thick, Rgb(metal));
+            float half = 0.006f + thick * MathF.Sin(MathF.PI * at / Steps);
+            return new Ring(heart + outwards * radius, outwards, flat, half, half, Rgb(metal));
         })], 40);
-        shape.Glow = 0.85f;
-        shape.Ball(heart, new Vector3(0.075f), 2, light);
-        (shape.Glow, shape.Gloss) = (0, 0);
-    };
+        shape.Gloss = 0;
+    }
 
     /// <summary>The upper half is broad and flat, with a notch for each debt, a band and a tag. What is owed glows.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Tally(string wood, string light) => (shape, end, up) =>
