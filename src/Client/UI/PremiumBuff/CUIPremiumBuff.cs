@@ -87,6 +87,7 @@ internal sealed class PremiumBuffFace : CUIBase
 
     [Widget] private Picture m_imgFrame = null!;
     [Widget] private Picture m_imgLamp = null!;
+    [Widget] private Node _light = null!;
     [Widget] private Label m_txtTitle = null!;
     [Widget] private Label m_txtBuffs = null!;
     [Widget] private Node m_goTime = null!;
@@ -98,6 +99,7 @@ internal sealed class PremiumBuffFace : CUIBase
         uint[] effects = [.. buffs.Where(CGameTable.BuffData.IsKey)];
         m_txtTitle.Text = CGameTable.LocalName.GetValue($"Text_PremiumBuff_Amount_{effects.Length:D2}");
         m_imgFrame.Color = m_txtTitle.Color = effects.Length == 0 ? Theme.Current.Color("text.soft") : CGameUtility.GetItemGradeColor((EItemGrade)(effects.Length - 1));
+        _light.ActiveSelf = effects.Length > 0;
         m_imgLamp.Color = effects.Length > 0 ? Color.White : Theme.Current.Color("lacquer.line");
         m_txtBuffs.Text = string.Join("\n", effects.Select(static buff => CGameTable.BuffData.GetValue(buff).Buff_Disc));
         m_txtBuffs.Node.ActiveSelf = effects.Length > 0;
