@@ -53,8 +53,22 @@ internal sealed partial class CActorMyPlayer
             && CGameUtility.NavMeshRaycast(ray, RayLength, 1, out Vector3 point)
             && CMapManager.HasInstance && CMapManager.s_Instance.GetCellMovable(point, onlyMap: true, portal: true))
         {
-            WalkTo(point);
+            WalkTo(BeforePeople(point));
         }
+    }
+
+    /// <summary>Whoever touches the ground at somebody's feet comes up to them, and not into them.</summary>
+    private Vector3 BeforePeople(Vector3 point)
+    {
+        const float Step = 0.1f;
+        Vector3 back = CGameUtility.Flat(Node.Position - point);
+        for (float left = back.Length(); left > Step && CResManager.s_Instance.ActorsInView.Exists(IsAtHand); left -= Step)
+        {
+            point += Step * CGameUtility.Direction(back);
+        }
+        return point;
+
+        bool IsAtHand(CActorBase other) => other is CActorNpcNormal && CGameUtility.Flat(other.Node.Position - point).Length() < ArmsLength;
     }
 
     /// <summary>

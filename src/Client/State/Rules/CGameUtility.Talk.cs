@@ -22,13 +22,14 @@ internal static partial class CGameUtility
         }
         speaker = speaker.Alive();
         string name = speaker?.GetName() ?? (CGameTable.MonsterData.TryGet(monster, out var known) ? known.Name : "");
+        string line = speaker?.InTurn(row.Script) ?? row.Script;
         var shown = (TalkShown)row.UI_Type;
         switch (shown)
         {
             case TalkShown.Bubble or TalkShown.BubbleAndChat:
                 if (COption.ChatOnSpeechBubble && speaker != null)
                 {
-                    speaker.HudUnitManager?.SetSpeechBubbleText(row.Script, BubbleTime);
+                    speaker.HudUnitManager?.SetSpeechBubbleText(line, BubbleTime);
                     if (CMainCamera.HasInstance && CMainCamera.s_Instance.GetCameraTargetDist(speaker.Node.Position) <= c_fVisibleDist)
                     {
                         Speak(row);
@@ -36,15 +37,15 @@ internal static partial class CGameUtility
                 }
                 if (shown == TalkShown.BubbleAndChat)
                 {
-                    ChattingHelper.SystemChat($"[{name}]: {row.Script}");
+                    ChattingHelper.SystemChat($"[{name}]: {line}");
                 }
                 break;
             case TalkShown.Notice or TalkShown.ChatAndNotice:
                 if (shown == TalkShown.ChatAndNotice)
                 {
-                    ChattingHelper.SystemChat(row.Script);
+                    ChattingHelper.SystemChat(line);
                 }
-                CNotice.Show(row.Script, now: shown == TalkShown.ChatAndNotice, stillTrue: CNotice.WhileFresh());
+                CNotice.Show(line, now: shown == TalkShown.ChatAndNotice, stillTrue: CNotice.WhileFresh());
                 Speak(row);
                 break;
         }

@@ -62,9 +62,9 @@ internal sealed partial class CHudUnitManager : CUILabel
         SortTopIcons();
     }
 
-    public void AddButton(EHUD_TYPE type, string sprite, Action pressed)
+    public void AddButton(EHUD_TYPE type, string sprite, Action pressed, string hint = "")
     {
-        Take<CHudButton>(type, CHudButton.c_strPath, Top_Icon)?.SetButton(sprite, type == HT_QUEST_BUTTON ? CQuestManager.GetQuestTypeColor(EQuestType.QT_MAIN) : Color.White, pressed);
+        Take<CHudButton>(type, CHudButton.c_strPath, Top_Icon)?.SetButton(sprite, type == HT_QUEST_BUTTON ? CQuestManager.GetQuestTypeColor(EQuestType.QT_MAIN) : Color.White, pressed, hint);
         SortTopIcons();
     }
 

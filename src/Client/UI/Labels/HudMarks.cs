@@ -27,9 +27,10 @@ internal sealed class CHudButton : CHudUnit
 
     public override string GetResPath => c_strPath;
 
-    public void SetButton(string sprite, Color color, Action pressed)
+    public void SetButton(string sprite, Color color, Action pressed, string hint)
     {
         _pressed = pressed;
+        m_Button.Hint = hint;
         m_Image.Color = color;
         m_Image.Sprite = CSpriteAtlas.GetIconSprite(sprite) ?? CSpriteAtlas.GetIconSprite("glyph.hand");
     }

@@ -64,7 +64,7 @@ internal sealed class CActorNpcNormal : CActorBase
         base.CreateHud();
         if (m_sNpcData.Talk_Id != 0)
         {
-            m_UILabelTop?.AddButton(HT_NPC_TALK_BUTTON, Icon(UI_MINIMAP_ICON.Npc_Quest), OnOpenTalk);
+            m_UILabelTop?.AddButton(HT_NPC_TALK_BUTTON, Icon(UI_MINIMAP_ICON.Npc_Quest), OnOpenTalk, "Hint_Talk");
         }
         if (IsQustObject)
         {
@@ -72,7 +72,8 @@ internal sealed class CActorNpcNormal : CActorBase
         }
         if (Placement is { } placed && (placed.m_npcProperties.m_nStoreID != 0 || placed.m_npcProperties.m_listTeleport_ID.Count > 0))
         {
-            m_UILabelTop?.AddButton(HT_NPC_SHOP_BUTTON, Icon(placed.m_npcProperties.m_nIconType), OnOpenNpcShop);
+            m_UILabelTop?.AddButton(HT_NPC_SHOP_BUTTON, Icon(placed.m_npcProperties.m_nIconType), OnOpenNpcShop,
+                CGameTable.NpcStore.TryGet(placed.m_npcProperties.m_nStoreID, out var store) ? store.Store_Name : "Text_Map_Travel");
             m_UILabelTop?.FindUnit<CHudButton>(HT_NPC_SHOP_BUTTON)?.NAME = $"Person {BatchIndex}";
         }
     }

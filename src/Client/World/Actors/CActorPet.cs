@@ -33,7 +33,6 @@ internal sealed class CActorPet : CActorBase
     private CGameTable.SPetData m_sPetData;
     private CActorPlayer? m_OwnerPlayer;
     private uint m_nOwnerOID;
-    private int _said;
 
     /// <summary>On its way to its owner, and not to a better place beside them.</summary>
     private bool _follows;
@@ -283,8 +282,7 @@ internal sealed class CActorPet : CActorBase
 
     private void Say(float seconds)
     {
-        string[] lines = m_sPetData.GetBallonData(Level).Split("<@>"); // said in turn; an empty one keeps quiet
-        if (IsMyPet && COption.OutputPetSpeechBubble && lines[_said++ % lines.Length] is { Length: > 0 } text)
+        if (IsMyPet && COption.OutputPetSpeechBubble && InTurn(m_sPetData.GetBallonData(Level)) is { Length: > 0 } text) // an empty line keeps quiet
         {
             m_UILabelTop?.SetSpeechBubbleText(text, seconds);
         }

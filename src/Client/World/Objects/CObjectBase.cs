@@ -19,6 +19,7 @@ internal abstract partial class CObjectBase : Component
     protected float m_fSelfRemoveObjectTick;
 
     private bool m_blInited;
+    private int _said;
 
     public enum EObjectKind
     {
@@ -90,6 +91,13 @@ internal abstract partial class CObjectBase : Component
 
     public void ShowTalk(uint talk) => CGameUtility.ShowTalk(talk, this);
 
+    /// <summary>The next of the lines it has to say.</summary>
+    public string InTurn(string lines)
+    {
+        string[] all = lines.Split("<@>");
+        return all[_said++ % all.Length];
+    }
+
     public virtual void SetPosition(Vector3 position) => Node.Position = position;
     public virtual void SetRotation(float degrees) => Node.Rotation = Yaw(degrees);
 
@@ -138,6 +146,7 @@ internal abstract partial class CObjectBase : Component
         LeaveLabel();
         RestoreResource();
         m_nTableIndex = m_nQuestIndex = 0;
+        _said = 0;
         ResetBody();
         InViewport = false;
         m_blInLoading = false;

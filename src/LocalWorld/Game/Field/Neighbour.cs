@@ -3,9 +3,9 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
 internal sealed class Neighbour : Fighter
 {
-    private const float Around = 6, Behind = 3, Aside = 2.5f, TooNear = 1.2f, Inside = 1;
+    private const float Around = 6, Behind = 3, Aside = 2.5f, Inside = 1;
 
-    /// <summary>Between strangers who stand.</summary>
+    /// <summary>Between strangers, also of whoever walks past: seen from above, they would go through each other.</summary>
     private const float Elbows = 1.8f;
 
     /// <summary>So far ahead somebody is noticed who has stopped in the way.</summary>
@@ -96,15 +96,15 @@ internal sealed class Neighbour : Fighter
     /// <summary>Somebody may have stopped on the way since it was chosen.</summary>
     private void GoRound()
     {
-        if (Standing(within: Ahead + TooNear).Any(other => Touches(Way.Corners, other, Ahead)) && !Stroll() && !IsInside(Position))
+        if (Standing(within: Ahead + Elbows).Any(other => Touches(Way.Corners, other, Ahead)) && !Stroll() && !IsInside(Position))
         {
             Stop();
         }
     }
 
-    /// <summary>Where people stand, or will as soon as they have arrived.</summary>
+    /// <summary>Where people are, or will be as soon as they have arrived.</summary>
     private IEnumerable<Vector3> Standing(float within) => Zone.Entities
-        .Where(other => other != this && other is Person or Hero { Way.Moves: false } or Neighbour)
+        .Where(other => other != this && other is Person or Hero or Neighbour)
         .Select(static other => other is Neighbour { Way.IsPath: true } going ? going.Way.Corners[^1] : other.Position)
         .Where(place => DistanceTo(place) < within);
 
@@ -115,7 +115,7 @@ internal sealed class Neighbour : Fighter
     /// <param name="within">and how much of it counts.</param>
     private bool Touches(IEnumerable<Vector3> path, Vector3 other, float within)
     {
-        float room = Math.Min(TooNear, DistanceTo(other) - Hair);
+        float room = Math.Min(Elbows, DistanceTo(other) - Hair);
         Vector3 from = Position;
         foreach (Vector3 corner in path)
         {

@@ -343,7 +343,8 @@ internal sealed class CNotice : CUIBase
 /// <summary>A short line on a plate of its own, so that it can be read over anything; the newest is the lowest.</summary>
 internal sealed class LogLine : CUIBase
 {
-    private const float Shortest = 1.5f;
+    /// <summary>Until it is seen: the eyes are still where the player has pressed.</summary>
+    private const float Unseen = 1.5f;
 
     [Widget] private Label _text = null!;
 
@@ -360,6 +361,6 @@ internal sealed class LogLine : CUIBase
         _text.Box.Wide = _text.Preferred.X > CNotice.Widest ? Length.Of(CNotice.Widest) : Length.Content;
         ACTIVE = true;
         CancelCalls();
-        CallAfter(Math.Max(Shortest, CNotice.ReadingTime(_text)), () => ACTIVE = false);
+        CallAfter(Unseen + CNotice.ReadingTime(_text), () => ACTIVE = false);
     }
 }
