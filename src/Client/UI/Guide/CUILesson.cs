@@ -180,13 +180,13 @@ internal sealed class CUILesson : CUIBase
     private static bool ComesFirst => CMessageBox.isVisible || Windows.IsTalking || Windows.IsRewarding
         || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup);
 
-    /// <summary>Its page may still wait for an answer, or for its letters, and something may lie over it.</summary>
+    /// <summary>Its page may still wait for an answer, or for its letters, something may lie over it, and a skill gets ready again.</summary>
     private void Follow()
     {
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
-            && UIPointers.IsOnTop(target.Node, target.ScreenMiddle)
+            && UIPointers.IsOnTop(target.Node, target.ScreenMiddle) && target.Node.Get<QuickSlotButton>() is not { CoolTime: true }
             && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten);
-        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf;
+        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && !CUIResources.s_Instance.Notice.Answers(m_Line);
         if (m_Glow.Node.ActiveSelf)
         {
             StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);
