@@ -79,6 +79,48 @@ public sealed partial class DisplayTests
         Assert.Equal("", Told()); // as long as a page waits for its answer
     }
 
+    /// <summary>Over the open bag "Click what shines below to use it" lit a quick slot, and a press there only filled it.</summary>
+    [Fact]
+    public void WhatALessonLightsCanBePressed()
+    {
+        Begin();
+        _data.m_MyPlayer.m_byInvenMax = 40;
+        EQuestMissionType[] taught = [EQuestMissionType.QMT_ITEM_EQUIP, EQuestMissionType.QMT_ITEM_USE, EQuestMissionType.QMT_SKILL, EQuestMissionType.QMT_PET_SUMMON_CNT,
+            EQuestMissionType.QMT_ENCHANT_ITEM, EQuestMissionType.QMT_MAKE_ITEM];
+        (uint Key, CGameTable.SQuestData Row)[] quests = [.. CGameTable.QuestData.GetKeyList().Select(static key => (key, CGameTable.QuestData.GetValue(key))).Where(quest => taught.Contains(quest.Item2.Mission_Type))];
+        uint weapon = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
+        uint card = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key)?.ItemSubType == EItemSubType.ICT_PET_CARD);
+        uint[] things = [weapon, card, TemperingScroll, .. quests.Where(static quest => quest.Row.Mission_Type == EQuestMissionType.QMT_ITEM_USE).Select(static quest => quest.Row.Mission_Clear_Id)];
+        for (int i = 0; i < things.Length; i++)
+        {
+            _data.AddInventoryItem(Thing(70 + (ulong)i, things[i]));
+            Put(4 + i, QuickSlotButton.ESlotType.ST_ITEM, things[i]);
+        }
+        int lit = 0;
+        foreach ((uint quest, CGameTable.SQuestData row) in quests)
+        {
+            if (row.Mission_Type == EQuestMissionType.QMT_SKILL)
+            {
+                _data.m_dicSkillList[row.Mission_Clear_Id] = new CNetData.stSKillCooltime();
+                Put(0, QuickSlotButton.ESlotType.ST_SKILL, row.Mission_Clear_Id);
+            }
+            Follow(quest);
+            foreach (UI_UID open in (UI_UID[])[UI_UID.None, UI_UID.MainMenu, UI_UID.Equip, UI_UID.Skill, UI_UID.Pet, UI_UID.Enchant])
+            {
+                CUIWindow? window = open == UI_UID.None ? null : CUIManager.s_Instance.OpenWindow(open);
+                string words = Told();
+                if (words.Length > 0)
+                {
+                    lit++;
+                    Node pressed = UIPointers.TakerOf(UIPointers.TopAt(Node.Named("m_Glow")!.Get<UIBox>()!.ScreenMiddle))!;
+                    Assert.True(pressed.Get<QuickSlotButton>() == null || _display.UIQuickSlotManager.Owner == UI_UID.MainHUD, $"{row.Sub_Category_Name}, {open}: \"{words}\" lights {pressed.Path}");
+                }
+                window?.Close();
+            }
+        }
+        Assert.InRange(lit, quests.Length, int.MaxValue);
+    }
+
     /// <summary>"Open the menu." came back after every fight, and beside a great creature; over a bag that was opened for something else it said "Close the window."</summary>
     [Fact]
     public void ALessonThatIsPutOffIsQuietUntilItsQuestIsPressed()

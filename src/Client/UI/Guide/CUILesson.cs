@@ -180,12 +180,13 @@ internal sealed class CUILesson : CUIBase
     private static bool ComesFirst => CMessageBox.isVisible || Windows.IsTalking || Windows.IsRewarding
         || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup);
 
-    /// <summary>Its page may still wait for an answer, or for its letters.</summary>
+    /// <summary>Its page may still wait for an answer, or for its letters, something may lie over it, and a skill gets ready again.</summary>
     private void Follow()
     {
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
+            && UIPointers.IsOnTop(target.Node, target.ScreenMiddle) && target.Node.Get<QuickSlotButton>() is not { CoolTime: true }
             && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten);
-        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf;
+        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && !CUIResources.s_Instance.Notice.Answers(m_Line);
         if (m_Glow.Node.ActiveSelf)
         {
             StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);
@@ -240,7 +241,7 @@ internal sealed class CUILesson : CUIBase
         QMT_ITEM_EQUIP => InBag(IsWeapon),
         QMT_PET_SUMMON_CNT when Data.m_listMyPetInfo is [var pet, ..] => Call(pet.m_nPetIdx),
         QMT_PET_SUMMON_CNT => InBag(static thing => thing.ItemSubType == EItemSubType.ICT_PET_CARD),
-        QMT_ITEM_USE when Slot(slot => slot.Item?.m_Index == row.Mission_Clear_Id) is { } slot => (slot, "Lesson_Use"),
+        QMT_ITEM_USE when SlotsUse && Slot(slot => slot.Item?.m_Index == row.Mission_Clear_Id) is { } slot => (slot, "Lesson_Use"),
         QMT_ITEM_USE => InBag(thing => thing.m_Index == row.Mission_Clear_Id),
         QMT_SKILL => Skill(row.Mission_Clear_Id),
         QMT_ENCHANT_ITEM => Enchant(),
@@ -369,7 +370,7 @@ internal sealed class CUILesson : CUIBase
         bool shown = Windows.IsVisible(UI_UID.Skill);
         if (Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill))
         {
-            return (shown ? null : Slot(slot => slot.Skill?.m_Index == skill), "Lesson_Use");
+            return (SlotsUse ? Slot(slot => slot.Skill?.m_Index == skill) : null, "Lesson_Use");
         }
         if (!shown)
         {
@@ -384,7 +385,9 @@ internal sealed class CUILesson : CUIBase
     private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) is { } row ? (row, step) : (OnDisplay(CUIMainMenu.All), "Lesson_Thing"))
         : Windows.GetCurrentWindow == null && (Windows.IsTopTaken || CUIResources.s_Instance.Notice.IsShown) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
-    /// <summary>Some windows borrow the quick slots.</summary>
+    /// <summary>The bag and the skills borrow the quick slots, and a press only fills them.</summary>
+    private static bool SlotsUse => Windows.m_UIMainHUD?.UIQuickSlotManager.Owner == UI_UID.MainHUD;
+
     private static UIBox? Slot(Predicate<QuickSlotButton> wanted)
     {
         for (int i = 0; i < CUIQuickSlotManager.MAX_QUICK_SLOT_COUNT; i++)

@@ -57,11 +57,16 @@ internal sealed class CUISmallChat : CUIWindow
 
     protected override void OnFrame()
     {
-        if (m_UIListView.ListCount > 0 && Clock.Now >= m_ftEndTime)
+        m_UIListView.Node.ActiveSelf = !LargeWords.AreLow;
+        if (LargeWords.AreLow)
+        {
+            m_ftEndTime += Clock.Delta; // nobody has read it meanwhile
+        }
+        else if (m_UIListView.ListCount > 0 && Clock.Now >= m_ftEndTime)
         {
             ReleaseOldest();
         }
-        m_Image_BG.ActiveSelf = m_UIListView.ListCount > 0 && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
+        m_Image_BG.ActiveSelf = m_UIListView is { ListCount: > 0, Node.ActiveSelf: true } && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
     }
 
     /// <summary>Some players tap past it all the time.</summary>

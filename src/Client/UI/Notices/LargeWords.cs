@@ -5,13 +5,17 @@ internal sealed class LargeWords : CUIBase
 {
     private const float Higher = 392;
 
-    /// <summary>Small lines stand above them then.</summary>
-    public bool AreLow { get; private set; }
+    private static LargeWords? s_last;
+    private bool _low;
+
+    /// <summary>Small lines stand above them then, and the chat waits: they reach over it.</summary>
+    public static bool AreLow => s_last.Alive() is { Node.Active: true, _low: true };
 
     protected override void OnShown()
     {
+        s_last = this;
         const float Top = 0.36f; // of low words, in the picture's height
-        AreLow = !CActorMyPlayer.HasInstance || !CMainCamera.HasInstance || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Top;
-        Node.Parent!.Get<UIBox>()!.Offset = new Vector2(0, AreLow ? 0 : Higher);
+        _low = !CActorMyPlayer.HasInstance || !CMainCamera.HasInstance || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Top;
+        Node.Parent!.Get<UIBox>()!.Offset = new Vector2(0, _low ? 0 : Higher);
     }
 }

@@ -140,6 +140,19 @@ internal sealed class CNotice : CUIBase
         }
     }
 
+    /// <summary>Whether an answer lies there now.</summary>
+    public bool Answers(UIBox place)
+    {
+        m_Log.ToLocal(place.ScreenMiddle, out Vector2 middle);
+        return m_LogLines.Exists(line =>
+        {
+            UIBox words = line.Node.Get<UIBox>()!;
+            m_Log.ToLocal(words.ScreenMiddle, out Vector2 at);
+            Vector2 apart = Vector2.Abs(at - middle) - (words.Size + place.Size) / 2;
+            return line.ACTIVE && apart is { X: < 0, Y: < 0 };
+        });
+    }
+
     /// <summary>Nothing that was answered before matters any more, and it would lie over what has to be read now.</summary>
     public static void ClearAnswers() => Instance?.HideAnswers();
 
@@ -157,7 +170,7 @@ internal sealed class CNotice : CUIBase
         m_Log.Offset = new Vector2(0, !CUIManager.HasInstance ? 0
             : CUIManager.s_Instance.IsTalking || IsTravelling ? AboveTalk // or above the name of the map that is opened
             : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
-            : m_LogLines.Exists(static line => line.ACTIVE) && CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Exists(static words => words.AreLow) ? AboveLargeWords : 0);
+            : LargeWords.AreLow ? AboveLargeWords : 0);
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);
