@@ -72,6 +72,10 @@ internal sealed class MapPictures
     private byte[] Draw(PixelCanvas canvas, Vector3? eye, float nearest = Nearest, PixelCanvas? figures = null)
     {
         DrawGround(canvas, eye == null ? CoarseSteps : FineSteps);
+        if (eye != null && _ground.Hills is { } hills)
+        {
+            Draw(canvas, hills, Matrix4x4.Identity, vertex => Light(Color.FromPacked(vertex.Color).Linear, vertex.Normal, 1));
+        }
         DrawPlants(canvas);
         DrawThings(canvas, eye, nearest);
         _falls.Develop(canvas, eye, figures);

@@ -40,7 +40,8 @@ internal sealed class PictureLight
         Vector3 ambient = Vector3.Lerp(_light.Bounce, _light.Sky, .75f);
         canvas.Develop((place, lit) =>
         {
-            (float x, float z) = _ground.OnMap(place.X, place.Z);
+            bool far = place.Y > MathF.Max(_ground.HeightAt(place.X, place.Z), _ground.Water) + Wave; // only the land itself goes on beyond the border
+            (float x, float z) = far ? (place.X, place.Z) : _ground.OnMap(place.X, place.Z);
             Vector3 at = new(x, place.Y, z);
             float sunlit = MathF.Min(Things.Open(at, .4f / Deep), figures?.Open(place, .1f / Deep) ?? 1);
             Vector3 own = MathF.Abs(place.Y - _ground.Water) < Wave ? new Vector3(Gleam) : Vector3.Min(lit.Shade / ambient, Vector3.One);
