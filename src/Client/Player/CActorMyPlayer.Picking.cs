@@ -60,15 +60,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Whoever touches the ground at somebody's feet comes up to them, and not into them.</summary>
     private Vector3 BeforePeople(Vector3 point)
     {
-        const float Step = 0.1f;
-        Vector3 back = CGameUtility.Flat(Node.Position - point);
-        for (float left = back.Length(); left > Step && CResManager.s_Instance.ActorsInView.Exists(IsAtHand); left -= Step)
-        {
-            point += Step * CGameUtility.Direction(back);
-        }
-        return point;
-
-        bool IsAtHand(CActorBase other) => other is CActorNpcNormal && CGameUtility.Flat(other.Node.Position - point).Length() < ArmsLength;
+        const float Elbows = 1.2f;
+        CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows);
+        return person == null ? point : point + (Elbows - CGameUtility.Flat(point - person.Node.Position).Length()) * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
     }
 
     /// <summary>

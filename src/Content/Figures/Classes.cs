@@ -171,7 +171,6 @@ internal static class Classes
         Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f), new Vector3(side * 0.078f, 1.558f, 0.186f), hair, 60, 2, 0, .011f, .011f, .4f, .015f, .013f, 1, .003f, .003f));
     }
 
-    /// <summary>A plump pale moon in a golden crescent. It stands upright, so that it is round from behind as well.</summary>
     /// <summary>A moon in her hair, with its star.</summary>
     private static void Moon(Human human)
     {

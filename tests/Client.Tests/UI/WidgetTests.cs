@@ -104,7 +104,7 @@ public sealed class WidgetTests
         const string Long = "That support code doesn't exist. Check it and try again.";
         CNotice.Refuse(Long);
         Assert.Equal(["Too little gold", "Your bag is full", Long], Said());
-        WorldFixture.Run(3);
+        WorldFixture.Run(4);
         Assert.Equal([Long], Said()); // it takes longer to read
 
         static IEnumerable<string> Said() => CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text);

@@ -13,6 +13,7 @@ internal sealed class CActorMonster : CActorBase
     private const float WalkStride = 1.2f;
 
     private const float Great = 1.5f;
+    private const float HomeTime = 2.5f;
 
     /// <summary>What flies off it grows with its radius, within these bounds: on a great body the usual size would be lost.</summary>
     private const float LeastChips = 1, MostChips = 2.4f;
@@ -124,6 +125,16 @@ internal sealed class CActorMonster : CActorBase
         if (MonsterType != EMonsterType.MT_NONE && CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.Watch(this, AniLength(Death));
+        }
+    }
+
+    /// <summary>Nobody dies here: it is on its way home.</summary>
+    protected override void Fade()
+    {
+        base.Fade();
+        if (InViewport)
+        {
+            CResManager.s_Instance.AddFX("Effects/Monster/Home", HomeTime, Node.Position, Quaternion.Identity, scale: Math.Clamp(m_fBBoxRadius, LeastChips, MostChips));
         }
     }
 

@@ -174,7 +174,7 @@ internal abstract partial class CObjectBase : Component
         }
         if (RunsOut(ref m_fMaterialFxRunTick))
         {
-            RunMaterialFx(c_fMaterialFxRunTime, blReverse: true, MaterialFxRest);
+            Fade();
         }
         if (RunsOut(ref m_fSelfRemoveObjectTick))
         {
@@ -182,6 +182,9 @@ internal abstract partial class CObjectBase : Component
         }
         UpdateRim();
     }
+
+    /// <summary>Whoever is out of the fight goes, until it gets up.</summary>
+    protected virtual void Fade() => RunMaterialFx(c_fMaterialFxRunTime, blReverse: true, MaterialFxRest);
 
     protected override void OnDestroyed() => ClearObject();
 
