@@ -237,6 +237,10 @@ internal sealed partial class CUIEnchant
         (!better ? m_goEnchantFail : m_nEnchantLevel switch { 1 => m_goEnchantSuccessFx, 2 => m_goEnchantSuccessFx2, _ => m_goEnchantSuccessFx3 }).Node.ActiveSelf = true;
         m_goSafeEnchantNoticeSuccess.ActiveSelf = better;
         m_goSafeEnchantNoticeFail.ActiveSelf = !m_blEnchantSuccess;
+        if (better)
+        {
+            m_txtItemName.Node.Get<Tween>()!.Restart(); // the new level catches the eye
+        }
         m_txtEnchantNoticeFail.Text = CLocalization.GetValue(EnchantRules.IsSafe(CurrScrollType) ? "msg_fail_enchant_safe_enchant" : "Text_EnchantFail");
         CallAfter(NoticeTime, ClearEnchantNoticeFx);
     }
