@@ -52,19 +52,40 @@ internal static class Things
         return OpenSky.Bake(stand.Build(name), 0.6f, 24);
     }
 
-    /// <summary>One that somebody has floated.</summary>
+    /// <summary>One that somebody has floated, with a lamp before its sail.</summary>
     public static MeshData MakePaperBoat(string name)
     {
         var boat = new ShapeBuilder();
-        Fold(boat, new Vector3(0, -0.05f, 0), "fbf4e6"); // it draws a little water
+        boat.In(At(new Vector3(0, -0.03f, 0)), () => // it draws a little water
+        {
+            Fold(boat, Vector3.Zero, "fbf4e6");
+            boat.Upright(6, "6a4a3a", 30, 0.08f, 0.05f, 0.05f, 0.15f, 0.11f, 0.05f, 0.05f, 0.15f);
+            boat.Upright(6, "6a4a3a", 30, 0.2f, 0.05f, 0.05f, 0.15f, 0.24f, 0.02f, 0.02f, 0.15f);
+            boat.Glow = 0.6f;
+            boat.Upright(8, "ffa23c", 40, 0.11f, 0.045f, 0.045f, 0.15f, 0.155f, 0.062f, 0.062f, 0.15f, 0.2f, 0.045f, 0.045f, 0.15f);
+        });
         return boat.Build(name);
     }
 
-    private static void Fold(ShapeBuilder boat, Vector3 place, string paper)
+    /// <summary>A hull with two raised ends, and the peak of the fold between them.</summary>
+    private static void Fold(ShapeBuilder boat, Vector3 place, string paper) => boat.In(At(place), () =>
     {
-        boat.Limb(4, place, place + Vector3.UnitY * 0.1f, paper, 10, 1, 0, 0.05f, 0.1f, 1, 0.1f, 0.2f);
-        boat.Limb(4, place + Vector3.UnitY * 0.05f, place + Vector3.UnitY * 0.24f, paper, 10, 1, 0, 0.05f, 0.09f, 1, 0.003f, 0.003f);
-    }
+        Vector3 color = Rgb(paper);
+        int bow = boat.Point(new Vector3(0, 0.17f, 0.26f), color), stern = boat.Point(new Vector3(0, 0.17f, -0.26f), color);
+        int left = boat.Point(new Vector3(-0.13f, 0.1f, 0), color), right = boat.Point(new Vector3(0.13f, 0.1f, 0), color);
+        int fore = boat.Point(new Vector3(0, 0, 0.13f), color), aft = boat.Point(new Vector3(0, 0, -0.13f), color);
+        int inside = boat.Point(new Vector3(0, 0.06f, 0), 0.8f * color);
+        boat.Face(bow, right, inside);
+        boat.Face(right, stern, inside);
+        boat.Face(stern, left, inside);
+        boat.Face(left, bow, inside);
+        boat.Face(right, bow, fore);
+        boat.Face(right, fore, aft, stern);
+        boat.Face(left, stern, aft);
+        boat.Face(left, aft, fore, bow);
+        boat.Finish(crease: 10);
+        boat.Limb(4, new Vector3(0, 0.05f, 0), new Vector3(0, 0.3f, 0), paper, 10, 1, 0, 0.05f, 0.14f, 1, 0.003f, 0.003f);
+    });
 
     /// <summary>A drum that one strikes for luck.</summary>
     public static MeshData MakeDrum(string name)
