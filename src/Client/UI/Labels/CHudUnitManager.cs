@@ -15,6 +15,7 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     /// <summary>Name, title and signs beside it.</summary>
     [Widget] private UIGroup m_Names = null!;
+    [Widget] private UIGroup m_Icons = null!;
     [Widget] private Node m_trTopIconAttach = null!;
     [Widget] private Node m_trTopLabelAttach = null!;
     [Widget] private Node m_trLeftAttach = null!;
@@ -146,6 +147,7 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     protected override void SetGivesWay(bool givesWay) => m_Names.Alpha = Fade(m_Names.Alpha, givesWay ? 0 : 1);
     protected override void HideName() => m_Names.Alpha = 0;
+    protected override void ShowSigns(bool wanted) => m_Icons.Alpha = Fade(m_Icons.Alpha, wanted ? 1 : 0);
 
     /// <summary>Counters hang out their signs for those who come near, and for whom a quest leads there. A quest's mark is seen from everywhere.</summary>
     protected override void SetNear(bool near)

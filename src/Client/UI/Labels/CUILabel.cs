@@ -60,7 +60,7 @@ internal class CUILabel : CUIBase
 
     /// <summary>Also beside the display a name is whole or gone, never a smudge: with less than this of it seen it goes, and with so much it comes back.</summary>
     private const float Goes = 0.5f, ComesBack = 0.9f;
-    private bool _isCovered;
+    private bool _isCovered, _signsCovered;
 
     /// <summary>Of the height of a label with signs: the rest lies over the name.</summary>
     private const float NamePart = 0.5f;
@@ -211,6 +211,9 @@ internal class CUILabel : CUIBase
 
     /// <summary>Unseen, it keeps its room: else it would come back at once.</summary>
     protected virtual void SetGivesWay(bool givesWay) => m_Text.Color = givesWay ? Color.Clear : NameColors.Painted(_color);
+
+    /// <summary>Between words of the display they would be read as part of them, also where the name below is seen.</summary>
+    protected virtual void ShowSigns(bool wanted) { }
 
     /// <summary>At once; it comes back as soon as it doesn't give way.</summary>
     protected virtual void HideName() => m_Text.Color = Color.Clear;
@@ -407,6 +410,12 @@ internal class CUILabel : CUIBase
         Vector2 corner = box.Offset + box.Min + new Vector2(canvas.X / 2, 0);
         bool hides = m_eObjectBaseType != OT_MY_EXCEPTION && Meets(box.Offset + box.Min, box.Offset + box.Max, s_own);
         Vector2 judged = m_Target.IsQustObject ? box.Size * new Vector2(1, NamePart) : box.Size; // whom the errand leads to is named even where no room is left for the signs
+        if (Signs is { } over)
+        {
+            (Vector2 from, Vector2 to) = PlaceOf(over);
+            var middle = new Vector2(canvas.X / 2, 0);
+            ShowSigns(!(_signsCovered = IsHidden(DisplayCover.Seen((from + middle) / canvas, (to + middle) / canvas), _signsCovered)));
+        }
         bool cut = named && _order > -1 && (corner.X < -Touching || corner.X + box.Size.X > canvas.X + Touching); // at the side of the picture
         Show(Speaks ? 1 : cut || (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + judged) / canvas)) || hides ? 0 : covers ? BeforeNames : 1);
         _aside = _isNew ? there - place : Vector2.Lerp(_aside, there - place, Math.Min(1, Clock.Delta * AsideRate));
@@ -414,7 +423,8 @@ internal class CUILabel : CUIBase
         box.Slide(place + _aside); // the others keep clear of where it is going
     }
 
-    private bool IsCovered(float seen) => _isCovered = seen < (_isCovered && !_isNew ? ComesBack : Goes);
+    private bool IsCovered(float seen) => _isCovered = IsHidden(seen, _isCovered);
+    private bool IsHidden(float seen, bool before) => seen < (before && !_isNew ? ComesBack : Goes);
 
     private void Show(float alpha)
     {
