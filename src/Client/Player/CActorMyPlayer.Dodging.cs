@@ -12,7 +12,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>From here to the edge: signs farther away concern nobody, and great creatures that others fight show one after the other.</summary>
     private const float Concern = 12;
 
-    /// <summary>Between the player and the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
+    /// <summary>Between the player and the person before them, or the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
     private const float Elbows = 1.2f;
 
     /// <summary>Whoever has less room steps out.</summary>

@@ -135,11 +135,21 @@ internal sealed partial class CActorMyPlayer
         {
             MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
         }
-        else if (!CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
+        else if ((!person || !StepsAside(to.Place)) && !CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
         {
             Quests.EndMove();
         }
     }
+
+    /// <summary>Whoever stands in the person they want to talk to takes a step first; true while they do.</summary>
+    private bool StepsAside(Vector3 person)
+    {
+        float away = CGameUtility.Flat(Node.Position - person).Length();
+        return IsTargetMoving ? away < ArmsLength : away < Elbows && StepTo(place => IsAmongPeople(place) || CGameUtility.Flat(place - person).Length() < ArmsLength);
+    }
+
+    private static bool IsAmongPeople(Vector3 place) =>
+        CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal && CGameUtility.Flat(other.Node.Position - place).Length() < Elbows);
 
     private void OperateForQuest(in CQuestManager.QuestStep step)
     {

@@ -590,6 +590,27 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Two stood in each other as they talked, also where a counter or a wall leaves little room.</summary>
+    [Theory]
+    [InlineData(1000002, 421)]
+    [InlineData(1200004, 422)]
+    [InlineData(1000014, 424)]
+    [InlineData(1000031, 465)]
+    public void WhoeverTalksStandsBeforeThePerson(uint quest, uint speaker)
+    {
+        using TestWorld world = Begin();
+        Hero hero = Figure(world);
+        Vector3 person = CMapManager.s_Instance.FindNpc(speaker)!.GetPosition();
+        UseRequests.Teleport(hero, person);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        world.Answers.Run($"quest {quest}");
+        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(quest)?.m_nQuestIndex == quest && CGameUtility.Flat(player.Node.Position - person).Length() < 1, "the quest, in the midst of them");
+        CQuestManager.s_Instance.StartQuest(quest);
+        Visit.Until(world, static () => CUIManager.s_Instance.IsTalking, "the talk");
+        Assert.InRange(CGameUtility.Flat(player.Node.Position - person).Length(), 1.8f, 4);
+        Net.Clear();
+    }
+
     /// <summary>Whoever walked off to look round the village was turned back as soon as the key was up.</summary>
     [Fact]
     public void WhoeverStopsToLookRoundIsLeftAMoment()

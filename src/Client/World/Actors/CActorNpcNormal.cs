@@ -193,6 +193,10 @@ internal sealed class CActorNpcNormal : CActorBase
         {
             CActorMyPlayer.s_Instance.ResetTarget(true);
             CActorMyPlayer.s_Instance.SelectedObject(this);
+            if (!CActorMyPlayer.s_Instance.IsTargetMoving)
+            {
+                CActorMyPlayer.s_Instance.LookAtTargetDir(Node.Position);
+            }
         }
     }
 
