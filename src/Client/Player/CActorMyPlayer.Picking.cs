@@ -49,6 +49,10 @@ internal sealed partial class CActorMyPlayer
         {
             Touch(missed);
         }
+        else if (SellerAt(ray) is { } seller)
+        {
+            seller.OnOpenNpcShop();
+        }
         else if (Inited && IsAlive && !IsReacting && m_fSendAttackReqDelay == 0
             && CGameUtility.NavMeshRaycast(ray, RayLength, 1, out Vector3 point)
             && CMapManager.HasInstance && CMapManager.s_Instance.GetCellMovable(point, onlyMap: true, portal: true))
@@ -57,10 +61,22 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
+    /// <summary>Whoever touches a stall wants to see what is sold there, and not to stand in it.</summary>
+    private CActorNpcNormal? SellerAt(Ray ray)
+    {
+        const float Behind = 2.5f;
+        if (Collision.Cast(ray, RayLength, WorldLayer.Mask(WorldLayer.Counter), _hits) == 0)
+        {
+            return null;
+        }
+        Vector3 counter = _hits[0].Collider.Node.Position;
+        return CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().Where(person => person.Sells && Vector3.Distance(person.Node.Position, counter) < Behind)
+            .MinBy(person => Vector3.Distance(person.Node.Position, counter));
+    }
+
     /// <summary>Whoever touches the ground at somebody's feet comes up to them, and not into them.</summary>
     private Vector3 BeforePeople(Vector3 point)
     {
-        const float Elbows = 1.2f;
         CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows);
         return person == null ? point : point + (Elbows - CGameUtility.Flat(point - person.Node.Position).Length()) * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
     }

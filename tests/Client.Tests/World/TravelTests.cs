@@ -590,6 +590,22 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The player walked under the awning, and had to touch the seller besides.</summary>
+    [Theory]
+    [InlineData(46.6f, 40.6f, 45, 43)]
+    [InlineData(26.6f, 35.4f, 29, 34)]
+    public void ATouchOnAStallShowsWhatIsSoldThere(float x, float z, float fromX, float fromZ)
+    {
+        using TestWorld world = Begin();
+        UseRequests.Teleport(Figure(world), new Vector3(fromX, 1, fromZ));
+        Visit.Until(world, () => CActorMyPlayer.s_Instance.CanMove && CGameUtility.Flat(CActorMyPlayer.s_Instance.Node.Position - new Vector3(fromX, 0, fromZ)).Length() < 1, "the way there");
+        int frames = 0;
+        Visit.Until(world, () => ++frames > 60, "the camera");
+        Touch(new Vector3(x, 1.9f, z));
+        Visit.Until(world, static () => CUIManager.s_Instance.IsWindowInUse, "the wares");
+        Net.Clear();
+    }
+
     /// <summary>Two stood in each other as they talked, also where a counter or a wall leaves little room.</summary>
     [Theory]
     [InlineData(1000002, 421)]

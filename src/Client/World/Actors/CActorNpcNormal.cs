@@ -42,6 +42,8 @@ internal sealed class CActorNpcNormal : CActorBase
         }
     }
 
+    public bool Sells => Placement is { m_npcProperties.m_nStoreID: not 0 };
+
     private CEditorNpc? Placement => CMapManager.HasInstance ? CMapManager.s_Instance.FindNpc(BatchIndex) : null;
 
     public void InitNpc(string id, string name, bool isLocal)

@@ -246,6 +246,11 @@ internal static class MapScene
                 {
                     node.Add<CObjectAlpha>().OnlyInTalks = height < High;
                 }
+                if (things.Model == "counter" || things.Model.StartsWith("stall_", StringComparison.Ordinal))
+                {
+                    BoxCollider box = new Node("Counter", node) { Layer = WorldLayer.Counter }.Add<BoxCollider>();
+                    (box.Center, box.Size) = (new Vector3(0, height.GetValueOrDefault() / 2, -0.25f), new Vector3(2.4f, height.GetValueOrDefault(), 1.2f));
+                }
             }
         }
     }

@@ -13,6 +13,9 @@ internal static class WorldLayer
     /// <summary>Places under falling leaves or snow.</summary>
     public const int InGameFalling = 12;
 
+    /// <summary>Stalls and counters, for touches that mean whoever sells there.</summary>
+    public const int Counter = 13;
+
     /// <summary>The node and everything below it.</summary>
     public static void Set(Node node, int layer)
     {
