@@ -289,7 +289,7 @@ internal sealed class CUILesson : CUIBase
     {
         if (Windows.IsVisible(UI_UID.ItemMakePopup))
         {
-            return (Part(UI_UID.ItemMakePopup, "m_btnMake"), "Lesson_Thing");
+            return Part(UI_UID.ItemMakePopup, "m_btnMake") is { } make ? (make, "Lesson_Thing") : default; // it is being made
         }
         if (!Windows.IsVisible(UI_UID.ItemMake))
         {
