@@ -321,6 +321,19 @@ public sealed partial class DisplayTests
         Assert.Equal(end, way[^1]);
     }
 
+    /// <summary>After the film more than twenty buttons stood there at once.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    public void ANewcomersDisplayComesByAndBy(byte level, bool atOnce)
+    {
+        Begin(level);
+        UIGroup menu = Node.Named("TopMenu")!.Get<UIGroup>()!;
+        Assert.Equal(atOnce, menu.Alpha == 1);
+        WorldFixture.Run(8);
+        Assert.Equal(1, menu.Alpha);
+    }
+
     /// <summary>Whoever had enchanted something before was told how, and the task was done at the same moment.</summary>
     [Fact]
     public void AHintGoesOnceItsTaskIsDone()
