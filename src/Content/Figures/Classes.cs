@@ -168,8 +168,11 @@ internal static class Classes
     internal static void Beard(Human human, string hair, float length)
     {
         human.Shape.Limb(9, new Vector3(0, 1.552f, 0.176f), new Vector3(0, 1.552f - 0.085f * length, 0.192f), hair, 60, 3, 0, .05f, .022f, .2f, .072f, .036f, .55f, .058f, .036f, 1, .006f, .006f);
-        Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f), new Vector3(side * 0.078f, 1.558f, 0.186f), hair, 60, 2, 0, .011f, .011f, .4f, .015f, .013f, 1, .003f, .003f));
+        Moustache(human, hair, 1);
     }
+
+    internal static void Moustache(Human human, string hair, float size) => Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f),
+        new Vector3(side * 0.078f * size, 1.558f, 0.186f), hair, 60, 2, 0, .011f * size, .011f * size, .4f, .015f * size, .013f * size, 1, .003f, .003f));
 
     /// <summary>A moon in her hair, with its star.</summary>
     private static void Moon(Human human)

@@ -15,14 +15,14 @@ internal static class Townspeople
         ["ganwol"] = new("ferryman", new Face("e3b48e", "d9d2c8", HairCut.None, "4a4038", -6), name => Tops.Coat(name, "4aa68d", "d7ebdc", "e3b48e"),
             name => Bottoms.Tails(name, "4aa68d", "d7ebdc", "54606a", "5a4a3e", "d9b36a", 0.7f),
             human => { Classes.Hood(human, "f8f3e8"); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern, Pole)),
-        ["quince"] = new("keeper", new Face("f0bd93", "8a8078", HairCut.None, "5a4632", -7), name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f),
-            name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f), human => { Cap(human, "c8503c"); Ladle(human); }),
+        ["quince"] = new("keeper", new Face("f0bd93", "8a6a50", HairCut.None, "5a4632", -7), name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f),
+            name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f), human => { Wreath(human, "8a6a50"); Classes.Moustache(human, "8a6a50", 1.5f); Cap(human, "c8503c"); Ladle(human); }),
         ["saem"] = new("clerk", new Face("d9a988", "a9a4a0", HairCut.Tail, "5a6a7a"), name => Tops.Coat(name, "7d8794", "c9ced6", "d9a988"), name => Bottoms.Tails(name, "7d8794", "c9ced6", "4a4a55", "4a3f3a", "c9a35c", 0.66f)),
         ["mallow"] = new("crier", new Face("f2cba8", "c88a5a", HairCut.Buns, "6a4a8a", 8), name => Tops.Coat(name, "8a5ab0", "e9dfc8", "f2cba8"), name => Bottoms.Tails(name, "8a5ab0", "e9dfc8", "5a4a66", "6b4634", "d9a441", 0.5f)),
         ["han_yeoul"] = new("clerk", new Face("f0c8a4", "a08468", HairCut.Long, "4a7a5a"), name => Tops.Coat(name, "4f8a5b", Paper, "f0c8a4"), name => Bottoms.Tails(name, "4f8a5b", Paper, "5a5048", "6b4a34", "4aa68d", 0.6f)),
         ["barley"] = new("worker", new Face("e6b88e", "d8b45c", HairCut.Short, "5a7a3a", -4, Covered: true), name => Tops.Coat(name, "7fa04a", "b98a5e", "e6b88e", cape: "8fae55"), name => Bottoms.Trousers(name, "6a5a44", "6b4a34", "b98a5e"), human => Straw(human, "d9bd78")),
         ["rye"] = new("worker", new Face("dfae84", "7a4a30", HairCut.Tail, "6a4a2a", 4, Covered: true), name => Tops.Coat(name, "b9853f", "e9dfc8", "dfae84"), name => Bottoms.Trousers(name, "5a6048", "6b4a34", "c9a35c"), human => Straw(human, "e6cc92")),
-        ["leek"] = new("worker", new Face("dcae86", "e8e4da", HairCut.None, "5a5a4a", -6), name => Tops.Shirt(name, "dfe6d0", "6f9a4a", "dcae86", 1.1f), name => Bottoms.Trousers(name, "5a6048", "5b4634", "8a6a44"), human => Classes.Beard(human, "e8e4da", 1.2f)),
+        ["leek"] = new("worker", new Face("dcae86", "e8e4da", HairCut.None, "5a5a4a", -6), name => Tops.Shirt(name, "dfe6d0", "6f9a4a", "dcae86", 1.1f), name => Bottoms.Trousers(name, "5a6048", "5b4634", "8a6a44"), human => { Wreath(human, "e8e4da"); Classes.Beard(human, "e8e4da", 1.2f); }),
         ["chive"] = new("idler", new Face("f4cfae", "4a5a3a", HairCut.Buns, "4a6a3a"), name => Tops.Coat(name, "5f8f6a", Paper, "f4cfae"), name => Bottoms.Robe(name, "5f8f6a", Paper, "d9a441", "5a5a44")),
         ["gatekeeper"] = new("guard", new Face("d8b08c", "8a6a4a", HairCut.Tail, "4a4a4a", 10), name => Tops.Plate(name, "9aa4b0", "7fae4a", "3f5f4a", null), name => Bottoms.Trousers(name, "3f5f4a", "4a3f3a", "6b4634", "9aa4b0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "7fae4a"))),
         ["gate_warden"] = new("guard", new Face("c99a74", "3a3434", HairCut.Short, "4a4a4a", 10), name => Tops.Plate(name, "9aa4b0", "c9a35c", "4a5a6a", null), name => Bottoms.Trousers(name, "4a5a6a", "4a3f3a", "6b4634", "9aa4b0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4a7ba6"))),
@@ -66,6 +66,17 @@ internal static class Townspeople
         shape.Limb(6, light - new Vector3(0, 0.1f, 0), light + new Vector3(0, 0.08f, 0), "ffbf5a", 30, 2, 0, .05f, .05f, .2f, .085f, .085f, .8f, .075f, .075f, 1, .03f, .03f);
         shape.Glow = 0;
         shape.Limb(6, light + new Vector3(0, 0.06f, 0), light + new Vector3(0, 0.15f, 0), "4a3d44", 30, 2, 0, .1f, .1f, 1, .015f, .015f);
+    }
+
+    /// <summary>What is left around a bald head: curls from ear to ear.</summary>
+    private static void Wreath(Human human, string hair)
+    {
+        const int Curls = 33;
+        for (int i = 0; i < Curls; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(ShapeBuilder.Radians(70 + i * 220f / (Curls - 1)));
+            human.Shape.Ball(new Vector3(0.2f * sin, 1.79f - i % 3 * 0.048f, 0.2f * cos - 0.01f), new Vector3(0.032f, 0.038f, 0.036f), 1, hair);
+        }
     }
 
     private static void Cap(Human human, string cloth)

@@ -281,6 +281,59 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>A hint whose part has another name by now is silent, and its lesson ends halfway. Crafting ended at the list of recipes.</summary>
+    [Theory]
+    [InlineData(1000003, "Slot 10001")]
+    [InlineData(1000005, "Slot 20001")]
+    [InlineData(1000006, "Slot")]
+    [InlineData(1000007, "m_SummonsButton")]
+    [InlineData(1000010, "m_btnEnchant")]
+    [InlineData(1000014, "m_btnMake")]
+    [InlineData(0, "m_btnConfirm")]
+    public void WhoeverPressesWhatIsLitComesToTheEndOfALesson(uint quest, string end)
+    {
+        const uint MarshWind = 801, MittenNewt = 1, Resin = 30002, Silvergrass = 30003;
+        Begin();
+        CNetData.CPlayerGameData me = _data.m_MyPlayer;
+        (me.m_byInvenMax, me.m_bClass, me.m_bLevel) = (40, (byte)EPlayerClass.PC_WARRIOR, 9);
+        _data.m_PropertyData.Gold = 10000;
+        _data.m_dicSkillList[MarshWind] = new CNetData.stSKillCooltime();
+        _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = MittenNewt, m_nCnt = 1 });
+        Array.ForEach([Thing(70, Sword), Thing(74, Potion, 2), Thing(71, TemperingScroll), Thing(72, Silvergrass, 9), Thing(73, Resin, 9)], thing => _data.AddInventoryItem(thing));
+        if (quest == 0)
+        {
+            me.m_cAP = 3;
+            me.m_cStr = me.m_cCon = me.m_cDex = me.m_cInt = me.m_cWiz = 10;
+        }
+        else
+        {
+            Follow(quest);
+        }
+        List<string> way = [];
+        while (way.LastOrDefault() != end && way.Count < 8)
+        {
+            Assert.True(Told() != "", string.Join(" > ", way));
+            Node lit = UIPointers.TakerOf(UIPointers.TopAt(Node.Named("m_Glow")!.Get<UIBox>()!.ScreenMiddle))!;
+            way.Add(lit.Name);
+            UIPointers.Send(lit, PointerKind.Click, new PointerEvent());
+            WorldFixture.Run(1); // a window has come
+        }
+        Assert.Equal(end, way[^1]);
+    }
+
+    /// <summary>After the film more than twenty buttons stood there at once.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    public void ANewcomersDisplayComesByAndBy(byte level, bool atOnce)
+    {
+        Begin(level);
+        UIGroup menu = Node.Named("TopMenu")!.Get<UIGroup>()!;
+        Assert.Equal(atOnce, menu.Alpha == 1);
+        WorldFixture.Run(8);
+        Assert.Equal(1, menu.Alpha);
+    }
+
     /// <summary>Whoever had enchanted something before was told how, and the task was done at the same moment.</summary>
     [Fact]
     public void AHintGoesOnceItsTaskIsDone()

@@ -377,6 +377,19 @@ public sealed partial class DisplayTests
         Assert.Equal(CGameTable.BuffData.GetValue(Stance).Name, Told(Assert.Single(_display.UIBuffIconList.Node.ActiveBelow<CUIBuffIcon>())));
     }
 
+    /// <summary>Fusion, awakening and transcendence meant nothing to anybody new.</summary>
+    [Fact]
+    public void ThePagesOfPetsExplainThemselves()
+    {
+        Begin();
+        Node pets = CUIManager.s_Instance.OpenWindow(UI_UID.Pet)!.Node;
+        WorldFixture.Run(1);
+        foreach ((string part, string tip) in (ReadOnlySpan<(string, string)>)[("Tab 3", "Tip_Pet_Fusion"), ("Tab 7", "Tip_Pet_Transcend"), ("m_PetAwakeningToggle", "Tip_Pet_Awakening")])
+        {
+            Assert.Equal(CLocalization.GetValue(tip), Told(pets.ActiveBelow<Toggle>().Find(toggle => toggle.Node.Name == part)!));
+        }
+    }
+
     /// <summary>After each closed window, whatever lay under the mouse explained itself.</summary>
     [Fact]
     public void NothingIsExplainedThatTurnsUpUnderAMouseAtRest()

@@ -289,7 +289,7 @@ public sealed partial class DisplayTests
     public void TheStickAnswersMoreTheFartherItIsPushed(float x, float y, float power, float answerX, float answerY) =>
         Assert.Equal(new Vector2(answerX, answerY), CFingersJoystick.Answer(new Vector2(x, y), reach: 300, power));
 
-    private void Begin()
+    private void Begin(byte level = 3)
     {
         _data = CNetData.s_Instance;
         App.Resolution = new Vector2(1280, 720);
@@ -301,7 +301,7 @@ public sealed partial class DisplayTests
         WorldFixture.OpenMap();
         WorldFixture.Stand();
         CNetData.CPlayerGameData mine = _data.m_MyPlayer;
-        (mine.m_nPlayerUID, mine.m_strPlayerName, mine.m_bClass, mine.m_bLevel) = (500, "Iseul", (byte)EPlayerClass.PC_ARCHER, 3);
+        (mine.m_nPlayerUID, mine.m_strPlayerName, mine.m_bClass, mine.m_bLevel) = (500, "Iseul", (byte)EPlayerClass.PC_ARCHER, level);
         (mine.m_nHP, mine.m_nMP, mine.m_Ability.m_nMaxHP, mine.m_Ability.m_nMax_MP) = (200, 60, 240, 60);
         mine.m_ZonePos = new CNetData.STZonePos(0, new Vector3(12, 1, 12));
         CResManager.s_Instance.EnterMyPlayer(mine);

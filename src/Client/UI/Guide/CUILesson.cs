@@ -174,7 +174,7 @@ internal sealed class CUILesson : CUIBase
     /// <summary>A question, a talk, a guide, an offer, a reward, a fall, a great fight: first things first.</summary>
     private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || IsAmongFights
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
-            && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet)
+            && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet) or (QMT_MAKE_ITEM, CUIItemMakeWindow or CUIItemMakePopup)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));
 
     private static bool ComesFirst => CMessageBox.isVisible || Windows.IsTalking || Windows.IsRewarding
@@ -236,7 +236,7 @@ internal sealed class CUILesson : CUIBase
         return window;
     }
 
-    private static (UIBox? Target, string Step) Next(CGameTable.SQuestData row, uint done) => row.Mission_Type switch
+    private static (UIBox? Target, string? Step) Next(CGameTable.SQuestData row, uint done) => row.Mission_Type switch
     {
         QMT_ITEM_EQUIP => InBag(IsWeapon),
         QMT_PET_SUMMON_CNT when Data.m_listMyPetInfo is [var pet, ..] => Call(pet.m_nPetIdx),
@@ -246,7 +246,7 @@ internal sealed class CUILesson : CUIBase
         QMT_SKILL => Skill(row.Mission_Clear_Id),
         QMT_ENCHANT_ITEM => Enchant(),
         QMT_ITEM_BUY => Buy(row, row.Mission_Clear_Count - done),
-        QMT_MAKE_ITEM => InMenu("Btn_Making", "Lesson_Making"),
+        QMT_MAKE_ITEM => Make(row.Mission_Clear_Id),
         _ => default,
     };
 
@@ -282,6 +282,21 @@ internal sealed class CUILesson : CUIBase
             : table.KeepsSecret || scroll == null || weapon == null ? default : (Part(UI_UID.Enchant, "m_btnEnchant"), "Lesson_Thing");
 
         static bool IsScroll(CGameTable.SItemData thing) => thing.ItemSubType == EItemSubType.ICT_ENCHANTSCROLL_WEA_NOR;
+    }
+
+    /// <summary>Whatever the bag has the materials for.</summary>
+    private static (UIBox?, string?) Make(uint thing)
+    {
+        if (Windows.IsVisible(UI_UID.ItemMakePopup))
+        {
+            return Part(UI_UID.ItemMakePopup, "m_btnMake") is { } make ? (make, "Lesson_Thing") : default; // it is being made
+        }
+        if (!Windows.IsVisible(UI_UID.ItemMake))
+        {
+            return InMenu("Btn_Making", "Lesson_Making");
+        }
+        UIBox? way = Windows.GetWindow(UI_UID.ItemMake)!.Node.ActiveBelow<CUIItemMakeSlot>().Find(slot => slot.IsReady && (thing == 0 || slot.Recipe!.Item_Id == thing))?.MakeButton;
+        return way == null ? default : (way, "Lesson_Thing");
     }
 
     /// <summary>From the sign of whoever sells it to what it costs.</summary>

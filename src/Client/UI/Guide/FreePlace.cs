@@ -9,6 +9,9 @@ internal static class FreePlace
     /// <summary>Words that touch the hint read as a part of it.</summary>
     private static readonly Vector2 s_air = new(4);
 
+    /// <summary>"Click this." right beside another button would mean that one.</summary>
+    private static readonly Vector2 s_apart = new(16, 0);
+
     /// <summary>So many steps beside the thing are tried, and above and below it, where a step is shorter.</summary>
     private const int Farthest = 15, Highest = 30;
 
@@ -41,7 +44,7 @@ internal static class FreePlace
         s_grounds.Clear();
         foreach (Node window in around)
         {
-            Gather(room, window);
+            Gather(room, window, thing);
         }
         room.ToLocal(thing.ScreenMiddle, out Vector2 middle);
         Vector2 apart = (thing.Size + size) / 2 + new Vector2(Gap);
@@ -69,7 +72,7 @@ internal static class FreePlace
 
     private static bool IsSmall(Vector2 size, bool keepsShape) => keepsShape ? Math.Max(size.X, size.Y) <= LargestSign : size.X <= LargestView && size.Y <= LowFrame;
 
-    private static void Gather(UIBox room, Node around)
+    private static void Gather(UIBox room, Node around, UIBox thing)
     {
         around.ActiveBelow(s_graphics);
         foreach (Graphic graphic in s_graphics)
@@ -93,7 +96,8 @@ internal static class FreePlace
         {
             if (button.Node.Get<UIBox>() is { } box && Math.Min(box.Size.X, box.Size.Y) <= LargestSign)
             {
-                Take(s_taken, room, box, box.Min, box.Max);
+                Vector2 apart = box.Covers(thing.ScreenMiddle) ? default : s_apart;
+                Take(s_taken, room, box, box.Min - apart, box.Max + apart);
             }
         }
         s_buttons.Clear();

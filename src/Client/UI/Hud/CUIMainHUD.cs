@@ -109,6 +109,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
             UIRaiderHUD.Watch(_player);
             UIPartyHUD.Watch(_player);
         }
+        Arrive();
         ShowOperation();
         WatchOffers();
         m_Clocks.Node.Get<UIGroup>()!.Alpha = CUIManager.s_Instance.IsTellingGreat || CUIManager.s_Instance.IsRewarding ? 0 : 1; // what comes there fades away, and both would be read

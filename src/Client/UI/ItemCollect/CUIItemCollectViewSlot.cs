@@ -91,7 +91,14 @@ internal sealed class CUIItemCollectViewItemSlot : CUIBase
         SetItemCheck(collection.StateOf(place), wanted, item);
     }
 
-    protected override void OnCreate() => m_Button.Clicked.Add(() => Node.GetAbove<CUIItemCollectView>()!.ItemInfo.SetItemData(m_Collection, m_SlotIndex));
+    protected override void OnCreate() => m_Button.Clicked.Add(() =>
+    {
+        Node.GetAbove<CUIItemCollectView>()!.ItemInfo.SetItemData(m_Collection, m_SlotIndex);
+        if (m_Collection.StateOf(m_SlotIndex) == EIC_REGISTRATION)
+        {
+            Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex); // it says "Ready", and need not be asked for twice
+        }
+    });
 
     /// <summary>Of a material the amount says more than a word.</summary>
     private void SetItemCheck(EICITEM_TYPE state, CGameTable.SItemCollectData wanted, uint item)

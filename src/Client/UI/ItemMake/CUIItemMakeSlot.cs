@@ -22,6 +22,9 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
 
     public CGameTable.SItemMake? Recipe { get; private set; }
 
+    public bool IsReady => m_btnMake.Interactable;
+    public UIBox MakeButton => m_btnMake.Node.Get<UIBox>()!;
+
     public override void OnUpdateViews(CBaseScrollItem? _item)
     {
         if (_item is CGameTable.CItemMakeProperty entry && CGameTable.ItemMake.GetValue(entry.ItemIndex, entry.ItemEnchantValue) is { } recipe)

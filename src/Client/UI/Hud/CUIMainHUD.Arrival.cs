@@ -1,0 +1,28 @@
+namespace Tiv;
+
+/// <summary>Whoever is new sees their health, the quest and the map first. The rest follows by and by; the template says when.</summary>
+internal sealed partial class CUIMainHUD
+{
+    private const string Arriving = "arrive";
+
+    /// <summary>What still waits until there is nothing else to read.</summary>
+    private List<Tween>? _arriving;
+
+    private static string ArrivedKey => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Display_Arrived_{CNetData.s_Instance.MyPlayerID}");
+
+    private void Arrive()
+    {
+        if (_arriving == null && _player != null)
+        {
+            _arriving = CNetData.s_Instance.m_MyPlayer.m_bLevel == 1 && Preferences.Current.Get(ArrivedKey, 0) == 0
+                ? Node.AllBelow<Tween>().FindAll(static part => part.Id == Arriving) : [];
+            _arriving.ForEach(static part => part.Rewind());
+        }
+        if (_arriving is { Count: > 0 } && CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsTalking && !CLoading.Background)
+        {
+            Preferences.Current.Set(ArrivedKey, 1);
+            _arriving.ForEach(static part => part.Play());
+            _arriving.Clear();
+        }
+    }
+}
