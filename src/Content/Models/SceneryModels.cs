@@ -31,8 +31,8 @@ internal static class SceneryModels
     {
         ["willow"] = static name => Plants.MakeWillow(name, 1, fine: false, Plants.Willow),
         ["old_willow"] = Plants.MakeOldWillow,
-        ["blossom_tree"] = static name => Plants.MakeWillow(name, 2, fine: false, Plants.Blossom),
-        ["autumn_tree"] = static name => Plants.MakeWillow(name, 3, fine: false, Plants.Autumn),
+        ["blossom_tree"] = static name => Plants.MakeWillow(name, 2, fine: true, Plants.Blossom),
+        ["autumn_tree"] = static name => Plants.MakeWillow(name, 3, fine: true, Plants.Autumn),
         ["bare_tree"] = static name => Plants.MakeBareTree(name, 1),
         ["bush"] = static name => Plants.MakeBush(name, 1),
         ["reeds"] = static name => Plants.MakeReeds(name, 1, burnt: false),

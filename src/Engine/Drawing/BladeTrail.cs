@@ -74,7 +74,8 @@ public sealed class BladeTrail : Component
             (float Time, Vector3 Middle, Vector3 Tip, Vector3) a = _way[next - 1];
             (float Time, Vector3 Middle, Vector3 Tip, Vector3) b = _way[next];
             float share = b.Time > a.Time ? (time - a.Time) / (b.Time - a.Time) : 1;
-            return (body + Vector3.Lerp(a.Middle, b.Middle, share), body + Vector3.Lerp(a.Tip, b.Tip, share));
+            Vector3 tip = Vector3.Lerp(a.Tip, b.Tip, share);
+            return (body + Vector3.Lerp(tip, Vector3.Lerp(a.Middle, b.Middle, share), age), body + tip); // it runs out in a point
         }
     }
 }

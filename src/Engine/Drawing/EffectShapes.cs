@@ -45,6 +45,9 @@ public enum EffectShape
 
     /// <summary>Steam and smoke, without an edge.</summary>
     Mist = 23,
+
+    /// <summary>The sweep of a blade: bright ahead, gone behind and at both ends.</summary>
+    Slash = 24,
 }
 
 /// <summary>

@@ -73,6 +73,32 @@ public class RegistryTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>A town filled piece by piece after its loading screen, and again after each talk.</summary>
+    [Fact]
+    public void AMapIsShownWithEverybodyAndWhoeverStoodAsideIsBackAtOnce()
+    {
+        Begin();
+        var middle = new Node("Middle") { LocalPosition = new Vector3(20, 1, 20) };
+        new Node("Camera").Add<CMainCamera>().SetTarget(middle);
+        for (uint id = 1; id <= 3; id++)
+        {
+            CResManager.s_Instance.EnterObject(WorldFixture.Monster(id, new Vector3(20 + id, 0, 20)));
+        }
+        CLoading.Background = true;
+        Assert.Equal(3, Shown());
+        CLoading.Background = false;
+        middle.LocalPosition = new Vector3(90, 1, 90);
+        Assert.Equal(0, Shown());
+        middle.LocalPosition = new Vector3(20, 1, 20);
+        Assert.Equal(3, Shown());
+
+        static int Shown()
+        {
+            WorldFixture.Run(0.1f);
+            return CResManager.s_Instance.EnterMonsters.Values.Count(static entry => entry.ActorObj!.m_Resource != null);
+        }
+    }
+
     [Fact]
     public void TheDeadLieThereAndThenDissolve()
     {

@@ -26,7 +26,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         ["sand"] = new(Sand),
         ["clay"] = new(Clay, 0x7A5A42),
         ["ash"] = new(Ash, 0x6B5D55),
-        ["marsh"] = new(Marsh, 0x6F6A45, Grows: true),
+        ["marsh"] = new(Marsh, 0x8C9455, Grows: true),
         ["heath"] = new(Heath, Grows: true),
         ["boards"] = new(Boards, 0x7A5638, Straight: true),
         ["carpet"] = new(Carpet, Straight: true),
@@ -38,7 +38,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     private static Colors Snow(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         Colors color = Mix(Rgb(0xCFDCE8), Rgb(0xE6EDF3), Noise.Step(0.45f, 0.56f, patch));
-        color = Mix(color, Rgb(0xA6BFDA), 0.85f * Noise.Step(0.42f, 0.35f, patch));
+        color = Mix(color, Rgb(0xB2C8DF), 0.7f * Noise.Step(0.46f, 0.3f, patch));
         return color * (0.985f + 0.03f * fine);
     }
 

@@ -64,7 +64,9 @@ internal sealed partial class GroundPainter
         }
         Lanes depth = DepthAt(x, z) - (patch - 0.5f) * 0.2f;
         Lanes beach = 1 - Noise.Step(0, 0.4f, Share(_wood, x, z)); // on the steep banks under trees a rim of sand would be pulled into teeth
-        color = Mix(color, Rgb(_land?.Bank ?? GroundCover.Sandy), beach * Noise.Step(-0.24f, -0.06f, depth));
+        Colors bank = Rgb(_land?.Bank ?? GroundCover.Sandy);
+        Lanes uneven = 0.3f * (Noise.Layers(x * 0.45f, z * 0.45f, 2, 34) - 0.62f); // here and there grass grows down to the water
+        color = Mix(color, Mix(bank, bank * 0.86f, Noise.Step(-0.1f, 0, depth)), beach * Noise.Step(-0.17f, -0.06f, depth + uneven));
         return Mix(color, Rgb(0x8FA07A), Noise.Step(0.05f, 0.5f, depth));
     }
 

@@ -133,7 +133,7 @@ internal static class SceneryShade
 {
     public static float Reach(string model) => model switch
     {
-        "grass" or "flowers" or "smoke" or "steam" or "far_lamp" or "ferry" or "ferry_far" or "paper_boat" or "moon_water" or "bell_buoy" => 0.01f,
+        "grass" or "flowers" or "smoke" or "steam" or "fire" or "far_lamp" or "ferry" or "ferry_far" or "paper_boat" or "moon_water" or "bell_buoy" => 0.01f,
         _ when model.StartsWith("house", StringComparison.Ordinal) => 3.4f,
         _ when model.Contains("willow", StringComparison.Ordinal) || model.EndsWith("_tree", StringComparison.Ordinal) => 1.5f,
         "old_arch" => 2.4f,

@@ -213,7 +213,7 @@ internal static class MapScene
         "far_lamp" => [new(Vector3.UnitY, new Vector3(1, .7f, .3f), 3)],
         "ferry" => [new(new Vector3(-1.62f, 1.4f, 0), new Vector3(1, .52f, .18f), 5)],
         "stall_lamps" => [new(new Vector3(.6f, .5f, -.5f), new Vector3(1, .74f, .40f), 4)],
-        "ladle_pot" => [new(new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4)],
+        "fire" => [new(new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4)],
         "round_pool" => [new(Vector3.Zero, new Vector3(.10f, .45f, .42f), 2.5f, 0)],
         _ when model.StartsWith("house_", StringComparison.Ordinal) => s_windows,
         _ => [],

@@ -36,28 +36,35 @@ internal sealed partial class CResManager
 
     private void LoadObjects()
     {
-        float pause = CLoading.Background ? 0 : UPDATE_OBJECT_LOADING_INTERVAL; // a map is shown with its people in it
-        if (_loadingObjects.Count == 0 || CSceneLoadManager.s_blLoading || Clock.RealNow - _fLastUpdateObjectLoading < pause)
+        while (!CSceneLoadManager.s_blLoading && NextToLoad() is { } next)
         {
-            return;
+            _loadingObjects.Remove(next, out SObjectLoadingInfo info);
+            next.m_blInLoading = false;
+            if (next.Inited && next.InViewport && (IsFluent || IsSurelyView(next)) && (HasRoom(next.m_eObjectType) || IsSurelyView(next)))
+            {
+                LoadModel(next, info);
+            }
         }
-        _fLastUpdateObjectLoading = Clock.RealNow;
+    }
+
+    /// <summary>One at a time; but a map is shown with its people in it, and whoever gave way to a talk is back at once.</summary>
+    private CObjectBase? NextToLoad()
+    {
+        bool paused = !CLoading.Background && Clock.RealNow - _fLastUpdateObjectLoading < UPDATE_OBJECT_LOADING_INTERVAL;
         CObjectBase? next = null;
-        foreach (CObjectBase waiting in _loadingObjects.Keys)
+        foreach ((CObjectBase waiting, SObjectLoadingInfo info) in _loadingObjects)
         {
             if (waiting == null)
             {
                 _loadingObjects.Remove(waiting!); // destroyed while it waited
-                return;
             }
-            next = next is null || SortObjectByDistance(waiting, next) < 0 ? waiting : next;
+            else if ((!paused || IsWaiting(info.ResPath)) && (next is null || SortObjectByDistance(waiting, next) < 0))
+            {
+                next = waiting;
+            }
         }
-        _loadingObjects.Remove(next!, out SObjectLoadingInfo info);
-        next!.m_blInLoading = false;
-        if (next.Inited && next.InViewport && (IsFluent || IsSurelyView(next)) && (HasRoom(next.m_eObjectType) || IsSurelyView(next)))
-        {
-            LoadModel(next, info);
-        }
+        _fLastUpdateObjectLoading = next is null || paused ? _fLastUpdateObjectLoading : Clock.RealNow;
+        return next;
     }
 
     private void LoadModel(CObjectBase thing, SObjectLoadingInfo info)

@@ -90,6 +90,9 @@ internal sealed partial class CResManager
         }
     }
 
+    /// <summary>Its model was made before, and nobody wears it.</summary>
+    private bool IsWaiting(string path) => _restoreQueues.TryGetValue(path, out RestoreQueue? queue) && queue.Nodes.Count > 0;
+
     private Node? FindRestoreQueue(string path)
     {
         if (string.IsNullOrEmpty(path) || !_restoreQueues.TryGetValue(path, out RestoreQueue? queue))

@@ -74,6 +74,7 @@ internal sealed partial class CResManager
         bool givesWay = thing is not (CActorPlayer { IsMyPlayer: true } or CActorNpcNormal { IsRotation: false }); // the soup pot stays where it is
         return thing switch
         {
+            CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2), // ready for when the first talk ends
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
             CActorPlayer or CActorNpcNormal or CActorMonster { IsGreat: false } when (givesWay || thing.m_fBBoxHeight > Tall) && camera.IsBeforeTalk((CActorBase)thing) => false,

@@ -5,62 +5,55 @@ namespace Tiv.Content.Models.Scenery;
 /// <summary>What one map has and no other.</summary>
 internal static class Landmarks
 {
-    /// <summary>Two pillars and what is left between them, seven high, with ivy.</summary>
+    /// <summary>Two pillars and what is left between them, seven high. Ivy has climbed the left one and most of the way across.</summary>
     public static MeshData MakeArch(string name)
     {
         const int Stones = 14, Keystone = Stones / 2;
-        var arch = new ShapeBuilder { Jitter = 0.1f };
+        const float Wide = 2.7f, Springs = 4.3f, High = 2.3f;
+        var arch = new ShapeBuilder { Jitter = 0.05f };
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
+            arch.Box(new Vector3(side * Wide, 2.1f, 0), new Vector3(0.68f, 2.1f, 0.68f), "6f6a68"); // what is seen in the joints
             for (int i = 0; i < 7; i++)
             {
-                float half = 0.92f - 0.03f * i - 0.05f * Noise.Hash(i, (int)side, 3);
-                arch.In(At(new Vector3(side * 2.7f, 0.3f + i * 0.6f, 0), Noise.Hash(i, 4) * 8 - 4), () => arch.Box(Vector3.Zero, new Vector3(half, 0.31f, half), "9c968f", 0.06f));
+                float half = 0.92f - 0.03f * i - 0.04f * Noise.Hash(i, (int)side, 3);
+                arch.In(At(new Vector3(side * Wide, 0.3f + i * 0.6f, 0), Noise.Hash(i, 4) * 5 - 2.5f), () => arch.Box(Vector3.Zero, new Vector3(half, 0.275f, half), i % 3 == 1 ? "a8a198" : "9c968f", 0.07f));
             }
         }
         for (int i = 0; i <= Stones; i++)
         {
             float angle = i * MathF.PI / Stones;
-            Matrix4x4 place = Turn(0, 0, 90 - angle * 180 / MathF.PI) * Matrix4x4.CreateTranslation(-MathF.Cos(angle) * 2.7f, 4.3f + MathF.Sin(angle) * 2.3f, 0);
+            Matrix4x4 place = Turn(0, 0, 90 - angle * 180 / MathF.PI) * Matrix4x4.CreateTranslation(-MathF.Cos(angle) * Wide, Springs + MathF.Sin(angle) * High, 0);
             float proud = i == Keystone ? 0.1f : i % 2 * 0.05f; // they overlap: faces in one plane would flicker
-            arch.In(place, () => arch.Box(Vector3.Zero, new Vector3(0.37f, 0.62f + proud, 0.72f + proud), i == Keystone ? "b9b3a8" : "a29b93", 0.05f));
-        }
-        List<Vector3> ivy = [];
-        for (int i = 0; i < 26; i++)
-        {
-            float along = Noise.Hash(i, 1);
-            float front = (i % 2 * 2 - 1) * 0.72f;
-            Vector3 place;
-            if (i < 14) // over the top
-            {
-                (float sin, float cos) = MathF.SinCos((0.08f + 0.84f * along) * MathF.PI);
-                float away = 0.35f + 0.3f * Noise.Hash(i, 5);
-                place = new Vector3(-cos * (2.7f + away), 4.3f + sin * (2.3f + away), front * (0.3f + 0.7f * Noise.Hash(i, 2)));
-            }
-            else // down the pillars
-            {
-                place = new Vector3((i % 4 < 2 ? -1 : 1) * (2.7f + (Noise.Hash(i, 2) - 0.3f) * 1.1f), 1.4f + 3.2f * along, front * 1.12f);
-            }
-            ivy.Add(place);
+            arch.In(place, () => arch.Box(Vector3.Zero, new Vector3(0.37f, 0.62f + proud, 0.72f + proud), i == Keystone ? "b9b3a8" : "a29b93", 0.06f));
         }
         var grown = new ShapeBuilder { Jitter = 0.08f };
         grown.Add(OpenSky.Bake(arch.Build(name), 1.4f, 32), Matrix4x4.Identity);
-        for (int i = 0; i < ivy.Count; i++)
+        const int Tufts = 24;
+        for (int i = 0; i < Tufts * 2; i++)
         {
-            Creep(grown, ivy[i], i);
+            float front = i % 2 * 2 - 1;
+            float way = i / 2 * 0.42f;
+            float size = 1.1f - 0.5f * (i / 2) / Tufts;
+            float aside = MathF.Sin(i * 1.3f) * 0.42f;
+            float angle = (way - Springs) / Wide;
+            Creep(grown, angle < 0
+                ? new Vector3(aside - Wide, 0.25f + way, front * 0.9f)
+                : new Vector3(-MathF.Cos(angle) * (Wide + 0.3f + aside / 2), Springs + MathF.Sin(angle) * (High + 0.3f + aside / 2), front * 0.74f), size, i);
         }
         return grown.Build(name);
     }
 
     /// <summary>Leaves that overlap like scales, darker below.</summary>
-    private static void Creep(ShapeBuilder wall, Vector3 middle, int seed)
+    private static void Creep(ShapeBuilder wall, Vector3 middle, float size, int seed)
     {
         (Vector3 dark, Vector3 light) = (Rgb("3f6f38"), Rgb("86ad4f"));
-        for (int i = 0; i < 16; i++)
+        wall.Ball(middle, new Vector3(0.4f, 0.36f, 0.09f) * size, 1, "3f6f38");
+        for (int i = 0; i < 20; i++)
         {
-            Vector3 away = new(Noise.Hash(i, seed) - 0.5f, Noise.Hash(i, seed, 2) - 0.5f, Noise.Hash(i, seed, 3) - 0.5f);
+            Vector3 away = new(Noise.Hash(i, seed) - 0.5f, Noise.Hash(i, seed, 2) - 0.5f, Noise.Hash(i, seed, 3) * MathF.Sign(middle.Z) * 0.5f);
             Vector3 outwards = new Vector3(away.X * 0.3f, -0.16f, MathF.Sign(middle.Z) * 0.16f) * (0.9f + 0.5f * Noise.Hash(i, seed, 4));
-            Plants.Leaf(wall, middle + away * new Vector3(0.75f, 0.7f, 0.25f), outwards, 0.11f, Vector3.Lerp(dark, light, Math.Clamp(away.Y + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)));
+            Plants.Leaf(wall, middle + away * new Vector3(0.95f, 0.9f, 0.25f) * size, outwards, 0.12f, Vector3.Lerp(dark, light, Math.Clamp(away.Y + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)));
         }
     }
 

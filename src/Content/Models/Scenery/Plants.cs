@@ -29,40 +29,40 @@ internal static class Plants
             float low = 0.15f + 0.4f * Noise.Hash(i, seed, 2);
             crowns.Add(new Crown(new Vector3(cos * 0.95f, 2.5f - low * 0.6f, sin * 0.95f), new Vector3(size, size * 0.8f + low * 0.8f, size)));
         }
-        return Dressed(tree, name, crowns, leaves, seed, fine ? 60 : 30);
+        return Dressed(tree, name, crowns, leaves, seed, fine ? 120 : 30);
     }
 
     /// <summary>A thick trunk under a flat crown, from which branches hang nearly to the ground; small lamps hang all over it.</summary>
     public static MeshData MakeOldWillow(string name)
     {
-        const int Seed = 4, Branches = 46, LeavesEach = 9;
+        const int Seed = 4, Branches = 64, LeavesEach = 10;
         var wood = new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f };
         Trunk(wood, Seed, 4, 1.6f);
-        List<Crown> crowns = [new(new Vector3(0, 3.3f, 0), new Vector3(1.25f, 0.62f, 1.25f))];
-        for (int i = 0; i < 6; i++)
+        List<Crown> crowns = [new(new Vector3(0, 3.3f, 0), new Vector3(1.3f, 0.7f, 1.3f))];
+        for (int i = 0; i < 8; i++)
         {
-            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 6);
-            crowns.Add(new Crown(new Vector3(cos, 3.1f - 0.2f * Noise.Hash(i, Seed), sin), new Vector3(0.72f, 0.42f, 0.72f)));
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 8);
+            crowns.Add(new Crown(new Vector3(cos * 1.15f, 3 - 0.2f * Noise.Hash(i, Seed), sin * 1.15f), new Vector3(0.7f, 0.5f, 0.7f)));
         }
         List<(Vector3 From, Vector3 To)> branches = [];
         for (int i = 0; i < Branches; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
-            float away = 1.15f + 0.5f * Noise.Hash(i, Seed, 1);
+            float away = 1.2f + 0.6f * Noise.Hash(i, Seed, 1);
             bool parted = i % 3 > 0 && sin + cos < -0.6f; // where one looks from, the trunk is seen between them
             float end = (parted ? 1.9f : 0.75f) + 0.8f * Noise.Hash(i, Seed, 2);
             branches.Add((new Vector3(cos * away, 3.05f, sin * away), new Vector3(cos * (away + 0.22f), end, sin * (away + 0.22f))));
             wood.Limb(5, branches[i].From, branches[i].To, i % 3 == 0 ? "5c8c48" : i % 3 == 1 ? "74a04e" : "4a7c42", 60, 2, 0, 0.12f, 0.12f, 0.4f, 0.1f, 0.1f, 0.8f, 0.06f, 0.06f, 1, 0.01f, 0.01f);
         }
         var tree = new ShapeBuilder { Sway = -0.09f };
-        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 45), Matrix4x4.Identity);
+        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 130), Matrix4x4.Identity);
         (Vector3 dark, Vector3 light) = (Rgb(Willow.Dark), Rgb(Willow.Light));
         for (int i = 0; i < Branches * LeavesEach; i++)
         {
             (Vector3 from, Vector3 to) = branches[i / LeavesEach];
             float along = (i % LeavesEach + 0.5f) / LeavesEach;
             (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
-            Leaf(tree, Vector3.Lerp(from, to, along) + new Vector3(cos, 0, sin) * 0.06f, new Vector3(cos * 0.13f, -0.24f, sin * 0.13f), 0.06f, Vector3.Lerp(dark, light, 0.35f + 0.6f * along));
+            Leaf(tree, Vector3.Lerp(from, to, along) + new Vector3(cos, 0, sin) * 0.06f, new Vector3(cos * 0.13f, -0.26f, sin * 0.13f), 0.07f, Vector3.Lerp(dark, light, 0.35f + 0.6f * along));
         }
         foreach (Vector3 place in HungLamps.InLeaves)
         {
@@ -81,9 +81,9 @@ internal static class Plants
         foreach (Vector3 tip in HungLamps.OnWillow)
         {
             boughs.Limb(5, new Vector3(0, 2.5f, 0), tip + Vector3.UnitY * 0.15f, "6b4a36", 40, 2, 0, 0.1f, 0.1f, 1, 0.035f, 0.035f);
-            crowns.Add(new Crown(tip + Vector3.UnitY * 0.25f, new Vector3(0.34f, 0.2f, 0.34f)));
+            crowns.Add(new Crown(tip + Vector3.UnitY * 0.25f, new Vector3(0.5f, 0.28f, 0.5f)));
         }
-        tree.Add(Dressed(boughs, name, crowns, Willow, 5, 20), Matrix4x4.Identity);
+        tree.Add(Dressed(boughs, name, crowns, Willow, 5, 50), Matrix4x4.Identity);
         return tree.Build(name);
     }
 

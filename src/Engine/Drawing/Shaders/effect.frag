@@ -86,6 +86,12 @@ void main() {
         c *= mix(.2, .32, clamp(p.y * .6 + .5, 0., 1.));
         glow = 0.;
     }
+    else if (kind == 24) {                                                              // sweep of a blade
+        float ahead = clamp((length(p + vec2(0, .42)) - .86) / .51, 0., 1.);
+        a = smoothstep(.98, .9, r) * pow(ahead, 1.3);
+        c = mix(c * .7, vec3(3.), pow(ahead, 4.));
+        glow = .6;
+    }
     else {
         float d = cut(kind, p, r), soft = fwidth(d) + .001;
         a = smoothstep(soft, -soft, d);

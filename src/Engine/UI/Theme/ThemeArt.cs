@@ -52,6 +52,17 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Fill(Ink.Round(0, 0, 40, 40, 8), C("lacquer.panel"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 39, 39, 7.5f), C("lacquer.ink"), 1);
         });
+        Add("frame.map", 60, 60, 16, canvas =>
+        {
+            using SKShader shell = Nacre(60, 60);
+            SKPath opening = Ink.Scooped(3.5f, 3.5f, 53, 53, 8);
+            canvas.Fill(Ink.Round(0, 0, 60, 60, 8).Op(opening, SKPathOp.Difference), C("lacquer.base"));
+            canvas.Line(opening, shell, 1.4f, 0.85f);
+            foreach ((float x, float y) in ((float, float)[])[(5.5f, 5.5f), (54.5f, 5.5f), (5.5f, 54.5f), (54.5f, 54.5f)])
+            {
+                canvas.Fill(Ink.Circle(x, y, 1.7f), shell, 0.85f);
+            }
+        });
         Add("card.light", 16, 120, 8, canvas =>
         {
             using SKShader shader = Ink.Down(120, (0, SKColors.White.WithAlpha(64)), (1, SKColors.White.WithAlpha(0)));
