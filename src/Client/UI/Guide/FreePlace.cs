@@ -24,7 +24,7 @@ internal static class FreePlace
     /// <summary>Of what is seen as through a small window, like the map beside the menu.</summary>
     private const float LargestView = 180;
 
-    /// <summary>Half on a panel, a hint would seem to belong to whatever stands at its edge.</summary>
+    /// <summary>Half on a panel, a hint would seem to belong to whatever stands at its edge. What is narrower than the hint, like an empty slot, is none.</summary>
     private const float OverEdge = 12;
 
     private static readonly List<Graphic> s_graphics = [];
@@ -132,7 +132,7 @@ internal static class FreePlace
         }
         foreach ((Vector2 min, Vector2 max) in s_grounds)
         {
-            bool meets = from.X < max.X && to.X > min.X && from.Y < max.Y && to.Y > min.Y;
+            bool meets = max.X - min.X > to.X - from.X && from.X < max.X && to.X > min.X && from.Y < max.Y && to.Y > min.Y;
             covered += meets && (Vector2.Max(from, min) != from || Vector2.Min(to, max) != to) ? OverEdge : 0;
         }
         return covered;
