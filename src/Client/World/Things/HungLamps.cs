@@ -7,7 +7,7 @@ internal static class HungLamps
     public static readonly Vector3[] InLeaves = [.. Enumerable.Range(0, 14).Select(static lamp =>
     {
         (float sin, float cos) = MathF.SinCos(lamp * 2.4f);
-        (float away, float high) = lamp % 3 == 0 ? (0.9f, 3.85f) : (1.85f, 2.55f + lamp % 2 * 0.5f);
+        (float away, float high) = lamp % 3 == 0 ? (0.95f, 4.2f) : (2, 2.55f + lamp % 2 * 0.5f);
         return new Vector3(cos * away, high, sin * away);
     })];
 

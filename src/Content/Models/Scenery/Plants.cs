@@ -39,6 +39,11 @@ internal static class Plants
         var wood = new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f };
         Trunk(wood, Seed, 4, 1.6f);
         List<Crown> crowns = [new(new Vector3(0, 3.3f, 0), new Vector3(1.3f, 0.7f, 1.3f))];
+        for (int i = 0; i < 5; i++) // a single dome would look bald from above
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 5 + 0.3f);
+            crowns.Add(new Crown(new Vector3(cos * 0.62f, 3.55f + 0.16f * Noise.Hash(i, Seed, 6), sin * 0.62f), new Vector3(0.58f, 0.42f, 0.58f)));
+        }
         for (int i = 0; i < 8; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 8);
@@ -55,7 +60,7 @@ internal static class Plants
             wood.Limb(5, branches[i].From, branches[i].To, i % 3 == 0 ? "5c8c48" : i % 3 == 1 ? "74a04e" : "4a7c42", 60, 2, 0, 0.12f, 0.12f, 0.4f, 0.1f, 0.1f, 0.8f, 0.06f, 0.06f, 1, 0.01f, 0.01f);
         }
         var tree = new ShapeBuilder { Sway = -0.09f };
-        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 130), Matrix4x4.Identity);
+        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 100), Matrix4x4.Identity);
         (Vector3 dark, Vector3 light) = (Rgb(Willow.Dark), Rgb(Willow.Light));
         for (int i = 0; i < Branches * LeavesEach; i++)
         {
