@@ -18,7 +18,7 @@ internal static class Classes
         ["Warrior"] =
         [
             () => Heads.Make("warrior_head_1", new Face("f2c49c", "a8452c", HairCut.Short, Brow: 13)),
-            () => Heads.Make("warrior_head_2", new Face("e3b08a", "4a3a38", HairCut.Tail, "6a4a30", 10)),
+            () => Heads.Make("warrior_head_2", new Face("f2c49c", "4a3a38", HairCut.Tail, "6a4a30", 10)),
             () => Tops.Shirt("warrior_top_1", "efe2c8", "c8373b", "f2c49c"),
             () => Tops.Plate("warrior_top_2", Steel, Gold, "8e2f33", "c8373b"),
             () => Bottoms.Trousers("warrior_bottoms_1", "54404a", "6b4634", "b98a55", tabard: "c8373b"),
@@ -29,7 +29,7 @@ internal static class Classes
         ["Archer"] =
         [
             () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a"), human => Hood(human, "5f8f46")),
-            () => Heads.Make("archer_head_2", new Face("e9bb94", "2c2a33", HairCut.Tail, "3f6f90", Covered: true), human => Feathered(human, "2f5a4a", Gold)),
+            () => Heads.Make("archer_head_2", new Face("f2c9a4", "2c2a33", HairCut.Tail, "3f6f90", Covered: true), human => Feathered(human, "2f5a4a", Gold)),
             () => Tops.Coat("archer_top_1", "5f8f46", "8a6a44", "f2c9a4"),
             () => Tops.Coat("archer_top_2", "2f5a4a", Gold, "e9bb94", cape: "a8452c", fur: true),
             () => Bottoms.Tails("archer_bottoms_1", "5f8f46", "8a6a44", "6b5a48", "6b4a34", "8a6a44", 0.48f),
@@ -40,7 +40,7 @@ internal static class Classes
         ["Sorceress"] =
         [
             () => Heads.Make("sorceress_head_1", new Face("f7d3b5", "a9b5d0", HairCut.Long, "4a6fc8"), Moon),
-            () => Heads.Make("sorceress_head_2", new Face("efc8a6", "3a3448", HairCut.Buns, "7a5ac8"), Moon),
+            () => Heads.Make("sorceress_head_2", new Face("f7d3b5", "3a3448", HairCut.Buns, "7a5ac8"), Moon),
             () => Tops.Robe("sorceress_top_1", "3d419c", "5056b4", Paper, "f7d3b5"),
             () => Tops.Robe("sorceress_top_2", "6f9cf0", "3d419c", Paper, "efc8a6"),
             () => Bottoms.Robe("sorceress_bottoms_1", "3d419c", Paper, "f0c25a", "4a4a8a"),
@@ -51,7 +51,7 @@ internal static class Classes
         ["Rogue"] =
         [
             () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8), human => Scarf(human, "e0683a")),
-            () => Heads.Make("rogue_head_2", new Face("e0ac86", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "a2528c")),
+            () => Heads.Make("rogue_head_2", new Face("eec09c", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "a2528c")),
             () => Tops.Coat("rogue_top_1", "3a3650", "e0683a", "eec09c"),
             () => Tops.Coat("rogue_top_2", "2f3358", "f0a03c", "e0ac86", cape: "d9512e"),
             () => Bottoms.Trousers("rogue_bottoms_1", "2f2c3e", "4a3a38", "e0683a"),
@@ -62,7 +62,7 @@ internal static class Classes
         ["Paladin"] =
         [
             () => Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "3d302c", 1.1f)),
-            () => Heads.Make("paladin_head_2", new Face("b57c58", "3a2c28", HairCut.Tail, "4a3a2a")),
+            () => Heads.Make("paladin_head_2", new Face("c98f68", "3a2c28", HairCut.Tail, "4a3a2a")),
             () => Tops.Plate("paladin_top_1", Paper, "d9a441", "c9a35c", null, "4aa68d"),
             () => Tops.Plate("paladin_top_2", "4aa68d", Gold, Paper, null, "fff0b0"),
             () => Bottoms.Tails("paladin_bottoms_1", Paper, "d9a441", "6b5a48", "7a4e38", "d9a441", 0.6f),
@@ -73,7 +73,7 @@ internal static class Classes
         ["Warlock"] =
         [
             () => Heads.Make("warlock_head_1", new Face("e8d0c0", "7a4fa0", HairCut.Short, "9a5ad0", 12)),
-            () => Heads.Make("warlock_head_2", new Face("dcc0ae", "e8e4ee", HairCut.Long, "c85a5a", 10)),
+            () => Heads.Make("warlock_head_2", new Face("e8d0c0", "e8e4ee", HairCut.Long, "c85a5a", 10)),
             () => Tops.Robe("warlock_top_1", "6a3f8c", "2e2a40", "2e2a40", "e8d0c0", "ff8a5a"),
             () => Tops.Robe("warlock_top_2", "2e2a40", "e0683a", "4a3f66", "dcc0ae", "ff8a5a"),
             () => Bottoms.Tails("warlock_bottoms_1", "6a3f8c", "2e2a40", "2e2a40", "3a2c38", "c9a35c", 0.74f),
@@ -84,7 +84,7 @@ internal static class Classes
         ["Lancer"] =
         [
             () => Heads.Make("lancer_head_1", new Face("f0c8a4", "3a2c30", HairCut.Long, "3f8a8a"), Circlet),
-            () => Heads.Make("lancer_head_2", new Face("e6b48c", "b8402e", HairCut.Short, "4a7a5a", 8)),
+            () => Heads.Make("lancer_head_2", new Face("f0c8a4", "b8402e", HairCut.Short, "4a7a5a", 8)),
             () => Tops.Plate("lancer_top_1", "a9b8c8", Gold, "2f8a8a", "a8333a", "8fe6ff"),
             () => Tops.Plate("lancer_top_2", "c9d3dc", "4aa68d", Paper, "4aa68d", "fff0b0"),
             () => Bottoms.Tails("lancer_bottoms_1", "2f8a8a", Gold, "4a4450", "6b4a3a", Gold, 0.44f),
@@ -174,13 +174,14 @@ internal static class Classes
     internal static void Moustache(Human human, string hair, float size) => Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f),
         new Vector3(side * 0.078f * size, 1.558f, 0.186f), hair, 60, 2, 0, .011f * size, .011f * size, .4f, .015f * size, .013f * size, 1, .003f, .003f));
 
-    /// <summary>A moon in her hair, with its star.</summary>
+    /// <summary>A crescent moon that is pinned flat on her hair, with its star: whatever stands up from a head looks like horns, or floats.</summary>
     private static void Moon(Human human)
     {
-        Vector3 heart = new(0.1f, 2.03f, -0.05f), up = Unit(new Vector3(-1, 0.15f, 0));
-        Weapons.Crescent(human.Shape, heart, new Vector3(-up.Y, up.X, 0), up, 0.17f, 0.058f, "f0c25a");
+        Vector3 head = new(0, 1.74f, -0.01f), outwards = Unit(new Vector3(0.66f, 0.62f, 0.42f)), wide = Unit(Vector3.Cross(Vector3.UnitY, outwards));
+        Vector3 up = Unit(Vector3.Cross(outwards, wide) + 0.5f * wide), heart = head + outwards * 0.232f;
+        Weapons.Crescent(human.Shape, heart, Unit(Vector3.Cross(up, outwards)), up, 0.085f, 0.03f, "f0c25a");
         human.Shape.Glow = 0.8f;
-        human.Shape.Ball(heart + new Vector3(-0.03f, 0.05f, 0), new Vector3(0.042f), 1, "fff0b0");
+        human.Shape.Ball(heart + 0.02f * up, new Vector3(0.03f), 1, "fff0b0");
         human.Shape.Glow = 0;
     }
 

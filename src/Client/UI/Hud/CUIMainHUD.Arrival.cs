@@ -5,8 +5,9 @@ internal sealed partial class CUIMainHUD
 {
     private const string Arriving = "arrive";
 
-    /// <summary>What still waits until there is nothing else to read.</summary>
+    /// <summary>What isn't there yet.</summary>
     private List<Tween>? _arriving;
+    private bool _arrives;
 
     private static string ArrivedKey => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Display_Arrived_{CNetData.s_Instance.MyPlayerID}");
 
@@ -18,11 +19,23 @@ internal sealed partial class CUIMainHUD
                 ? Node.AllBelow<Tween>().FindAll(static part => part.Id == Arriving) : [];
             _arriving.ForEach(static part => part.Rewind());
         }
-        if (_arriving is { Count: > 0 } && CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsTalking && !CLoading.Background)
+        // whatever came behind a talk or a reward would stand there all at once afterwards
+        bool seen = CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsTalking && !CUIManager.s_Instance.IsRewarding && !CLoading.Background;
+        if (_arriving is { Count: > 0 } && seen != _arrives)
         {
+            _arrives = seen;
+            _arriving.ForEach(part =>
+            {
+                if (seen)
+                {
+                    part.Play();
+                }
+                else
+                {
+                    part.Pause();
+                }
+            });
             Preferences.Current.Set(ArrivedKey, 1);
-            _arriving.ForEach(static part => part.Play());
-            _arriving.Clear();
         }
     }
 }

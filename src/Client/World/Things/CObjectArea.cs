@@ -36,6 +36,10 @@ internal sealed class CObjectArea : CMapObjectBase
         m_fLocalScale = m_sObjectDataArea.ModelSizeRatio > 0 ? m_sObjectDataArea.ModelSizeRatio : m_fLocalScale;
         InitObject(id, name, EObjectKind.OK_AREA, EObjectBaseType.OT_OBJECT_AREA, isLocal);
         (_rest, _drifts) = (Node.Position, !m_sObjectDataArea.IsSign && EnterArea?.AreaData is { m_bAppearType: not EAppearType.AT_None } ? Takes : 0);
+        if (_drifts > 0)
+        {
+            CResManager.s_Instance.AddFX("Effects/Place/afloat", Takes, Node); // among others nobody would know their own
+        }
     }
 
     /// <summary>Ever slower, to where it stays.</summary>
