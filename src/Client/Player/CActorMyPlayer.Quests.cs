@@ -141,15 +141,16 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Whoever stands in the person they want to talk to takes a step first; true while they do.</summary>
+    /// <summary>Whoever stands in the person they want to talk to, or in another player whose errand is the same, takes a step first; true while they do.</summary>
     private bool StepsAside(Vector3 person)
     {
         float away = CGameUtility.Flat(Node.Position - person).Length();
-        return IsTargetMoving ? away < ArmsLength : away < Elbows && StepTo(place => IsAmongPeople(place) || CGameUtility.Flat(place - person).Length() < ArmsLength);
+        return IsTargetMoving ? away < ArmsLength || IsAmongPeople(Node.Position)
+            : (away < Elbows || IsAmongPeople(Node.Position)) && StepTo(place => IsAmongPeople(place) || CGameUtility.Flat(place - person).Length() is < ArmsLength or > TalkDistance + 2);
     }
 
-    private static bool IsAmongPeople(Vector3 place) =>
-        CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal && CGameUtility.Flat(other.Node.Position - place).Length() < Elbows);
+    private bool IsAmongPeople(Vector3 place) =>
+        CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorPlayer && other != this && CGameUtility.Flat(other.Node.Position - place).Length() < Elbows);
 
     private void OperateForQuest(in CQuestManager.QuestStep step)
     {

@@ -24,10 +24,13 @@ internal sealed class ObjectRequests(World world) : Requests(world)
             return;
         }
         hero.Zone.Tell(hero, Result(hero, thing, result));
-        thing!.Use();
-        if (thing.Placement.Row == BoatStand)
+        if (thing!.Placement.Row == BoatStand)
         {
-            Float(thing);
+            Float(thing); // there are boats enough for everybody at once
+        }
+        else
+        {
+            thing.Use();
         }
         foreach (Goods found in hero.Zone.Finds(thing.Placement.Row, hero).ToArray())
         {
