@@ -44,7 +44,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     {
         Zone zone = stand.Zone;
         Vector3 place = default;
-        for (int i = 0; i < Tries && (i == 0 || zone.Entities.OfType<Sign>().Any(other => Vector3.Distance(other.Position, place) < Apart)); i++)
+        for (int i = 0; i < Tries && (i == 0 || IsAshore(place) || zone.Entities.OfType<Sign>().Any(other => Vector3.Distance(other.Position, place) < Apart)); i++)
         {
             (float along, float aside) = (Nearest + Long * zone.Luck.NextSingle(), 1.3f + Wide * zone.Luck.NextSingle());
             place = new Vector3(stand.Position.X + (along - aside) * MathF.Sqrt(0.5f), GroundPainter.WaterLevel, stand.Position.Z + (along + aside) * MathF.Sqrt(0.5f));
@@ -58,6 +58,9 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         zone.Add(boat);
         boat.Appears = EAppearType.AT_None; // whoever comes later finds it at rest
         zone.After(Drifts, () => zone.Remove(boat, EDisappearType.ED_Normal));
+
+        bool IsAshore(Vector3 at) => zone.Map.Ground.OnGround(at + new Vector3(Apart, 0, Apart)).Y > GroundPainter.WaterLevel
+            || zone.Map.Ground.OnGround(at + new Vector3(-Apart, 0, Apart)).Y > GroundPainter.WaterLevel;
     }
 
     /// <summary>Of two who work at the same thing only the first may.</summary>
