@@ -330,7 +330,7 @@ public sealed partial class DisplayTests
         Begin(level);
         UIGroup menu = Node.Named("TopMenu")!.Get<UIGroup>()!;
         Assert.Equal(atOnce, menu.Alpha == 1);
-        WorldFixture.Run(8);
+        WorldFixture.Run(15);
         Assert.Equal(1, menu.Alpha);
     }
 

@@ -30,6 +30,9 @@ internal sealed partial class CUIManager
         || SeesFall || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup)
         || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
+    /// <summary>Small news stand at the edge.</summary>
+    public bool IsTellingMore => IsTaken(Layer.EdgeNotice, UI_UID.None);
+
     public bool IsTeaching => m_Lesson.IsTold;
 
     /// <summary>The player presses on: a talk or a journey waits for no great news then.</summary>

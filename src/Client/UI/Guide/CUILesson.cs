@@ -112,7 +112,7 @@ internal sealed class CUILesson : CUIBase
 
         void Try(Lesson next, Func<(UIBox?, string?)> find)
         {
-            if (step == null && _left.GetValueOrDefault(next) < MostCalls && !IsBusy(next.Kind))
+            if (step == null && _left.GetValueOrDefault(next) < MostCalls && !IsBusy(next.Kind) && (next == _lesson || !Windows.IsTellingMore)) // a new level brings enough to read
             {
                 (lesson, (_target, step)) = (next, find());
                 if (IsFighting && step != "Lesson_Use") // a skill is tried in a fight

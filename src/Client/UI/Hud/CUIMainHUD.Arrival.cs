@@ -24,7 +24,7 @@ internal sealed partial class CUIMainHUD
         if (_arriving is { Count: > 0 } && seen != _arrives)
         {
             _arrives = seen;
-            _arriving.ForEach(part =>
+            foreach (Tween part in _arriving)
             {
                 if (seen)
                 {
@@ -34,7 +34,7 @@ internal sealed partial class CUIMainHUD
                 {
                     part.Pause();
                 }
-            });
+            }
             Preferences.Current.Set(ArrivedKey, 1);
         }
     }
