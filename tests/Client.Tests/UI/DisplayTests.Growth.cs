@@ -77,7 +77,9 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.PetCameOutOfBasket.Raise(Heron);
         WorldFixture.Draw(); // the window below is drawn, too
         Assert.NotEqual(otter, OnStage());
-        CUIManager.s_Instance.GetWindow<CUIBasketPet>()!.OnCloseButton();
+        WorldFixture.Run(0.5f);
+        UIButton cross = CUIManager.s_Instance.GetWindow<CUIBasketPet>()!.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_CloseButton")!;
+        UIPointers.Send(UIPointers.TakerOf(UIPointers.TopAt(cross.Node.Get<UIBox>()!.ScreenMiddle))!, PointerKind.Click, new PointerEvent()); // the pet lay over it
         WorldFixture.Draw();
         Assert.Equal(otter, OnStage());
 
