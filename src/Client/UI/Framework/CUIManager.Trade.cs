@@ -188,9 +188,10 @@ internal sealed partial class CUIManager
             int hung = _lamps.GetValueOrDefault(result.Place);
             _lamps[result.Place] = hung + 1;
             ShowLamps(CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place), hung);
+            string effect = thanked && CGameTable.BuffData.TryGet((uint)result.Buff, out var buff) ? buff.Buff_Disc : "";
             string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
                 : CLocalization.Format(thanked ? "Text_Event_RewardNpc_Tree_Buff_Success" : "Text_Event_RewardNpc_Tree_Buff_Failed", name);
-            CUIUtile.AddChildGetComponent<RewardNpcThanks>(m_PopupFXWindowRoot, "UI/UI_FX_RewardNpcPopup")?.Show(thanked, text);
+            CUIUtile.AddChildGetComponent<RewardNpcThanks>(m_PopupFXWindowRoot, "UI/UI_FX_RewardNpcPopup")?.Show(thanked, text, effect);
         }
     }
 

@@ -88,7 +88,7 @@ internal sealed class CSpeechBubble : CHudUnit
 
     /// <summary>Steps towards the middle in which it looks for room, and how many: farther off it would be somebody else's.</summary>
     private const float Step = 20;
-    private const int Steps = 6;
+    private const int Steps = 8;
 
     /// <summary>Great creatures have room enough on themselves: below their name and health.</summary>
     private const int StepsBelow = 16;

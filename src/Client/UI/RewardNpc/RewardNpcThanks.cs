@@ -1,15 +1,21 @@
 namespace Tiv;
 
-/// <summary>What a gift brought, for a moment: the part Success or the part Fail, each with a text.</summary>
+/// <summary>The answer to a gift; it goes by itself.</summary>
 internal sealed class RewardNpcThanks : CUIBase
 {
     private const float ShownTime = 2;
 
-    public void Show(bool thanked, string text)
+    [Widget] private Node m_Success = null!;
+    [Widget] private Label m_txtThanks = null!;
+    [Widget] private Label m_txtEffect = null!;
+    [Widget] private Node m_Fail = null!;
+    [Widget] private Label m_txtNothing = null!;
+
+    /// <param name="effect">What the player has of it, where that has a name of its own.</param>
+    public void Show(bool thanked, string text, string effect)
     {
-        Node.Find("Success")!.ActiveSelf = thanked;
-        Node.Find("Fail")!.ActiveSelf = !thanked;
-        Node.Find(thanked ? "Success" : "Fail")!.GetBelow<Label>()!.Text = text;
-        CallAfter(ShownTime, () => Destroy(Node));
+        (m_Success.ActiveSelf, m_Fail.ActiveSelf) = (thanked, !thanked);
+        (m_txtThanks.Text, m_txtEffect.Text, m_txtNothing.Text) = (text, effect, text);
+        CallAfter(ShownTime + (effect.Length > 0 ? CNotice.ReadingTime(m_txtEffect) : 0), () => Destroy(Node));
     }
 }
