@@ -104,6 +104,7 @@ internal sealed partial class CActorMyPlayer
             DeleteMoveMark(); // nobody walks away from whom they have just been told to strike
         }
         CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, type, id);
+        AsksByHand = pressed;
         m_fSendAttackReqDelay = ProcessNextTime = RequestTime;
         m_blPadLockDashing |= row.IsDashSkill();
     }
@@ -154,6 +155,9 @@ internal sealed partial class CActorMyPlayer
         m_fNextTraceTime = Clock.RealNow;
         ProcessNextTime = 0;
     }
+
+    /// <summary>The player chose the last skill; a refusal of any other tells them nothing.</summary>
+    public bool AsksByHand { get; private set; }
 
     /// <summary>The server refused.</summary>
     public void SkillFail()

@@ -131,8 +131,8 @@ internal static class Tops
             human.Shape.Tube(12, [Flat(.085f, .18f, metal), Flat(.07f, .6f, metal), Flat(.02f, .95f, metal), Flat(-.03f, 1.06f, metal), Flat(-.034f, 1.1f, edge), Flat(-.055f, 1.08f, edge)], 36));
     }
 
-    /// <summary>Rings along the forearm: share of its length, half width, half depth, drop.</summary>
-    /// <summary>Open at both ends. With the last ring nearer to the elbow it is what one sees inside.</summary>
+    /// <summary>Open at both ends. With the last ring nearer to the elbow it is what one sees inside, in the dark.</summary>
+    /// <param name="rings">Along the forearm: share of its length, half width, half depth, drop.</param>
     private static void Sleeve(Human human, string side, string color, (float Share, float Width, float Depth, float Drop)[] rings)
     {
         human.On($"Bip01 {side} Forearm");
@@ -140,6 +140,8 @@ internal static class Tops
         Vector3 wrist = Human.At($"Bip01 {side} Hand");
         Vector3 along = Unit(wrist - elbow);
         Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
-        human.Shape.Tube(14, [.. rings.Select(ring => new Ring(Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop, Vector3.Cross(z, along), z, ring.Width, ring.Depth, Rgb(color)))], 45, closed: rings[^1].Share < rings[0].Share);
+        bool inside = rings[^1].Share < rings[0].Share;
+        human.Shape.Tube(14, [.. rings.Select((ring, at) => new Ring(Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop, Vector3.Cross(z, along), z, ring.Width, ring.Depth,
+            Rgb(color) * (inside && at > 0 ? 0.3f : 1)))], 45, closed: inside);
     }
 }

@@ -62,7 +62,7 @@ internal sealed partial class CNetHandler
             CResManager.s_Instance.DeleteObject(target.m_nID, teleport: true);
             return;
         }
-        else
+        else if (result != (int)Protocol.ErrorCode.ERR_NO_MP || player.AsksByHand)
         {
             ServerErrorCode(result);
         }

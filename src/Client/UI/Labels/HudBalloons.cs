@@ -93,6 +93,7 @@ internal sealed class CSpeechBubble : CHudUnit
     /// <summary>Great creatures have room enough on themselves: below their name and health.</summary>
     private const int StepsBelow = 16;
     private const float Readable = 0.9f;
+    private static readonly Vector2 s_beside = new(36, 84);
 
     /// <summary>Long words stay until they can have been read.</summary>
     private const float SecondsALetter = 0.06f;
@@ -146,7 +147,11 @@ internal sealed class CSpeechBubble : CHudUnit
         {
             Try(from.X, (MathF.Floor(Math.Min(from.Y, canvas.Y) / Step) - steps) * Step); // its head may be above the picture
         }
-        _lift = _place == default ? 0 : corner.Y - from.Y; // its size is known after the first layout
+        for (int side = 0; side < 2 && seen < Readable; side++) // at the top of the picture there are buttons above the head, but room beside it
+        {
+            Try(from.X + ((side == 0 ? inwards : -inwards) * ((size.X / 2) + s_beside.X)), from.Y - s_beside.Y);
+        }
+        _lift = _place == default ? 0 : Math.Max(0, corner.Y - from.Y); // its size is known after the first layout
         _place = (corner, corner + size);
         box.Slide(corner - left - head);
 

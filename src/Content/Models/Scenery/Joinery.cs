@@ -225,7 +225,7 @@ internal static class Joinery
         }
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            planks.Box(new Vector3(side * 0.5f, 0.7f, 0), new Vector3(0.07f, 0.8f, 0.07f), "6f4a32");
+            planks.Box(new Vector3(side * (width - 0.09f), 0.7f, 0), new Vector3(0.07f, 0.8f, 0.07f), "6f4a32");
         }
         return OpenSky.Bake(planks.Build(name), 0.6f, 24, ground: null);
     }

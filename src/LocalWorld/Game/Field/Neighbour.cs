@@ -50,6 +50,17 @@ internal sealed class Neighbour : Fighter
         m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Row.Uid) ? 1 : 0),
     });
 
+    /// <summary>Somebody looks at them, and may have something to say.</summary>
+    public void Attend()
+    {
+        const double Patience = 15;
+        if (Follows == null)
+        {
+            Stop();
+            _rests = Patience;
+        }
+    }
+
     public override void Tick(double seconds)
     {
         base.Tick(seconds);

@@ -83,7 +83,9 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     private void LookAt(Hero hero, CNetMsg msg)
     {
         uint uid = msg.GetUint();
-        CNetData.CPlayerData player = hero.Zone.Find(uid)?.Record() as CNetData.CPlayerData ?? new CNetData.CPlayerData(); // it may have left
+        Entity? seen = hero.Zone.Find(uid);
+        (seen as Neighbour)?.Attend();
+        CNetData.CPlayerData player = seen?.Record() as CNetData.CPlayerData ?? new CNetData.CPlayerData(); // it may have left
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_SELECT_ACK);
         answer.Add(player.m_nPlayerUID);
         answer.Add(player.m_strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);

@@ -32,9 +32,13 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>The others read what somebody has picked up.</summary>
+    /// <summary>The others read what somebody has found. Clay and resin would drown everything else that is said.</summary>
     public void TellFind(Hero finder, uint thing)
     {
+        if (finder.Zone.Data.Items.GetValueOrDefault(thing) is not { m_Grade: > EItemGrade.IG_NARMAL })
+        {
+            return;
+        }
         CNetMsg news = Message(Protocol.SC_PARTY_BRIEF_NOTI, (int)CNetHandler.FromNotiType.ZONE, (int)finder.Zone.Map.Id, (int)CNetHandler.WhatNotiType.ITEM, (int)thing);
         news.Add(finder.Character.Name, CNetData.MAX_PLAYER_NAME_SIZE);
         foreach (Hero other in Find(finder)?.Heroes.Where(hero => hero != finder) ?? [])
