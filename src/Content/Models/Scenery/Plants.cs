@@ -38,6 +38,12 @@ internal static class Plants
         const int Seed = 4, Branches = 64, LeavesEach = 10;
         var wood = new ShapeBuilder { Sway = -0.09f, Jitter = 0.06f };
         Trunk(wood, Seed, 4, 1.6f);
+        for (int i = 0; i < 7; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 7 + 0.5f * Noise.Hash(i, Seed, 7));
+            float reach = 0.95f + 0.4f * Noise.Hash(i, Seed, 8);
+            wood.Limb(6, new Vector3(cos * 0.2f, 0.6f, sin * 0.2f), new Vector3(cos * reach, -0.08f, sin * reach), "6b4a36", 45, 2, 0, .2f, .2f, .5f, .15f, .17f, 1, .05f, .06f);
+        }
         List<Crown> crowns = [new(new Vector3(0, 3.3f, 0), new Vector3(1.3f, 0.7f, 1.3f))];
         for (int i = 0; i < 5; i++) // a single dome would look bald from above
         {

@@ -30,19 +30,21 @@ internal sealed class PetGainRequests(World world) : Requests(world)
 
     /// <summary>
     /// Each grade comes a third as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>).
-    /// The normal one comes to everybody by itself, so the first that are paid for are others.
+    /// The normal one comes to everybody by itself, so the first that are paid for are others, and none for which one may be saving gold.
     /// </summary>
     private static uint Draw(Hero hero, PetTables tables, HashSet<uint> known)
     {
         bool isOneOfFew = known.Count < Few;
         for (EPatGrade grade = isOneOfFew ? EPatGrade.EP_RARE : EPatGrade.EP_NORMAL; ; grade = grade < EPatGrade.EP_PRIMORDIAL ? grade + 1 : EPatGrade.EP_NORMAL)
         {
-            uint[] pets = [.. tables.OfGrade(grade).Where(pet => !isOneOfFew || !known.Contains(pet))];
+            uint[] pets = [.. tables.OfGrade(grade).Where(pet => !isOneOfFew || !(known.Contains(pet) || HasBasket(pet)))];
             if (hero.Zone.Luck.Next(3) > 0 && pets.Length > 0)
             {
                 return One(hero, pets);
             }
         }
+
+        bool HasBasket(uint pet) => hero.Zone.Data.Boxes.Values.Any(box => box.Holds is [var only] && only.Index == pet);
     }
 
     private static uint One(Hero hero, uint[] pets) => pets[hero.Zone.Luck.Next(pets.Length)];
