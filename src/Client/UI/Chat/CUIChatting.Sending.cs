@@ -29,6 +29,8 @@ internal sealed partial class CUIChatting
 
     private string ReceiverPrefix => CurrentChatType != CT_WHISPER || GetWhisperReceiverName.Length == 0 ? "" : $"{GetWhisperReceiverName}:";
 
+    public void Write() => m_InputFieldMsg.Focus();
+
     /// <summary>Others send the player here to whisper to somebody.</summary>
     public void SetOpenWhisperMode(string name)
     {

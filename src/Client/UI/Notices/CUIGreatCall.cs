@@ -10,7 +10,7 @@ internal sealed class CUIGreatCall : CUIPassingNotice
     private Func<string> _more = static () => "";
     private Action _go = static () => { };
 
-    protected override float Life => 8;
+    protected override float Life => 14;
     protected override bool FadesWhenOver => true;
 
     /// <param name="news">Stands there large.</param>

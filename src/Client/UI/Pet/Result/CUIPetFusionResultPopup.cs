@@ -70,7 +70,9 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             _ => "Text_PetStoreResultTitle",
         });
         m_storeData = draw.Type == PetPickType.Pick_Cash ? CGameTable.StoreData.GetValue(draw.Source) as CGameTable.SStoreDataInMoney : null;
-        m_goCards.LocalScale = Vector3.One * (draw.Pets.Count == 1 ? Alone : 1);
+        float scale = draw.Pets.Count == 1 ? Alone : 1;
+        m_goCards.LocalScale = Vector3.One * scale;
+        m_SlotParentObj[0].WriteLarge(scale);
         m_BonusParent.ActiveSelf = draw.Pets.Count >= m_SlotParentObj.Length;
         for (int i = 0; i < m_SlotParentObj.Length; i++)
         {

@@ -24,6 +24,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
     private PetDecoys _decoys = new([0], -1, false);
     private Routine? m_coOpenEvent;
     private bool _new;
+    private float _nameSize;
 
     /// <summary>It turns, or is open.</summary>
     public Signal Touched { get; } = new();
@@ -41,6 +42,13 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_Back.ActiveSelf = m_BeforEffect.ActiveSelf = true;
         m_imgCard.ACTIVE = m_goAlart.ActiveSelf = m_CardOpenEffect.ActiveSelf = m_CardEndEffect.ActiveSelf = m_ExpectEffects.Node.ActiveSelf = m_FinalEffects.Node.ActiveSelf = false;
         m_BeforAdvancedEffect.Node.ActiveSelf = m_AfterAdvancedEffect.Node.ActiveSelf = false;
+    }
+
+    /// <summary>The card is drawn larger; its name is written larger, for enlarged letters are blurred.</summary>
+    public void WriteLarge(float scale)
+    {
+        _nameSize = _nameSize > 0 ? _nameSize : m_PetName.FontSize;
+        (m_PetName.FontSize, m_PetName.Wrap, m_PetName.Node.LocalScale) = (_nameSize * scale, scale <= 1, Vector3.One / scale);
     }
 
     public void CardOpenClick()
