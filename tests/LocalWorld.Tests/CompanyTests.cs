@@ -280,7 +280,7 @@ public sealed class CompanyTests : IDisposable
     [Fact]
     public void SharedThingsAreForAllAndGoToTheFinderWhenThePartyEnds()
     {
-        const uint RedDraught = 20001;
+        const uint HeronBasket = 20017;
         using var first = new LocalWorldPlayer(_world, "first").Enter();
         using var second = new LocalWorldPlayer(_world, "second").Enter();
         Invite(first, second.Uid, "");
@@ -295,7 +295,7 @@ public sealed class CompanyTests : IDisposable
         _world.World.Pass(1);
         Assert.Equal((second.Uid, false), (find.Owner, find.IsShared));
 
-        Drop Lay() => first.Hero.Zone.Lay(new Goods(RedDraught), first.Hero.Position, second.Uid, _world.World.Get<PartyRequests>().Find(first.Hero));
+        Drop Lay() => first.Hero.Zone.Lay(new Goods(HeronBasket), first.Hero.Position, second.Uid, _world.World.Get<PartyRequests>().Find(first.Hero));
     }
 
     [Fact]

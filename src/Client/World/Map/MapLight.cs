@@ -19,6 +19,10 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
         [Usual] = new(Sunlight.Day.Sun, Sunlight.Day.Sky, Sunlight.Day.Bounce, Sunlight.Day.Haze),
         ["mist"] = new(new Vector3(1, .86f, .56f) * 1.8f, new Vector3(.46f, .62f, .62f) * .9f, new Vector3(.34f, .32f, .22f) * .7f, new(.84f, .84f, .70f), .5f) { Shape = new(22, .035f, .45f, .05f), Water = new(.9f, 1.1f, .8f), Grade = new(1, 1.25f, .2f, .5f) },
         ["glare"] = new(new Vector3(1, .93f, .82f) * 1.55f, new Vector3(.50f, .66f, .92f) * .9f, new Vector3(.52f, .42f, .40f) * .7f, new(.86f, .90f, .94f)) { Water = new(.9f, 1.35f, 1.3f) },
+        ["late"] = new(new Vector3(1, .73f, .39f) * 1.62f, new Vector3(.40f, .54f, .90f) * .78f, new Vector3(.46f, .36f, .26f) * .6f, new(.96f, .78f, .56f), .8f) // an hour before dusk
+        {
+            Direction = Vector3.Normalize(s_evening with { Y = .8f }), Shape = new(26, .02f, .36f, .05f), Water = new(.7f, 1.25f, 1.35f), Grade = new(1.02f, 1.2f, .2f, .5f),
+        },
         ["dusk"] = s_dusk,
         ["landing"] = s_dusk with { Direction = Vector3.Normalize(new(-.32f, .45f, .84f)) }, // one looks into the sun there
         ["afterglow"] = new(new Vector3(1, .60f, .40f) * 1.2f, new Vector3(.26f, .46f, .82f) * .7f, new Vector3(.36f, .30f, .26f) * .5f, new(.94f, .56f, .44f), 1)
