@@ -21,6 +21,9 @@ internal sealed partial class CMainCamera
     /// <summary>So much each degree counts by which the camera turns aside: for a mere stall it doesn't go round somebody.</summary>
     private const float TurnCosts = 1 / 300f;
 
+    /// <summary>The same for a speaker at the left: what people carry in their right hand would be before their face.</summary>
+    private const float BehindStaff = 0.15f;
+
     /// <summary>A view counts so much less if all that the portrait and the words leave free before the two is covered, by an awning, say; a small piece counts almost as much.</summary>
     private const float CoveredPlace = 0.5f;
 
@@ -142,13 +145,13 @@ internal sealed partial class CMainCamera
         foreach (float yaw in s_talkYaws)
         {
             float free = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
-            float turn = TurnCosts * MathF.Abs(yaw);
+            float turn = (TurnCosts * MathF.Abs(yaw)) + (Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0 ? BehindStaff : 0);
             free -= free - turn > best ? Hidden(yaw, free - turn - best) : 0;
             if (free - turn > best)
             {
                 (best, m_fTalkYaw) = (free - turn, yaw);
             }
-            if (free >= SideBySide)
+            if (free >= SideBySide && turn < BehindStaff)
             {
                 return; // no other shows more of them
             }
@@ -222,6 +225,14 @@ internal sealed partial class CMainCamera
 
     /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>
     public Vector3 RestingEye => m_Target == null ? Vector3.Zero : m_vSpeaker != null ? TalkEye(m_fTalkYaw) : m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch);
+
+    /// <summary>What somebody looks at while they speak: the player, and a little out of the picture, as on a stage. A hood would hide their face from the side.</summary>
+    public Vector3? LooksAt(Vector3 speaker)
+    {
+        const float Outwards = 0.35f;
+        return m_vSpeaker != speaker || m_Target == null ? null
+            : speaker + CGameUtility.FlatDirection(speaker, m_Target.Position) + (Outwards * CGameUtility.FlatDirection(speaker, RestingEye));
+    }
 
     /// <summary>Whoever stands there can be seen, in a talk beside those two and what lies over the picture.</summary>
     public bool Shows(Vector3 place) => m_Target == null || ((m_vSpeaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);

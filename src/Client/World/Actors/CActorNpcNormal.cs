@@ -59,6 +59,15 @@ internal sealed class CActorNpcNormal : CActorBase
         _berth.Refresh();
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (IsRotation && CMainCamera.HasInstance && CMainCamera.s_Instance.LooksAt(Node.Position) is { } listener)
+        {
+            LookAtTargetDir(listener);
+        }
+    }
+
     public override string GetJobName() => m_sNpcData.JobName ?? "";
 
     public override void CreateHud()
