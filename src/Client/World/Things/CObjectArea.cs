@@ -38,7 +38,7 @@ internal sealed class CObjectArea : CMapObjectBase
         (_rest, _drifts) = (Node.Position, !m_sObjectDataArea.IsSign && EnterArea?.AreaData is { m_bAppearType: not EAppearType.AT_None } ? Takes : 0);
         if (_drifts > 0)
         {
-            CResManager.s_Instance.AddFX("Effects/Place/afloat", Takes, Node); // among others nobody would know their own
+            CResManager.s_Instance.AddFX("Effects/Place/afloat", Takes, Node, isImmediately: true); // among others nobody would know their own
         }
     }
 
