@@ -243,7 +243,7 @@ internal sealed partial class GroundPainter
                 ((Vector<float>)(Share(_river, bankX, bankZ) * (1 - NearFords(x, z)))).CopyTo(river, row * side + column);
             }
         }
-        (wet, river) = (Softened(wet, side, 2), Softened(river, side, 7)); // shores are narrow, depth comes slowly
+        (wet, river) = (Softened(wet, side, 2), Softened(river, side, 16)); // shores are narrow, depth comes slowly
         for (int i = 0; i < wet.Length; i++)
         {
             float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, river[i]));
