@@ -7,6 +7,8 @@ internal sealed class CUIDeathPopup : CUIWindow
     private const float Stopped = -1;
     private const uint Paid = 0, Ordinary = 1;
 
+    [Widget] private Picture _cover = null!;
+    [Widget] private UIBox _page = null!;
     [Widget] private Label m_TxtKilledBy = null!;
     [Widget] private Label m_TxtDeathArea = null!;
     [Widget] private Label m_TxtDeathTime = null!;
@@ -58,6 +60,9 @@ internal sealed class CUIDeathPopup : CUIWindow
             return;
         }
         _way = WayBack.On(Map, m_fButtonActiveTime, m_fTotalTime);
+        const float Aside = 350;
+        bool watches = WorldBossManager.IsTrialMode; // there is a fight to be seen
+        (_page.Offset, _cover.Color) = (new Vector2(watches ? -Aside : 0, 0), Color.White.WithAlpha(watches ? 0 : 1));
         Offer(true);
         m_goPenalty.ActiveSelf = !_way.Ends;
         (m_btnConfirm.Node.ActiveSelf, m_btnImediateRevival.Node.ActiveSelf) = (_way is { ByHand: true, AtOnce: false }, _way is { ByHand: true, AtOnce: true });
