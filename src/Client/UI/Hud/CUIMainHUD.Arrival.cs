@@ -19,9 +19,13 @@ internal sealed partial class CUIMainHUD
                 ? Node.AllBelow<Tween>().FindAll(static part => part.Id == Arriving) : [];
             _arriving.ForEach(static part => part.Rewind());
         }
+        if (_arriving is not { Count: > 0 })
+        {
+            return;
+        }
         // whatever came behind a talk or a reward would stand there all at once afterwards
         bool seen = CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsTalking && !CUIManager.s_Instance.IsRewarding && !CLoading.Background;
-        if (_arriving is { Count: > 0 } && seen != _arrives)
+        if (seen != _arrives)
         {
             _arrives = seen;
             foreach (Tween part in _arriving)
