@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class CObjectArea : CMapObjectBase
 {
     /// <summary>How far, and for how many seconds, something drifts that was just set down. What warns of a blow stays.</summary>
-    private const float Way = 7;
+    private const float Way = 4;
     private const float Takes = 12;
 
     private CGameTable.SObjectDataArea m_sObjectDataArea;

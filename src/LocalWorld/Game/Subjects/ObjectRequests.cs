@@ -9,9 +9,9 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     /// <summary>In seconds: all ten of an evening are seen together.</summary>
     private const double Drifts = 120;
 
-    /// <summary>They come to rest on so much water, each where none touches the next.</summary>
-    private const float Nearest = 4.5f, Long = 9, Wide = 5, Apart = 1.5f;
-    private const int Tries = 20;
+    /// <summary>So far from the stand they come to rest, and so much water each needs around it.</summary>
+    private const float Nearest = 3, Farthest = 6.5f, Room = 1.5f;
+    private const int Tries = 100;
 
     [Request(Protocol.CS_ZONE_INTERACTION_REQ)]
     private void Operate(Hero hero, CNetMsg msg)
@@ -39,28 +39,31 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ACTION, thing.Placement.Row);
     }
 
-    /// <summary>It sails along the left side of the pier, out to the open water.</summary>
+    /// <summary>From the stand out to the open water, where most room is left between the others.</summary>
     private void Float(Operable stand)
     {
         Zone zone = stand.Zone;
-        Vector3 place = default;
-        for (int i = 0; i < Tries && (i == 0 || IsAshore(place) || zone.Entities.OfType<Sign>().Any(other => Vector3.Distance(other.Position, place) < Apart)); i++)
-        {
-            (float along, float aside) = (Nearest + Long * zone.Luck.NextSingle(), 1.3f + Wide * zone.Luck.NextSingle());
-            place = new Vector3(stand.Position.X + (along - aside) * MathF.Sqrt(0.5f), GroundPainter.WaterLevel, stand.Position.Z + (along + aside) * MathF.Sqrt(0.5f));
-        }
+        Vector3[] others = [.. zone.Entities.OfType<Sign>().Select(static other => other.Position)];
+        (Vector3 place, int facing) = Enumerable.Range(0, Tries).Select(_ => Ahead(zone.Luck.Next(360))).Where(static way => way.Place.Y < GroundPainter.WaterLevel).DefaultIfEmpty(Ahead(0))
+            .MaxBy(way => others.Select(other => Vector3.Distance(other, way.Place)).DefaultIfEmpty(0).Min());
         var boat = new Sign(World.Get<Field>().Ids.Next(EObjectBaseType.OT_OBJECT_AREA), PaperBoat)
         {
-            Position = place,
-            Facing = zone.Luck.Next(15, 75),
+            Position = place with { Y = GroundPainter.WaterLevel },
+            Facing = facing,
             Appears = EAppearType.AT_Appear,
         };
         zone.Add(boat);
         boat.Appears = EAppearType.AT_None; // whoever comes later finds it at rest
         zone.After(Drifts, () => zone.Remove(boat, EDisappearType.ED_Normal));
 
-        bool IsAshore(Vector3 at) => zone.Map.Ground.OnGround(at + new Vector3(Apart, 0, Apart)).Y > GroundPainter.WaterLevel
-            || zone.Map.Ground.OnGround(at + new Vector3(-Apart, 0, Apart)).Y > GroundPainter.WaterLevel;
+        // as high as the highest ground that the boat would touch there or half-way
+        (Vector3 Place, int Facing) Ahead(int facing)
+        {
+            (float x, float z) = MathF.SinCos(facing * MathF.PI / 180);
+            Vector3 at = stand.Position + new Vector3(x, 0, z) * float.Lerp(Nearest, Farthest, zone.Luck.NextSingle());
+            Vector3[] around = [at + new Vector3(Room, 0, 0), at - new Vector3(Room, 0, 0), at + new Vector3(0, 0, Room), at - new Vector3(0, 0, Room), (stand.Position + at) / 2];
+            return (at with { Y = around.Max(aside => zone.Map.Ground.OnGround(aside).Y) }, facing);
+        }
     }
 
     /// <summary>Of two who work at the same thing only the first may.</summary>
