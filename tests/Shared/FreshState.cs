@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using Tiv;
@@ -45,9 +46,44 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
         COption.Reset();
         foreach (CGameTable.LoadStep step in CGameTable.LoadOrder("", ""))
         {
-            (step.Load.Target as CGameTable.Table)?.Clear(blAll: true);
+            if (step.Load.Target is CGameTable.Table table)
+            {
+                Empty(table);
+            }
         }
         BeginAnew(); // the next test's constructor runs before anything is made fresh
+    }
+
+    /// <summary>A program reads its tables once, the tests hundreds of times: what a table has gathered beside its rows goes too, or every game would have more of it than the one before.</summary>
+    private static void Empty(CGameTable.Table table)
+    {
+        table.Clear(blAll: true);
+        for (Type? type = table.GetType(); type != null; type = type.BaseType)
+        {
+            foreach (FieldInfo field in type.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            {
+                Empty(field.GetValue(table));
+            }
+        }
+
+        static void Empty(object? gathered)
+        {
+            if (gathered is Array parts)
+            {
+                foreach (object? part in parts)
+                {
+                    Empty(part);
+                }
+            }
+            else if (gathered is IDictionary rows)
+            {
+                rows.Clear();
+            }
+            else if (gathered is IList list)
+            {
+                list.Clear();
+            }
+        }
     }
 
     private static void BeginAnew()

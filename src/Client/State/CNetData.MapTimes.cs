@@ -22,7 +22,7 @@ internal sealed partial class CNetData
             set
             {
                 int passed = _visit.Turn(value);
-                int paid = Math.Clamp(passed - nUsableSecond, 0, nChargeSecond);
+                int paid = Math.Min(Math.Max(0, passed - nUsableSecond), nChargeSecond);
                 (nUsableSecond, nChargeSecond) = (Math.Max(0, nUsableSecond - passed), nChargeSecond - paid);
             }
         }

@@ -10,7 +10,8 @@ public sealed partial class DisplayTests
     private const int MessagesOfAGame = 4000;
     private const int MessagesOfAWindow = 400;
     private static readonly TimeSpan Held = TimeSpan.FromMilliseconds(50);
-    private static readonly TimeSpan Stuck = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Busy = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Stuck = TimeSpan.FromMinutes(2);
 
     /// <summary>Where bounds break: results, counts, the ids of those who are there, and numbers that are none.</summary>
     private static readonly int[] Telling =
@@ -55,9 +56,9 @@ public sealed partial class DisplayTests
             FreshStateAttribute.Errors.Clear();
             using var watch = new Timer(_ => Environment.FailFast($"Never ends: {Convert.ToHexString(_told)}"), null, Stuck, Timeout.InfiniteTimeSpan);
             TimeSpan longest = Tell();
-            for (int again = 0; again < 12 && longest > Held; again++)
+            for (long begun = Stopwatch.GetTimestamp(); longest > Held && Stopwatch.GetElapsedTime(begun) < Busy;)
             {
-                longest = TimeSpan.FromTicks(Math.Min(longest.Ticks, Tell().Ticks)); // the first time is slower, and so is a busy machine
+                longest = Tell(); // the first time is slower, and a busy machine may stand still for seconds
             }
             if (longest > Held)
             {

@@ -53,7 +53,7 @@ internal sealed partial class CNetHandler
         {
             slots.Add(ReadSlotEffects(msg) with { Locks = [msg.GetBool(), msg.GetBool(), msg.GetBool()] });
         }
-        NetData.SlotEffects = slots.ToDictionary(static slot => slot.Slot, static slot => slot.Effects);
+        NetData.SlotEffects = slots.DistinctBy(static slot => slot.Slot).ToDictionary(static slot => slot.Slot, static slot => slot.Effects);
         SlotCraftsListed.Raise(slots);
     }
 

@@ -101,8 +101,6 @@ internal sealed class CUIPetRepickPopup : CUIPopup
 /// <summary>One of them, and how long it can be exchanged.</summary>
 internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
 {
-    private const long Day = 24 * 60 * 60;
-
     [Widget] private PetFace m_petCard = null!;
     [Widget] private Label m_txtName = null!;
     [Widget] private Label m_txtTime = null!;
@@ -113,10 +111,10 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
     private CNetData.CPetRepickInfo? m_repickInfo;
 
     /// <summary>Days and hours, hours and minutes, or the last seconds.</summary>
-    public static string TimeLeft(long seconds)
+    private static string InWords(TimeSpan left)
     {
-        (int first, int count) = seconds >= Day ? (0, 2) : seconds < 60 ? (3, 1) : (1, 2);
-        return StringHelper.SpanFormat(TimeSpan.FromSeconds(seconds), first, count);
+        (int first, int count) = left.Days > 0 ? (0, 2) : left.TotalMinutes < 1 ? (3, 1) : (1, 2);
+        return StringHelper.SpanFormat(left, first, count);
     }
 
     public override void OnUpdateViews(CBaseScrollItem? _item)
@@ -126,13 +124,13 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
             return;
         }
         m_repickInfo = offer;
-        long left = GameTimer.GetEndRemainTime(offer.m_tExpireDate);
+        TimeSpan left = GameTimer.TimeLeft(offer.m_tExpireDate);
         m_petCard.Show(offer.m_nPetIndex);
         m_txtName.Text = CGameTable.PetData.TryGet(offer.m_nPetIndex, out var row) ? row.Name : "";
-        m_txtTime.Text = TimeLeft(left);
-        m_txtTime.Node.Parent!.ActiveSelf = left > 0;
-        m_txtAgain.Text = left > 0 ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount) : CLocalization.GetValue("Text_PetRePickExpired");
-        CGameUtility.SetButtonActive(m_btnAgain, left > 0 && offer.m_nRepickCount > 0);
+        m_txtTime.Text = InWords(left);
+        m_txtTime.Node.Parent!.ActiveSelf = left > TimeSpan.Zero;
+        m_txtAgain.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount) : CLocalization.GetValue("Text_PetRePickExpired");
+        CGameUtility.SetButtonActive(m_btnAgain, left > TimeSpan.Zero && offer.m_nRepickCount > 0);
     }
 
     protected override void OnCreate()
