@@ -108,6 +108,7 @@ internal sealed class CSpeechBubble : CHudUnit
     private const float SinksInSecond = 40;
 
     [Widget] private Label m_Text = null!;
+    [Widget] private Picture m_Tip = null!;
 
     public override string GetResPath => c_strPath;
 
@@ -135,7 +136,7 @@ internal sealed class CSpeechBubble : CHudUnit
         (Vector2 canvas, Vector2 size) = (CUIManager.s_Instance.GetCanvasSize, box.Size);
         Vector3 speaker = Node.Parent!.Position;
         (Vector2 head, Vector2 left) = (new(speaker.X, speaker.Y + (canvas.Y / 2)), new((canvas.X - size.X) / 2, 0));
-        Vector2 from = left + (m_HudUnitManager!.IsOwn ? head : CUILabel.BesideOwn(head, size));
+        Vector2 from = left + (m_HudUnitManager!.IsOwn ? head : CUILabel.BesideOwn(head, size)) + new Vector2(0, m_Tip.Box.Size.Y);
         int inwards = speaker.X < 0 ? 1 : -1;
         _lift = Math.Max(0, _lift - SinksInSecond * GameTimer.DeltaTime);
         (Vector2 corner, float seen) = (AboveOthers(from + new Vector2(0, _lift), size), -1);
@@ -153,7 +154,9 @@ internal sealed class CSpeechBubble : CHudUnit
         }
         _lift = _place == default ? 0 : Math.Max(0, corner.Y - from.Y); // its size is known after the first layout
         _place = (corner, corner + size);
-        box.Slide(corner - left - head);
+        Vector2 aside = corner - left - head;
+        box.Slide(aside);
+        PointAtSpeaker(aside, size);
 
         void Try(float x, float y) // farther places lie in steps: where it stands, it stays while the speaker moves
         {
@@ -161,6 +164,14 @@ internal sealed class CSpeechBubble : CHudUnit
             float here = place.X < 0 || place.X + size.X > canvas.X || place.Y + size.Y > canvas.Y ? 0 : Seen(place / canvas, size / canvas);
             (corner, seen) = here > seen ? (place, here) : (corner, seen);
         }
+    }
+
+    /// <summary>Names may stand between the words and whoever says them.</summary>
+    private void PointAtSpeaker(Vector2 aside, Vector2 size)
+    {
+        Vector2 tip = m_Tip.Box.Size;
+        m_Tip.Node.ActiveSelf = aside.Y >= 0 && Math.Abs(aside.X) < (size.X / 2) - tip.X;
+        m_Tip.Box.Slide(new Vector2(-aside.X, -tip.Y));
     }
 
     protected override void OnReturned()

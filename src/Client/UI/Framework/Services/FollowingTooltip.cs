@@ -40,8 +40,9 @@ internal abstract class FollowingTooltip : CUIBase
         else if (!m_goMainObject.ActiveSelf)
         {
             m_goMainObject.ActiveSelf = true;
-            KeepInside();
+            Node.Get<UIBox>()!.LayoutNow();
             KeepBelowEdge();
+            KeepInside();
         }
     }
 
@@ -79,7 +80,6 @@ internal abstract class FollowingTooltip : CUIBase
     private void KeepInside()
     {
         UIBox box = Node.Get<UIBox>()!;
-        box.LayoutNow();
         float room = (Node.Parent!.Get<UIBox>()!.Size.X - box.Size.X) / 2 - Edge;
         box.Offset = box.Offset with { X = Math.Clamp(box.Offset.X, -Math.Max(0, room), Math.Max(0, room)) };
     }
