@@ -10,6 +10,7 @@ internal sealed partial class CUIManager
 
     private readonly List<UI_UID> m_OpenSequence = [];
     private UI_UID m_eVisibleWindow = UI_UID.MainHUD;
+    private bool _heardKeys;
 
     /// <summary>The full window that decides what the screen shows.</summary>
     public UI_UID VisibleFullWindow { get; private set; } = UI_UID.MainHUD;
@@ -18,6 +19,11 @@ internal sealed partial class CUIManager
 
     /// <summary>Then nobody walks. What was opened where nobody sees it doesn't count.</summary>
     public bool IsAnyWindowOpen => CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
+
+    /// <summary>Keys mean the world, now and in the frame before: the one that closes something belongs to that.</summary>
+    public bool HearsKeys => _heardKeys && IsFreeForKeys;
+
+    private bool IsFreeForKeys => !TextInput.HasKeyboard && !IsAnyWindowOpen && !IsTalking;
 
     /// <summary>
     /// The player is at a window that a journey or a talk would close: a page, or a small one
@@ -154,4 +160,6 @@ internal sealed partial class CUIManager
             display.SetVisible(visible);
         }
     }
+
+    protected override void OnLateFrame() => _heardKeys = IsFreeForKeys;
 }

@@ -11,7 +11,6 @@ internal sealed class CUISmallChat : CUIWindow
     [Widget] private UIButton m_Btn_BG = null!;
     private const float Moment = 0.05f;
     private double m_ftEndTime;
-    private bool _hears;
 
     public CUISmallChat() => m_blUseEscape = m_blCloseDestroy = false;
 
@@ -72,12 +71,10 @@ internal sealed class CUISmallChat : CUIWindow
         m_Image_BG.ActiveSelf = m_UIListView is { ListCount: > 0, Node.ActiveSelf: true } && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
     }
 
-    /// <summary>Enter opens the chat, unless it belongs to something that has just closed.</summary>
+    /// <summary>Enter opens the chat.</summary>
     private void HearKey()
     {
-        bool heard = _hears;
-        _hears = !TextInput.HasKeyboard && !CMessageBox.isVisible && !CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsTalking;
-        if (heard && _hears && Input.Pressed(Key.Enter))
+        if (CUIManager.s_Instance.HearsKeys && Input.Pressed(Key.Enter))
         {
             CUIChatting? chat = CUIManager.s_Instance.OpenWindow<CUIChatting>();
             CallAfter(Moment, () => chat.Alive()?.Write()); // that key would already send what is written

@@ -28,7 +28,6 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     [Widget] private UIToggle m_SecondRowButton = null!;
     [Widget] private UIButton m_AutoUseButton = null!;
     private uint _next;
-    private bool _hears;
 
     public CUIQuickSlotManager() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
@@ -66,11 +65,9 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     /// <summary>1 to 8 press the slots that are seen in the first row, as long as the mouse could.</summary>
     private void HearKeys()
     {
-        bool heard = _hears;
-        _hears = Owner == UI_UID.MainHUD && !TextInput.HasKeyboard && !CUIManager.s_Instance.IsAnyWindowOpen;
-        if (!heard || !_hears)
+        if (Owner != UI_UID.MainHUD || !CUIManager.s_Instance.HearsKeys)
         {
-            return; // a digit that was typed in the same frame as the enter after it belongs to what has just closed
+            return;
         }
         for (int place = 0; place < 2 * QUICK_SLOT_COUNT_ONE_LINE; place++)
         {
@@ -120,8 +117,6 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         Broker.Receive<UniRxMessage.ChangedTargetBuff>().Subscribe(OnTargetBuff).EndWith(this);
         CallAfter(AutoUseTime, UpdateAutoUse, every: AutoUseTime);
     }
-
-    protected override void OnHidden() => _hears = false;
 
     protected override void OnFrame()
     {

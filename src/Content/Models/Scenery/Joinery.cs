@@ -161,7 +161,7 @@ internal static class Joinery
         }
         Stand(new Vector3(-0.74f, 0.18f, -0.3f), 1.3f, lights[1], 0.5f);
         Stand(new Vector3(-0.22f, 0.18f, -0.3f), 1.6f, lights[0], 0.5f);
-        Stand(new Vector3(0.55f, 0.18f, -0.36f), 2.4f, "ffdc80", 1);
+        Stand(new Vector3(0.55f, 0.18f, -0.36f), 2.2f, "ffc050", 0.6f);
         return OpenSky.Bake(stall.Build(name), 1, 40);
 
         void Stand(Vector3 foot, float size, string paper, float glow) => stall.In(Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(foot), () =>
