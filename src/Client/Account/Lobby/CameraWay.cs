@@ -12,7 +12,7 @@ internal readonly record struct CameraPose(float Side, float Distance, float Hei
 /// <summary>How a class is introduced.</summary>
 /// <param name="Start">Where the flight begins.</param>
 /// <param name="Seconds">How long it takes.</param>
-/// <param name="Skill">From where its skill is seen.</param>
+/// <param name="Skill">From where its skill is seen: from the left, so that it strikes away from the panel.</param>
 /// <param name="Stance">Degrees that it stands aside for a choice.</param>
 internal sealed record CameraWay(CameraPose Start, float Seconds, CameraPose Skill, float Stance)
 {
@@ -22,11 +22,11 @@ internal sealed record CameraWay(CameraPose Start, float Seconds, CameraPose Ski
     private static readonly Dictionary<EPlayerClass, CameraWay> s_classes = new()
     {
         [EPlayerClass.PC_WARRIOR] = new(new(-40, 3.2f, 0.5f, 1.1f), 1.8f, new(-38, 6.5f, 1.9f, -0.7f), 12),
-        [EPlayerClass.PC_ARCHER] = new(new(70, 8, 1.6f, -0.3f), 1.6f, new(48, 8, 2.2f, -0.9f), -14),
+        [EPlayerClass.PC_ARCHER] = new(new(70, 8, 1.6f, -0.3f), 1.6f, new(-48, 8, 2.2f, -0.9f), -14),
         [EPlayerClass.PC_SORCERESS] = new(new(-25, 9, 4.2f, -2.8f), 2.2f, new(-30, 8, 2.6f, -1.2f), 8),
-        [EPlayerClass.PC_ROGUE] = new(new(110, 4, 1.4f, 0), 1.2f, new(40, 6, 1.7f, -0.5f), 18),
+        [EPlayerClass.PC_ROGUE] = new(new(110, 4, 1.4f, 0), 1.2f, new(-40, 6, 1.7f, -0.5f), 18),
         [EPlayerClass.PC_PALADIN] = new(new(0, 2.6f, 0.6f, 1), 2, new(-32, 7, 2, -0.8f), 0),
-        [EPlayerClass.PC_WARLOCK] = new(new(-80, 5, 2.6f, -1), 2, new(34, 8, 2.4f, -1.1f), -10),
+        [EPlayerClass.PC_WARLOCK] = new(new(-80, 5, 2.6f, -1), 2, new(-34, 8, 2.4f, -1.1f), -10),
         [EPlayerClass.PC_LANCER] = new(new(30, 10, 1, 0.6f), 1.7f, new(-44, 8, 2.2f, -0.9f), 10),
     };
 
