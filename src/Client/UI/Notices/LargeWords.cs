@@ -5,6 +5,9 @@ internal sealed class LargeWords : CUIBase
 {
     private const float Higher = 392;
 
+    /// <summary>At the left stands whoever speaks.</summary>
+    private const float AsideInTalk = 110;
+
     private static LargeWords? s_last;
     private bool _low;
 
@@ -16,6 +19,8 @@ internal sealed class LargeWords : CUIBase
         s_last = this;
         const float Top = 0.36f; // of low words, in the picture's height
         _low = !CActorMyPlayer.HasInstance || !CMainCamera.HasInstance || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Top;
-        Node.Parent!.Get<UIBox>()!.Offset = new Vector2(0, _low ? 0 : Higher);
+        OnFrame();
     }
+
+    protected override void OnFrame() => Node.Parent!.Get<UIBox>()!.Offset = new Vector2(CUIManager.s_Instance.IsTalking ? AsideInTalk : 0, _low ? 0 : Higher);
 }
