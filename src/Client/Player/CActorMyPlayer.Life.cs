@@ -118,6 +118,7 @@ internal sealed partial class CActorMyPlayer
         TellDoings(); // whoever lies there does nothing any more
         SelectedObject(m_AttackerMonster.Alive()); // it may have stood behind the display, or behind somebody else
         m_DeathInfo = info;
+        ShowOwnRing();
         StartRoutine(Fall());
     }
 
@@ -134,6 +135,7 @@ internal sealed partial class CActorMyPlayer
     {
         DeadState = EDeadState.DT_NONE;
         base.SetRevival(hp, mp, moveZone);
+        ShowOwnRing();
         HealthChanged.Raise();
         LookAnew();
     }

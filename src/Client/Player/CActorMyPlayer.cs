@@ -89,14 +89,19 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         m_UILabelTop?.OnHudBarShield(HasShield);
     }
 
-    /// <summary>Where everybody has the same name, a ring tells which one is one's own.</summary>
     public override void CreateHud()
     {
         base.CreateHud();
         UpdateHudBar();
+        ShowOwnRing();
+    }
+
+    /// <summary>Where everybody has the same name, a ring tells which one is one's own.</summary>
+    private void ShowOwnRing()
+    {
         _ownRing ??= Node.Add<SelectionRing>();
         (_ownRing.Color, _ownRing.Radius) = (s_OwnColor, OwnRing);
-        _ownRing.Enabled = CMapManager.On(EMapType.MT_WORLDBOSS) || (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo);
+        _ownRing.Enabled = IsAlive && (CMapManager.On(EMapType.MT_WORLDBOSS) || (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo));
     }
 
     public override void ClearObject()

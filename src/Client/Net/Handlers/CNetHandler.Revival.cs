@@ -61,7 +61,10 @@ internal sealed partial class CNetHandler
         }
         if (result != 0)
         {
-            ServerErrorCode(result);
+            if (result != (int)Protocol.ErrorCode.ERR_IS_ALIVE) // the end of a fight was quicker
+            {
+                ServerErrorCode(result);
+            }
             if (result == (int)Protocol.ErrorCode.ERR_MAX_REVIVE_COUNT && CMapManager.IsSiegeWarMap)
             {
                 NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max; // counted before a new sign-in
