@@ -103,9 +103,11 @@ internal sealed class CActorNpcNormal : CActorBase
         Broker.Publish(new WorldMessages.Changed(this));
     }
 
+    /// <summary>Whoever has just greeted the player serves them at the next touch.</summary>
     public override void OnPicking()
     {
-        if (IsQustObject || m_sNpcData.Talk_Id != 0)
+        bool hasGreeted = m_UILabelTop is { Speaks: true } label && label.FindUnit<CHudButton>(HT_NPC_SHOP_BUTTON) != null;
+        if (IsQustObject || (m_sNpcData.Talk_Id != 0 && !hasGreeted))
         {
             OnOpenTalk();
         }
