@@ -51,11 +51,11 @@ internal static partial class Creatures
         static Vector3 Middle((float X, float Y, float Z, float, float) ring) => new(ring.X, ring.Y, ring.Z);
     }
 
-    /// <summary>A heron with the post: a letter as large as its wing, so that nobody has to ask.</summary>
+    /// <summary>A heron with the post: a large letter, so that nobody has to ask, held by its edge below the face.</summary>
     private static void MakeLetterHeron(ShapeBuilder shape)
     {
         MakeHeron(shape, "f6efe2");
-        On(shape, Bird.On("Beak"), () => shape.In(Turn(-37, 0, 8) * Matrix4x4.CreateTranslation(0, 0.79f, 0.52f), () =>
+        On(shape, Bird.On("Beak"), () => shape.In(Matrix4x4.CreateScale(0.85f) * Turn(0, 62, 0) * Turn(-12, 0, 0) * Matrix4x4.CreateTranslation(0, 0.79f, 0.45f), () =>
         {
             shape.Box(Vector3.Zero, new Vector3(0.2f, 0.13f, 0.012f), "f7d998", 0.004f);
             foreach (float face in (ReadOnlySpan<float>)[-0.013f, 0.013f])

@@ -6,8 +6,8 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
     /// <summary>Of the distance that the tallest side needs.</summary>
     private const float Room = 2.3f;
 
-    /// <summary>Ears and tails swing sideways.</summary>
-    private const float Swing = 1.25f;
+    /// <summary>Tails swing so far, and heads look round with whatever they carry.</summary>
+    private static readonly Quaternion[] s_swings = [.. new[] { -0.45f, 0, 0.45f }.Select(static angle => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle))];
 
     /// <summary>Shows the face as well as the flank.</summary>
     private static readonly Quaternion s_turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.6f);
@@ -56,13 +56,14 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
         (Actor.Node.LocalPosition, Actor.Node.LocalRotation) = (Vector3.Zero, s_turn);
         Vector3[] corners = [.. from renderer in Actor.Node.AllBelow<Renderer>()
                                 from vertex in renderer.Mesh?.Data.Vertices ?? []
-                                select Vector3.Transform(vertex.Position, renderer.Node.ToWorld) - Node.Position];
+                                from swing in s_swings
+                                select Vector3.Transform(Vector3.Transform(vertex.Position, renderer.Node.ToWorld) - Node.Position, swing)];
         if (corners.Length == 0)
         {
             return;
         }
         (Vector3 low, Vector3 high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
         Actor.Node.LocalPosition = new Vector3(-(low.X + high.X) / 2, 0, 0);
-        Look((low.Y + high.Y) / 2, Room * Math.Max(high.Y - low.Y, (high.X - low.X) * Swing * High / Wide));
+        Look((low.Y + high.Y) / 2, Room * Math.Max(high.Y - low.Y, (high.X - low.X) * High / Wide));
     }
 }

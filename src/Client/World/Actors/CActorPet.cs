@@ -30,6 +30,15 @@ internal sealed class CActorPet : CActorBase
     private const string Active = "Active";
     private const string Social = "Social";
 
+    /// <summary>Where it could stand, the best last.</summary>
+    private enum EPlace
+    {
+        None,
+        Taken,
+        Free,
+        Seen,
+    }
+
     private CGameTable.SPetData m_sPetData;
     private CActorPlayer? m_OwnerPlayer;
     private uint m_nOwnerOID;
@@ -86,7 +95,7 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Finds a free place next to its owner, if there is one where nobody and nothing hides it, and not in the water below a pier.</summary>
     public void ComeBeside(CActorPlayer owner)
     {
-        if (FindPlace(owner, out Vector3 place, out _))
+        if (FindPlace(owner, out Vector3 place) > EPlace.None)
         {
             StopMoving();
             SetPosition(place);
@@ -208,23 +217,23 @@ internal sealed class CActorPet : CActorBase
 
     private float Room(CActorPlayer owner) => owner.m_fBBoxRadius + m_fBBoxRadius + Gap;
 
-    private bool FindPlace(CActorPlayer owner, out Vector3 place, out bool good)
+    /// <summary>Rather behind a wall than in it.</summary>
+    private EPlace FindPlace(CActorPlayer owner, out Vector3 place)
     {
-        (bool found, bool free, good, place) = (false, false, false, default);
-        for (int i = 0; i < Tries && !good; i++)
+        (EPlace best, place) = (EPlace.None, default);
+        for (int i = 0; i < Tries && best < EPlace.Seen; i++)
         {
             if (!CGameUtility.GetArroundPos(owner.Node.Position, out Vector3 near, Beside, Room(owner)))
             {
                 continue;
             }
-            bool fits = IsLevel(near, owner.Node.Position) && !IsTaken(near, owner);
-            if (fits || !free)
+            EPlace found = !IsLevel(near, owner.Node.Position) || IsTaken(near, owner) ? EPlace.Taken : IsSeen(near) ? EPlace.Seen : EPlace.Free;
+            if (found > best)
             {
-                (place, free) = (near, fits); // rather behind a wall than in it
+                (best, place) = (found, near);
             }
-            (found, good) = (true, fits && IsSeen(near));
         }
-        return found;
+        return best;
     }
 
     /// <summary>Both have stopped: once for each such place, and for each talk there, it comes out from behind a tree, or from between somebody's legs.</summary>
@@ -238,7 +247,7 @@ internal sealed class CActorPet : CActorBase
         }
         (_looked, _looksAgain) = (looks, Clock.Now + LooksAgain);
         bool inside = CGameUtility.Flat(Node.Position - owner.Node.Position).Length() < Room(owner) - Step;
-        if (IsMyPet && (inside || IsTaken(Node.Position, owner) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place, out bool good) && good)
+        if (IsMyPet && (inside || IsTaken(Node.Position, owner) || !IsSeen(Node.Position)) && FindPlace(owner, out Vector3 place) >= (inside ? EPlace.Free : EPlace.Seen))
         {
             MoveTargetPosition(place, 0, findPath: false);
             _follows = false;

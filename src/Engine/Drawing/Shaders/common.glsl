@@ -47,7 +47,8 @@ vec3 readable(vec3 albedo, vec3 normal, vec3 world, float sunlit) {
     return albedo * vec3(.30, .28, .27) * facing * (1. + 2. * shade) + vec3(.075, .065, .055) * shade * (1. - facing);
 }
 
-// a light of its own, brightest at the edges
+// a light of its own, at the edges: what it is made of is seen between them
 vec3 glow(float strength, vec3 normal, vec3 world) {
-    return strength * vec3(.10, .55, .75) * (1.4 - abs(dot(normal, normalize(uCamera - world))));
+    float edge = 1. - abs(dot(normal, normalize(uCamera - world)));
+    return strength * vec3(.10, .55, .75) * (.12 + 2.2 * edge * edge);
 }
