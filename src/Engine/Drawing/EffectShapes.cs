@@ -181,7 +181,8 @@ public sealed class EffectShapes
     public void Ripples(Vector3 foot, float radius, float strength)
     {
         GroundData? ground = Ground.Present?.Data;
-        float reach = MathF.Min(2 * radius, ground?.BasinAt(foot.X, foot.Z)?.RoomAt(foot.X, foot.Z) ?? float.MaxValue);
+        float depth = (ground?.WaterAt(foot.X, foot.Z) - ground?.HeightAt(foot.X, foot.Z)) ?? 1;
+        float reach = MathF.Min(radius * (1 + Math.Clamp(4 * depth, 0, 1)), ground?.BasinAt(foot.X, foot.Z)?.RoomAt(foot.X, foot.Z) ?? float.MaxValue); // where it is shallow, the bank is near
         Vector3 middle = foot with { Y = (ground?.WaterAt(foot.X, foot.Z) ?? foot.Y) + Above };
         (Vector3 x, Vector3 z) = (Vector3.UnitX * reach, Vector3.UnitZ * reach);
         Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, (float)EffectShape.Ripples, Color.White.WithAlpha(strength));
