@@ -73,6 +73,29 @@ public class MovementTests
         Assert.Empty(below);
     }
 
+    /// <summary>A staff went through its owner's skirt and boot wherever she was shown standing, and a bow through the archer's hat.</summary>
+    [Theory]
+    [MemberData(nameof(AllClasses))]
+    public void WhoeverStandsHoldsTheWeaponOutOfTheClothes(string name)
+    {
+        ModelData model = Classes.Make(name, Texts);
+        IEnumerable<string> through = from clip in model.Clips
+            where clip.Name is "Stand" or "Stand_Talk" or "Creat_Stand"
+            let weapon = Centres(Shown(clip, "weapon")).ToArray()
+            from worn in (string[])["head", "bottoms"]
+            let cloth = Shown(clip, worn)
+            let within = weapon.Count(point => IsWithin(cloth, point))
+            where within > 0
+            select $"{clip.Name} {worn} {within}";
+        Assert.Empty(through);
+
+        MeshData Shown(ClipData clip, string part) => Faces.Standing(model with
+        {
+            Parts = [model.Parts.Single(worn => worn.Name == $"{name.ToLowerInvariant()}_{part}_2")],
+            Clips = [clip with { Name = "Stand" }],
+        });
+    }
+
     /// <summary>The first picture of the game was a warrior whose arm ended at the elbow and came out of the belly again.</summary>
     [Theory]
     [MemberData(nameof(AllClasses))]
@@ -99,4 +122,20 @@ public class MovementTests
     }
 
     private static ClipData[] Clips(string name) => Texts.Make(Human.Body, "people", name.ToLowerInvariant());
+
+    private static IEnumerable<Vector3> Centres(MeshData mesh) => mesh.Indices.Chunk(3).Select(corners => corners.Aggregate(Vector3.Zero, (sum, corner) => sum + mesh.Vertices[corner].Position) / 3);
+
+    /// <summary>Whoever looks out of a closed shape sees one more of its back sides than of its front sides.</summary>
+    private static bool IsWithin(MeshData mesh, Vector3 eye)
+    {
+        int sides = 0;
+        foreach (uint[] corners in mesh.Indices.Chunk(3))
+        {
+            Vector3 a = mesh.Vertices[corners[0]].Position - eye, b = mesh.Vertices[corners[1]].Position - eye, c = mesh.Vertices[corners[2]].Position - eye;
+            (float ab, float bc, float ca) = (a.X * b.Y - a.Y * b.X, b.X * c.Y - b.Y * c.X, c.X * a.Y - c.Y * a.X);
+            bool ahead = (bc * a.Z + ca * b.Z + ab * c.Z) / (ab + bc + ca) > 0;
+            sides += !ahead ? 0 : ab > 0 && bc > 0 && ca > 0 ? 1 : ab < 0 && bc < 0 && ca < 0 ? -1 : 0;
+        }
+        return sides != 0;
+    }
 }
