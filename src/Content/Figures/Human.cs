@@ -127,24 +127,32 @@ internal sealed class Human
     /// <param name="rings">Height, half width: the last three are the hem, the two before them a band.</param>
     public void Skirt(string color, string band, string hem, float flat, params ReadOnlySpan<float> rings)
     {
+        const float Middle = -0.01f, Within = 0.93f;
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
         (int leftHeel, int rightHeel) = (Body["Bip01 L Calf"], Body["Bip01 R Calf"]);
-        _shape.Bones = point =>
+        float wide = Noise.Step(0.3f, 0.45f, rings[^1]); // such hems are out of the heels' reach
+        _shape.Bones = point => // the same for cloth and lining
         {
-            if (point is { Z: > 0, Y: < 0.9f })
+            var outwards = new Vector2(point.X, point.Z - Middle);
+            outwards /= MathF.Max(outwards.Length(), 0.01f);
+            if (outwards.Y > 0 && point.Y < 0.9f)
             {
-                return new BoneWeight(right, left, Math.Clamp(0.5f + point.X * 6, 0, 1));
+                return new BoneWeight(right, left, Math.Clamp(0.5f + outwards.X * 1.8f, 0, 1));
             }
-            float most = Noise.Mix(0.75f, 0.3f, Noise.Step(0.3f, 0.45f, new Vector2(point.X, point.Z).Length())); // wide hems are out of the heels' reach
-            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Math.Min(MathF.Abs(point.X) * 6, most);
+            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Noise.Mix(0.75f, 0.3f, wide) * Math.Min(MathF.Abs(outwards.X) / Noise.Mix(0.4f, 0.9f, wide), 1);
             return point.Y < 0.46f ? new BoneWeight(point.X < 0 ? leftHeel : rightHeel, pelvis, share) : new BoneWeight(point.X < 0 ? left : right, pelvis, share);
         };
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {
             int after = rings.Length - i;
-            made.Add(new Ring(new Vector3(0, rings[i], -0.01f), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(after <= 6 ? hem : after <= 10 ? band : color)));
+            made.Add(new Ring(new Vector3(0, rings[i], Middle), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(after <= 6 ? hem : after <= 10 ? band : color)));
+        }
+        Vector3 lining = Rgb(color) * 0.5f;
+        foreach (Ring outer in made.Where(static ring => ring.Center.Y < 0.8f).Reverse().ToArray()) // hollow: raised knees show what is under the hem
+        {
+            made.Add(outer with { RadiusX = outer.RadiusX * Within, RadiusZ = outer.RadiusZ * Within, Color = lining });
         }
         _shape.Tube(22, made, 50);
     }

@@ -1,5 +1,6 @@
 using Tiv.Content;
 using Tiv.Content.Figures;
+using Tiv.Content.Models;
 
 namespace Tiv;
 
@@ -78,13 +79,14 @@ public class MovementTests
     [MemberData(nameof(AllClasses))]
     public void WhoeverStandsHoldsTheWeaponOutOfTheClothes(string name)
     {
+        const float Near = 1;
+        Vector3[] sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
         ModelData model = Classes.Make(name, Texts);
         IEnumerable<string> through = from clip in model.Clips
             where clip.Name is "Stand" or "Stand_Talk" or "Creat_Stand"
-            let weapon = Centres(Shown(clip, "weapon")).ToArray()
             from worn in (string[])["head", "bottoms"]
-            let cloth = Shown(clip, worn)
-            let within = weapon.Count(point => IsWithin(cloth, point))
+            let cloth = Tree(Shown(clip, worn))
+            let within = Centres(Shown(clip, "weapon")).Count(point => sides.All(side => cloth.Cast(point, side, Near) < Near))
             where within > 0
             select $"{clip.Name} {worn} {within}";
         Assert.Empty(through);
@@ -94,6 +96,14 @@ public class MovementTests
             Parts = [model.Parts.Single(worn => worn.Name == $"{name.ToLowerInvariant()}_{part}_2")],
             Clips = [clip with { Name = "Stand" }],
         });
+
+        static TriangleTree Tree(MeshData mesh)
+        {
+            var tree = new TriangleTree();
+            tree.Add(mesh);
+            tree.Build();
+            return tree;
+        }
     }
 
     /// <summary>The first picture of the game was a warrior whose arm ended at the elbow and came out of the belly again.</summary>
@@ -124,18 +134,4 @@ public class MovementTests
     private static ClipData[] Clips(string name) => Texts.Make(Human.Body, "people", name.ToLowerInvariant());
 
     private static IEnumerable<Vector3> Centres(MeshData mesh) => mesh.Indices.Chunk(3).Select(corners => corners.Aggregate(Vector3.Zero, (sum, corner) => sum + mesh.Vertices[corner].Position) / 3);
-
-    /// <summary>Whoever looks out of a closed shape sees one more of its back sides than of its front sides.</summary>
-    private static bool IsWithin(MeshData mesh, Vector3 eye)
-    {
-        int sides = 0;
-        foreach (uint[] corners in mesh.Indices.Chunk(3))
-        {
-            Vector3 a = mesh.Vertices[corners[0]].Position - eye, b = mesh.Vertices[corners[1]].Position - eye, c = mesh.Vertices[corners[2]].Position - eye;
-            (float ab, float bc, float ca) = (a.X * b.Y - a.Y * b.X, b.X * c.Y - b.Y * c.X, c.X * a.Y - c.Y * a.X);
-            bool ahead = (bc * a.Z + ca * b.Z + ab * c.Z) / (ab + bc + ca) > 0;
-            sides += !ahead ? 0 : ab > 0 && bc > 0 && ca > 0 ? 1 : ab < 0 && bc < 0 && ca < 0 ? -1 : 0;
-        }
-        return sides != 0;
-    }
 }
