@@ -8,6 +8,7 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
     private const int StepsAFrame = 4;
     private const float Gravity = 14, Drag = 5, Stiffness = 25;
     private const float Ground = 0.04f;
+    private const float Highest = -0.3f;
     private const int Rounds = 3;
     private const int Settling = 40;
 
@@ -57,6 +58,7 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
             next.Y = MathF.Max(next.Y, Ground);
             Vector3 way = Vector3.Transform(next - place, Quaternion.Inverse(turn));
             way.Z = MathF.Min(way.Z, _rest.Z); // the back is in the way
+            way.Y = MathF.Min(way.Y, Highest * _rest.Length()); // a cape over the head would hide the face
             _at = place + Vector3.Transform(Unit(way) * _rest.Length(), turn);
             _speed = (_at - before) / seconds;
         }
