@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class CUIClassChangeModelCtrl : FigureRig<CActorPlayer>
 {
     private const float Distance = 5.2f;
-    private const float Middle = 1.27f;
+    private const float Middle = 1.15f;
     private const float RadiansPerUnit = 0.3f * MathF.PI / 180;
 
     public PresetFigure Figure { get; private set; } = null!;

@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class CUIModelCtrl : FigureRig<CActorPlayer>
 {
     private const float Distance = 5.2f;
-    private const float Middle = 1.27f;
+    private const float Middle = 1.15f;
 
     private CHeadLookController? _look;
 
