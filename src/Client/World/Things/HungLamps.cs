@@ -11,7 +11,7 @@ internal static class HungLamps
         return new Vector3(cos * away, high, sin * away);
     })];
 
-    /// <summary>For those that players have paid for there is a bough or a hook.</summary>
-    public static readonly Vector3[] OnWillow = [new(-1.9f, 2.3f, -0.7f), new(-1.95f, 2.35f, 0.4f), new(-1.5f, 2.2f, 1.75f)];
+    /// <summary>For those that players have paid for there is a bough or a hook. Lower boughs would hold them before the faces of whoever stands under the tree.</summary>
+    public static readonly Vector3[] OnWillow = [new(-1.9f, 3.45f, -0.7f), new(-1.95f, 3.55f, 0.4f), new(-1.5f, 3.4f, 1.75f)];
     public static readonly Vector3 OnBow = new(-1.4f, 1.3f, 0);
 }
