@@ -7,6 +7,7 @@ namespace Tiv.Content.Figures;
 internal static class Bottoms
 {
     private const float Long = 0.55f;
+    private const float UnderSkirt = 0.8f;
 
     /// <summary>Trousers and boots; with metal knees, and cloth hanging before and behind, for those who fight.</summary>
     public static MeshData Trousers(string name, string cloth, string boots, string belt, string? metal = null, string? tabard = null)
@@ -41,6 +42,7 @@ internal static class Bottoms
         var human = new Human();
         float end = 0.98f - length;
         human.Skirt(cloth, cloth, hem, 0.86f, 1, .16f, .935f, .165f, .89f, .207f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
+        Seat(human, trousers, UnderSkirt);
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>
         {
@@ -65,6 +67,7 @@ internal static class Bottoms
         human.On("Bip01 Pelvis");
         human.Shape.Upright(14, hem, 40, .935f, .182f, .160f, -.005f, 1.035f, .150f, .132f, -.003f);
         human.Shape.Upright(14, sash, 40, .972f, .176f, .155f, -.005f, .996f, .168f, .148f, -.003f);
+        Seat(human, "e8dff2", UnderSkirt);
         Human.Sides((sign, side) =>
         {
             human.Leg(side, "e8dff2", 0.6f);
@@ -78,10 +81,12 @@ internal static class Bottoms
         Math.Clamp((0.92f - point.Y) * 5, 0, 1) * Math.Min(MathF.Abs(point.X) * 5, 0.8f));
 
     /// <summary>Joins the legs from the belt to where they part.</summary>
-    private static void Seat(Human human, string cloth)
+    /// <param name="thick">Less under a skirt.</param>
+    private static void Seat(Human human, string cloth, float thick = 1)
     {
         human.Shape.Bones = Hips;
-        human.Shape.Upright(16, cloth, 60, .69f, .04f, .05f, 0, .725f, .15f, .125f, 0, .79f, .236f, .15f, 0, .85f, .232f, .16f, 0, .9f, .205f, .158f, 0, .94f, .186f, .148f, 0, .98f, .165f, .13f, 0);
+        human.Shape.Upright(16, cloth, 60, .69f, .04f * thick, .05f * thick, 0, .725f, .15f * thick, .125f * thick, 0, .79f, .236f * thick, .15f * thick, 0, .85f, .232f * thick, .16f * thick, 0,
+            .9f, .205f * thick, .158f * thick, 0, .94f, .186f * thick, .148f * thick, 0, .98f, .165f * thick, .13f * thick, 0);
     }
 
     private static string Lighter(string color)

@@ -127,7 +127,7 @@ internal sealed class Human
     /// <param name="rings">Height, half width: the last three are the hem, the two before them a band.</param>
     public void Skirt(string color, string band, string hem, float flat, params ReadOnlySpan<float> rings)
     {
-        const float Middle = -0.01f, Within = 0.93f;
+        const float Middle = -0.01f;
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
         (int leftHeel, int rightHeel) = (Body["Bip01 L Calf"], Body["Bip01 R Calf"]);
@@ -140,8 +140,8 @@ internal sealed class Human
             {
                 return new BoneWeight(right, left, Math.Clamp(0.5f + outwards.X * 1.8f, 0, 1));
             }
-            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Noise.Mix(0.75f, 0.3f, wide) * Math.Min(MathF.Abs(outwards.X) / Noise.Mix(0.4f, 0.9f, wide), 1);
-            return point.Y < 0.46f ? new BoneWeight(point.X < 0 ? leftHeel : rightHeel, pelvis, share) : new BoneWeight(point.X < 0 ? left : right, pelvis, share);
+            float share = Math.Clamp((0.92f - point.Y) * 3, 0, 1) * Noise.Mix(0.75f, 0.3f, wide) * Math.Min(MathF.Abs(outwards.X) / Noise.Mix(0.6f, 0.9f, wide), 1);
+            return point.Y < 0.443f ? new BoneWeight(point.X < 0 ? leftHeel : rightHeel, pelvis, share) : new BoneWeight(point.X < 0 ? left : right, pelvis, share);
         };
         List<Ring> made = [];
         for (int i = 0; i + 1 < rings.Length; i += 2)
@@ -149,10 +149,11 @@ internal sealed class Human
             int after = rings.Length - i;
             made.Add(new Ring(new Vector3(0, rings[i], Middle), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(after <= 6 ? hem : after <= 10 ? band : color)));
         }
-        Vector3 lining = Rgb(color) * 0.5f;
-        foreach (Ring outer in made.Where(static ring => ring.Center.Y < 0.8f).Reverse().ToArray()) // hollow: raised knees show what is under the hem
+        Ring last = made[^1];
+        foreach (Ring outer in made.Where(ring => ring.Center.Y < 0.9f && (ring == last || ring.Center.Y > last.Center.Y + 0.1f)).Reverse().ToArray()) // hollow: raised knees show what is under the hem
         {
-            made.Add(outer with { RadiusX = outer.RadiusX * Within, RadiusZ = outer.RadiusZ * Within, Color = lining });
+            float within = outer == last ? 0.94f : 0.75f; // folds need room between cloth and lining
+            made.Add(outer with { RadiusX = outer.RadiusX * within, RadiusZ = outer.RadiusZ * within, Color = Rgb(color) * 0.5f });
         }
         _shape.Tube(22, made, 50);
     }
