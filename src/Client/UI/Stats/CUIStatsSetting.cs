@@ -134,7 +134,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
-    /// <summary>What every single point raises, and the last of that; otherwise how many it takes for one more.</summary>
+    /// <summary>What the next point raises, and the last of that; otherwise how many it takes for one more.</summary>
     private string Promise(int stat, int[] points)
     {
         int[] one = new int[StatPreview.Stats];
@@ -144,7 +144,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         {
             int needed = StatPreview.PointsForOne(option, (EUI_Stat)stat);
             string gain = needed > 1 ? "" : CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one));
-            promise = gain.Length > 0 ? gain : promise.Length == 0 && needed > 1 ? CLocalization.Format("text_ci_per_points", CLocalization.GetValue(option), needed) : promise;
+            promise = gain.Length > 0 ? CLocalization.Format("text_ci_next", gain) : promise.Length == 0 && needed > 1 ? CLocalization.Format("text_ci_per_points", CLocalization.GetValue(option), needed) : promise;
         }
         return promise;
     }
