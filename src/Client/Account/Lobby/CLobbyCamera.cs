@@ -10,6 +10,9 @@ internal sealed class CLobbyCamera : Component
     private const float LookDelay = 1;
     private const float SkillSpeed = 15;
 
+    /// <summary>Half-way to where a skill strikes: both are seen between the classes and the panel.</summary>
+    private const float StrikesAhead = 0.8f;
+
     private static readonly Framing s_select = new(NearDistance: 5.9f, NearHeight: 1.35f, FarDistance: 9.5f, FarHeight: 1.9f, TargetHeightOffset: -0.3f);
     private static readonly Framing s_create = new(NearDistance: 2.4f, NearHeight: 1.75f, FarDistance: 5.9f, FarHeight: 1.35f, TargetHeightOffset: -0.15f);
 
@@ -131,7 +134,7 @@ internal sealed class CLobbyCamera : Component
         }
         if (SkillMode)
         {
-            Stand(Way.Skill, Math.Min(SkillSpeed * Clock.Delta, 1));
+            Stand(Way.Skill, Math.Min(SkillSpeed * Clock.Delta, 1), Vector3.Transform(Vector3.UnitZ * StrikesAhead, Target.Rotation));
             return;
         }
         Zoom();
@@ -163,9 +166,10 @@ internal sealed class CLobbyCamera : Component
     }
 
     /// <param name="share">Of the way from where the camera is now.</param>
-    private void Stand(CameraPose pose, float share)
+    /// <param name="ahead">What it looks at, from the figure's feet.</param>
+    private void Stand(CameraPose pose, float share, Vector3 ahead = default)
     {
-        Vector3 target = Target!.Position;
+        Vector3 target = Target!.Position + ahead;
         Vector3 place = target + Vector3.Transform(new Vector3(0, pose.Height, -pose.Distance), Turned(pose.Side));
         Vector3 look = target + new Vector3(0, pose.Height + pose.LookUp, 0) - place;
         Quaternion turn = Turned(pose.Side) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.Atan2(-look.Y, pose.Distance));

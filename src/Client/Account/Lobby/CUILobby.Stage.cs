@@ -79,6 +79,10 @@ internal sealed partial class CUILobby
         {
             Vector3 before = m_Player.Node.Position + Vector3.Transform(new Vector3(0, 0.6f, 1.6f), m_Player.Node.Rotation);
             CResManager.s_Instance.AddFX(row.m_Target_Effect_Path, SkillTime, before, m_Player.Node.Rotation, isImmediately: true);
+            if (row.m_Target_Type == ESkillTargetType.STT_SELF && CGameTable.BuffData.TryGet(row.m_Buff_ID, out var help))
+            {
+                CResManager.s_Instance.AddFX(help.Effect_Path, SkillTime, m_Player.Node, isImmediately: true);
+            }
         });
         m_Player.CallAfter(SkillTime, camera.SetPrevCamera);
     }

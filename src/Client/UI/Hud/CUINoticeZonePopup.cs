@@ -12,6 +12,9 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
 
     protected override bool FadesWhenOver => true;
 
+    /// <summary>The map goes on saying it.</summary>
+    protected override float ReadingTime => 0.7f;
+
     public CUINoticeZonePopup() => m_blCloseDestroy = m_blCloseMoveScene = false;
 
     public void SetZoneName(EZoneType type, string name)
@@ -21,6 +24,7 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
         m_txtZoneState.Color = CGameUtility.ZoneTypeColor(type);
         m_txtZoneState.Node.ActiveSelf = type == EZoneType.ZT_SAFTY;
         Open();
+        DisplayCover.Renew();
     }
 
     protected override void Draw()

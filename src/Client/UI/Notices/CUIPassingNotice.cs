@@ -7,7 +7,6 @@ namespace Tiv;
 internal abstract class CUIPassingNotice : CUIPopup
 {
     private const float Fade = 0.4f;
-    private const float ReadingTime = 2;
 
     /// <summary>Seconds before it had to make way.</summary>
     private float _seen;
@@ -19,6 +18,9 @@ internal abstract class CUIPassingNotice : CUIPopup
 
     protected float Age { get; private set; }
     protected virtual float Life => 3;
+
+    /// <summary>Whoever has seen it so long needn't be told again.</summary>
+    protected virtual float ReadingTime => 2;
 
     /// <summary>It fades as soon as it is no longer true, not only when it has been read.</summary>
     protected virtual bool FadesWhenOver => false;

@@ -138,7 +138,9 @@ internal static class Joinery
         string[] wares = ["e2574a", "f3b13c", "7fae3f", "e98bb0"];
         for (int i = 0; i < 22; i++)
         {
-            stall.Ball(new Vector3(i / 2 * 0.19f - 1, 1.03f + 0.03f * (i % 2), -0.42f + i % 2 * 0.2f), new Vector3(0.09f), 0, wares[Math.Min(3, i / 6)]);
+            var ware = new Vector3(i / 2 * 0.19f - 1, 1.03f + 0.03f * (i % 2), -0.42f + i % 2 * 0.2f);
+            stall.Ball(ware, new Vector3(0.09f, 0.08f, 0.09f), 2, wares[Math.Min(3, i / 6)]);
+            stall.Ball(ware + new Vector3(0, 0.08f, 0), new Vector3(0.025f, 0.02f, 0.025f), 0, "5f8f46");
         }
         return OpenSky.Bake(stall.Build(name), 1, 40);
     }
