@@ -153,14 +153,18 @@ internal static class Weapons
         shape.Gloss = 0;
     };
 
-    /// <summary>A bowl at the end: half a ladle, half a scale.</summary>
+    /// <summary>A bowl before the end, full to the brim, and a hook to hang it up by.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Ladle(string metal, string light) => (shape, end, up) =>
     {
         shape.Gloss = 0.8f;
-        shape.Ball(end + up * 0.08f, new Vector3(0.15f, 0.1f, 0.15f), 2, metal);
-        (shape.Glow, shape.Gloss) = (0.9f, 0);
-        shape.Ball(end + up * 0.15f, new Vector3(0.11f, 0.07f, 0.11f), 2, light);
-        shape.Glow = 0;
+        shape.Limb(6, end - up * 0.02f, end + up * 0.13f - new Vector3(0, 0, 0.07f), metal, 40, 2, 0, .035f, .035f, .7f, .022f, .022f, 1, .014f, .014f);
+        shape.In(Matrix4x4.CreateScale(0.19f) * Turn(24, 0, 0) * Matrix4x4.CreateTranslation(end + new Vector3(0, -0.1f, 0.16f)), () =>
+        {
+            shape.Upright(18, metal, 40, 0, .2f, .2f, 0, .12f, .6f, .6f, 0, .35f, .88f, .88f, 0, .62f, 1, 1, 0, .7f, 1.04f, 1.04f, 0, .7f, .9f, .9f, 0, .5f, .84f, .84f, 0);
+            (shape.Glow, shape.Gloss) = (0.6f, 0);
+            shape.Upright(18, light, 30, .5f, .86f, .86f, 0, .56f, .5f, .5f, 0, .57f, .01f, .01f, 0);
+        });
+        (shape.Glow, shape.Gloss) = (0, 0);
     };
 
     /// <summary>Held in the left hand.</summary>
