@@ -82,7 +82,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     {
         Stroke(button).ActiveSelf = !open;
         Icon(button).Color = Theme.Current.Color(open ? "text.body" : "text.off");
-        Word(button).Color = Theme.Current.Color(open ? "text.body" : "text.soft");
+        Word(button).Color = Theme.Current.Color(open ? "text.body" : "text.off");
     }
 
     private void Tell(Button button, Func<string> text, Action<ulong>? way = null)
