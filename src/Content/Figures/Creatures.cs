@@ -262,20 +262,27 @@ internal static partial class Creatures
         shape.Glow = 0;
     }
 
+    /// <summary>A flat head with low ears, whiskers, and a tail as thick as a rope.</summary>
     private static void MakeOtter(ShapeBuilder shape, string fur, string belly, string load)
     {
+        const string Dark = "2c2226";
         Vector3 back = Rgb(fur);
         Vector3 pale = Rgb(belly);
         Vector3 Shade(Vector3 direction) => Vector3.Lerp(back, pale, Noise.Step(0.35f, 0.8f, direction.Z - direction.Y * 0.4f));
-        shape.Ball(new Vector3(0, 0.3f, 0), new Vector3(0.25f, 0.3f, 0.24f), 3, Shade);
-        shape.Ball(new Vector3(0, 0.72f, 0.06f), new Vector3(0.25f, 0.22f, 0.23f), 3, Shade);
-        shape.Ball(new Vector3(0, 0.67f, 0.27f), new Vector3(0.09f, 0.06f, 0.06f), 2, belly);
-        shape.Ball(new Vector3(0, 0.7f, 0.33f), new Vector3(0.03f, 0.022f, 0.02f), 1, "2c2226");
-        Eyes(shape, new Vector3(0.11f, 0.77f, 0.22f), 0.042f, "2c2226");
-        shape.Limb(7, new Vector3(0, 0.16f, -0.18f), new Vector3(0.05f, 0.1f, -0.52f), fur, 60, 2, 0, .09f, .07f, .6f, .08f, .06f, 1, .02f, .02f);
+        Vector3 Face(Vector3 direction) => Vector3.Lerp(back, pale, Noise.Step(0.45f, 0.75f, direction.Z - direction.Y * 1.3f));
+        shape.Ball(new Vector3(0, 0.3f, 0), new Vector3(0.24f, 0.3f, 0.23f), 3, Shade);
+        shape.Ball(new Vector3(0, 0.71f, 0.05f), new Vector3(0.26f, 0.19f, 0.23f), 3, Face);
+        shape.Ball(new Vector3(0, 0.7f, 0.3f), new Vector3(0.05f, 0.034f, 0.03f), 1, Dark);
+        Eyes(shape, new Vector3(0.12f, 0.77f, 0.21f), 0.04f, Dark);
+        shape.Limb(9, new Vector3(0, 0.14f, -0.12f), new Vector3(0.12f, 0.05f, -0.78f), fur, 60, 2, 0, .13f, .1f, .5f, .1f, .07f, 1, .03f, .025f);
         Pair(side =>
         {
-            shape.Ball(new Vector3(side * 0.19f, 0.9f, 0), new Vector3(0.06f, 0.07f, 0.04f), 1, fur);
+            shape.Ball(new Vector3(side * 0.23f, 0.83f, -0.02f), new Vector3(0.035f, 0.045f, 0.03f), 1, fur);
+            shape.Ball(new Vector3(side * 0.055f, 0.65f, 0.26f), new Vector3(0.075f, 0.055f, 0.055f), 2, belly);
+            for (int i = -1; i <= 1; i++)
+            {
+                shape.Limb(4, new Vector3(side * 0.1f, 0.655f + i * 0.02f, 0.29f), new Vector3(side * 0.29f, 0.63f + i * 0.055f, 0.27f), Dark, 40, 2, 0, .005f, .005f, 1, .002f, .002f);
+            }
             shape.Ball(new Vector3(side * 0.13f, 0.04f, 0.14f), new Vector3(0.08f, 0.045f, 0.13f), 1, fur);
             Arm(shape, new Vector3(side * 0.21f, 0.42f, 0.06f), new Vector3(side * 0.13f, 0.28f, 0.25f), fur, fur);
         });

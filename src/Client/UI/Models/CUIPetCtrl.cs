@@ -3,8 +3,8 @@ namespace Tiv;
 /// <summary>The pet that windows show. A popup has it for itself, and gives it back to the window below.</summary>
 internal sealed class CUIPetCtrl : FigureRig<CActorPet>
 {
-    /// <summary>Of the distance that the tallest side needs.</summary>
-    private const float Room = 2.3f;
+    /// <summary>Of the distance that the tallest side needs, and how much higher somebody hops.</summary>
+    private const float Room = 2.3f, Hop = 1.25f;
 
     /// <summary>Tails swing so far, and heads look round with whatever they carry.</summary>
     private static readonly Quaternion[] s_swings = [.. new[] { -0.45f, 0, 0.45f }.Select(static angle => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle))];
@@ -64,6 +64,6 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
         }
         (Vector3 low, Vector3 high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
         Actor.Node.LocalPosition = new Vector3(-(low.X + high.X) / 2, 0, 0);
-        Look((low.Y + high.Y) / 2, Room * Math.Max(high.Y - low.Y, (high.X - low.X) * High / Wide));
+        Look((low.Y + high.Y) / 2, Room * Math.Max((high.Y - low.Y) * Hop, (high.X - low.X) * High / Wide));
     }
 }
