@@ -18,11 +18,13 @@ internal static class CommunityService
             $"""
             In baskets: Normal 67%, Rare 22%, Epic 7.4%, Legendary 2.5%, Mythic 0.8%, Ancient 0.3%, Primordial 0.1%. All pets of a grade are equally likely.
             Until you have four kinds of pet, you get a new one, Rare or better, that isn't sold for gold.
+            <p>Drawing again: another pet of the same grade. You may have it already.
             <p>Fusion: {Chance(PetGainRequests.BetterOneIn)} chance of a pet of the next grade. Otherwise you get one of the same grade.
             """,
             $"""
             바구니: 일반 67%, 희귀 22%, 영웅 7.4%, 전설 2.5%, 신화 0.8%, 고대 0.3%, 태초 0.1%. 같은 등급의 펫은 확률이 모두 같습니다.
             펫이 네 종류가 될 때까지는 골드로 팔지 않는 희귀 등급 이상의 새 펫이 나옵니다.
+            <p>다시 뽑기: 같은 등급의 다른 펫이 나옵니다. 이미 있는 펫일 수도 있습니다.
             <p>합성: {Chance(PetGainRequests.BetterOneIn)} 확률로 한 등급 높은 펫이 나옵니다. 그 밖에는 같은 등급의 펫이 나옵니다.
             """),
         "/chances/emblems/" => Page("Emblems", "엠블럼",

@@ -655,21 +655,27 @@ public sealed partial class DisplayTests
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
 
-    /// <summary>A newt from a quest stood there itself, and a legend that was paid for was a small card.</summary>
-    [Fact]
-    public void ANewPetThatWasBoughtStandsThereItself()
+    /// <summary>A newt from a quest stood there itself, and a legend that was paid for was a small card. One that could be exchanged once more came as a shadow, and wasn't owned.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ANewPetThatWasBoughtStandsThereItselfOnceItIsOwned(bool owned)
     {
         const uint Eel = 4;
         Begin();
         CUIPetFusionResultPopup pets = CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()!;
-        pets.SetPetFusionResultData(new CNetHandler.PetDraw(PetPickType.Pick_Cash, [Eel], 0));
+        pets.SetPetFusionResultData(new CNetHandler.PetDraw(owned ? PetPickType.Pick_Cash : PetPickType.Repick, [Eel], 0));
+        if (owned)
+        {
+            _data.SetPetCount(Eel, 1);
+        }
         while (pets.KeepsSecret)
         {
             pets.Escape();
             WorldFixture.Run(0.2f);
         }
         Button(pets, "m_btnClose").Clicked.Raise();
-        Assert.Contains(CGameTable.PetData.GetValue(Eel).Name, Shown(CUIManager.s_Instance.GetWindow<CUIBasketPet>()!), StringComparison.Ordinal);
+        Assert.Equal(owned, CUIManager.s_Instance.IsVisible(UI_UID.BasketPet) && Shown(CUIManager.s_Instance.GetWindow<CUIBasketPet>()!).Contains(CGameTable.PetData.GetValue(Eel).Name, StringComparison.Ordinal));
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Card");
     }
 

@@ -107,7 +107,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         m_btnClose.Clicked.Add(() =>
         {
             OnCloseButton();
-            if (_greets != 0)
+            if (Data.FindMyPet(_greets) != null) // one that was exchanged may wait to be kept, or exchanged again
             {
                 CUIManager.s_Instance.OpenWindow<CUIBasketPet>()?.Show(_greets);
             }
