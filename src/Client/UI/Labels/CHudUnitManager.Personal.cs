@@ -8,6 +8,9 @@ internal sealed partial class CHudUnitManager
 {
     private const string Wanted = "UI_HUD_Icon_Wanted0";
 
+    /// <summary>Colours that are bright in a dark window need some white before grass and sand.</summary>
+    private const float InDaylight = 0.35f;
+
     private static readonly EHUD_TYPE[] s_personal = [HT_TITLE, HT_ALERTFRIEND, HT_WANTED, HT_FILED_LOADCASTLE_MARK];
     private static readonly EHUD_TYPE[] s_personalAndGuild = [.. s_personal, HT_GUILD];
 
@@ -36,7 +39,8 @@ internal sealed partial class CHudUnitManager
     {
         if (title != 0 && CGameTable.TitleData.IsKey(title))
         {
-            SetTopLabel(CGameTable.TitleData.GetValue(title).Name, CGameUtility.GetItemGradeColor(CGameTable.TitleData.GetValue(title).Grade));
+            Color grade = CGameUtility.GetItemGradeColor(CGameTable.TitleData.GetValue(title).Grade);
+            SetTopLabel(CGameTable.TitleData.GetValue(title).Name, Color.Lerp(grade, Color.White, InDaylight));
         }
         else
         {

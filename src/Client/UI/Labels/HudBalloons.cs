@@ -96,7 +96,7 @@ internal sealed class CSpeechBubble : CHudUnit
     private static readonly Vector2 s_beside = new(36, 84);
 
     /// <summary>Long words stay until they can have been read.</summary>
-    private const float SecondsALetter = 0.06f;
+    private const float SecondsALetter = 0.1f;
 
     /// <summary>All that is being said, the earliest first: later words stand above.</summary>
     private static readonly List<CSpeechBubble> s_said = [];
