@@ -223,6 +223,8 @@ public sealed partial class DisplayTests
         Assert.True(IsOffered());
         Point(default);
         WorldFixture.Run(4);
+        Assert.True(IsOffered()); // unseen, for whoever has pressed a moment too late
+        WorldFixture.Run(1);
         Assert.False(IsOffered());
 
         static void Point(Vector2 at) => Input.Post(new InputEvent(InputKind.TouchMove) { Position = at });

@@ -6,8 +6,8 @@ internal sealed partial class CUIMainHUD
     /// <summary>Then quests that run by themselves put it on; otherwise the player doesn't want it.</summary>
     private const float OfferTime = 10;
 
-    /// <summary>It goes before the player's eyes, and can be taken until it has gone.</summary>
-    private const float OfferFade = 1;
+    /// <summary>It goes before the player's eyes, and whoever has pressed a moment too late still gets it instead of walking off.</summary>
+    private const float OfferFade = 1, TooLate = 1.2f;
 
     /// <summary>In units of the screen: so near to the card the mouse is on its way there.</summary>
     private const float Reach = 60;
@@ -155,7 +155,7 @@ internal sealed partial class CUIMainHUD
             _offerLeft = decides ? _offerLeft - Clock.Delta : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach);
         }
         m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, 0, 1);
-        if (_offerLeft > 0)
+        if (_offerLeft > (decides ? 0 : -TooLate))
         {
             return;
         }
