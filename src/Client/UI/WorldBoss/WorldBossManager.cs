@@ -63,7 +63,7 @@ internal sealed partial class WorldBossManager : Base
             (int place, int left) = (Boss.m_worldBossTrialPlayerDead.nRank, Boss.m_worldBossTrialPlayerDead.nNumber);
             CNotice.TakeBack(_fall); // fewer are left now
             _fall = CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left);
-            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0, stillTrue: static () => m_bMapIn);
+            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0, stillTrue: static () => m_bMapIn && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive); // whoever is out reads the number beside the clock
             return;
         }
         string[] texts = type switch
