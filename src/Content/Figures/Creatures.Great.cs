@@ -144,12 +144,12 @@ internal static partial class Creatures
         // foam where he breaks the surface; it stays there when he leaps
         On(shape, Catfish.On("Water"), () =>
         {
-            shape.Glow = 1;
+            shape.Glow = 0.12f;
             Pair(side =>
             {
-                Bent(shape, 22, at => Edge(side, at, 0.04f), 0.07f, 0.012f, Rgb("d8f0f8"), 0.7f, 4);
-                Bent(shape, 12, at => Edge(side, 0.04f + 0.42f * at, 0.2f), 0.03f, 0.006f, Rgb("c4e4ee"), 0.1f, 4);
-                Bent(shape, 12, at => Edge(side, 0.55f + 0.4f * at, 0.19f), 0.03f, 0.006f, Rgb("c4e4ee"), 0.1f, 4);
+                Bent(shape, 22, at => Edge(side, at, 0.04f), 0.055f, 0.012f, Rgb("a8d0e4"), 0.7f, 4);
+                Bent(shape, 12, at => Edge(side, 0.04f + 0.42f * at, 0.2f), 0.03f, 0.006f, Rgb("8fbcd4"), 0.1f, 4);
+                Bent(shape, 12, at => Edge(side, 0.55f + 0.4f * at, 0.19f), 0.03f, 0.006f, Rgb("8fbcd4"), 0.1f, 4);
             });
             shape.Glow = 0;
         });
