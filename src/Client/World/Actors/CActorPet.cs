@@ -15,7 +15,7 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Between the two: skirts swing, and tails are long.</summary>
     private const float Gap = 0.4f;
 
-    /// <summary>How far before its owner a weapon rests, behind them in a talk, and how much room a big mallet takes there.</summary>
+    /// <summary>How far before its owner a weapon rests, in a talk behind them as well, and how much room a big mallet takes there.</summary>
     private const float Held = 0.8f;
     private const float HeldRoom = 0.5f;
 
@@ -202,9 +202,11 @@ internal sealed class CActorPet : CActorBase
 
     private bool IsInWeapon(Vector3 place, CActorPlayer owner)
     {
-        float held = owner.IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking ? -Held : Held;
-        Vector3 weapon = owner.Node.Position + Vector3.Transform(Vector3.UnitZ, owner.Node.Rotation) * held;
-        return CGameUtility.Flat(place - weapon).Length() < m_fBBoxRadius + HeldRoom;
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, owner.Node.Rotation) * Held;
+        bool aslant = owner.IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking;
+        return Touches(ahead) || (aslant && Touches(-ahead));
+
+        bool Touches(Vector3 end) => CGameUtility.Flat(place - owner.Node.Position - end).Length() < m_fBBoxRadius + HeldRoom;
     }
 
     /// <summary>Somebody stands there, or it would touch a thing.</summary>
