@@ -363,6 +363,27 @@ public sealed class FieldTests : IDisposable
         void Run(float x, float z) => player.Hero.Stand(player.Hero.Zone.Map.OnGround(new Vector2(x, z)));
     }
 
+    /// <summary>Whoever stepped out of the Tenth Lamp's ring stood beside Ganwol, and it was whole again.</summary>
+    [Fact]
+    public void AGreatCreatureForgetsNobodyBetweenTwoBlows()
+    {
+        const uint Shallows = 1, TheRedOne = 1000005;
+        using var player = new LocalWorldPlayer(World).Enter();
+        World.Answers.Run($"quest {TheRedOne}");
+        player.GoTo(Shallows, 0);
+        Hero hero = player.Hero;
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(43, 36))); // beside Ganwol
+        hero.Zone.Call(TenthLamp, hero.Position + new Vector3(4, 0, 0));
+        Monster lamp = hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == TenthLamp).MinBy(hero.DistanceTo)!;
+        hero.Strikes();
+        lamp.Health -= 50;
+        lamp.Struck(hero, 50);
+        World.World.Pass(6);
+        Assert.Equal((true, hero.Id), (hero.IsAtPeace, ((CNetData.CMonsterData)lamp.Record()).m_nTargetOID));
+        World.World.Pass(30); // now it was only a visit
+        Assert.Equal(lamp.MaxHealth, lamp.Health);
+    }
+
     /// <summary>Automatic fighting went back to meet those who came after it, and the journey was paid in vain.</summary>
     [Theory]
     [InlineData(true)]

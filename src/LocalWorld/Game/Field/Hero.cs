@@ -13,7 +13,9 @@ internal sealed class Hero : Fighter
 
     /// <summary>So near to somebody, and so many seconds after its last blow, it only wants to talk.</summary>
     private const float Company = 6;
-    private const double Calms = 2;
+
+    /// <summary>Seconds after its last blow in which ordinary creatures forget it, and great ones.</summary>
+    private const double Calms = 2, GreatCalm = 15;
 
     private readonly GameData _data;
     private double _untilRest = RestsEvery;
@@ -99,7 +101,12 @@ internal sealed class Hero : Fighter
     public bool IsCalledAway { get; set; }
 
     /// <summary>It talks, trades or reads: creatures let it be.</summary>
-    public bool IsAtPeace => Listens || IsCalledAway || (Zone.Time - _struckAt > Calms && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company));
+    public bool IsAtPeace => Listens || IsCalledAway || IsInCompany(Calms);
+
+    /// <summary>A great creature would be whole again each time somebody stepped out of its ring, to whoever stands there.</summary>
+    public bool IsForgottenBy(Monster hunter) => hunter.IsBoss ? Listens || IsCalledAway || IsInCompany(GreatCalm) : IsAtPeace;
+
+    private bool IsInCompany(double calm) => Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company);
 
     /// <summary>Fights by its own will.</summary>
     public void Strikes() => (_struckAt, Listens, IsCalledAway) = (Zone.Time, false, false);

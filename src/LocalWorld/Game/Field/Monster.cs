@@ -192,7 +192,7 @@ internal sealed class Monster : Fighter
         }
     }
 
-    private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } and not Hero { IsAtPeace: true }
+    private bool MayHunt(Fighter prey) => prey is { IsAlive: true, IsHidden: false } && !(prey is Hero hero && hero.IsForgottenBy(this))
         && Zone.Find(prey.Id) == prey && DistanceTo(prey) <= GivesUpBeyond
         && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
 
