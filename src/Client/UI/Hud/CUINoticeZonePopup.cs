@@ -13,7 +13,8 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
     protected override bool FadesWhenOver => true;
 
     /// <summary>The map goes on saying it.</summary>
-    protected override float ReadingTime => 0.7f;
+    protected override float ReadingTime => 1;
+    protected override float Waits => 0.4f;
 
     public CUINoticeZonePopup() => m_blCloseDestroy = m_blCloseMoveScene = false;
 

@@ -19,6 +19,9 @@ internal abstract class CUIPassingNotice : CUIPopup
     protected float Age { get; private set; }
     protected virtual float Life => 3;
 
+    /// <summary>Seconds in which the names of the world make room for it.</summary>
+    protected virtual float Waits => 0;
+
     /// <summary>Whoever has seen it so long needn't be told again.</summary>
     protected virtual float ReadingTime => 2;
 
@@ -74,5 +77,5 @@ internal abstract class CUIPassingNotice : CUIPopup
     }
 
     protected virtual void End() => Close();
-    protected virtual void Draw() => Node.Get<UIGroup>()!.Alpha = Math.Clamp(Math.Min(Age, Life - Age) / Fade, 0, 1);
+    protected virtual void Draw() => Node.Get<UIGroup>()!.Alpha = Math.Clamp(Math.Min(Age - Waits, Life - Age) / Fade, 0, 1);
 }
