@@ -78,7 +78,7 @@ internal static class Tops
             human.Arm(side, cloth, cloth, 0.9f);
             Sleeve(human, side, cloth, [(-.10f, .066f, .07f, 0), (.25f, .084f, .100f, .020f), (.6f, .104f, .160f, .070f), (1, .118f, .225f, .125f)]);
             Sleeve(human, side, paper, [(.97f, .120f, .227f, .125f), (1.09f, .126f, .242f, .135f)]);
-            Sleeve(human, side, inside, [(1.09f, .122f, .236f, .135f), (.72f, .09f, .155f, .08f)]);
+            Sleeve(human, side, inside, [(1.09f, .122f, .236f, .135f), (.72f, .09f, .155f, .08f), (.7f, .01f, .01f, .08f)]);
             human.Hand(sign, side, skin);
         });
         return human.Build(name);
@@ -142,6 +142,6 @@ internal static class Tops
         Vector3 z = Unit(Vector3.UnitZ - along * along.Z);
         bool inside = rings[^1].Share < rings[0].Share;
         human.Shape.Tube(14, [.. rings.Select((ring, at) => new Ring(Vector3.Lerp(elbow, wrist, ring.Share) - z * ring.Drop, Vector3.Cross(z, along), z, ring.Width, ring.Depth,
-            Rgb(color) * (inside && at > 0 ? 0.3f : 1)))], 45, closed: inside);
+            Rgb(color) * (inside ? at > 0 ? 0.2f : 0.7f : 1)))], 45, closed: false);
     }
 }

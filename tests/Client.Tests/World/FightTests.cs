@@ -192,6 +192,35 @@ public sealed class FightTests
         static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == LanternResin);
     }
 
+    /// <summary>Three mana potions were gone in less than a minute, each for a few drops.</summary>
+    [Fact]
+    public void NoBottleIsEmptiedByItselfForAFewDrops()
+    {
+        const uint BlueDraught = 20002;
+        using TestWorld world = Begin();
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        world.Answers.Run($"give {BlueDraught} 5");
+        Visit.Until(world, static () => Left() == 5, "the bottles");
+        Net.cs_quickslot_change_req(5, (int)QuickSlotButton.ESlotType.ST_ITEM, BlueDraught, CNetData.s_Instance.m_dicInvenItem.Values.First(static thing => thing.m_item_index == BlueDraught).m_item_uid, 1);
+        Drain(10);
+        for (double until = Clock.RealNow + 3; Clock.RealNow < until;)
+        {
+            Visit.Frame(world, 0.05f);
+        }
+        Assert.Equal(5, Left());
+        Drain(hero.Mana);
+        Visit.Until(world, static () => Left() == 4, "a sip");
+        Net.Clear();
+
+        static int Left() => CNetData.s_Instance.GetItemTotleCount(BlueDraught, exceptLock: false);
+
+        void Drain(int mana)
+        {
+            hero.Mana -= mana;
+            hero.TellHealth();
+        }
+    }
+
     private static TestWorld Begin(string character = "captain")
     {
         var world = new TestWorld(character);

@@ -81,14 +81,21 @@ internal sealed partial class CUIQuickSlotManager
     private static bool IsNeeded(CActorMyPlayer player, CGameTable.SItemDataConsumption row) =>
         Me.m_bLevel >= row.m_Use_Level && !player.States.Blocks(row.ItemSubType) && row.ItemSubType switch
         {
-            EItemSubType.ICT_HP => !CMapManager.s_Instance.IsNotPotion && Me.m_nHP < Me.m_Ability.m_nMaxHP,
-            EItemSubType.ICT_MP => Me.m_nMP < Me.m_Ability.m_nMax_MP,
+            EItemSubType.ICT_HP => !CMapManager.s_Instance.IsNotPotion && IsWorthIt(row, EEffectOptionType.EOT_Recovery_HP_Potion, Me.m_nHP, Me.m_Ability.m_nMaxHP),
+            EItemSubType.ICT_MP => IsWorthIt(row, EEffectOptionType.EOT_Recovery_MP_Potion, Me.m_nMP, Me.m_Ability.m_nMax_MP),
             EItemSubType.ICT_SOUL => row is not CGameTable.SItemDataConsumptionSpecial soul || Data.m_PropertyData.NormalSoul + soul.m_Add_Soul < SoulLimit,
             EItemSubType.ICT_BUFF => row is not CGameTable.SItemDataConsumptionBuff buff || !Times.IsBuffCoolTime(buff.m_Buff_Id),
             EItemSubType.ICT_ORDERSUMMON_PET => Data.MyPetIndex == 0,
             EItemSubType.ICT_DISSOLVE_CHARGE => row is not CGameTable.SItemDataConsumptionSpecial charge || CUIAutoDissolveInfo.CheckEnableUseAutoDissolveChargeItem(charge.m_Add_Soul),
             _ => true,
         };
+
+    /// <summary>All of it helps, or half is missing: bottles were emptied for a few drops.</summary>
+    private static bool IsWorthIt(CGameTable.SItemDataConsumption row, EEffectOptionType gift, int now, int most)
+    {
+        int restores = (row.Efffect_Id ?? []).Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue).Where(effect => effect.Option_Type == gift).Sum(static effect => effect.Option_Value);
+        return now < most && most - now >= Math.Min(restores, most / 2);
+    }
 
     /// <summary>Whoever steers isn't led back by a skill that they didn't press to whom they step away from.</summary>
     private static bool IsNeeded(CActorMyPlayer player, CGameTable.SSkillData row, ref bool manaShort)
