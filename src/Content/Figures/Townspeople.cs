@@ -14,7 +14,7 @@ internal static class Townspeople
     {
         ["ganwol"] = new("ferryman", new Face("e3b48e", "d9d2c8", HairCut.None, "4a4038", -6), name => Tops.Coat(name, "4aa68d", "d7ebdc", "e3b48e"),
             name => Bottoms.Tails(name, "4aa68d", "d7ebdc", "54606a", "5a4a3e", "d9b36a", 0.7f),
-            human => { Classes.Hood(human, "f8f3e8"); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern, Pole)),
+            human => { Classes.Hood(human, "f8f3e8"); Ribbon(human, "4aa68d"); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern, Pole)),
         ["quince"] = new("keeper", new Face("f0bd93", "8a6a50", HairCut.None, "5a4632", -7), name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f),
             name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f), human => { Wreath(human, "8a6a50"); Classes.Moustache(human, "8a6a50", 1.5f); Cap(human, "c8503c"); Ladle(human); }),
         ["saem"] = new("clerk", new Face("d9a988", "a9a4a0", HairCut.Tail, "5a6a7a"), name => Tops.Coat(name, "7d8794", "c9ced6", "d9a988"), name => Bottoms.Tails(name, "7d8794", "c9ced6", "4a4a55", "4a3f3a", "c9a35c", 0.66f)),
@@ -77,6 +77,15 @@ internal static class Townspeople
             (float sin, float cos) = MathF.SinCos(ShapeBuilder.Radians(70 + i * 220f / (Curls - 1)));
             human.Shape.Ball(new Vector3(0.2f * sin, 1.79f - i % 3 * 0.048f, 0.2f * cos - 0.01f), new Vector3(0.032f, 0.038f, 0.036f), 1, hair);
         }
+    }
+
+    /// <summary>Round a hood and tied behind, so that it is a hood from there, too.</summary>
+    private static void Ribbon(Human human, string cloth)
+    {
+        human.Shape.Upright(18, cloth, 50, 1.858f, .23f, .23f, -.042f, 1.862f, .252f, .252f, -.042f, 1.912f, .238f, .238f, -.048f, 1.917f, .212f, .212f, -.05f);
+        Vector3 knot = new(0, 1.887f, -0.295f);
+        human.Shape.Ball(knot, new Vector3(0.034f, 0.03f, 0.024f), 1, cloth);
+        Human.Sides((side, _) => human.Shape.Limb(6, knot, knot + new Vector3(side * 0.075f, -0.24f, -0.012f), cloth, 50, 2, 0, .012f, .008f, .5f, .03f, .008f, 1, .036f, .006f));
     }
 
     private static void Cap(Human human, string cloth)
