@@ -15,9 +15,10 @@ internal static class Townspeople
         ["ganwol"] = new("ferryman", new Face("e3b48e", "d9d2c8", HairCut.None, "4a4038", -6), name => Tops.Coat(name, "4aa68d", "d7ebdc", "e3b48e"),
             name => Bottoms.Tails(name, "4aa68d", "d7ebdc", "54606a", "5a4a3e", "d9b36a", 0.7f),
             human => { Classes.Hood(human, "f8f3e8"); Ribbon(human, "4aa68d"); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern, Pole)),
-        ["quince"] = new("keeper", new Face("f0bd93", "8a6a50", HairCut.None, "5a4632", -7), name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f),
-            name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f), human => { Wreath(human, "8a6a50"); Classes.Moustache(human, "8a6a50", 1.5f); Cap(human, "c8503c"); Ladle(human); }),
+        ["quince"] = Provisioner("8a6a50", "c8503c", human => { Wreath(human, "8a6a50"); Classes.Moustache(human, "8a6a50", 1.5f); }),
+        ["quinces_brother"] = Provisioner("4a3a32", "3f7fa8", human => { Wreath(human, "4a3a32"); Classes.Beard(human, "4a3a32", 1.4f); }),
         ["saem"] = new("clerk", new Face("d9a988", "a9a4a0", HairCut.Tail, "5a6a7a"), name => Tops.Coat(name, "7d8794", "c9ced6", "d9a988"), name => Bottoms.Tails(name, "7d8794", "c9ced6", "4a4a55", "4a3f3a", "c9a35c", 0.66f)),
+        ["saem_at_the_dry_box"] = new("clerk", new Face("d9a988", "a9a4a0", HairCut.Buns, "5a6a7a"), name => Tops.Coat(name, "8a6a52", "c9ced6", "d9a988"), name => Bottoms.Tails(name, "8a6a52", "c9ced6", "4a4a55", "4a3f3a", "c9a35c", 0.66f)),
         ["mallow"] = new("crier", new Face("f2cba8", "c88a5a", HairCut.Buns, "6a4a8a", 8), name => Tops.Coat(name, "8a5ab0", "e9dfc8", "f2cba8"), name => Bottoms.Tails(name, "8a5ab0", "e9dfc8", "5a4a66", "6b4634", "d9a441", 0.5f)),
         ["han_yeoul"] = new("clerk", new Face("f0c8a4", "a08468", HairCut.Long, "4a7a5a"), name => Tops.Coat(name, "4f8a5b", Paper, "f0c8a4"), name => Bottoms.Tails(name, "4f8a5b", Paper, "5a5048", "6b4a34", "4aa68d", 0.6f)),
         ["barley"] = new("worker", new Face("e6b88e", "d8b45c", HairCut.Short, "5a7a3a", -4, Covered: true), name => Tops.Coat(name, "7fa04a", "b98a5e", "e6b88e", cape: "8fae55"), name => Bottoms.Trousers(name, "6a5a44", "6b4a34", "b98a5e"), human => Straw(human, "d9bd78")),
@@ -37,6 +38,11 @@ internal static class Townspeople
         ["sluice_keeper"] = new("clerk", new Face("e3b48e", "8a8a90", HairCut.Short, "4a5a6a"), name => Tops.Coat(name, "4a6a8a", "c9ced6", "e3b48e"), name => Bottoms.Trousers(name, "4a4f5a", "4a3f3a", "c9a35c")),
         ["sluice_guard"] = new("guard", new Face("c9956c", "2f2824", HairCut.Tail, "3a3a3a", 10), name => Tops.Plate(name, "8a94a0", "4aa68d", "3d5f7a", null), name => Bottoms.Trousers(name, "3d5f7a", "4a3f3a", "6b4634", "8a94a0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4aa68d"))),
     };
+
+    /// <summary>One apron for the whole family: only hair and cap tell them apart.</summary>
+    private static Person Provisioner(string brows, string cap, Action<Human> hair) => new("keeper", new Face("f0bd93", brows, HairCut.None, "5a4632", -7),
+        name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f), name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f),
+        human => { hair(human); Cap(human, cap); Ladle(human); });
 
     /// <summary>Names hang above it; hair may reach a little into them, a high hat mustn't.</summary>
     private const float Height = 1.8f, Hair = 0.2f;
@@ -82,7 +88,7 @@ internal static class Townspeople
     /// <summary>Round a hood and tied behind, so that it is a hood from there, too.</summary>
     private static void Ribbon(Human human, string cloth)
     {
-        human.Shape.Upright(18, cloth, 50, 1.858f, .23f, .23f, -.042f, 1.862f, .252f, .252f, -.042f, 1.912f, .238f, .238f, -.048f, 1.917f, .212f, .212f, -.05f);
+        human.Shape.Upright(18, cloth, 50, 1.858f, .23f, .23f, -.042f, 1.862f, .252f, .252f, -.042f, 1.935f, .222f, .226f, -.052f, 1.94f, .195f, .195f, -.06f);
         Vector3 knot = new(0, 1.887f, -0.295f);
         human.Shape.Ball(knot, new Vector3(0.034f, 0.03f, 0.024f), 1, cloth);
         Human.Sides((side, _) => human.Shape.Limb(6, knot, knot + new Vector3(side * 0.075f, -0.24f, -0.012f), cloth, 50, 2, 0, .012f, .008f, .5f, .03f, .008f, 1, .036f, .006f));
