@@ -110,11 +110,12 @@ internal static class Heads
         ShapeBuilder shape = human.Shape;
         Vector3 dark = Rgb(face.Hair) * 0.8f;
         Vector3 light = Vector3.Lerp(Rgb(face.Hair), Vector3.One, 0.16f);
+        var middle = new Vector3(0, 1.755f, -0.025f);
         Vector3 Shine(Vector3 place, Vector3 normal, Vector3 color) =>
-            Vector3.Lerp(dark, light, Math.Clamp(0.45f + 0.5f * normal.Y + 0.25f * (Noise.Value(MathF.Atan2(place.X, place.Z) * 7, place.Y * 3, 3) - 0.5f), 0, 1));
+            Vector3.Lerp(dark, light, Math.Clamp(0.45f + 0.5f * normal.Y + 0.2f * Combed(place - middle, face.Cut), 0, 1));
 
-        shape.Ball(new Vector3(0, 1.755f, -0.025f), new Vector3(0.232f, 0.222f, 0.232f), 2, _ => dark,
-            direction => Noise.Mix(1.03f + 0.03f * MathF.Sin(MathF.Atan2(direction.X, direction.Z) * 9), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f)), 50, Shine);
+        shape.Ball(middle, new Vector3(0.232f, 0.222f, 0.232f), 3, _ => dark,
+            direction => Noise.Mix(1.03f + 0.03f * Combed(direction, face.Cut), 0.72f, Noise.Step(0.45f, 0.72f, direction.Z - direction.Y * 0.55f)), 50, Shine);
         shape.Jitter = 0.06f;
         bool shorn = face.Cut is HairCut.Fringe or HairCut.Short;
         (int wide, float apart) = face.Cut == HairCut.Fringe ? (2, 0.042f) : (3, 0.057f);
@@ -163,6 +164,19 @@ internal static class Heads
                 Lock(new Vector3(0.07f * sin, 1.93f, 0.07f * cos - 0.03f), new Vector3(0.19f * sin, 2.03f + 0.02f * (i % 2), 0.19f * cos - 0.09f), 0.055f, 0.045f);
             }
         }
+    }
+
+    /// <summary>Strands run to where the hair is tied, from -1 between them to 1.</summary>
+    private static float Combed(Vector3 from, HairCut cut)
+    {
+        Vector3 tied = Vector3.Normalize(cut switch
+        {
+            HairCut.Tail => new Vector3(0, 0.105f, -0.175f),
+            HairCut.Buns => new Vector3(from.X < 0 ? -0.17f : 0.17f, 0.175f, -0.075f),
+            _ => Vector3.UnitY,
+        });
+        Vector3 ahead = Vector3.Normalize(Vector3.Cross(Vector3.UnitX, tied));
+        return MathF.Sin(MathF.Atan2(Vector3.Dot(from, Vector3.Cross(tied, ahead)), Vector3.Dot(from, ahead)) * 11);
     }
 
     private static void Strands(Human human, Face face)
