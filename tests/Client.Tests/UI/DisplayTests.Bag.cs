@@ -224,7 +224,16 @@ public sealed partial class DisplayTests
         Point(default);
         WorldFixture.Run(4);
         Assert.True(IsOffered()); // unseen, for whoever has pressed a moment too late
-        WorldFixture.Run(1);
+        Vector2 equip = display.Node.AllBelow<Button>().First(button => button.Node.ActiveBelow<Label>().Exists(static label => label.Text == CLocalization.GetValue("Text_Equip"))).Node.Get<UIBox>()!.ScreenMiddle;
+        foreach (InputKind kind in (InputKind[])[InputKind.TouchMove, InputKind.TouchDown, InputKind.TouchUp])
+        {
+            Input.Post(new InputEvent(kind) { Position = equip });
+            WorldFixture.Run(0.1f);
+        }
+        Assert.False(IsOffered());
+        Point(default);
+        display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
+        WorldFixture.Run(12);
         Assert.False(IsOffered());
 
         static void Point(Vector2 at) => Input.Post(new InputEvent(InputKind.TouchMove) { Position = at });

@@ -9,6 +9,9 @@ internal sealed partial class CUIMainHUD
     /// <summary>It goes before the player's eyes, and whoever has pressed a moment too late still gets it instead of walking off.</summary>
     private const float OfferFade = 1, TooLate = 1.2f;
 
+    /// <summary>Nobody sees it, but it can still be pressed.</summary>
+    private const float Unseen = 0.004f;
+
     /// <summary>In units of the screen: so near to the card the mouse is on its way there.</summary>
     private const float Reach = 60;
 
@@ -154,7 +157,7 @@ internal sealed partial class CUIMainHUD
         {
             _offerLeft = decides ? _offerLeft - Clock.Delta : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach);
         }
-        m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, 0, 1);
+        m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, Unseen, 1);
         if (_offerLeft > (decides ? 0 : -TooLate))
         {
             return;
