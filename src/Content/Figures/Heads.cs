@@ -108,8 +108,8 @@ internal static class Heads
     private static void Hair(Human human, Face face)
     {
         ShapeBuilder shape = human.Shape;
-        Vector3 dark = Rgb(face.Hair) * 0.8f;
-        Vector3 light = Vector3.Lerp(Rgb(face.Hair), Vector3.One, 0.16f);
+        Vector3 dark = Rgb(face.Hair) * 0.86f;
+        Vector3 light = Vector3.Min(Rgb(face.Hair) * 1.1f + new Vector3(0.02f), Vector3.One);
         var middle = new Vector3(0, 1.755f, -0.025f);
         Vector3 Shine(Vector3 place, Vector3 normal, Vector3 color) =>
             Vector3.Lerp(dark, light, Math.Clamp(0.45f + 0.5f * normal.Y + 0.2f * Combed(place - middle, face.Cut), 0, 1));
