@@ -57,6 +57,10 @@ public sealed class Drawings
                 string[] head = line.Trim('[', ']').Split(' ');
                 into[head[0]] = drawing = new Drawing(head[1..], []);
             }
+            else if (line.StartsWith("on ", StringComparison.Ordinal))
+            {
+                drawing?.Facets.AddRange(into[line[3..]].Facets);
+            }
             else if (!line.StartsWith("# ", StringComparison.Ordinal)) // a colour begins with the same sign
             {
                 drawing?.Facets.Add(ReadFacet(line));
