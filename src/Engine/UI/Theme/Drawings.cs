@@ -13,6 +13,10 @@ public sealed class Drawings
 
     /// <summary>How much of an emblem the thing in its middle takes.</summary>
     private const float InEmblem = 0.6f;
+
+    /// <summary>How much of a book its motif takes, and where.</summary>
+    private const float OnCover = 0.42f;
+    private static readonly SKPoint s_cover = new(23.8f, 14);
     private static readonly SKColor Seam = new(0x15, 0x0F, 0x13);
 
     private readonly Dictionary<string, Drawing> _things = new(StringComparer.OrdinalIgnoreCase);
@@ -105,6 +109,10 @@ public sealed class Drawings
         {
             return OnMedal(Painter(name["emblem-".Length..]));
         }
+        if (words[0] == "lesson" && words.Length > 1 && _skills.TryGetValue(words[1], out Drawing? motif))
+        {
+            return OnBook(Painter("cover" + name["lesson-".Length..][words[1].Length..]), motif);
+        }
         bool skill = words[0] == "skill" && words.Length > 1;
         Dictionary<string, Drawing> from = skill ? _skills : _things;
         if (!from.TryGetValue(words[skill ? 1 : 0], out Drawing? drawing))
@@ -122,6 +130,14 @@ public sealed class Drawings
         canvas.Translate(Canvas * (1 - InEmblem) / 2, Canvas * (1 - InEmblem) / 2);
         canvas.Scale(InEmblem);
         thing?.Invoke(canvas);
+    };
+
+    private static Action<SKCanvas> OnBook(Action<SKCanvas>? book, Drawing motif) => canvas =>
+    {
+        book?.Invoke(canvas);
+        canvas.Translate(s_cover);
+        canvas.Scale(OnCover);
+        Paint(canvas, motif, motif.Materials, skill: false);
     };
 
     private static void Paint(SKCanvas canvas, Drawing drawing, string[] materials, bool skill)
