@@ -14,7 +14,7 @@ internal static class Townspeople
     {
         ["ganwol"] = new("ferryman", new Face("e3b48e", "d9d2c8", HairCut.None, "4a4038", -6), name => Tops.Coat(name, "4aa68d", "d7ebdc", "e3b48e"),
             name => Bottoms.Tails(name, "4aa68d", "d7ebdc", "54606a", "5a4a3e", "d9b36a", 0.7f),
-            human => { Classes.Hood(human, "f8f3e8"); Ribbon(human, "4aa68d"); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern, Pole)),
+            human => { Classes.Hood(human, "f8f3e8"); Ribbon(human, "4aa68d"); Nape(human, "f8f3e8", Tops.Darker("4aa68d")); Classes.Beard(human, "d9d2c8", 1.9f); }, name => Weapons.Staff(name, "8a6a44", Lantern, Pole)),
         ["quince"] = Provisioner("8a6a50", "c8503c", human => { Wreath(human, "8a6a50"); Classes.Moustache(human, "8a6a50", 1.5f); }),
         ["quinces_brother"] = Provisioner("4a3a32", "3f7fa8", human => { Wreath(human, "4a3a32"); Classes.Beard(human, "4a3a32", 1.4f); }),
         ["saem"] = new("clerk", new Face("d9a988", "a9a4a0", HairCut.Tail, "5a6a7a"), name => Tops.Coat(name, "7d8794", "c9ced6", "d9a988"), name => Bottoms.Tails(name, "7d8794", "c9ced6", "4a4a55", "4a3f3a", "c9a35c", 0.66f)),
@@ -92,6 +92,14 @@ internal static class Townspeople
         Vector3 knot = new(0, 1.887f, -0.295f);
         human.Shape.Ball(knot, new Vector3(0.034f, 0.03f, 0.024f), 1, cloth);
         Human.Sides((side, _) => human.Shape.Limb(6, knot, knot + new Vector3(side * 0.075f, -0.24f, -0.012f), cloth, 50, 2, 0, .012f, .008f, .5f, .03f, .008f, 1, .036f, .006f));
+    }
+
+    /// <summary>What a hood leaves on the shoulders: without it, it is a bald head from behind.</summary>
+    private static void Nape(Human human, string cloth, string hem)
+    {
+        Ring Fold(float y, float wide, float deep, string color) => new(new Vector3(0, y, -0.07f), Vector3.UnitX, Vector3.UnitZ, wide, deep, ShapeBuilder.Rgb(color));
+        human.Shape.Tube(18, [Fold(1.66f, .21f, .185f, cloth), Fold(1.55f, .185f, .16f, cloth), Fold(1.43f, .26f, .2f, cloth), Fold(1.33f, .325f, .235f, cloth)], 60);
+        human.Shape.Tube(18, [Fold(1.33f, .327f, .237f, hem), Fold(1.285f, .345f, .247f, hem), Fold(1.29f, .31f, .21f, hem)], 60);
     }
 
     private static void Cap(Human human, string cloth)

@@ -38,7 +38,7 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
         ["storm"] = new(new Vector3(1, .78f, .50f) * 1.55f, new Vector3(.34f, .46f, .66f) * .85f, new Vector3(.32f, .28f, .24f) * .6f, new(.60f, .62f, .66f), .8f) { Water = new(.65f, 1.05f, 1), Grade = new(1.04f, 1.2f, .22f, .6f) },
         ["hearth"] = new(new Vector3(1, .62f, .34f) * .62f, new Vector3(.40f, .36f, .56f) * .62f, new Vector3(.34f, .20f, .14f) * .6f, new(.05f, .025f, .02f), .62f)
         {
-            Shape = new(35, .13f, 1, 0), Water = new(.5f, 1.3f, 1.4f), Grade = new(.95f, 1.12f, .25f, .5f),
+            Shape = new(46, .13f, 1, 0), Water = new(.5f, 1.3f, 1.4f), Grade = new(.95f, 1.12f, .25f, .5f),
         },
         ["embers"] = new(new Vector3(1, .38f, .22f) * .95f, new Vector3(.40f, .24f, .46f) * .8f, new Vector3(.34f, .14f, .12f) * .6f, new(.46f, .16f, .14f), 1.3f) { Disc = new(.03f, .11f, 1, .13f), Water = new(1, .5f, .55f) },
     };

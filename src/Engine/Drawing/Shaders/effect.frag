@@ -67,7 +67,7 @@ void main() {
         glow = .6;
     }
     else if (kind == 19) {                                                              // what something leaves behind in the air
-        a = pow(p.y * .5 + .5, 1.5) * smoothstep(1., .2, abs(p.x));
+        a = pow(max(p.y * .5 + .5, 0.), 1.5) * smoothstep(1., .2, abs(p.x));
         glow = .7;
     }
     else if (kind == 21) {                                                              // a place to get out of, with a clear border

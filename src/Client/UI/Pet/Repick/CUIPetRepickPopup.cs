@@ -194,4 +194,13 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
         m_btnRepickCancel.Clicked.Add(() => ACTIVE = false);
         m_btnNotice.Clicked.Add(static () => CMessageBox.Show(CLocalization.GetValue("Pet_Repick_Rules")));
     }
+
+    protected override void OnDraw()
+    {
+        if (m_repickInfo is { } offer && CGameTable.PetRePickData.TryGet((uint)offer.m_nPetGrade, out var terms))
+        {
+            bool paid = CNetData.s_Instance.m_PropertyData.PropertyCheck(terms.Money_Type, Price(terms, offer.m_nRepickCount));
+            m_txtCostValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
+        }
+    }
 }
