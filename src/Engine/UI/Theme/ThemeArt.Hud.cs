@@ -15,7 +15,7 @@ internal sealed partial class ThemeArt
         Ring("ring-s", 40, "");
         Ring("lock", 34, "M6 11H18V20H6ZM8.5 11V8A3.5 3.5 0 0 1 15.5 8V11");
         Add("dock", 60, 60, 14, canvas => canvas.Fill(Ink.Round(0, 0, 60, 60, 12), C("lacquer.base", 0.62f)));
-        Add("slot.shade-clock", 72, 72, 0, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.66f)));
+        Add("slot.shade-clock", 72, 72, 0, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.8f)));
         Add("danger", 320, 180, 0, canvas =>
         {
             SKMatrix wide = SKMatrix.CreateScale(1, 180 / 320f); // as far from each edge
