@@ -258,7 +258,13 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
             if (!skill || !things)
             {
                 character.QuickSlots[(int)WorldText.Number(words[0])] = skill ? QuickSlot.With(data.Skills[index])
-                    : new QuickSlot { Type = ThingSlot, Index = index, Thing = character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0 };
+                    : new QuickSlot
+                    {
+                        Type = ThingSlot,
+                        Index = index,
+                        Thing = character.Bag.Find(thing => thing.Index == index)?.Uid ?? 0,
+                        Auto = data.Items[index] is CGameTable.SItemDataConsumption { m_Auto_Use: true, ItemSubType: EItemSubType.ICT_MP } ? 1 : 0, // skills use mana by themselves, too
+                    };
             }
         }
     }
