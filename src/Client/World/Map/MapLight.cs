@@ -36,7 +36,7 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
         ["cellar"] = new(new Vector3(.44f, .52f, .96f) * .8f, new Vector3(.20f, .26f, .66f) * .85f, new Vector3(.08f, .18f, .28f) * .6f, new(.05f, .12f, .22f), 1.5f) { Water = new(.4f, .7f, 1), Grade = new(1.12f, 1.2f, .25f, .7f) },
         ["rain"] = new(new Vector3(.72f, .78f, .70f) * .9f, new Vector3(.34f, .50f, .62f) * .9f, new Vector3(.22f, .28f, .28f) * .6f, new(.40f, .50f, .54f), 1) { Water = new(.7f, 1.1f, 1), Grade = new(1.06f, 1.22f, .22f, .6f) },
         ["storm"] = new(new Vector3(1, .78f, .50f) * 1.55f, new Vector3(.34f, .46f, .66f) * .85f, new Vector3(.32f, .28f, .24f) * .6f, new(.60f, .62f, .66f), .8f) { Water = new(.65f, 1.05f, 1), Grade = new(1.04f, 1.2f, .22f, .6f) },
-        ["hearth"] = new(new Vector3(1, .62f, .34f) * .62f, new Vector3(.40f, .36f, .56f) * .62f, new Vector3(.34f, .20f, .14f) * .6f, new(.05f, .025f, .02f), .62f)
+        ["hearth"] = new(new Vector3(1, .62f, .34f) * .82f, new Vector3(.40f, .36f, .56f) * .78f, new Vector3(.34f, .20f, .14f) * .6f, new(.05f, .025f, .02f), .62f)
         {
             Shape = new(46, .13f, 1, 0), Water = new(.5f, 1.3f, 1.4f), Grade = new(.95f, 1.12f, .25f, .5f),
         },
