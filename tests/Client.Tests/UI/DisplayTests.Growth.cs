@@ -655,27 +655,25 @@ public sealed partial class DisplayTests
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
 
-    /// <summary>A newt from a quest stood there itself, and a legend that was paid for was a small card. One that could be exchanged once more came as a shadow, and wasn't owned.</summary>
+    /// <summary>A newt from a quest stood there itself, and a legend that was paid for was a small card. One that could be exchanged once more was greeted, too, and then waited in a list.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ANewPetThatWasBoughtStandsThereItselfOnceItIsOwned(bool owned)
+    public void ANewPetThatWasBoughtStandsThereItselfOnceItIsKept(bool kept)
     {
         const uint Eel = 4;
         Begin();
         CUIPetFusionResultPopup pets = CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()!;
-        pets.SetPetFusionResultData(new CNetHandler.PetDraw(owned ? PetPickType.Pick_Cash : PetPickType.Repick, [Eel], 0));
-        if (owned)
-        {
-            _data.SetPetCount(Eel, 1);
-        }
+        _data.SetPetCount(Eel, 1); // one of its kind may be there already
+        _data.m_listPetIndexForRedBullet.Add(Eel);
+        pets.SetPetFusionResultData(new CNetHandler.PetDraw(kept ? PetPickType.Pick_Cash : PetPickType.Repick, [Eel], 0, Waits: !kept));
         while (pets.KeepsSecret)
         {
             pets.Escape();
             WorldFixture.Run(0.2f);
         }
         Button(pets, "m_btnClose").Clicked.Raise();
-        Assert.Equal(owned, CUIManager.s_Instance.IsVisible(UI_UID.BasketPet) && Shown(CUIManager.s_Instance.GetWindow<CUIBasketPet>()!).Contains(CGameTable.PetData.GetValue(Eel).Name, StringComparison.Ordinal));
+        Assert.Equal(kept, CUIManager.s_Instance.IsVisible(UI_UID.BasketPet) && Shown(CUIManager.s_Instance.GetWindow<CUIBasketPet>()!).Contains(CGameTable.PetData.GetValue(Eel).Name, StringComparison.Ordinal));
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Card");
     }
 

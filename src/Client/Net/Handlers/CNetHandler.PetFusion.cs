@@ -13,7 +13,8 @@ internal sealed partial class CNetHandler
     public Signal<int> PetRepickTaken { get; } = new();
 
     /// <param name="Source">What was drawn from: goods, a pet or a grade.</param>
-    public sealed record PetDraw(PetPickType Type, List<uint> Pets, uint Source, uint Except = 0);
+    /// <param name="Waits">It isn't owned yet, and can be exchanged once more.</param>
+    public sealed record PetDraw(PetPickType Type, List<uint> Pets, uint Source, uint Except = 0, bool Waits = false);
 
     public void cs_pet_compose_record_last_req() => Ask(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ);
     public void cs_pet_compose_confirm_req(int nPetGrade) => SendAndWait(Protocol.CS_PET_COMPOSE_CONFIRM_REQ, nPetGrade);
@@ -90,7 +91,7 @@ internal sealed partial class CNetHandler
         {
             CNetData.CPetRepickInfo offer = msg.Get<CNetData.CPetRepickInfo>();
             PetRepicked.Raise(offer);
-            PetsDrawn.Raise(new PetDraw(PetPickType.Repick, [offer.m_nPetIndex], (uint)offer.m_nPetGrade, Asked<uint>()));
+            PetsDrawn.Raise(new PetDraw(PetPickType.Repick, [offer.m_nPetIndex], (uint)offer.m_nPetGrade, Asked<uint>(), Waits: offer.m_nRepickCount > 0));
         }
     }
 

@@ -60,7 +60,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         {
             CNetHandler.s_Instance.PetRepickWaits.Raise(true);
         }
-        _greets = !m_blRepickOn && draw.Pets is [var only] && IsNew(only) ? only : 0;
+        _greets = !m_blRepickOn && !draw.Waits && draw.Pets is [var only] && IsNew(only) ? only : 0;
         _hasSpare = draw.Pets.Exists(static pet => !IsNew(pet));
         m_txtTitle.Text = CLocalization.GetValue(draw.Type switch
         {
@@ -107,7 +107,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         m_btnClose.Clicked.Add(() =>
         {
             OnCloseButton();
-            if (Data.FindMyPet(_greets) != null) // one that was exchanged may wait to be kept, or exchanged again
+            if (_greets != 0)
             {
                 CUIManager.s_Instance.OpenWindow<CUIBasketPet>()?.Show(_greets);
             }
