@@ -26,7 +26,13 @@ internal sealed class CUINetStateInfo : CUIBase
     private void StateUpdate()
     {
         m_CurTimeText?.Text = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()).ToString("HH:mm", CultureInfo.InvariantCulture);
-        m_InternetReachabilityText.Text = Network.Present switch { Reachability.None => CLocalization.GetValue("Text_NoNetwork"), Reachability.Carrier => "LTE", _ => "WiFi" };
+        m_InternetReachabilityText.Text = Network.Present switch
+        {
+            Reachability.None when CNetHandler.s_Instance.IsConnected => "", // the world runs on this computer
+            Reachability.None => CLocalization.GetValue("Text_NoNetwork"),
+            Reachability.Carrier => "LTE",
+            _ => "WiFi",
+        };
         Battery battery = Battery.Present;
         m_goBattery.ActiveSelf = battery.Percent >= 0;
         m_BetteryCharge.ActiveSelf = battery.Charging;
