@@ -11,7 +11,11 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Of whoever walks past, and cornerwise, too: so near before somebody, one seems to run through them.</summary>
     private const float Elbows = 1.5f;
 
+    /// <summary>Seconds in which a greeting isn't repeated.</summary>
+    private const float Remembers = 20;
+
     private NavBerth? _berth;
+    private double _greeted = double.MinValue;
     private CGameTable.SNpcData m_sNpcData;
 
     public CGameTable.SNpcData NpcData => m_sNpcData;
@@ -106,9 +110,10 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Whoever has just greeted the player serves them at the next touch.</summary>
     public override void OnPicking()
     {
-        bool hasGreeted = m_UILabelTop is { Speaks: true } label && label.FindUnit<CHudButton>(HT_NPC_SHOP_BUTTON) != null;
+        bool hasGreeted = Clock.Now - _greeted < Remembers && m_UILabelTop?.FindUnit<CHudButton>(HT_NPC_SHOP_BUTTON) != null;
         if (IsQustObject || (m_sNpcData.Talk_Id != 0 && !hasGreeted))
         {
+            _greeted = Clock.Now;
             OnOpenTalk();
         }
         else
