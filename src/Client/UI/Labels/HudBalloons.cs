@@ -109,8 +109,6 @@ internal sealed class CSpeechBubble : CHudUnit
 
     [Widget] private Label m_Text = null!;
     [Widget] private Picture m_Tip = null!;
-    [Widget] private Picture m_LeftTip = null!;
-    [Widget] private Picture m_RightTip = null!;
 
     public override string GetResPath => c_strPath;
 
@@ -172,13 +170,8 @@ internal sealed class CSpeechBubble : CHudUnit
     private void PointAtSpeaker(Vector2 aside, Vector2 size)
     {
         Vector2 tip = m_Tip.Box.Size;
-        bool over = Math.Abs(aside.X) < (size.X / 2) - tip.X;
-        m_Tip.Node.ActiveSelf = over && aside.Y >= 0;
+        m_Tip.Node.ActiveSelf = aside.Y >= 0 && Math.Abs(aside.X) < (size.X / 2) - tip.X;
         m_Tip.Box.Slide(new Vector2(-aside.X, -tip.Y));
-        m_LeftTip.Node.ActiveSelf = !over && aside.X > 0;
-        m_LeftTip.Box.Slide(new Vector2(-tip.Y, 0));
-        m_RightTip.Node.ActiveSelf = !over && aside.X < 0;
-        m_RightTip.Box.Slide(new Vector2(tip.Y, 0));
     }
 
     protected override void OnReturned()

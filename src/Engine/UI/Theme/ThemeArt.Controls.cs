@@ -101,8 +101,6 @@ internal sealed partial class ThemeArt
         });
         Add("bubble", 40, 30, 13, canvas => canvas.Fill(Ink.Round(0, 0, 40, 30, 12), C("lacquer.base", 0.9f)));
         Add("bubble.tip", 14, 7, 0, canvas => canvas.Fill(SKPath.ParseSvgPathData("M0 0H14L7 7Z"), C("lacquer.base", 0.9f)));
-        Add("bubble.tip-left", 7, 14, 0, canvas => canvas.Fill(SKPath.ParseSvgPathData("M7 0V14L0 7Z"), C("lacquer.base", 0.9f)));
-        Add("bubble.tip-right", 7, 14, 0, canvas => canvas.Fill(SKPath.ParseSvgPathData("M0 0V14L7 7Z"), C("lacquer.base", 0.9f)));
         Add("disc", 256, 256, 0, canvas => canvas.Fill(Ink.Circle(128, 128, 127), White.Sk()));
         Add("glow.ring", 64, 64, 0, canvas => canvas.Line(Ink.Circle(32, 32, 28), White.Sk(0.9f), 3));
         Add("glow.circle", 340, 340, 0, canvas => canvas.Line(Ink.Circle(170, 170, 165), White.Sk(0.9f), 3));

@@ -101,12 +101,13 @@ internal sealed class Hero : Fighter
     public bool IsCalledAway { get; set; }
 
     /// <summary>It talks, trades or reads: creatures let it be.</summary>
-    public bool IsAtPeace => Listens || IsCalledAway || IsInCompany(Calms);
+    public bool IsAtPeace => IsLeftAlone(Calms);
 
     /// <summary>A great creature would be whole again each time somebody stepped out of its ring, to whoever stands there.</summary>
-    public bool IsForgottenBy(Monster hunter) => hunter.IsBoss ? Listens || IsCalledAway || IsInCompany(GreatCalm) : IsAtPeace;
+    public bool IsForgottenBy(Monster hunter) => IsLeftAlone(hunter.IsBoss ? GreatCalm : Calms);
 
-    private bool IsInCompany(double calm) => Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company);
+    private bool IsLeftAlone(double calm) => Listens || IsCalledAway
+        || (Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company));
 
     /// <summary>Fights by its own will.</summary>
     public void Strikes() => (_struckAt, Listens, IsCalledAway) = (Zone.Time, false, false);

@@ -181,7 +181,6 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
         m_petCard.Show(offer.m_nPetIndex);
         m_txtNeedCost.Text = CLocalization.GetValue(terms.Money_Type == EPropertType.DIA ? "Text_NeedDia" : "Text_NeedPropert");
         m_imgCostType.Sprite = Propert.ItemIcon(terms.Money_Type);
-        m_txtCostValue.Text = StringHelper.GroupSeparator(Price(terms, offer.m_nRepickCount));
     }
 
     protected override void OnCreate()
@@ -199,8 +198,7 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
     {
         if (m_repickInfo is { } offer && CGameTable.PetRePickData.TryGet((uint)offer.m_nPetGrade, out var terms))
         {
-            bool paid = CNetData.s_Instance.m_PropertyData.PropertyCheck(terms.Money_Type, Price(terms, offer.m_nRepickCount));
-            m_txtCostValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
+            CGameUtility.ShowPrice(m_txtCostValue, Price(terms, offer.m_nRepickCount), CNetData.s_Instance.m_PropertyData.GetProperty(terms.Money_Type));
         }
     }
 }
