@@ -84,7 +84,7 @@ internal static class Classes
         ["Lancer"] =
         [
             () => Heads.Make("lancer_head_1", new Face("f0c8a4", "3a2c30", HairCut.Long, "3f8a8a"), Circlet),
-            () => Heads.Make("lancer_head_2", new Face("f0c8a4", "b8402e", HairCut.Short, "4a7a5a", 8)),
+            () => Heads.Make("lancer_head_2", new Face("f0c8a4", "6f8298", HairCut.Short, "4a7a5a", 8), HeronPlumes),
             () => Tops.Plate("lancer_top_1", "a9b8c8", Gold, "2f8a8a", "a8333a", "8fe6ff"),
             () => Tops.Plate("lancer_top_2", "c9d3dc", "4aa68d", Paper, "4aa68d", "fff0b0"),
             () => Bottoms.Tails("lancer_bottoms_1", "2f8a8a", Gold, "4a4450", "6b4a3a", Gold, 0.44f),
@@ -211,5 +211,13 @@ internal static class Classes
         human.Shape.Upright(16, Gold, 40, 1.79f, .236f, .236f, -.01f, 1.815f, .238f, .238f, -.01f);
         human.Shape.Ball(new Vector3(0, 1.81f, 0.225f), new Vector3(0.028f), 1, "8fe6ff");
         human.Shape.Gloss = 0;
+    }
+
+    /// <summary>What a heron wears behind its head, held by a band.</summary>
+    private static void HeronPlumes(Human human)
+    {
+        human.Shape.Upright(16, "2f6a5a", 40, 1.785f, .25f, .25f, -.02f, 1.825f, .25f, .25f, -.02f);
+        Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(0.2f, 1.81f, -0.08f), new Vector3(0.34f - 0.05f * side, 2.12f + 0.1f * side, -0.36f),
+            side < 0 ? Paper : "2e2a38", 50, 2, 0, .01f, .008f, .3f, .034f, .01f, .7f, .028f, .01f, 1, .003f, .003f));
     }
 }
