@@ -226,6 +226,16 @@ public sealed class TradeTests : IDisposable
         (int, int)[] Boards() => [.. player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>().Select(static board => (board.m_nAttendanceType, board.m_nCheckAble))];
     }
 
+    /// <summary>They weren't seen before the next sign-in.</summary>
+    [Fact]
+    public void ALevelBeginsTheBoardsThatWaitedForIt()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        CGameTable.SAttendanceGroupSet board = player.Hero.Zone.Data.Boards.Values.First(static group => group.Attendance_Type == (int)EAttendanceType.EVENT);
+        player.Hero.Earn(player.Hero.Zone.Data.Level(player.Hero.Character.Class, board.Attendance_Level).Exp, 0, ExpMoneyAddType.ET_SVR);
+        Assert.Contains(player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>(), told => told.m_nAttendanceGroupIndex == board.Group_Index);
+    }
+
     /// <summary>Whoever had one of last year's got none this year, and nothing else that the first call tells.</summary>
     [Fact]
     public void TheBoardOfAPastEventMakesRoomForTheNext()

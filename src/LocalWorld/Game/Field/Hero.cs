@@ -288,6 +288,7 @@ internal sealed class Hero : Fighter
             TellLevel();
             Zone.World.Get<Field>().Tell(this, EQuestMissionType.QMT_LEVEL_UP, 0);
             QuestRequests.Offer(this, tell: true);
+            AttendanceRequests.TellAll(this); // some boards begin at a level
         }
     }
 
