@@ -61,10 +61,12 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         Learn(character, 1);
         Learn(character, 2);
         int slot = 0;
+        uint blow = SkillsOf(character.Class).First(skill => data.Skills[skill].Skill_Type == ESkillType.ST_Attack); // strikes by itself; the other waits for the player's own hand
         foreach (uint skill in SkillsOf(character.Class).Take(FirstSkills))
         {
             Learn(character, skill);
-            character.QuickSlots[slot++] = QuickSlot.With(data.Skills[skill]);
+            character.QuickSlots[slot] = QuickSlot.With(data.Skills[skill]);
+            character.QuickSlots[slot++].Auto = skill == blow ? 1 : 0;
         }
     }
 
