@@ -31,6 +31,21 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal((0, 4), (all.GetInt(), all.GetInt()));
     }
 
+    /// <summary>Nobody of them had more than a beginner's twig, at any level.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(30)]
+    public void WhomTheWorldPlaysCarriesTheWeaponOfTheirClassAndLevel(int level)
+    {
+        GameData data = _world.World.Data!;
+        for (byte playerClass = 2; playerClass <= 8; playerClass++)
+        {
+            uint weapon = Outfit.Dress(new CNetData.CPlayerData { m_bClass = playerClass }, data, level).m_PartItem[(int)EItemEquipSlot.IES_WEAPON].m_item_index;
+            Assert.True(CGameUtility.IsUseClassPrivate((EPlayerClass)playerClass, data.Items[weapon].UseClass));
+            Assert.Equal(level == 1, data.Items[weapon].Grade == EItemGrade.IG_GOOD);
+        }
+    }
+
     /// <summary>It lay below those that wait for a year, and was gone before anybody had seen it.</summary>
     [Fact]
     public void TheLetterThatEndsFirstLiesOnTop()

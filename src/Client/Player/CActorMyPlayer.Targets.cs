@@ -231,7 +231,9 @@ internal sealed partial class CActorMyPlayer
             bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
             if (target == null || !target.IsAlive || leftBehind || !CanBeStruck(target) || (target is CActorPlayer && target.InSafeZone))
             {
+                bool goesOn = m_blForcedAttack && IsEachAlone && target is { IsAlive: false }; // whoever is chosen there may fall by another's hand at once
                 TakeTarget(null, forced: false);
+                _ = goesOn && SearchAttackButton();
             }
         }
         if (m_AttackerMonster is not null && ((m_fAttackerMonstertime -= seconds) <= 0 || m_AttackerMonster == null || !m_AttackerMonster.IsAlive))

@@ -172,6 +172,24 @@ public sealed class FightTests
         Net.Clear();
     }
 
+    /// <summary>All had chosen the same one, who fell at once; then the player stood idle while the others fought on.</summary>
+    [Fact]
+    public void WhereEverybodyFightsEverybodyTheNextComesAfterWhoeverFalls()
+    {
+        using TestWorld world = Begin();
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        for (int number = 1; number <= 2; number++)
+        {
+            hero.Zone.Add(new Rival(number, hero.Zone.Data, level: 30, team: 0, hero.Zone.Map.Ground.OnGround(hero.Position + number * Vector3.UnitX)) { IsReady = false });
+        }
+        CNetData.CSColosseumData raft = Net.NetData.SColosseumData;
+        (raft.m_mapIndex, raft.m_eState) = ((int)Net.MapID, ESColosseumState.SCOLOSSEO_START);
+        Visit.Until(world, static () => Me.SearchAttackButton(), "an opponent");
+        CObjectBase first = Me.GetAttackTarget()!;
+        hero.Zone.Fell(hero.Zone.Entities.OfType<Rival>().Single(rival => rival.Id == first.m_nID));
+        Visit.Until(world, () => Me.HaveAttackTarget() && !Me.IsAttackTarget(first), "the next one");
+    }
+
     /// <summary>For as long as a creature lay there it took the presses on what it had left.</summary>
     [Fact]
     public void WhatLiesBehindABodyIsPickedUp()

@@ -36,7 +36,7 @@ internal sealed class Neighbour : Fighter
     /// <summary>They may have gone to another one.</summary>
     public Guild? Guild => Zone.World.Guilds.Of(Row.Uid);
 
-    public override CNetData.CWorldObjData Record() => Living(new CNetData.CPlayerData
+    public override CNetData.CWorldObjData Record() => Living(Outfit.Dress(new CNetData.CPlayerData
     {
         m_nPlayerUID = Row.Uid,
         m_strPlayerName = Row.Name,
@@ -48,7 +48,7 @@ internal sealed class Neighbour : Fighter
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
         m_nOriginWorld = 1,
         m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Row.Uid) ? 1 : 0),
-    });
+    }, Zone.Data, Level));
 
     /// <summary>Somebody looks at them, and may have something to say.</summary>
     public void Attend()

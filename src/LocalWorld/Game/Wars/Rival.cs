@@ -75,7 +75,7 @@ internal sealed class Rival : Fighter
     public bool IsReady { get; init; } = true;
     protected override float PlainSpeed => _calling.PlayerStat.Run_Speed;
 
-    public override CNetData.CWorldObjData Record() => Living(new CNetData.CPlayerData
+    public override CNetData.CWorldObjData Record() => Living(Outfit.Dress(new CNetData.CPlayerData
     {
         m_nPlayerUID = Id,
         m_strPlayerName = Name,
@@ -88,7 +88,7 @@ internal sealed class Rival : Fighter
         m_blOccupyWanted = IsWanted,
         m_blMercenary = IsHired,
         m_nNonameNum = Number % 1000, // three digits: helpers have that of their contract
-    });
+    }, Zone.Data, Level));
 
     public override void Tick(double seconds)
     {
