@@ -546,12 +546,12 @@ public sealed class GuildTests
         Assert.True(guild.Races);
 
         guild.Hold(Bend);
-        long share = guild.TaxGold / guild.Members.Count;
+        long tax = guild.TaxGold, share = tax / guild.Members.Count;
         world.World.Get<GuildFundRequests>().Wake(player.Hero);
         Assert.Contains(player.Hero.Character.Letters!, letter => letter.Memo == "post_domain" && letter.Value == share);
         player.Send(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ);
         CNetData.CDomainMapInfo[] domains = [.. player.Expect(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK).GetList<CNetData.CDomainMapInfo>()];
-        Assert.Equal(share * guild.Members.Count, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold); // it was last week's before it was shared out, too
+        Assert.Equal(tax, Assert.Single(domains, static domain => domain.m_nDomainIndex == Bend).m_lLastWeekTaxGold); // it was last week's before it was shared out, too
         world.World.Guilds.Castle(Weir)!.Take(guild.Uid);
         world.World.Get<Castles>().Wake(player.Hero);
         Assert.Contains(player.Hero.Character.Letters!, static letter => letter.Memo == "post_castle");
@@ -572,13 +572,13 @@ public sealed class GuildTests
         Assert.Equal(ERR_SUCCESS, OfGuild(player, Protocol.CS_GUILD_SHAREMISSION_ADD_REQ, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, Fifth, OneMoreFare));
     }
 
-    /// <summary>The last of five members gets what the table promises the fifth, and for the third guild and its tier; and gets it once, also when the week ends first.</summary>
+    /// <summary>The last of seven members gets what the table promises the seventh, and for the third guild and its tier; and gets it once, also when the week ends first.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void TheRacePaysByPlace(bool fetches)
     {
-        const int First = 0, MudPatrol = 3001, FifthPlace = 50, ThirdGuild = 50, Flame = 50, MissionPays = 20, MissionScores = 10;
+        const int First = 0, MudPatrol = 3001, SeventhPlace = 20, ThirdGuild = 50, Flame = 50, MissionPays = 20, MissionScores = 10;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world).Enter();
         world.Answers.Run("race start");
@@ -604,7 +604,7 @@ public sealed class GuildTests
         Assert.Equal(fetches ? 0 : 2, (player.Hero.Character.Letters ?? []).Count(static letter => letter.Memo == "post_left")); // coins that simply came were explained by nothing
         player.Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ, static _ => { });
         player.Expect(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
-        Assert.Equal(coins + FifthPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // no counter takes other coins of a guild
+        Assert.Equal(coins + SeventhPlace + ThirdGuild + Flame + MissionPays, purse[EPropertType.GUILD_COIN]); // no counter takes other coins of a guild
         CNetData.CGuildMember me = GuildRecords.Member(player.Hero.Guild!.Find(player.Uid)!, null);
         Assert.Equal((MissionScores, 0), (me.m_lContentPointTotal, me.m_lContentPointThisWeek)); // the week begins anew, not the whole
 
