@@ -103,6 +103,10 @@ internal sealed partial class GameState
         {
             CNotice.Refuse(GetValue(reason));
         }
+        if (fights && CActorMyPlayer.HasInstance)
+        {
+            CActorMyPlayer.s_Instance.Rest(); // who hunts by themselves would never be out of a fight
+        }
         return reason == null;
     }
 

@@ -172,6 +172,19 @@ public sealed class FightTests
         Net.Clear();
     }
 
+    /// <summary>They were told to wait for the end of a fight that had none.</summary>
+    [Fact]
+    public void WhoeverWantsToLeaveHuntsNoLonger()
+    {
+        using TestWorld world = Begin();
+        Call(world, MudDumpling, new Vector3(3, 0, 0));
+        Me.Hunt();
+        Visit.Until(world, static () => Me.m_blBattleMode, "the fight");
+        Assert.False(GameState.IsPossibleGameQuit());
+        Assert.IsType<Pursuit.Nothing>(Me.Pursuit);
+        Net.Clear();
+    }
+
     /// <summary>All had chosen the same one, who fell at once; then the player stood idle while the others fought on.</summary>
     [Fact]
     public void WhereEverybodyFightsEverybodyTheNextComesAfterWhoeverFalls()
