@@ -11,7 +11,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
     /// <summary>Clients hold quick writers back before that, and say so.</summary>
     private const int CrowdedLines = 11;
     private const int FloodLines = 20, BlockMinutes = 1;
-    private const float Hears = 8;
+    private const float Hears = 14; // whoever is seen
 
     private readonly Dictionary<uint, Queue<double>> _spoken = [];
     private readonly Dictionary<uint, double> _silentUntil = [];
@@ -55,6 +55,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
                 break;
             case CT_WORLD when hero.Level >= hero.Zone.Data.Config.ChattingUseWorldLevel:
                 Tell(Field.Heroes, Line(hero, channel, text));
+                Answer(Nearest(hero, float.MaxValue), hero, channel, text);
                 break;
             case CT_DEFAULT:
                 hero.Zone.Tell(hero, Line(hero, channel, text));
