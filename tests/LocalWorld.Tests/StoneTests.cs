@@ -90,7 +90,7 @@ public sealed class StoneTests : IDisposable
     {
         using var world = new TestWorld("first");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        while (player.Hero.Level < 5)
+        while (player.Hero.Level < 15)
         {
             world.Answers.Run("level");
         }

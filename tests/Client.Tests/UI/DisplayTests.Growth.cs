@@ -642,14 +642,14 @@ public sealed partial class DisplayTests
         Assert.DoesNotContain(nothing, Shown(runes), StringComparison.Ordinal);
         runes.Close();
 
-        _data.m_MyPlayer.m_bLevel = 4;
+        _data.m_MyPlayer.m_bLevel = 14;
         CUIWindow forces = CUIManager.s_Instance.OpenWindow<CUIForceWindow>()!;
         WorldFixture.Run(0.2f);
         int locked = Locks();
-        _data.m_MyPlayer.m_bLevel = 5;
-        CNetHandler.s_Instance.LevelUp.Raise(5);
+        _data.m_MyPlayer.m_bLevel = 15;
+        CNetHandler.s_Instance.LevelUp.Raise(15);
         WorldFixture.Draw();
-        Assert.Equal(locked - 2, Locks());
+        Assert.Equal(locked - 4, Locks());
         Assert.Empty(FreshStateAttribute.Errors);
 
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));

@@ -7,8 +7,8 @@ internal sealed class CUIQuestDialogue : CUIWindow
     /// <summary>Seconds a page stays when quests run by themselves.</summary>
     private const float SKIP_TIME = 2;
 
-    /// <summary>In seconds: a tap that was meant for what stood there before turns no page.</summary>
-    private const double Settles = 0.8;
+    /// <summary>In seconds: a tap or a key that was meant for what stood there before turns no page.</summary>
+    public const double Settles = 0.8;
     private double _begun;
 
     [Widget] private Picture m_NpcImage = null!;
@@ -67,6 +67,14 @@ internal sealed class CUIQuestDialogue : CUIWindow
     {
         base.UIInitial();
         m_SkipButton.Clicked.Add(Finish);
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsVisible && !CMessageBox.isVisible && (Input.Released(Key.Enter) || Input.Released(Key.Space)))
+        {
+            OnNextButton();
+        }
     }
 
     /// <summary>What is done already needs no hint.</summary>

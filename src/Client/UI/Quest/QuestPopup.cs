@@ -16,6 +16,7 @@ internal abstract class QuestPopup : CUIPopup
     [Widget] private Node m_Arrow = null!;
     [Widget] private Label m_ZoneText = null!;
     private double _autoAt;
+    private double _shownAt;
 
     protected QuestPopup() => m_blCloseDestroy = false;
 
@@ -37,6 +38,7 @@ internal abstract class QuestPopup : CUIPopup
         ShowRewards(row);
         CUIManager.s_Instance.EndQuestRewards();
         Open();
+        _shownAt = Clock.RealNow;
         bool auto = CQuestManager.s_Instance.ProcessAuto;
         m_TimeText.Node.ActiveSelf = auto;
         _autoAt = auto ? Clock.RealNow + AutoTime : double.MaxValue;
@@ -52,6 +54,11 @@ internal abstract class QuestPopup : CUIPopup
 
     protected override void OnFrame()
     {
+        if (IsVisible && !CMessageBox.isVisible && Input.Released(Key.Enter) && Clock.RealNow - _shownAt >= CUIQuestDialogue.Settles)
+        {
+            Confirm();
+            return;
+        }
         if (_autoAt == double.MaxValue || !IsVisible)
         {
             return;
