@@ -103,6 +103,10 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
         }
         _plays = false;
         News.Tell();
+        if (CNetHandler.s_Instance.PremiumBuffList is [var only])
+        {
+            m_Select.Show(only); // there is nothing to choose from
+        }
     }
 
     protected override void OnDraw()
