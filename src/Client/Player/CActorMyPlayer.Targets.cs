@@ -232,6 +232,7 @@ internal sealed partial class CActorMyPlayer
             if (target == null || !target.IsAlive || leftBehind || !CanBeStruck(target) || (target is CActorPlayer && target.InSafeZone))
             {
                 bool goesOn = m_blForcedAttack && IsEachAlone && target is { IsAlive: false }; // whoever is chosen there may fall by another's hand at once
+                _gathers |= target is CActorMonster { IsAlive: false }; // what falls in a fight is picked up, whoever led it
                 TakeTarget(null, forced: false);
                 _ = goesOn && SearchAttackButton();
             }
