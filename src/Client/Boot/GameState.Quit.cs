@@ -144,6 +144,10 @@ internal sealed partial class GameState
         return true;
     }
 
+    /// <summary>In seconds: some windows go together, and the next press was still meant for one of them.</summary>
+    private const double OneMore = 1.5;
+    private double _closedAt = -OneMore;
+
     private void BackKey()
     {
         if (CUIResources.s_Instance.OnEscape())
@@ -162,7 +166,11 @@ internal sealed partial class GameState
             CGameManager.EGameStep.GS_INGAME => CUIManager.HasInstance && CUIManager.s_Instance.OnEscape(),
             _ => false,
         };
-        if (!used)
+        if (used)
+        {
+            _closedAt = Clock.RealNow;
+        }
+        else if (Clock.RealNow - _closedAt >= OneMore)
         {
             GameQuit();
         }
