@@ -285,6 +285,10 @@ public sealed partial class DisplayTests
         blankets[3].Tapped.Raise();
         WorldFixture.Run(11); // and now nobody answers
         Assert.Empty(Fronts());
+        Array.ForEach(cards.m_listPetCardSlot, static card => card.m_isOpen = true);
+        CNetHandler.s_Instance.CardsMatched.Raise(true);
+        WorldFixture.Run(2);
+        Assert.False(Button("m_btnEnd").Interactable); // it has ended by itself
         Assert.Empty(FreshStateAttribute.Errors);
 
         IEnumerable<int> Fronts() => blankets.Index().Where(static card => card.Item.IsFront).Select(static card => card.Index);

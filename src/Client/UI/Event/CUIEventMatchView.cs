@@ -72,16 +72,18 @@ internal sealed class CUIEventMatchView : CUIGroupView
             m_matchReadey.ActiveSelf = false;
             _answer.For(Net.cs_petcardmatch_open_req);
         });
-        m_btnEnd.Clicked.Add(() =>
-        {
-            _playable = false;
-            _answer.For(Net.cs_petcardmatch_finish_req);
-        });
+        m_btnEnd.Clicked.Add(Finish);
         m_btnBuyChance.Clicked.Add(BuyChance);
         this.Hear(Net.CardMatchChanged, OnBoard);
         this.Hear(Net.CardsMatched, OnMatched);
         this.Hear(Net.CardDrawsBought, bought => _game.Board.m_isBuyCashCnt = bought);
         this.HearMissedNews(Net.cs_petcardmatch_data_req);
+    }
+
+    private void Finish()
+    {
+        _playable = false;
+        _answer.For(Net.cs_petcardmatch_finish_req);
     }
 
     private static void BuyChance()
@@ -237,6 +239,10 @@ internal sealed class CUIEventMatchView : CUIGroupView
         yield return Wait.Seconds(CUIEventMatchCardSlot.TurnTime);
         _game.ClearPicks();
         News.Tell();
+        if (_game.IsWhole)
+        {
+            Finish(); // there is nothing left to look for
+        }
     }
 
     private void ShowResult(int[] pets)

@@ -15,8 +15,11 @@ internal sealed class EventMatchHelper
     public IReadOnlyList<int> Picked => m_listMatchTargetSlot;
     public bool IsMatchTargetSlotDone => m_listMatchTargetSlot.Count == MAX_SELECTCARD_CNT;
 
+    /// <summary>All pairs are found.</summary>
+    public bool IsWhole => Board.m_listPetCardSlot.All(static card => card.m_isOpen);
+
     /// <summary>Nothing is left to do but to end it.</summary>
-    public bool IsOver => GetRemainSelectEventCount() < 1 || Board.m_listPetCardSlot.All(static card => card.m_isOpen);
+    public bool IsOver => GetRemainSelectEventCount() < 1 || IsWhole;
 
     private static string Key => string.Create(CultureInfo.InvariantCulture, $"MatchEvent_{CNetData.s_Instance.MyPlayerID}");
 
