@@ -9,6 +9,7 @@ internal static class Classes
     private const string Steel = "b9c3d4";
     private const string Gold = "e9b64c";
     private const string Paper = "f6efe2";
+    private const string Lotus = "d9788f";
 
     /// <summary>All that a class wears at first, in one piece and without details, for those in a crowd.</summary>
     private const string Simple = "Dummy";
@@ -99,20 +100,27 @@ internal static class Classes
     [
         Tops.Coat("ferry_coat", "4aa68d", "d7ebdc", Skin(name)),
         Lamplight("lamplight_coat", name),
+        Sunday("sunday_coat", name),
         Tide("tide_cuirass", name),
         Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
+        name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_skirt", "f3dfe2", Lotus, Gold, "8a4a5c") : Bottoms.Tails("sunday_skirt", "f3dfe2", Lotus, "6b5a68", "8a4a5c", Lotus, 0.62f),
     ];
 
     /// <summary>Madder with something of lamplight; who wears robes has sleeves like lampshades.</summary>
     private static MeshData Lamplight(string part, string name) => name switch
     {
         "Archer" => Tops.Coat(part, "94492f", "e8c88a", Skin(name), cape: "4f6b3a", fur: true),
-        "Sorceress" => Tops.Robe(part, "6a2f62", "ffc766", Paper, Skin(name), "ffb04a"),
+        "Sorceress" => Tops.Robe(part, "94323f", "ffc766", Paper, Skin(name), "ffb04a"),
         "Rogue" => Tops.Coat(part, "7c2a35", "e0683a", Skin(name), cape: "3a3650", fur: true),
         "Warlock" => Tops.Robe(part, "7a2440", "ffb04a", "2e2a40", Skin(name), "ffb04a"),
         "Lancer" => Tops.Coat(part, "8e2f3a", Paper, Skin(name), cape: "2f8a8a", fur: true),
         _ => Tops.Coat(part, "a8333a", Gold, Skin(name), cape: "7a2440", fur: true),
     };
+
+    /// <summary>Lotus and cream, for those who want to be looked at.</summary>
+    private static MeshData Sunday(string part, string name) => name is "Sorceress" or "Warlock"
+        ? Tops.Robe(part, Lotus, Gold, Paper, Skin(name), "fff0b0")
+        : Tops.Coat(part, Lotus, Paper, Skin(name), cape: "2f8a8a", fur: true);
 
     private static MeshData Tide(string part, string name) => name switch
     {

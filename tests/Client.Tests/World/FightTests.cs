@@ -197,7 +197,8 @@ public sealed class FightTests
         }
         CNetData.CSColosseumData raft = Net.NetData.SColosseumData;
         (raft.m_mapIndex, raft.m_eState) = ((int)Net.MapID, ESColosseumState.SCOLOSSEO_START);
-        Visit.Until(world, static () => Me.SearchAttackButton(), "an opponent");
+        Visit.Until(world, static () => CResManager.s_Instance.EnterPlayers.Values.Count(static entry => entry.ActorObj is { IsMyPlayer: false, InViewport: true }) == 2, "the opponents");
+        Assert.True(Me.SearchAttackButton());
         CObjectBase first = Me.GetAttackTarget()!;
         hero.Zone.Fell(hero.Zone.Entities.OfType<Rival>().Single(rival => rival.Id == first.m_nID));
         Visit.Until(world, () => Me.HaveAttackTarget() && !Me.IsAttackTarget(first), "the next one");

@@ -19,10 +19,12 @@ internal sealed class CUIBasketPet : CUIPopup
         _pet = pet;
         var shown = new CUIPetListView.PetData(pet);
         bool first = CNetData.s_Instance.m_listMyPetInfo is [{ m_nCnt: 1 }];
+        int alike = CNetData.s_Instance.FindMyPet(pet)?.m_nCnt ?? 1;
         _title.Text = CLocalization.GetValue(first ? "Text_FirstPet" : "Text_BasketPet");
         m_txtName.Text = shown.m_PetTable.Name;
         string said = shown.m_PetTable.GetBallonData(1).Split("<@>")[0];
-        _greeting.Text = first || said.Length == 0 ? CLocalization.GetValue("Text_BasketPet_Info") : $"“{said}”"; // what pets are for is told once
+        _greeting.Text = alike > 1 ? CLocalization.Format("Text_BasketPet_Again", alike)
+            : first || said.Length == 0 ? CLocalization.GetValue("Text_BasketPet_Info") : $"“{said}”"; // what pets are for is told once
         m_UIModel.Show(shown);
         m_FxObj.Play();
     }
