@@ -1,3 +1,4 @@
+using System.Globalization;
 using R3;
 
 namespace Tiv;
@@ -8,8 +9,8 @@ internal sealed partial class CUIManager
     /// <summary>The one whose goods are worth a machine's while.</summary>
     private const uint GuardedStore = 99901;
 
-    /// <summary>How many were paid for, by the one they hang on: whoever comes back still finds them.</summary>
-    private readonly Dictionary<uint, int> _lamps = [];
+    /// <summary>How many the player has paid for, by the one they hang on: whoever comes back still finds them, the next evening, too.</summary>
+    private static string LampsOn(uint place) => string.Create(CultureInfo.InvariantCulture, $"Lamps_{CNetData.s_Instance.MyPlayerID}_{place}");
 
     /// <summary>Each time the player has looked at the offers.</summary>
     private int _offersSeen;
@@ -185,8 +186,8 @@ internal sealed partial class CUIManager
         }
         else if (name.Length > 0)
         {
-            int hung = _lamps.GetValueOrDefault(result.Place);
-            _lamps[result.Place] = hung + 1;
+            int hung = Preferences.Current.Get(LampsOn(result.Place), 0);
+            Preferences.Current.Set(LampsOn(result.Place), hung + 1);
             ShowLamps(CResManager.s_Instance.FindNpcNormalBatchIndex(result.Place), hung);
             string effect = thanked && CGameTable.BuffData.TryGet((uint)result.Buff, out var buff) ? buff.Buff_Disc : "";
             string text = thanked && result.Gold > 0 ? CLocalization.Format("Text_Event_RewardNpc_Tree_Jackpot_Success", gold)
@@ -199,7 +200,8 @@ internal sealed partial class CUIManager
     /// <param name="hung">So many are there already. Where no bough is left no more are hung.</param>
     private void ShowLamps(CObjectBase? taker, int hung = 0)
     {
-        if (taker is not CActorNpcNormal || !_lamps.TryGetValue(taker.BatchIndex, out int paid))
+        int paid = taker is CActorNpcNormal ? Preferences.Current.Get(LampsOn(taker.BatchIndex), 0) : 0;
+        if (taker == null || paid == 0)
         {
             return;
         }

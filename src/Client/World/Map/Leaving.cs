@@ -15,6 +15,9 @@ internal static class Leaving
 
     private static bool IsUnrewarded => !IsOver && Here.MapType is MT_COLOSSEUM_DUNGEON or MT_TOWER_OF_CHALLENGE or MT_STYLE_DUNGEON or MT_GUILDRAID_DUNGEON;
 
+    /// <summary>In the tower each floor has its own end.</summary>
+    private static string Unrewarded => GetValue(Here.MapType == MT_TOWER_OF_CHALLENGE ? "Leave_Floor" : "Leave_Reward");
+
     /// <summary>Leads to another map at the player's wish, but not out of such a place before a yes.</summary>
     public static void Ask(uint to, Action go)
     {
@@ -40,7 +43,7 @@ internal static class Leaving
     }
 
     /// <summary>A question of somebody who may come back to the same place, but not to the fight.</summary>
-    public static string TellReward(string question) => IsUnrewarded ? $"{GetValue("Leave_Reward")}\n{question}" : question;
+    public static string TellReward(string question) => IsUnrewarded ? $"{Unrewarded}\n{question}" : question;
 
     /// <summary>Empty where nothing is lost.</summary>
     /// <param name="to">The map where the way leads; 0 for somewhere else.</param>
@@ -50,7 +53,7 @@ internal static class Leaving
         {
             return "";
         }
-        string reward = IsUnrewarded ? GetValue("Leave_Reward") : "", back = WayBack;
+        string reward = IsUnrewarded ? Unrewarded : "", back = WayBack;
         return reward.Length > 0 && back.Length > 0 ? $"{reward}\n{back}" : reward + back;
     }
 

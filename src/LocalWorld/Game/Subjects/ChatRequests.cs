@@ -132,7 +132,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         }
         _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
         string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null ? neighbour.Row.Along : neighbour.Row.Says;
-        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, heard.Any(static letter => letter is >= '가' and <= '힣') ? says[^1] : says[0]);
+        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, IsKorean(heard) || (!heard.Any(char.IsAsciiLetter) && IsKorean(hero.Character.Name)) ? says[^1] : says[0]); // a smile has no language
         neighbour.Zone.After(AnswersAfter, () =>
         {
             if (channel == CT_DEFAULT)
@@ -145,6 +145,8 @@ internal sealed class ChatRequests(World world) : Requests(world)
             }
         });
     }
+
+    private static bool IsKorean(string text) => text.Any(static letter => letter is >= '가' and <= '힣');
 
     private static void Tell(IEnumerable<Hero> heroes, CNetMsg line)
     {
