@@ -228,6 +228,18 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>It folded them again each time, and the way to stop a quest lay in there.</summary>
+    [Fact]
+    public void WhoeverOpensThePanelsOverAGreatCreatureKeepsThem()
+    {
+        Begin();
+        CMainCamera.GreatSeen.Raise(true);
+        Assert.True(_display.SetToggleQuestShow(true));
+        CMainCamera.GreatSeen.Raise(false);
+        CMainCamera.GreatSeen.Raise(true);
+        Assert.False(_display.SetToggleQuestShow(true)); // they are there still
+    }
+
     /// <summary>A friend was struck by whoever touched them to get their menu back, and a companion who had been an opponent stayed one.</summary>
     [Theory]
     [InlineData("stranger")]

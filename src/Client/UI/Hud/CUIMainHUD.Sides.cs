@@ -18,6 +18,9 @@ internal sealed partial class CUIMainHUD
     /// <summary>The panels lay over a great creature, and come back after it.</summary>
     private bool _folded;
 
+    /// <summary>Whoever has opened them over a great creature wants them there.</summary>
+    private bool _staysOpen;
+
     [Widget] public CUIPartyHUD UIPartyHUD { get; set; } = null!;
     [Widget] public CUIRaiderHUD UIRaiderHUD { get; set; } = null!;
     [Widget] public CUIBoardHUD UIBoardHUD { get; set; } = null!;
@@ -72,12 +75,12 @@ internal sealed partial class CUIMainHUD
     {
         if (seen)
         {
-            _folded = SetToggleQuestShow(false);
+            _folded = !_staysOpen && SetToggleQuestShow(false);
         }
         else if (_folded)
         {
             _folded = false;
-            SetToggleQuestShow(true);
+            _staysOpen = !SetToggleQuestShow(true);
         }
     }
 }
