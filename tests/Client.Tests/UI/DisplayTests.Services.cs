@@ -243,14 +243,34 @@ public sealed partial class DisplayTests
         Type(Key.D5);
         Type(Key.Enter);
         Assert.Equal(35, confirmed);
+    }
 
-        static void Type(Key key)
-        {
-            Input.Post(new InputEvent(InputKind.KeyDown) { Key = key });
-            WorldFixture.Run(0.05f);
-            Input.Post(new InputEvent(InputKind.KeyUp) { Key = key });
-            WorldFixture.Run(0.05f);
-        }
+    /// <summary>Each blank of a message turned a page.</summary>
+    [Fact]
+    public void WhatIsWrittenTurnsNoPage()
+    {
+        Begin();
+        TextInput message = CUIManager.s_Instance.OpenWindow(UI_UID.Chat)!.Node.ActiveBelow<TextInput>().Single(static field => field.Node.Name == "m_InputFieldMsg");
+        CUIQuestDialogue talk = CUIManager.s_Instance.OpenWindow<CUIQuestDialogue>()!;
+        talk.SetTalk(CGameTable.QuestTalkData.GetValue(1000002, (uint)EQuestState.QS_NEW));
+        WorldFixture.Run(1);
+        string first = Shown(talk);
+        message.Focus();
+        WorldFixture.Run(0.1f);
+        Type(Key.Space);
+        Assert.Equal(first, Shown(talk));
+        message.Leave();
+        WorldFixture.Run(0.1f);
+        Type(Key.Space);
+        Assert.NotEqual(first, Shown(talk));
+    }
+
+    private static void Type(Key key)
+    {
+        Input.Post(new InputEvent(InputKind.KeyDown) { Key = key });
+        WorldFixture.Run(0.05f);
+        Input.Post(new InputEvent(InputKind.KeyUp) { Key = key });
+        WorldFixture.Run(0.05f);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ internal sealed partial class CUIManager
 
     private readonly List<UI_UID> m_OpenSequence = [];
     private UI_UID m_eVisibleWindow = UI_UID.MainHUD;
-    private bool _heardKeys;
+    private bool _heardKeys, _answeredKeys;
 
     /// <summary>The full window that decides what the screen shows.</summary>
     public UI_UID VisibleFullWindow { get; private set; } = UI_UID.MainHUD;
@@ -23,7 +23,11 @@ internal sealed partial class CUIManager
     /// <summary>Keys mean the world, now and in the frame before: the one that closes something belongs to that.</summary>
     public bool HearsKeys => _heardKeys && IsFreeForKeys;
 
-    private bool IsFreeForKeys => !TextInput.HasKeyboard && !IsAnyWindowOpen && !IsTalking;
+    /// <summary>The same for what lies in front: neither a text that is written nor a question has them.</summary>
+    public bool AnswersKeys => _answeredKeys && HasKeys;
+
+    private static bool HasKeys => !TextInput.HasKeyboard && !CMessageBox.isVisible;
+    private bool IsFreeForKeys => HasKeys && !IsAnyWindowOpen && !IsTalking;
 
     /// <summary>
     /// The player is at a window that a journey or a talk would close: a page, or a small one
@@ -161,5 +165,5 @@ internal sealed partial class CUIManager
         }
     }
 
-    protected override void OnLateFrame() => _heardKeys = IsFreeForKeys;
+    protected override void OnLateFrame() => (_heardKeys, _answeredKeys) = (IsFreeForKeys, HasKeys);
 }

@@ -71,7 +71,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     protected override void OnFrame()
     {
-        if (IsVisible && !CMessageBox.isVisible && (Input.Released(Key.Enter) || Input.Released(Key.Space)))
+        if (IsVisible && (Input.Pressed(Key.Enter) || Input.Pressed(Key.Space)) && CUIManager.s_Instance.AnswersKeys)
         {
             OnNextButton();
         }

@@ -54,7 +54,7 @@ internal abstract class QuestPopup : CUIPopup
 
     protected override void OnFrame()
     {
-        if (IsVisible && !CMessageBox.isVisible && Input.Released(Key.Enter) && Clock.RealNow - _shownAt >= CUIQuestDialogue.Settles)
+        if (IsVisible && Input.Pressed(Key.Enter) && CUIManager.s_Instance.AnswersKeys && Clock.RealNow - _shownAt >= CUIQuestDialogue.Settles)
         {
             Confirm();
             return;

@@ -60,13 +60,13 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
         character.QuickSlots.Clear();
         Learn(character, 1);
         Learn(character, 2);
-        int slot = 0;
-        uint blow = SkillsOf(character.Class).First(skill => data.Skills[skill].Skill_Type == ESkillType.ST_Attack); // strikes by itself; the other waits for the player's own hand
-        foreach (uint skill in SkillsOf(character.Class).Take(FirstSkills))
+        uint[] skills = SkillsOf(character.Class);
+        uint blow = skills.First(skill => data.Skills[skill].Skill_Type == ESkillType.ST_Attack); // strikes by itself; the other waits for the player's own hand
+        foreach ((int slot, uint skill) in skills.Take(FirstSkills).Index())
         {
             Learn(character, skill);
-            character.QuickSlots[slot] = QuickSlot.With(data.Skills[skill]);
-            character.QuickSlots[slot++].Auto = skill == blow ? 1 : 0;
+            QuickSlot content = character.QuickSlots[slot] = QuickSlot.With(data.Skills[skill]);
+            content.Auto = skill == blow ? 1 : 0;
         }
     }
 
