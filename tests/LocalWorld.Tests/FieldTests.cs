@@ -582,7 +582,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void WhoeverVisitsAPlaceIsThereOnlyForThoseWhoseQuestLeadsThereAndNotAtHomeMeanwhile()
     {
-        const uint Shallows = 1, TheRedOne = 1000005, BetterWood = 1000009, FerrymansDebt = 1200001, Ford = 122, Pier = 421;
+        const uint Shallows = 1, TheRedOne = 1000005, TwoBowls = 1000008, BetterWood = 1000009, FerrymansDebt = 1200001, Ford = 122, Pier = 421;
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.True(SeesGanwol(Pier, BetterWood, 46, 44));
         Assert.True(SeesGanwol(Pier, TheRedOne, 46, 44)); // not before one's eyes
@@ -598,6 +598,10 @@ public sealed class FieldTests : IDisposable
         Assert.True(player.Hero.IsAtPeace);
         Assert.True(SeesGanwol(Ford, BetterWood, 43, 36));
         Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
+        Assert.True(SeesGanwol(Ford, TwoBowls, 43, 36));
+        player.Hero.Character.Quests.Find(static quest => quest.Index == TwoBowls)!.State = EQuestState.QS_COMPLETE; // the soup was in the bag already
+        World.World.Pass(1);
+        Assert.DoesNotContain(player.Hero.Zone.Entities.OfType<Person>(), person => person.Placement.Index == Ford && player.Hero.Seen.Contains(person.Id));
 
         bool SeesGanwol(uint where, uint quest, float x, float z)
         {

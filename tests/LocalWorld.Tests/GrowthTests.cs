@@ -286,8 +286,12 @@ public sealed class GrowthTests
         using LocalWorldPlayer first = new LocalWorldPlayer(world, "first").Enter(), second = new LocalWorldPlayer(world, "second").Enter();
         first.GoTo(1001, 0);
         second.GoTo(1001, 0);
-        Array.ForEach([.. first.Hero.Zone.Entities.OfType<Monster>()], tenant => tenant.Zone.Fell(tenant, first.Hero));
+        Zone floor = first.Hero.Zone;
+        Array.ForEach([.. floor.Entities.OfType<Monster>()], tenant => floor.Fell(tenant, first.Hero));
+        floor.Lay(floor.Heap(new Goods(Draught, 1), second.Hero), second.Hero.Position, second.Hero.Id);
         Assert.Equal([0, 0], new[] { first, second }.Select(static player => player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()));
+        world.World.Pass(2); // the next floor calls before anybody has bent down
+        Assert.Empty(floor.Entities.OfType<Drop>());
     }
 
     /// <summary>There is one tier a day: nobody would climb the harder one for the same.</summary>

@@ -15,6 +15,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Between the player and the person before them, or the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
     private const float Elbows = 1.2f;
 
+    /// <summary>Farther than that out of reach nobody only steps aside.</summary>
+    private const float HadEnough = 7;
+
     /// <summary>Whoever has less room steps out.</summary>
     private const float Squeezed = 0.9f;
 
@@ -119,6 +122,16 @@ internal sealed partial class CActorMyPlayer
             StopTargetMoving();
         }
         return IsTargetMoving || (GetAttackTarget() is { } target ? IsSignWithin(Node.Position, target.Node.Position, SafeDistance) && !CheckValidAttack(target, 0) : _work.Target is null);
+    }
+
+    /// <summary>Whoever leads the character so far away from a great creature has had enough: the quest doesn't lead back there by itself.</summary>
+    private void LeaveGreat()
+    {
+        if (Pursuit is Pursuit.Quest && m_blAttacked && m_AttackTarget is CActorMonster { IsGreat: true } great && CalcTargetDist(great) > GetAttackableRange() + HadEnough)
+        {
+            Rest();
+            CNotice.Show(CLocalization.GetValue("Text_Quest_FightLeft"));
+        }
     }
 
     /// <summary>Whoever fights on the far side would be met by walking through.</summary>

@@ -46,6 +46,7 @@ internal sealed partial class CActorMyPlayer
         if (IsSteered && HaveAttackTarget())
         {
             _goesBackUntil = Clock.RealNow + GoesBackFor;
+            LeaveGreat();
         }
         if (!CGameManager.s_blInGameStart || !CNetHandler.s_Instance.IsLogin)
         {

@@ -1092,6 +1092,33 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>The quest led them back under the lamp again and again, until nothing was left to drink.</summary>
+    [Fact]
+    public void WhoeverLeavesAGreatCreatureIsNotLedBackByTheQuest()
+    {
+        const uint TenthLamp = 1025, OneLampTooMany = 1000035;
+        using TestWorld world = Begin();
+        Go(world, Shallows);
+        Monster lamp = Face(world, TenthLamp, new Vector3(5, 0, 0)).Zone.Entities.OfType<Monster>().Single();
+        world.Answers.Run($"quest {OneLampTooMany}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(OneLampTooMany)?.m_nQuestIndex == OneLampTooMany, "the quest");
+        Net.cs_quest_ing_req(OneLampTooMany);
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        Visit.Until(world, () => lamp.Health < lamp.MaxHealth, "the first blow");
+        Visit.Until(world, () =>
+        {
+            player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
+            return player.Pursuit is Pursuit.Nothing;
+        }, "enough of it");
+        player.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        for (double until = Clock.RealNow + 8; Clock.RealNow < until;)
+        {
+            Visit.Frame(world, 0.05f);
+            Assert.False(player.IsTargetMoving);
+        }
+        Net.Clear();
+    }
+
     /// <summary>Automatic play was gone before the Tenth Lamp lay, and its end was a thin line below a new level.</summary>
     [Fact]
     public void NobodyTurnsAwayFromAGreatCreatureThatStillFalls()

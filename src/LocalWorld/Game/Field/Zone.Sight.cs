@@ -135,7 +135,7 @@ internal sealed partial class Zone
             {
                 came.Add(entity);
             }
-            else if ((hasGone || distance > (isThere ? LostFrom : PartsFrom)) && hero.Seen.Remove(entity.Id))
+            else if ((hasGone || distance > (isThere ? LostFrom : PartsAt(hero, entity))) && hero.Seen.Remove(entity.Id))
             {
                 gone.Add((entity.Id, EDisappearType.ED_Teleport));
             }
@@ -145,6 +145,8 @@ internal sealed partial class Zone
         {
             TellGone(hero, gone);
         }
+
+        static float PartsAt(Hero hero, Entity entity) => entity is Person person && QuestRequests.WaitsElsewhere(hero, person.Placement) ? 0 : PartsFrom;
     }
 
     private void Show(Entity entity)

@@ -198,6 +198,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public static bool Meets(Hero hero, Placement person) => person.Visits ? LeadsTo(hero, person.Index)
         : person.Leaves == 0 || !LeadsTo(hero, person.Leaves) || LeadsTo(hero, person.Index);
 
+    /// <summary>A task is done, and the same person waits for it in another place: nobody stays beside a player who is sent to them.</summary>
+    public static bool WaitsElsewhere(Hero hero, Placement person) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_COMPLETE
+        && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && row.End_Id != person.Index
+        && hero.Zone.Data.Field(row.End_Map_Id)?.People.Exists(other => other.Index == row.End_Id && other.Row == person.Row) == true);
+
     /// <summary>A quest goes on with whoever stands there, or will as soon as its task is done.</summary>
     private static bool LeadsTo(Hero hero, uint placement) => hero.Character.Quests.Exists(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && quest.State switch
     {

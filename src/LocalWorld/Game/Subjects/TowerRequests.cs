@@ -10,6 +10,9 @@ internal sealed class TowerRequests(World world) : Requests(world)
     private const int SecondsToLeave = 30;
     private const int SecondsToRead = 10;
 
+    /// <summary>The next floor calls soon: what the tenant left is seen, and then comes along.</summary>
+    private const double LiesFor = 1.5;
+
     /// <summary>Who climbs, where, and until when. Whoever comes back after a lost line finds the clock still running.</summary>
     private readonly Dictionary<uint, (uint Map, double Ends)> _visits = [];
 
@@ -69,6 +72,8 @@ internal sealed class TowerRequests(World world) : Requests(world)
             DungeonRewards.Give(climber, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
             World.Get<GuildRaceRequests>().Score(climber, GuildRaceRequests.Deed.Floor);
             TellWon(climber, map);
+            Zone zone = climber.Zone;
+            zone.After(LiesFor, () => World.Get<ThingRequests>().Gather(climber, zone));
         }
     }
 
