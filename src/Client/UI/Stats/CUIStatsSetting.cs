@@ -134,19 +134,16 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
-    /// <summary>What the next point raises, and the last of that; otherwise how many it takes for one more.</summary>
+    /// <summary>What the next point raises; if nothing at once, how many points one more of it takes.</summary>
     private string Promise(int stat, int[] points)
     {
         int[] one = new int[StatPreview.Stats];
         one[stat] = 1;
-        string promise = "";
-        foreach (EEffectOptionType option in _options.ElementAtOrDefault(stat) ?? [])
-        {
-            int needed = StatPreview.PointsForOne(option, (EUI_Stat)stat);
-            string gain = needed > 1 ? "" : CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one));
-            promise = gain.Length > 0 ? CLocalization.Format("text_ci_next", gain) : promise.Length == 0 && needed > 1 ? CLocalization.Format("text_ci_per_points", CLocalization.GetValue(option), needed) : promise;
-        }
-        return promise;
+        List<EEffectOptionType> options = _options.ElementAtOrDefault(stat) ?? [];
+        string gains = string.Join(", ", options.Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one))).Where(static gain => gain.Length > 0));
+        EEffectOptionType slow = options.Find(option => StatPreview.PointsForOne(option, (EUI_Stat)stat) > 1);
+        return gains.Length > 0 ? CLocalization.Format("text_ci_next", gains)
+            : slow != EEffectOptionType.EOT_NONE ? CLocalization.Format("text_ci_per_points", CLocalization.GetValue(slow), StatPreview.PointsForOne(slow, (EUI_Stat)stat)) : "";
     }
 
     protected override void OnDraw()
@@ -198,8 +195,7 @@ internal sealed class CUIStatsSettingSlot : CUIBase
     public void Show(int points, int most, int more, bool free)
     {
         m_txtCurrStat.Text = $"{points}/{most}";
-        m_txtModifyStat.Text = $"+{more}";
-        m_txtModifyStat.Color = Theme.Current.Color(more > 0 ? "good" : "text.soft");
+        m_txtModifyStat.Text = more > 0 ? $"+{more}" : "";
         CGameUtility.SetButtonActive(m_btnLeft, more > 0);
         CGameUtility.SetButtonActive(m_btnRight, free && points < most);
     }
