@@ -6,6 +6,9 @@ internal sealed class CFingersJoystick : CUIBase
     private static readonly (Key Letter, Key Arrow, Vector2 Way)[] s_keys =
         [(Key.W, Key.Up, Vector2.UnitY), (Key.A, Key.Left, -Vector2.UnitX), (Key.S, Key.Down, -Vector2.UnitY), (Key.D, Key.Right, Vector2.UnitX)];
 
+    /// <summary>So far the knob leans to the keys that are held.</summary>
+    private const float KeyPush = 18;
+
     [Authored] private bool m_MoveJoystickToGestureStartLocation = true;
 
     /// <summary>The knob follows the finger; else an arrow shows where it is.</summary>
@@ -70,6 +73,7 @@ internal sealed class CFingersJoystick : CUIBase
         if (_byKeys || way != default)
         {
             _byKeys = way != default;
+            m_JoystickImage.Box.Slide(_byKeys ? Vector2.Normalize(way) * KeyPush : default);
             JoystickExecuted.Raise(way);
         }
     }
