@@ -7,6 +7,9 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
 {
     private const int DICE_MAX_BOARD_NUMBER = 28;
 
+    /// <summary>Higher up the reward would cover the squares, and the duck.</summary>
+    private const float OnTheWater = 200;
+
     [Widget] private TexturePicture m_imgPond = null!;
     [Widget] private Picture m_imgBG = null!;
     [Widget] private Picture m_imgLight = null!;
@@ -117,8 +120,14 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         }
     });
 
-    private static void Announce(ERewardType type, uint item, int count) =>
-        CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()?.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = type, itemId = item, count = count }]);
+    private static void Announce(ERewardType type, uint item, int count)
+    {
+        if (CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>() is { } popup)
+        {
+            popup.SetReward([new CGameTable.SDungeonReward_DataItem { rewardType = type, itemId = item, count = count }]);
+            popup.Lower(OnTheWater);
+        }
+    }
 
     private void UpdateData(CNetData.DiceRollResult roll)
     {

@@ -9,7 +9,7 @@ internal sealed partial class CHudUnitManager
     private const string Wanted = "UI_HUD_Icon_Wanted0";
 
     /// <summary>Colours that are bright in a dark window need some white before grass and sand.</summary>
-    private const float InDaylight = 0.35f;
+    private const float InDaylight = 0.55f;
 
     private static readonly EHUD_TYPE[] s_personal = [HT_TITLE, HT_ALERTFRIEND, HT_WANTED, HT_FILED_LOADCASTLE_MARK];
     private static readonly EHUD_TYPE[] s_personalAndGuild = [.. s_personal, HT_GUILD];

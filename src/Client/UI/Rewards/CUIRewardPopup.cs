@@ -44,6 +44,15 @@ internal sealed class CUIRewardPopup : RewardPages
         }
     }
 
+    /// <summary>For now so far below its place, where it would lie on what it belongs to.</summary>
+    public void Lower(float by) => Node.Get<UIBox>()!.Slide(new Vector2(0, -by));
+
+    public override void Close()
+    {
+        Lower(0);
+        base.Close();
+    }
+
     protected override void CloseLater() => CloseEvent(ShownTime, FadeTime);
 
     protected override void OnFrame()
