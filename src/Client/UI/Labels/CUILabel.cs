@@ -376,7 +376,7 @@ internal class CUILabel : CUIBase
         bool matters = m_Target is CActorPlayer { IsMyPlayer: false } && _order < 0; // close by it stands above the own name
         bool piles = thing || offers || (named && (matters || m_eObjectBaseType is OT_OBJECT_DESTROY or OT_ACTOR_MONSTER));
         Vector2 free = piles ? BesideOwn(OnPile(BesideOwn(place, box.Size), box.Size), box.Size) : place;
-        free = thing ? NearGround(place, box.Size, free) : free;
+        free = thing || (piles && BesideOwn(place, box.Size) != place) ? Nearest(place, box.Size, free) : free;
         float lift = MostLift * box.Size.Y - (_givesWay ? Steady : 0);
         bool fits = thing || free.Y == place.Y || (free.Y - place.Y <= lift && free.Y + box.Size.Y <= canvas.Y); // not lifted off the screen
         Vector2 there = fits ? free : BesideOwn(place, box.Size);
@@ -508,10 +508,10 @@ internal class CUILabel : CUIBase
     }
 
     /// <summary>
-    /// The nearest free place for the name of what lies on the ground, where it is looked for: beside what is there already, or on top
-    /// of one of those names, rather than above all of them.
+    /// The nearest free place for a name that is looked for where it belongs, on the ground or at somebody before the own character:
+    /// beside what is there already, or on top of one of those names, rather than above all of them.
     /// </summary>
-    private static Vector2 NearGround(Vector2 place, Vector2 size, Vector2 above)
+    private static Vector2 Nearest(Vector2 place, Vector2 size, Vector2 above)
     {
         (Vector2 nearest, float least) = (above, Vector2.DistanceSquared(place, above));
         Try(Aside(place, size, -1));
