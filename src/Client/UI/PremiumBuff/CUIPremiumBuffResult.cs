@@ -9,6 +9,9 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 {
     private const int Columns = 5;
 
+    /// <summary>So long a card that was drawn alone lies there before it is offered.</summary>
+    private const float Admired = 1.2f;
+
     [Widget] private CUIListView m_Cards = null!;
     [Widget] private Button m_btnFunction = null!;
     [Widget] private Label m_txtFunction = null!;
@@ -97,15 +100,17 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
             card.Get<CUIPremiumBuffCard>()!.Turn(open: true, seen: _plays);
             next += CUIPremiumBuffCard.TurnTime;
         }
+        bool single = CNetHandler.s_Instance.PremiumBuffList.Count == 1;
+        next += single ? Admired : 0;
         while (_plays && Clock.Now < next)
         {
             yield return null;
         }
         _plays = false;
         News.Tell();
-        if (CNetHandler.s_Instance.PremiumBuffList is [var only])
+        if (single)
         {
-            m_Select.Show(only); // there is nothing to choose from
+            m_Select.Show(CNetHandler.s_Instance.PremiumBuffList[0]); // there is nothing to choose from
         }
     }
 
