@@ -376,21 +376,27 @@ internal sealed unsafe class WorldDrawer
         gl.DepthRange(0, 1);
     }
 
-    /// <summary>The air shines round each lamp, a little nearer to the eye than its post.</summary>
+    /// <summary>The air shines round each lamp, a little nearer to the eye than its post. Where somebody stands in it, it has depth: one sheet of light would cut through their hair.</summary>
     private void DrawHalos(List<Lamp> lamps, GroundData ground, GpuProgram program, Matrix4x4 view)
     {
-        const float Nearer = 0.3f;
-        const float Flicker = 0.05f;
+        const float Nearer = 0.3f, Flicker = 0.05f;
+        const int Sheets = 7;
+        const float Apart = 0.18f;
         var seen = new Frustum(view);
         _halos.Clear();
         for (int i = 0; i < lamps.Count; i++)
         {
             Lamp lamp = lamps[i];
-            if (lamp.Halo > 0 && seen.Sees(lamp.Place, lamp.Halo))
+            if (lamp.Halo <= 0 || !seen.Sees(lamp.Place, lamp.Halo))
             {
-                float strength = MathF.Min(_light.Lamps, 1) * (1 - Flicker + Flicker * MathF.Sin(Clock.Now * 5 + i * 2.4f));
-                Vector3 color = Vector3.SquareRoot(lamp.Color);
-                Vector3 middle = lamp.Place + Vector3.Normalize(_camera.Node.Position - lamp.Place) * Nearer;
+                continue;
+            }
+            int sheets = StandsIn(_camera.Uncovered.From, lamp) || StandsIn(_camera.Uncovered.To, lamp) ? Sheets : 1;
+            float strength = MathF.Min(_light.Lamps, 1) * (1 - Flicker + Flicker * MathF.Sin(Clock.Now * 5 + i * 2.4f)) / sheets;
+            Vector3 color = Vector3.SquareRoot(lamp.Color), towards = Vector3.Normalize(_camera.Node.Position - lamp.Place);
+            for (int sheet = 0; sheet < sheets; sheet++)
+            {
+                Vector3 middle = lamp.Place + towards * (Nearer + (sheet - (sheets - 1) / 2f) * Apart);
                 float floor = MathF.Max(ground.FloorAt(middle.X, middle.Z), ground.WaterAt(middle.X, middle.Z));
                 _halos.Halo(middle, lamp.Halo, middle.Y - floor, new Color(color.X, color.Y, color.Z, strength), _camera);
             }
@@ -398,6 +404,8 @@ internal sealed unsafe class WorldDrawer
         Prepare(program, view);
         program.Set("uFinished", Quality.Cheap ? 1f : 0f);
         DrawEffects(_halos.Standing);
+
+        static bool StandsIn(Vector3 person, in Lamp lamp) => Vector2.Distance(new(person.X, person.Z), new(lamp.Place.X, lamp.Place.Z)) < lamp.Halo + 1;
     }
 
     private void DrawEffects(List<EffectShapes.Corner> corners)
