@@ -18,6 +18,7 @@ internal sealed class CUIMainMenu : CUIPopup
     [Widget] private Node _unfolded = null!;
     [Widget] private Node _allDot = null!;
     [Widget] private Node[] _lists = [];
+    [Widget] private Label _later = null!;
     private readonly Dictionary<string, UISignal.ESignalType> m_dicRedDotStatus = [];
     private readonly List<UIButton> _buttons = [];
 
@@ -192,6 +193,9 @@ internal sealed class CUIMainMenu : CUIPopup
             button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.LaterLevel(entry.Uid) == 0 || _early.Contains(name);
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
         }
+        string ahead = string.Join(" · ", MenuEntries.Ahead().Select(static step => $"{step.Level}\u00A0{step.Names}"));
+        _later.Node.ActiveSelf = ahead.Length > 0;
+        _later.Text = CLocalization.Format("Text_Menu_Later", ahead);
         if (!CUIConditionalShopPopup.IsAnyOnSale)
         {
             UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, false); // their time has passed meanwhile

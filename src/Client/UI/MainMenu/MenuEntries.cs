@@ -6,6 +6,9 @@ internal static class MenuEntries
     private const string NotHere = "Text_CantNotUseTeleportItem";
     private const int ScheduleLevel = 60;
 
+    /// <summary>Farther ahead nobody plans.</summary>
+    private const int NextLevels = 6;
+
     /// <summary>Servers open these to everybody, but a newcomer has nothing for them yet, and forty names hide the few that matter. A level brings one or two.</summary>
     private static readonly Dictionary<UI_UID, int> s_firstUse = new()
     {
@@ -64,6 +67,11 @@ internal static class MenuEntries
     public static string[] Opened(int from, int to) =>
         [.. Windows.Where(window => IsOn(window) && !CameEarly(window.Uid) && FirstLevel(window.Uid) is var level && from < level && level <= to)
             .Select(static window => CLocalization.GetValue(window.Button))];
+
+    /// <summary>What the player still grows into, the nearest first.</summary>
+    public static IEnumerable<(int Level, string Names)> Ahead() => Windows.Where(static window => IsOn(window) && LaterLevel(window.Uid) is > 0 and < int.MaxValue)
+        .GroupBy(static window => FirstLevel(window.Uid), static window => CLocalization.GetValue(window.Button))
+        .OrderBy(static group => group.Key).Take(NextLevels).Select(static group => (group.Key, string.Join(", ", group)));
 
     public static int FirstLevel(UI_UID window) => window switch
     {

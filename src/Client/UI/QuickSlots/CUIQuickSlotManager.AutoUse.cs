@@ -6,6 +6,9 @@ internal sealed partial class CUIQuickSlotManager
     private const float AutoUseTime = 0.5f;
     private const int SoulLimit = 69001;
 
+    /// <summary>With more health or mana than that nobody heals themselves: a scratch would cost the skill that is needed a moment later.</summary>
+    private const float Spent = 0.8f;
+
     private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
 
     /// <summary>Health is full at 100.</summary>
@@ -127,6 +130,6 @@ internal sealed partial class CUIQuickSlotManager
         }
         bool heals = row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Skill);
         bool refreshes = row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Skill);
-        return !(heals && Me.m_nHP >= Me.m_Ability.m_nMaxHP) && !(refreshes && Me.m_nMP >= Me.m_Ability.m_nMax_MP);
+        return !(heals && Me.m_nHP > Spent * Me.m_Ability.m_nMaxHP) && !(refreshes && Me.m_nMP > Spent * Me.m_Ability.m_nMax_MP);
     }
 }
