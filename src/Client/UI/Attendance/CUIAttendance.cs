@@ -70,7 +70,7 @@ internal sealed class CUIAttendance : CUIWindow
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_imgPlace.Texture = Scenes.Assets?.Get<Texture>("UITexture/Film/river");
+        m_imgPlace.Texture = Scenes.Assets?.Get<Texture>("UITexture/Attendance/shore");
         m_tgDaily.Changed.Add(on => Choose(on, DailyBoard));
         m_tgPremium.Changed.Add(on => Choose(on, AttendanceHelper.GetPremiumGroupIdx()));
         m_BuyPremiumButtonObject.Clicked.Add(OnClickButtonBuyPremiumAttendance);

@@ -38,6 +38,7 @@ internal sealed class CNotice : CUIBase
     private NoticeValue? m_NoticeValue;
     private int m_nLogIndex;
     private double _since;
+    private string _refused = "";
 
     public enum ENoticeType
     {
@@ -102,7 +103,7 @@ internal sealed class CNotice : CUIBase
         {
             CUISoundManager.Play("Sound/UISound/UI_Error", loop: false);
         }
-        Instance?.AddLogText(message);
+        Instance?.AddLogText(message, refuses: true);
     }
 
     /// <summary>Longer texts stand longer, in every language: it is their width that takes time.</summary>
@@ -341,15 +342,18 @@ internal sealed class CNotice : CUIBase
     /// <summary>The line that says it just now.</summary>
     private LogLine? Said(string message) => m_LogLines.Find(line => line.ACTIVE && line.Text == message);
 
-    private void AddLogText(string message)
+    /// <param name="refuses">Takes the place of the last one that did: only what was pressed last matters, and in a fight the lines would pile up over the player.</param>
+    private void AddLogText(string message, bool refuses = false)
     {
-        if (Said(message) is { } known)
+        (Said(message) ?? (refuses ? Said(_refused) : null) ?? Next()).Say(message);
+        _refused = refuses ? message : _refused;
+
+        LogLine Next()
         {
-            known.Say(message);
-            return;
+            LogLine line = m_LogLines[m_nLogIndex];
+            m_nLogIndex = (m_nLogIndex + 1) % m_LogLines.Count;
+            return line;
         }
-        m_LogLines[m_nLogIndex].Say(message);
-        m_nLogIndex = (m_nLogIndex + 1) % m_LogLines.Count;
     }
 }
 
