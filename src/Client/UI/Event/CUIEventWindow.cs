@@ -15,6 +15,7 @@ internal sealed class CUIEventWindow : CUIGroupWindow
 
     public override void Open()
     {
+        EventUIUtility.AreKnown = true;
         bool[] open = EventsThatRun;
         if (SelectViewID == 0 || !open[SelectViewID - 1])
         {

@@ -5,7 +5,16 @@ namespace Tiv;
 /// <summary>Which events run for the player, and what waits to be taken in them.</summary>
 internal static class EventUIUtility
 {
+    private const string KnownKey = "Events_Known";
+
     private static CNetData Data => CNetData.s_Instance;
+
+    /// <summary>The player has looked at them once. Before, nobody knows what their news is about.</summary>
+    public static bool AreKnown
+    {
+        get => Preferences.Current.Get(KnownKey, 0) == 1;
+        set => Preferences.Current.Set(KnownKey, value ? 1 : 0);
+    }
 
     public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck() || EventMatchOpenCheck();
 

@@ -23,8 +23,13 @@ internal static class WaitingNotices
         }
     }
 
-    private static void ShowMissionAchieveNotice(CNetData.SMissionNoticeInfo notice) =>
-        CUIManager.s_Instance.GetCreateWindow<CUIMissionAchievePopup>()?.SetCompleteText(notice._Type, notice._Idx);
+    private static void ShowMissionAchieveNotice(CNetData.SMissionNoticeInfo notice)
+    {
+        if (EventUIUtility.AreKnown || notice._Type is not (EPopupMissionType.PMT_SeasonPassAchieve or EPopupMissionType.PMT_SeasonPassMission or EPopupMissionType.PMT_DiceMission))
+        {
+            CUIManager.s_Instance.GetCreateWindow<CUIMissionAchievePopup>()?.SetCompleteText(notice._Type, notice._Idx);
+        }
+    }
 
     private static void ShowPetNotice(CNetData.SPetNoticeInfo notice)
     {
