@@ -123,7 +123,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
     private Neighbour? NeighbourOf(Guild guild) => guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null);
     private static Neighbour? Nearest(Hero hero, float within) => hero.Zone.Entities.OfType<Neighbour>().Where(near => near.DistanceTo(hero) <= within).MinBy(hero.DistanceTo);
 
-    /// <summary>In the language of whoever spoke, unless a deed says more.</summary>
+    /// <summary>In the language of the game, or of whoever spoke, unless a deed says more.</summary>
     private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard)
     {
         if (neighbour is not { Row.Says.Length: > 0 } || World.Get<PartyRequests>().Hear(neighbour, hero, heard) || Field.Time < _answered.GetValueOrDefault(neighbour.Id))
@@ -132,7 +132,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         }
         _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
         string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null ? neighbour.Row.Along : neighbour.Row.Says;
-        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, IsKorean(heard) || (!heard.Any(char.IsAsciiLetter) && IsKorean(hero.Character.Name)) ? says[^1] : says[0]); // a smile has no language
+        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]); // "hi" is written everywhere
         neighbour.Zone.After(AnswersAfter, () =>
         {
             if (channel == CT_DEFAULT)
