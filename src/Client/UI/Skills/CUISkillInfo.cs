@@ -96,8 +96,12 @@ internal sealed class CUISkillInfo : CUIPopup
             yield return LifeTime((int)buff.Buff_Time, (int)buff.Buff_Time_Max);
         }
         yield return "";
-        yield return Pair("Text_Skill_Target_String", skill.m_Target_Type == ESkillTargetType.STT_SELF ? GetValue("Text_Skill_Self")
-            : skill.m_Target_Limit > 1 ? Format("Text_Skill_Targets", skill.m_Target_Limit) : GetValue("Text_Skill_Target"));
+        bool self = skill.m_Target_Type == ESkillTargetType.STT_SELF;
+        if (!self || skill.m_Skill_ApplayTarget_Type == OnMyself) // else the line above says whom else it helps
+        {
+            yield return Pair("Text_Skill_Target_String", self ? GetValue("Text_Skill_Self")
+                : skill.m_Target_Limit > 1 ? Format("Text_Skill_Targets", skill.m_Target_Limit) : GetValue("Text_Skill_Target"));
+        }
         yield return Pair("Text_Skill_Attack_Range", skill.m_Skill_ApplayTarget_Type != OnMyself && skill.m_Attack_Range > 0 ? Distance(skill.m_Attack_Range) : "-");
         if (skill.m_Target_Range_Dist != 1)
         {
