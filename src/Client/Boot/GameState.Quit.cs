@@ -1,3 +1,4 @@
+using System.Collections;
 using static Tiv.CLocalization;
 
 namespace Tiv;
@@ -6,6 +7,8 @@ namespace Tiv;
 internal sealed partial class GameState
 {
     private const float LogoutWait = 3;
+
+    private Routine? _asks;
 
     /// <summary>A page to open when the program ends.</summary>
     public string m_strQuitOpenUrl { get; set; } = "";
@@ -65,6 +68,31 @@ internal sealed partial class GameState
         {
             AskToQuit();
         }
+        else if (IsInFight)
+        {
+            CNotice.Refuse(GetValue("Text_Quit_AfterFight"));
+            StopRoutine(_asks);
+            _asks = StartRoutine(AskAfterFight());
+        }
+    }
+
+    private static bool IsInFight => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
+
+    /// <summary>Nobody has to find the moment between two blows. Whoever goes on playing has thought better of it.</summary>
+    private IEnumerator AskAfterFight()
+    {
+        while (IsInFight)
+        {
+            if (CActorMyPlayer.s_Instance is { IsSteered: true } or { Pursuit: not Pursuit.Nothing })
+            {
+                yield break;
+            }
+            yield return null;
+        }
+        if (!CUIManager.s_Instance.IsAnyWindowOpen)
+        {
+            AskToQuit();
+        }
     }
 
     /// <summary>Key of a text: whether there is a way back.</summary>
@@ -97,7 +125,7 @@ internal sealed partial class GameState
     /// <summary>Nobody slips out of a fight or a map that holds its players. Why not is told.</summary>
     public static bool IsPossibleGameQuit()
     {
-        bool fights = (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode) || CGameUtility.IsJustTeleported;
+        bool fights = IsInFight || CGameUtility.IsJustTeleported;
         string? reason = CMapManager.HasInstance && CMapManager.s_Instance.IsNotExit ? "Text_CantNotUseTeleportItem" : fights ? "msg_battlemode_not_gameout" : null;
         if (reason != null)
         {
