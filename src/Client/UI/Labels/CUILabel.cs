@@ -54,6 +54,7 @@ internal class CUILabel : CUIBase
 
     /// <summary>Where the own character stands: names of things, of companions and of people who offer something keep beside it, all others go before it.</summary>
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
+    [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_ownName;
 
     /// <summary>How much is left of signs before somebody else's name.</summary>
     private const float BeforeNames = 0.25f;
@@ -388,6 +389,7 @@ internal class CUILabel : CUIBase
             if (!_givesWay)
             {
                 s_taken.Add(Place);
+                s_ownName = m_Target == CActorMyPlayer.s_Instance ? Place : s_ownName;
             }
         }
         else
@@ -513,7 +515,7 @@ internal class CUILabel : CUIBase
     /// </summary>
     private static Vector2 Nearest(Vector2 place, Vector2 size, Vector2 above)
     {
-        (Vector2 nearest, float least) = (above, Vector2.DistanceSquared(place, above));
+        (Vector2 nearest, float least) = (above, IsOnOwnName(above) ? float.MaxValue : Vector2.DistanceSquared(place, above));
         Try(Aside(place, size, -1));
         Try(Aside(place, size, 1));
         for (int i = 0; i < s_taken.Count; i++)
@@ -526,11 +528,15 @@ internal class CUILabel : CUIBase
         {
             var half = new Vector2(size.X / 2, 0);
             (Vector2 from, Vector2 to) = (other - half, other + half + new Vector2(0, size.Y));
-            if (Vector2.DistanceSquared(place, other) is var away && away < least && !Meets(from, to, s_own) && !MeetsOne((from, to)))
+            if (Vector2.DistanceSquared(place, other) is var away && away < least && !Meets(from, to, s_own) && !IsOnOwnName(other) && !MeetsOne((from, to)))
             {
                 (nearest, least) = (other, away);
             }
         }
+
+        // the two would read as one text
+        bool IsOnOwnName(Vector2 other) => other.Y >= s_ownName.From.Y && other.Y < s_ownName.To.Y + size.Y / 2
+            && MathF.Abs(other.X - (s_ownName.From.X + s_ownName.To.X) / 2) < (size.X + s_ownName.To.X - s_ownName.From.X) / 2;
     }
 
     /// <summary>The first free place at the same height, to the left (-1) or to the right (1).</summary>
