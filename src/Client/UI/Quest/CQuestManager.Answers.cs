@@ -66,7 +66,14 @@ internal sealed partial class CQuestManager
                 _accepted = (news.Quest, Clock.Now);
                 quest.m_NetQuestData.m_nState = (uint)QS_ING;
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
-                StartByItself(news.Quest, tellsProgress: false);
+                if (news.Quest == FIRST_QUEST_INDEX)
+                {
+                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"), showTime: CNotice.NewsTime); // they have just heard how to walk
+                }
+                else
+                {
+                    StartByItself(news.Quest, tellsProgress: false);
+                }
                 break;
             case EQuestNews.TalkedTo when quest is { m_QuestTable.Mission_Type: EQuestMissionType.QMT_TALK }:
                 (quest.m_NetQuestData.m_nState, quest.m_NetQuestData.m_nCnt) = ((uint)QS_COMPLETE, 1);
