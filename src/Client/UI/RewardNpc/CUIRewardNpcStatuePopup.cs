@@ -23,7 +23,7 @@ internal sealed class CUIRewardNpcStatuePopup : CUIPopup
     {
         if (CGameTable.NpcReward.TryGet((uint)_info.BatchIndex, out var row))
         {
-            m_uiPropertyView.SetProperty((EPropertType)row.Req_Money_Type, row.Req_Cost);
+            m_uiPropertyView.SetProperty((EPropertType)row.Req_Money_Type, row.Req_Cost, check: true);
         }
     }
 
