@@ -37,7 +37,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
             }
             else
             {
-                m_MaterialInfos = ItemMake.Match(recipe);
+                m_MaterialInfos = ItemMake.Match(recipe, Node.GetAbove<CUIItemMakeWindow>()?.WantedMaterial ?? 0);
             }
             Show(recipe);
         }

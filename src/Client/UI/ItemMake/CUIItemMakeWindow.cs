@@ -31,6 +31,9 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     /// <summary>Whether the thing comes out or goes in.</summary>
     public enum ESearchingOptionType { SearchingItem, SearchingMaterial }
 
+    /// <summary>All recipes are shown for it; 0 when none was searched for.</summary>
+    public uint WantedMaterial => m_SearchOptionType == ESearchingOptionType.SearchingMaterial ? m_SearchItemIndex : 0;
+
     public int SelectRootCategory { get; private set; }
     public int SelectMainCategory { get; private set; }
     public int SelectSubCategory { get; private set; }

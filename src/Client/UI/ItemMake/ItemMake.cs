@@ -36,8 +36,13 @@ internal static class ItemMake
         return some;
     }
 
-    public static List<MaterialInfo> Match(CGameTable.SItemMake recipe) => [.. recipe.MaterialDatas.Select((place, at) =>
+    /// <param name="wanted">Comes before all others that would do, whether the bag holds it or not.</param>
+    public static List<MaterialInfo> Match(CGameTable.SItemMake recipe, uint wanted = 0) => [.. recipe.MaterialDatas.Select((place, at) =>
     {
+        if (place.SubDatas.Find(way => way.ItemID == wanted) is { } sought)
+        {
+            return Choose(at, sought, Data.GetInvenItems(wanted, exceptSoulEnchant: !AcceptsSouls(recipe), sought.Enchant_Value).FirstOrDefault());
+        }
         (CNetData.CItemData? item, CGameTable.CItemMakeMaterialSubData? way) = MatchMaterialItem(place, AcceptsSouls(recipe));
         return Choose(at, way ?? place.SubDatas[0], item);
     })];

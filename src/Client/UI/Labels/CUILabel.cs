@@ -389,7 +389,7 @@ internal class CUILabel : CUIBase
             if (!_givesWay)
             {
                 s_taken.Add(Place);
-                s_ownName = m_Target == CActorMyPlayer.s_Instance ? Place : s_ownName;
+                s_ownName = m_Target == CActorMyPlayer.s_Instance && Place.From.Y > s_own.From.Y ? Place : s_ownName; // what the character does stands at its feet
             }
         }
         else
@@ -518,6 +518,8 @@ internal class CUILabel : CUIBase
         (Vector2 nearest, float least) = (above, IsOnOwnName(above) ? float.MaxValue : Vector2.DistanceSquared(place, above));
         Try(Aside(place, size, -1));
         Try(Aside(place, size, 1));
+        Try(place with { X = s_ownName.From.X - size.X / 2 });
+        Try(place with { X = s_ownName.To.X + size.X / 2 });
         for (int i = 0; i < s_taken.Count; i++)
         {
             Try(new Vector2((s_taken[i].From.X + s_taken[i].To.X) / 2, s_taken[i].To.Y));
@@ -536,7 +538,7 @@ internal class CUILabel : CUIBase
 
         // the two would read as one text
         bool IsOnOwnName(Vector2 other) => other.Y >= s_ownName.From.Y && other.Y < s_ownName.To.Y + size.Y / 2
-            && MathF.Abs(other.X - (s_ownName.From.X + s_ownName.To.X) / 2) < (size.X + s_ownName.To.X - s_ownName.From.X) / 2;
+            && MathF.Abs(other.X - (s_ownName.From.X + s_ownName.To.X) / 2) < (size.X + s_ownName.To.X - s_ownName.From.X) / 2 - Touching;
     }
 
     /// <summary>The first free place at the same height, to the left (-1) or to the right (1).</summary>

@@ -12,6 +12,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
     /// <summary>So long a card that was drawn alone lies there before it is offered.</summary>
     private const float Admired = 1.2f;
 
+    [Widget] private Node _drawn = null!;
     [Widget] private CUIListView m_Cards = null!;
     [Widget] private Button m_btnFunction = null!;
     [Widget] private Label m_txtFunction = null!;
@@ -51,6 +52,9 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
         }
         return base.Escape();
     }
+
+    /// <summary>A single card has moved into the question about it.</summary>
+    protected override void OnFrame() => _drawn.ActiveSelf = !m_Select.ACTIVE || CNetHandler.s_Instance.PremiumBuffList.Count > 1;
 
     protected override void UIInitial()
     {

@@ -85,7 +85,12 @@ internal sealed class StoreRequests(World world) : Requests(world)
             }
             Note(hero, goods, count);
             hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
-            Things(goods, count).ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
+            List<Goods> things = Things(goods, count);
+            things.ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
+            if (things.Count == 0)
+            {
+                World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, 0, count); // gold, or a draw, was bought all the same
+            }
         }
         Answer(hero, Protocol.SC_STORE_BUY_ACK, result, index);
         if (result == Protocol.ErrorCode.ERR_SUCCESS && baskets)
