@@ -92,8 +92,9 @@ public sealed class WidgetTests
         float Seen() => page.Get<UIGroup>()!.Alpha;
     }
 
+    /// <summary>In a fight one refusal after the other piled up over the player.</summary>
     [Fact]
-    public void ARefusalStandsThereOnce()
+    public void OnlyTheLastRefusalStandsThere()
     {
         Begin();
         WorldFixture.Run(0.1f);
@@ -101,9 +102,9 @@ public sealed class WidgetTests
         {
             CNotice.Refuse(refusal);
         }
-        const string Long = "That support code doesn't exist. Check it and try again.";
-        CNotice.Refuse(Long);
-        Assert.Equal(["Too little gold", "Your bag is full", Long], Said());
+        const string Long = "That support code is yours now. Give it to a friend who plays.";
+        CNotice.Log(Long);
+        Assert.Equal(["Your bag is full", Long], Said());
         WorldFixture.Run(4);
         Assert.Equal([Long], Said()); // it takes longer to read
 

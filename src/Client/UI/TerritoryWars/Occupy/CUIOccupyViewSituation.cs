@@ -115,8 +115,8 @@ internal sealed class CUIOccupyDomainMapSlot : CUIBase
             Tell("Text_OccupyWar_Situation_Domain_Lose", s_lost);
         }
         (int rank, long score) = OccupyWarHelper.Place(map.m_OccupyTeam, CNetHandler.s_Instance.m_nWorldIndex);
-        m_TeamSlot[0].SetData_End("Text_Rank", CLocalization.Format("Text_OccupyWar_Situation_Domain_Score", rank < 1 ? "-" : rank));
-        m_TeamSlot[1].SetData_End("Text_Point", score < 0 ? "-" : StringHelper.GroupSeparator(score));
+        m_TeamSlot[0].SetData_End("Text_Islets_OurRank", CLocalization.Format("Text_OccupyWar_Situation_Domain_Score", rank < 1 ? "-" : rank));
+        m_TeamSlot[1].SetData_End("Text_Islets_OurScore", score < 0 ? "-" : StringHelper.GroupSeparator(score));
     }
 
     private void Tell(string key, Color colour) => (m_Text_State.Text, m_Text_State.Color) = (CLocalization.GetValue(key), colour);
