@@ -32,7 +32,7 @@ internal sealed class CUIGuildListSlot_New : CUIBase
     {
         _guild = guild;
         long wait = applied == 0 ? 0 : applied + CGameTable.GuildData.Join_Ready_Time - GameTimer.GetServerTime();
-        m_RankingText.Text = wait > 0 ? $"<color=#FF8400FF>{StringHelper.TimeFormatString(wait)}</color>" : guild.m_nGuildRanking.ToString(CultureInfo.CurrentCulture);
+        m_RankingText.Text = wait > 0 ? $"<color=#FF8400FF>{CLocalization.Format("TextExtensionRemainTime", StringHelper.TimeFormatString(wait))}</color>" : guild.m_nGuildRanking.ToString(CultureInfo.CurrentCulture);
         m_GuildMark.Sprite = CSpriteAtlas.GetGuildMarkSprite(guild.m_nGuildMark);
         m_GuildNameText.Text = guild.m_GuildName;
         m_GuildMasterText.Text = guild.m_GuildMasterName;
