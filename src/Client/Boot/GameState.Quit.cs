@@ -110,7 +110,7 @@ internal sealed partial class GameState
 
     private static void LeaveMap()
     {
-        if (CMapManager.IsLeagueMap && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode)
+        if (CMapManager.IsLeagueMap && IsInFight)
         {
             CNotice.Refuse(GetValue("msg_battlemode_not_gameout"));
             return;
