@@ -698,14 +698,25 @@ public sealed class TravelTests
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(CloseTheDoor)?.m_eQuestState == EQuestState.QS_COMPLETE, "its end");
     }
 
-    /// <summary>Quests lead everywhere, but a shopkeeper on the map was only a name.</summary>
-    [Fact]
-    public void AShopkeeperOnTheMapIsWalkedTo()
+    /// <summary>Quests lead everywhere, but a shopkeeper on the map was only a name, and a creature's portrait only a picture.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverIsFoundOnTheMapIsWalkedTo(bool creature)
     {
         using TestWorld world = Begin();
         CUIWindow map = CUIManager.s_Instance.OpenWindow(UI_UID.Map)!;
         Visit.Until(world, () => CActorMyPlayer.s_Instance.CanMove && map.Node.ActiveBelow<CUIWorldMapNpcIcon>().Count > 0, "the people");
-        map.Node.ActiveBelow<CUIWorldMapNpcIcon>()[^1].Node.GetBelow<UIButton>()!.Clicked.Raise();
+        if (creature)
+        {
+            map.Node.ActiveBelow<CUISlotBase>().First(static slot => slot.MonsterIndex != 0).OnClick();
+            Visit.Frame(world, 0.1f);
+            map.Node.ActiveBelow<CUIMapPicture>().Single().Node.ActiveBelow<CUISlotBase>()[0].OnClick();
+        }
+        else
+        {
+            map.Node.ActiveBelow<CUIWorldMapNpcIcon>()[^1].Node.GetBelow<UIButton>()!.Clicked.Raise();
+        }
         Assert.Equal((true, false), (CActorMyPlayer.s_Instance.IsTargetMoving, CUIManager.s_Instance.IsVisible(UI_UID.Map)));
         Net.Clear();
     }

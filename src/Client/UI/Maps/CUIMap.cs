@@ -38,7 +38,11 @@ internal sealed class CUIMap : CUIGroupWindow
     /// <summary>Creatures and finds of a region.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
-        if (_slot.MonsterIndex != 0)
+        if (_slot.Node.GetAbove<CUIMapPicture>() is { } picture)
+        {
+            picture.Visit(_slot);
+        }
+        else if (_slot.MonsterIndex != 0)
         {
             _slot.Node.GetAbove<RegionView>()?.Seek(_slot.MonsterIndex);
         }

@@ -8,7 +8,7 @@ internal sealed class CUIMapPicture : CUIBase
     private readonly List<CUIWorldMapWarpIcon> m_icons = [];
     private readonly List<CUIWorldMapNpcIcon> _people = [];
     private readonly List<CUIWorldMapNpcIcon> _sides = [];
-    private readonly List<Node> _lairs = [];
+    private readonly Dictionary<Node, Vector3> _lairs = [];
     private readonly List<Node> m_PlayerIconListView = [];
 
     [Widget] private TexturePicture m_imgMap = null!;
@@ -71,15 +71,33 @@ internal sealed class CUIMapPicture : CUIBase
     /// <summary>Shows where a kind of creature lives, in place of the one before.</summary>
     public void Seek(uint kind)
     {
-        _lairs.ForEach(Destroy);
+        _lairs.Keys.ToList().ForEach(Destroy);
         _lairs.Clear();
         foreach (MapFile.Monster creature in _chart?.Creatures.Where(creature => creature.Kind.m_nDBIndex == kind) ?? [])
         {
             Node lair = m_Sought.Node.Copy(m_imgMap.Node);
-            lair.Get<CUISlotBase>()!.SetMonsterIcon(kind, creature.Kind.m_nLevel);
-            Place(lair, _chart!.Home(creature));
-            _lairs.Add(lair);
+            CUISlotBase slot = lair.Get<CUISlotBase>()!;
+            slot.SetMonsterIcon(kind, creature.Kind.m_nLevel);
+            slot.SetSlotEvent(Node.GetAbove<CUIMap>(), CUISlotBase.EventType.EvT_None);
+            _lairs[lair] = _chart!.Home(creature);
+            Place(lair, _lairs[lair]);
         }
+    }
+
+    /// <summary>To where a creature lives that was found here; elsewhere a journey comes first.</summary>
+    public void Visit(CUISlotBase lair)
+    {
+        if (IsHere && _lairs.TryGetValue(lair.Node, out Vector3 home))
+        {
+            WalkTo(home);
+        }
+    }
+
+    /// <summary>Whom the player has found on the map is only a way off.</summary>
+    public static void WalkTo(Vector3 place)
+    {
+        CUIManager.s_Instance.CloseWindow(UI_UID.Map);
+        CActorMyPlayer.s_Instance.Visit(place);
     }
 
     private static bool IsHunted(MapFile.Monster creature) =>
@@ -273,8 +291,7 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
     {
         if (_place is { } place && CActorMyPlayer.HasInstance)
         {
-            CUIManager.s_Instance.CloseWindow(UI_UID.Map);
-            CActorMyPlayer.s_Instance.Visit(place);
+            CUIMapPicture.WalkTo(place);
         }
         else
         {
