@@ -37,20 +37,12 @@ internal sealed partial class CActorMyPlayer
     {
         foreach ((Vector3 middle, float reach) in CResManager.s_Instance.Signs.Values)
         {
-            if (Passes(from, to, middle) < reach + distance)
+            if (CGameUtility.Passes(from, to, middle) < reach + distance)
             {
                 return true;
             }
         }
         return false;
-    }
-
-    /// <summary>How near a straight way comes to a place.</summary>
-    private static float Passes(Vector3 from, Vector3 to, Vector3 place)
-    {
-        (Vector3 way, Vector3 aside) = (CGameUtility.Flat(to - from), CGameUtility.Flat(place - from));
-        float passed = way == Vector3.Zero ? 0 : Math.Clamp(Vector3.Dot(aside, way) / way.LengthSquared(), 0, 1);
-        return (aside - passed * way).Length();
     }
 
     private bool IsWithinTarget(Vector3 place, float room) => m_AttackTarget is CActorMonster { IsGreat: true } great
@@ -62,7 +54,7 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>Into the great body, or farther into it: there is no way through.</summary>
     private bool LeadsIntoTarget(Vector3 place) => m_AttackTarget is CActorMonster { IsGreat: true } great
-        && Passes(Node.Position, place, great.Node.Position) < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
+        && CGameUtility.Passes(Node.Position, place, great.Node.Position) < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
 
     /// <summary>The great body that is fought would stand before it in the picture.</summary>
     private bool IsBehindTarget(Vector3 place) => m_AttackTarget is CActorMonster { IsGreat: true } great && CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehind(great, place);

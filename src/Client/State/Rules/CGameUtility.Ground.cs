@@ -119,6 +119,14 @@ internal static partial class CGameUtility
     /// <summary>The direction on the ground, of length 1; nothing for a point straight above.</summary>
     public static Vector3 FlatDirection(Vector3 from, Vector3 to) => Direction(Flat(to - from));
 
+    /// <summary>How near a straight way comes to a place, seen from above.</summary>
+    public static float Passes(Vector3 from, Vector3 to, Vector3 place)
+    {
+        (Vector3 way, Vector3 aside) = (Flat(to - from), Flat(place - from));
+        float passed = way == Vector3.Zero ? 0 : Math.Clamp(Vector3.Dot(aside, way) / way.LengthSquared(), 0, 1);
+        return (aside - passed * way).Length();
+    }
+
     public static Vector3 Flat(Vector3 vector) => vector with { Y = 0 };
 
     /// <summary>Length 1, or nothing when there is hardly any.</summary>

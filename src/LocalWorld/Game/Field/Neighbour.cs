@@ -133,8 +133,7 @@ internal sealed class Neighbour : Fighter
             Vector3 leg = CGameUtility.Flat(corner - from);
             float length = leg.Length();
             leg *= length > within ? within / length : 1;
-            float share = leg == default ? 0 : Math.Clamp(Vector3.Dot(CGameUtility.Flat(other - from), leg) / leg.LengthSquared(), 0, 1);
-            if (CGameUtility.Flat(from + leg * share - other).Length() < room)
+            if (CGameUtility.Passes(from, from + leg, other) < room)
             {
                 return true;
             }

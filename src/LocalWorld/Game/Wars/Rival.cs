@@ -105,7 +105,7 @@ internal sealed class Rival : Fighter
             StepOut();
             return;
         }
-        if (OnlySwings && !Way.Moves && DistanceTo(_home) > Apart && IsFree(_home))
+        if (OnlySwings && !Way.Moves && DistanceTo(_home) > Apart && IsFree(_home) && !LeadsThrough(_home))
         {
             GoHome(); // from one place to the next they would end in a heap
             return;
@@ -166,7 +166,7 @@ internal sealed class Rival : Fighter
                                from turn in Enumerable.Range(0, Turns)
                                let way = MathF.SinCos(turn * MathF.Tau / Turns)
                                let place = left.Position + new Vector3(way.Sin, 0, way.Cos) * (left.Radius + Apart)
-                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
+                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !(OnlySwings && LeadsThrough(place)) && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
                                select place];
         if (places.Length > 0 && Zone.Path(Position, places.MinBy(place => (aim != null && !Reaches(aim, place), DistanceTo(place)))) is { } path)
         {
@@ -183,6 +183,9 @@ internal sealed class Rival : Fighter
         .Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
 
     private IEnumerable<Monster> BodiesAt(Vector3 place) => Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Apart && creature.DistanceTo(place) < creature.Radius);
+
+    /// <summary>The straight way there is one through a great body.</summary>
+    private bool LeadsThrough(Vector3 place) => Zone.Entities.OfType<Monster>().Any(creature => creature.Radius > Apart && CGameUtility.Passes(Position, place, creature.Position) < creature.Radius);
 
     private void Strike(Fighter prey)
     {
