@@ -56,6 +56,9 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_ownName;
 
+    /// <summary>To the next name in the same line: without it the two read as one.</summary>
+    private static readonly Vector2 s_between = new(8, 0);
+
     /// <summary>How much is left of signs before somebody else's name.</summary>
     private const float BeforeNames = 0.25f;
 
@@ -388,7 +391,7 @@ internal class CUILabel : CUIBase
             SetGivesWay(_givesWay);
             if (!_givesWay)
             {
-                s_taken.Add(Place);
+                s_taken.Add((Place.From - s_between, Place.To + s_between));
                 s_ownName = m_Target == CActorMyPlayer.s_Instance && Place.From.Y > s_own.From.Y ? Place : s_ownName; // what the character does stands at its feet
             }
         }
