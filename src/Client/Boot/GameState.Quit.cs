@@ -89,7 +89,7 @@ internal sealed partial class GameState
             }
             yield return null;
         }
-        if (!CUIManager.s_Instance.IsAnyWindowOpen)
+        if (CUIManager.HasInstance && !CUIManager.s_Instance.IsAnyWindowOpen) // a lost line ends a fight, too
         {
             AskToQuit();
         }

@@ -18,7 +18,7 @@ internal static class EventUIUtility
 
     public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck() || EventMatchOpenCheck();
 
-    /// <summary>Until every pair of boots is taken, and another row of missions isn't to follow.</summary>
+    /// <summary>Until all that newcomers do is rewarded, and another row of missions isn't to follow.</summary>
     public static bool EventNoviceOpenCheck() =>
         FinalNovice() is { } final && (final.Mission.m_nState != (int)EQuestState.QS_DONE || final.Event.NextGroupID != 0 || Waits(Data.m_dicEventNoviceMissionData));
 

@@ -71,7 +71,10 @@ internal sealed class CUIMapPicture : CUIBase
     /// <summary>Shows where a kind of creature lives, in place of the one before.</summary>
     public void Seek(uint kind)
     {
-        _lairs.Keys.ToList().ForEach(Destroy);
+        foreach (Node lair in _lairs.Keys)
+        {
+            Destroy(lair);
+        }
         _lairs.Clear();
         foreach (MapFile.Monster creature in _chart?.Creatures.Where(creature => creature.Kind.m_nDBIndex == kind) ?? [])
         {
