@@ -190,10 +190,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Somebody whom the player has found on the map of this place.</summary>
-    public void Visit(Vector3 person) => WalkTo(person, ArmsLength, findPath: true);
+    /// <summary>What the player has found on the map of this place.</summary>
+    public void Visit(Vector3 place) => WalkTo(place, findPath: true);
 
-    private void WalkTo(Vector3 point, float stopping = 0, bool findPath = false)
+    private void WalkTo(Vector3 point, bool findPath = false)
     {
         if (!COption.SelectTargetKeep && ProcessAuto == EAutoType.AT_NONE)
         {
@@ -212,7 +212,7 @@ internal sealed partial class CActorMyPlayer
         if (CanMove)
         {
             m_vPrevMoveDir = OnGround(point);
-            MoveTargetPosition(point, stopping, findPath);
+            MoveTargetPosition(point, 0, findPath);
         }
         m_fUpdateMoveTick = 0;
         if (Pursuit is Pursuit.Quest)

@@ -47,7 +47,11 @@ internal sealed partial class CMainCamera
     public static Signal Zoomed { get; } = new();
 
     /// <summary>Swipes turn the camera instead of choosing targets. It swings back when the finger is lifted.</summary>
-    [Lasts(Life.Program)] public static bool SwipesTurn { get; set; }
+    public static bool SwipesTurn
+    {
+        get => Preferences.Current.Get(nameof(SwipesTurn), 0) == 1;
+        set => Preferences.Current.Set(nameof(SwipesTurn), value ? 1 : 0);
+    }
 
     public void CameraZoom(float delta)
     {

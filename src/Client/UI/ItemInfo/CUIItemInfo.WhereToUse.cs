@@ -80,10 +80,11 @@ internal sealed partial class CUIItemInfo
         _ => null,
     };
 
+    /// <summary>Things lead to a window as soon as the menu does.</summary>
     private void ShowWhereToUse(CGameTable.SItemData row)
     {
         (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
-        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) != null, open);
+        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && MenuEntries.LaterLevel(place.Window) == 0, open);
         m_btnWhereToUse?.Node.GetBelow<Label>()!.Text = text;
     }
 

@@ -244,7 +244,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_scMaterials.ReleaseAllObject();
         foreach (ItemMake.MaterialInfo material in info.Materials)
         {
-            m_scMaterials.AddObject<CUIItemMakePopupSlot>().SetSlot(this, material, amount);
+            m_scMaterials.AddObject<CUIItemMakePopupSlot>().SetSlot(this, info.Recipe, material, amount);
         }
         bool paid = ItemMake.CanPay(info.Recipe, amount);
         m_imgMakePriceType.Sprite = Propert.ItemIcon(info.Recipe.Money_Type);
@@ -355,12 +355,12 @@ internal sealed class CUIItemMakePopupSlot : CUIBase
     [Widget] private Button m_btnChange = null!;
     private CUIItemMakePopup? _popup;
 
-    public void SetSlot(CUIItemMakePopup popup, ItemMake.MaterialInfo material, int amount)
+    public void SetSlot(CUIItemMakePopup popup, CGameTable.SItemMake recipe, ItemMake.MaterialInfo material, int amount)
     {
         _popup = popup;
         _slot.SetSlotEvent(popup, CUISlotBase.EventType.Evt_ItemMake_Material);
         _slot.ShowTooltip = false;
-        _slot.SetMaterial(material, amount);
+        _slot.SetMaterial(recipe, material, amount);
         m_txtItemName.Text = ItemMake.NameOf(material.SelItemIndex, material.MatItemEnchant, material.IsSoulEnchant);
     }
 

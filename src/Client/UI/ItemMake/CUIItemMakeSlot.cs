@@ -78,7 +78,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
             m_trMaterialParent[at].ACTIVE = at < m_MaterialInfos.Count;
             if (at < m_MaterialInfos.Count)
             {
-                m_trMaterialParent[at].SetMaterial(m_MaterialInfos[at]);
+                m_trMaterialParent[at].SetMaterial(recipe, m_MaterialInfos[at]);
             }
         }
         bool spirit = recipe.MakeSpiritUs == 1 && m_MaterialInfos.Exists(static material => material.IsSoulEnchant);

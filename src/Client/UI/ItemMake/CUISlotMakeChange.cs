@@ -5,12 +5,15 @@ internal sealed class CUISlotMakeChange : CUISlotBase
 {
     [Widget] private Node SoulEnchantedFx = null!;
     [Widget] private Node SpiritEnchantedFx = null!;
+    [Widget] private Node _othersDo = null!;
     [Widget] private Label _amount = null!;
 
     [field: NotCopied] public ItemMake.MaterialInfo? Material { get; private set; }
 
+    /// <param name="recipe">May take other things in its place.</param>
+    /// <param name="material">What fills it now.</param>
     /// <param name="amount">How often the recipe is made.</param>
-    public void SetMaterial(ItemMake.MaterialInfo material, int amount = 1)
+    public void SetMaterial(CGameTable.SItemMake recipe, ItemMake.MaterialInfo material, int amount = 1)
     {
         Material = material;
         ClearItem();
@@ -18,6 +21,7 @@ internal sealed class CUISlotMakeChange : CUISlotBase
         int need = material.MatItemCount * amount;
         _amount.Text = $"{material.SelItemCount}/{need}";
         _amount.Color = Theme.Current.Color(material.SelItemCount >= need ? "text.strong" : "bad");
+        _othersDo.ActiveSelf = recipe.MaterialDatas[material.MatIndex].SubDatas.Count > 1;
         bool spirit = CGameUtility.TakesSpirit(material.SelItemIndex);
         SoulEnchantedFx.ActiveSelf = material.IsSoulEnchant && !spirit;
         SpiritEnchantedFx.ActiveSelf = material.IsSoulEnchant && spirit;

@@ -255,6 +255,8 @@ internal sealed class CUIMapMember : CUIBase
 /// <summary>Somebody who serves players, or what a quest asks for.</summary>
 internal sealed class CUIWorldMapNpcIcon : CUIBase
 {
+    private static readonly Vector3 AcrossACounter = new(0, 0, 3);
+
     [Widget] private UIButton m_btnName = null!;
     [Widget] private Picture m_imgIcon = null!;
     private Vector3? _place;
@@ -275,7 +277,7 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
     /// <param name="here">The player is on that map, and can walk there.</param>
     public void Show(MapFile.Person person, bool here)
     {
-        _place = here ? person.Base.m_vPosition : null;
+        _place = here ? person.Base.m_vPosition + Vector3.Transform(AcrossACounter, CObjectBase.Yaw(person.Base.m_vRotation.Y)) : null;
         CGameTable.SNpcData row = CGameTable.NpcData.GetValue(person.Npc.m_nDBIndex);
         Show($"UI_HUD_Minimap_{person.Npc.m_nIconType}", string.IsNullOrEmpty(row.JobName) ? row.Name : $"{row.JobName}\n{row.Name}");
         Filter = FilterOf(person.Npc.m_nIconType);
