@@ -100,6 +100,9 @@ internal sealed class Hero : Fighter
     /// <summary>Its task is done and goes on elsewhere: whoever picks up what is left and reads whether to travel there doesn't fight.</summary>
     public bool IsCalledAway { get; set; }
 
+    /// <summary>The one that greets newcomers with its umbrella.</summary>
+    public bool HasMetCarp { get; set; }
+
     /// <summary>It talks, trades or reads: creatures let it be.</summary>
     public bool IsAtPeace => IsLeftAlone(Calms);
 

@@ -227,7 +227,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
             {
                 Running(hero).ForEach(quest => FindAgain(hero, quest));
             }
-            if (hero.Health == hero.MaxHealth // nobody can drink to that, and some heal themselves before they find the bottle
+            if ((hero.Health == hero.MaxHealth // nobody can drink to that, and some heal themselves before they find the bottle
+                    || (!hero.HasMetCarp && hero.Health > hero.MaxHealth / 2)) // Ganwol has promised it to those who come from a fight, too
                 && Asks(hero, EQuestMissionType.QMT_ITEM_USE) && _carps.GetValueOrDefault(hero)?.Zone != hero.Zone)
             {
                 SendCarp(hero);
@@ -242,6 +243,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         Vector3 beside = hero.Position + new Vector3(CarpsDistance, 0, 0);
         Monster carp = zone.Spawn(new Herd(0, UmbrellaCarp, 0, [], hero.Level), zone.Map.Ground.IsOpen(beside) ? beside : hero.Position - new Vector3(CarpsDistance, 0, 0));
         _carps[hero] = carp;
+        hero.HasMetCarp = true;
         carp.LookAt(hero.Position);
         zone.After(ComesFor, () =>
         {

@@ -101,7 +101,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
             while (!spin.IsDone)
             {
                 spin.Step(Math.Min(Clock.Delta, 1f / 30));
-                m_imgCard.Show(_decoys.Faces[spin.Face]);
+                m_imgCard.Show(_decoys.Faces[spin.Face], owned: false); // only the one that was won is seen in its colours
                 m_Card.LocalScale = new Vector3(spin.Width, 1, 1);
                 if (spin.Face == _decoys.Hope && spin.Time > hopesAt)
                 {
