@@ -294,6 +294,7 @@ public sealed partial class DisplayTests
     {
         UI_UID window = Enum.Parse<UI_UID>(place);
         Begin();
+        _data.m_MyPlayer.m_bLevel = MenuEntries.FirstLevel(window) is > 0 and var level ? (byte)level : (byte)1;
         _data.AddInventoryItem(Thing(1, thing));
         CUIInven bag = OpenBag(places: 40);
         bag.SelectTab(0, false);

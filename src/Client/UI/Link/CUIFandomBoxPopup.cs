@@ -25,7 +25,7 @@ internal sealed class CUIFandomBoxPopup : CUIPopup
             CNetHandler.s_Instance.cs_user_fandombox_code_clear_req();
             Close();
         });
-        m_btnHomepage.Clicked.Add(static () => App.OpenLink(ProjectSetting.Address(CGameTable.GameConfig.Fdmbox_Homepage)));
+        m_btnHomepage.Clicked.Add(static () => CUIWebViewPopup.Show(CLocalization.GetValue("Text_CommunityHome"), ProjectSetting.Address(CGameTable.GameConfig.Fdmbox_Homepage)));
         Show("");
         Community.StartRoutine(CoRefreshFandomBox());
     }

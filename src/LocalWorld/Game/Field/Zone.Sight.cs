@@ -6,7 +6,7 @@ internal sealed partial class Zone
     private const float SeenFrom = 40, LostFrom = 45;
 
     /// <summary>No visitor goes home while one still stands with them.</summary>
-    private const float PartsFrom = 7;
+    private const float PartsFrom = 4.5f;
 
     /// <summary>Seconds that a figure stands there without its player: most are back by then. Whoever has closed the game can't be fought, nor spoken to.</summary>
     private const double StandsAlone = 5;

@@ -112,7 +112,8 @@ internal static class Abilities
     private static int Power(CNetData.CAbilityValueData ability, GameData data) =>
         Weigh(EEffectOptionType.EOT_Attack, ability.m_nAttack_Power, data) + Weigh(EEffectOptionType.EOT_Spell_Power, ability.m_nSpell_Power, data)
         + Weigh(EEffectOptionType.EOT_Defence, ability.m_nDefence_Power, data) + Weigh(EEffectOptionType.EOT_Accuracy, ability.m_nAccuracy, data)
-        + Weigh(EEffectOptionType.EOT_MaxHP, ability.m_nMaxHP, data) + Weigh(EEffectOptionType.EOT_Max_MP, ability.m_nMax_MP, data);
+        + Weigh(EEffectOptionType.EOT_MaxHP, ability.m_nMaxHP, data) + Weigh(EEffectOptionType.EOT_Max_MP, ability.m_nMax_MP, data)
+        + Weigh(EEffectOptionType.EOT_Attack_Damage_Rate, ability.m_nAttack_Damage_Rate, data) / 1000; // by the per cent
 
     private static int Weigh(EEffectOptionType type, int value, GameData data) => value * data.Weights.GetValueOrDefault((int)type).Power_Exchange;
 }

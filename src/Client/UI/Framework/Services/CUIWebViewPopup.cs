@@ -5,7 +5,11 @@ internal static class CUIWebViewPopup
 {
     public static void Show(string title, string address)
     {
-        if (!App.OpenLink(address))
+        if (App.OpenLink(address))
+        {
+            CNotice.Show(CLocalization.GetValue("msg_page_opened")); // it may lie behind the game
+        }
+        else
         {
             CMessageBox.Show(CLocalization.Format("msg_page_not_opened", address), title);
         }
