@@ -66,7 +66,8 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         m_txtRemainTime.Text = type == ALT_LIST && offered ? Format("Text_SellRemainTime", StringHelper.DateFormatForPost(GameTimer.TimeLeft(row.m_lExpireTime))) : "";
         m_txtRemainTime.Node.ActiveSelf = m_txtRemainTime.Text.Length > 0;
         m_goCost.ActiveSelf = type != ALT_FAVORITE && offered;
-        m_txtCost.Text = StringHelper.GroupSeparator(row.nPrice);
+        string price = StringHelper.GroupSeparator(row.nPrice);
+        m_txtCost.Text = type == ALT_LIST ? price : Format("Text_AuctionFrom", price); // that of the cheapest offer, whatever it holds
         m_goSeperateCost.ActiveSelf = type == ALT_LIST && row.wCount > 1;
         m_txtSeperateCost.Text = StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(row));
         m_imgCover.ActiveSelf = type != ALT_FAVORITE && !offered;

@@ -87,7 +87,7 @@ internal sealed partial class AuctionRequests
     private void HelmTax(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_MONARCH_WAR_TAX_RATE_ACK, false, 0, 0);
 
     private static IEnumerable<CNetData.CAuctionData> Cheapest(IEnumerable<IGrouping<int, Offer>> groups) =>
-        groups.Select(static group => group.MinBy(static offer => offer.EachPrice)!.Row(group.Count()));
+        groups.Select(static group => group.MinBy(static offer => offer.Price)!.Row(group.Count()));
 
     /// <summary>Only where kinds are looked at: one thing is found whoever can use it, though the client still sends the grade and the class chosen last.</summary>
     private static bool IsOfKind(GameData data, CGameTable.SItemData item, int main, int sub, CNetData.StAuctionListOption filter) =>
