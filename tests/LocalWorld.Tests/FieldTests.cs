@@ -884,18 +884,39 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((Buckets, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
-    /// <summary>A second weapon cost another 60,000 gold, and the first scrolls were read.</summary>
+    /// <summary>The first scrolls were gone before the task came; but whoever bought something enchanted had read none.</summary>
     [Theory]
-    [InlineData(1000010, 10001, 1)]
-    [InlineData(1000021, 10021, 0)]
-    [InlineData(1200010, 10071, 0)]
-    public void NobodyHasToMakeAgainWhatTheyHave(uint quest, uint thing, int enchant)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AScrollThatWasReadBeforeCounts(bool reads)
+    {
+        const uint ReadAloud = 1000010, Sword = 10001, Scroll = 20021;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Hero.Bag.Give(new Goods(Sword, 1, 1));
+        player.Hero.Bag.Give(new Goods(Scroll, 1, 0));
+        if (reads)
+        {
+            player.Send(Protocol.CS_ITEM_ENCHANT_REQ, msg => Array.ForEach([Sword, Scroll], thing => msg.Add(player.Hero.Character.Bag.Last(owned => owned.Index == thing).Uid)));
+            player.Expect(Protocol.SC_ITEM_ENCHANT_ACK);
+        }
+        World.Answers.Run($"quest {ReadAloud}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, ReadAloud);
+        player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
+        player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
+        Assert.Equal(reads ? EQuestState.QS_COMPLETE : EQuestState.QS_ING, player.Hero.Character.Quests.Find(static asked => asked.Index == ReadAloud)!.State);
+    }
+
+    /// <summary>A second weapon cost another 60,000 gold.</summary>
+    [Theory]
+    [InlineData(1000021, 10021)]
+    [InlineData(1200010, 10071)]
+    public void NobodyHasToMakeAgainWhatTheyHave(uint quest, uint thing)
     {
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {quest}");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, quest);
         Assert.Equal(EQuestState.QS_ING, Asked().State);
-        player.Hero.Bag.Give(new Goods(thing, 1, enchant));
+        player.Hero.Bag.Give(new Goods(thing, 1, 0));
         player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
         player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
         Assert.Equal(EQuestState.QS_COMPLETE, Asked().State);

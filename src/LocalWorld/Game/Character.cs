@@ -189,6 +189,9 @@ internal sealed class Character
     public int TitleStep { get; set; }
     public int SeasonPoints { get; set; }
 
+    /// <summary>Has read a scroll to something, be it in vain.</summary>
+    public bool HasEnchanted { get; set; }
+
     /// <summary>In the post box; null before the character first looked.</summary>
     public List<Letter>? Letters { get; set; }
 

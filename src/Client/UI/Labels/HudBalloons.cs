@@ -144,19 +144,32 @@ internal sealed class CSpeechBubble : CHudUnit
         {
             Try(steps == 0 ? from.X : (MathF.Round(from.X / Step) + (inwards * steps)) * Step, from.Y + _lift);
         }
-        for (int steps = 1; steps <= StepsBelow && seen < Readable && m_HudUnitManager!.IsOfGreat; steps++)
+        bool great = m_HudUnitManager!.IsOfGreat;
+        if (great)
         {
-            Try(from.X, (MathF.Floor(Math.Min(from.Y, canvas.Y) / Step) - steps) * Step); // its head may be above the picture
+            TryBelow();
         }
         for (int side = 0; side < 2 && seen < Readable; side++) // at the top of the picture there are buttons above the head, but room beside it
         {
             Try(from.X + ((side == 0 ? inwards : -inwards) * ((size.X / 2) + s_beside.X)), from.Y - s_beside.Y);
+        }
+        if (!great)
+        {
+            TryBelow(); // rather over their name than off the picture
         }
         _lift = _place == default ? 0 : Math.Max(0, corner.Y - from.Y); // its size is known after the first layout
         _place = (corner, corner + size);
         Vector2 aside = corner - left - head;
         box.Slide(aside);
         PointAtSpeaker(aside, size);
+
+        void TryBelow()
+        {
+            for (int steps = 1; steps <= StepsBelow && seen < Readable; steps++)
+            {
+                Try(from.X, (MathF.Floor(Math.Min(from.Y, canvas.Y) / Step) - steps) * Step); // its head may be above the picture
+            }
+        }
 
         void Try(float x, float y) // farther places lie in steps: where it stands, it stays while the speaker moves
         {

@@ -248,6 +248,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     /// <summary>Each scroll counts, however many are read at once.</summary>
     private void Tell(Hero hero, Belonging thing, bool better, int scrolls = 1)
     {
+        hero.Character.HasEnchanted = true;
         World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ENCHANT_ITEM, thing.Index, scrolls);
         World.Get<Field>().Tell(hero, better ? EQuestMissionType.QMT_ENCHANT_ITEM_SUCC : EQuestMissionType.QMT_ENCHANT_ITEM_FAIL, thing.Index, scrolls);
     }

@@ -267,7 +267,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
         EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
-        EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.Bag.Exists(static thing => thing.Enchant > 0),
+        EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.HasEnchanted,
         EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
         EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
         EQuestMissionType.QMT_GUIDE_SUB => hero.Character.Skills.Keys.All(skill => IsPlaced(hero, skill)), // the one guide shows where skills go
