@@ -36,7 +36,10 @@ internal sealed partial class CNetHandler
         {
             NetData.m_mySoulImprintPointInfoData.Add(points);
         }
-        CNotice.Show(CLocalization.Format("SoulImprint_UseMessage", CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, ""))));
+        if (MenuEntries.LaterLevel(UI_UID.SoulImprintWindow) == 0) // before that nobody knows what they are for
+        {
+            CNotice.Show(CLocalization.Format("SoulImprint_UseMessage", CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, ""))));
+        }
         TellImprints(ESoulImprint.All);
     }
 

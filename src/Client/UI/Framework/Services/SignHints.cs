@@ -5,13 +5,16 @@ internal sealed class SignHints : CUIBase
 {
     private const float Rest = 0.4f;
 
+    /// <summary>Whoever has pressed it seems to know; but some press it and wonder.</summary>
+    private const float Wonders = 1.5f;
+
     [Widget] private CUIItemNameTooltip m_Words = null!;
     private Node? _over;
     private Vector2 _at;
     private double _asksAt;
 
-    /// <summary>It has been told, or pressed.</summary>
-    private bool _isKnown;
+    private bool _isPressed;
+    private bool _isTold;
 
     public CUIItemNameTooltip Words => m_Words;
 
@@ -26,17 +29,20 @@ internal sealed class SignHints : CUIBase
             {
                 m_Words.Leave(left);
             }
-            (_over, _asksAt, _isKnown) = (UIPointers.Hovered, double.MaxValue, false);
+            (_over, _asksAt, _isPressed, _isTold) = (UIPointers.Hovered, double.MaxValue, false, false);
         }
         if (Input.Pointer != _at && _asksAt == double.MaxValue)
         {
-            _asksAt = Clock.RealNow + Rest; // nobody asks about what has opened under a mouse that rests
+            _asksAt = Clock.RealNow + (_isPressed ? Wonders : Rest); // nobody asks about what has opened under a mouse that rests
         }
         _at = Input.Pointer;
-        _isKnown |= Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown); // whoever presses it knows
-        if (Clock.RealNow >= _asksAt && !_isKnown)
+        if (Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown))
         {
-            _isKnown = true;
+            (_isPressed, _asksAt) = (true, double.MaxValue);
+        }
+        if (Clock.RealNow >= _asksAt && !_isTold)
+        {
+            _isTold = true;
             if (Sign is { Hint: { Length: > 0 } hint } sign)
             {
                 m_Words.SetTarget(CLocalization.GetValue(hint), sign.Node.Get<UIBox>()!, above: true);
