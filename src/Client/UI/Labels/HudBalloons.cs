@@ -93,6 +93,9 @@ internal sealed class CSpeechBubble : CHudUnit
     /// <summary>Great creatures have room enough on themselves: below their name and health.</summary>
     private const int StepsBelow = 16;
     private const float Readable = 0.9f;
+
+    /// <summary>Half a sentence says nothing: rather none, until there is room.</summary>
+    private const float Half = 0.5f;
     private static readonly Vector2 s_beside = new(36, 84);
 
     /// <summary>Long words stay until they can have been read.</summary>
@@ -102,6 +105,7 @@ internal sealed class CSpeechBubble : CHudUnit
     private static readonly List<CSpeechBubble> s_said = [];
 
     private (Vector2 From, Vector2 To) _place;
+    private UIGroup _look = null!;
 
     /// <summary>Above its usual place. Once there is room again it sinks slowly: it is being read.</summary>
     private float _lift;
@@ -111,6 +115,8 @@ internal sealed class CSpeechBubble : CHudUnit
     [Widget] private Picture m_Tip = null!;
 
     public override string GetResPath => c_strPath;
+
+    protected override void OnCreate() => _look = Node.Add<UIGroup>();
 
     /// <param name="text">The words.</param>
     /// <param name="fadeTime">0 leaves it until something else is said.</param>
@@ -159,6 +165,7 @@ internal sealed class CSpeechBubble : CHudUnit
         }
         _lift = _place == default ? 0 : Math.Max(0, corner.Y - from.Y); // its size is known after the first layout
         _place = (corner, corner + size);
+        _look.Alpha = seen >= (_look.Alpha > 0 ? Half : Readable) ? 1 : 0;
         Vector2 aside = corner - left - head;
         box.Slide(aside);
         PointAtSpeaker(aside, size);

@@ -1,5 +1,6 @@
 using static Tiv.EObjectBaseType;
 using static Tiv.EQuestIssuerType;
+using static Tiv.EQuestMissionType;
 using static Tiv.EQuestState;
 
 namespace Tiv;
@@ -14,6 +15,10 @@ internal sealed partial class CQuestManager
 
     /// <summary>The quest that goes on at somebody's place; 0 for none.</summary>
     public uint GetQustIndexOfObject(uint batch) => m_dicQuestList.Values.FirstOrDefault(quest => IsHere(quest, batch))?.m_nQuestIndex ?? 0;
+
+    /// <summary>The quest in which somebody has called the player over and waits for them; 0 for none.</summary>
+    public uint CallOf(uint batch) =>
+        m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING && quest.m_QuestTable is { Mission_Type: QMT_ENTER_ZONE } row && row.End_Id == batch)?.m_nQuestIndex ?? 0;
 
     /// <summary>The quest that needs such monsters; 0 for none.</summary>
     public uint GetQustMonsterIndexOfObject(uint monster) =>

@@ -5,6 +5,10 @@ namespace Tiv;
 /// <summary>A quest in a few words. Touched, the character pursues it; the button beside it is a short cut that costs something.</summary>
 internal sealed class CUIQuestHUDSlot : CUIBase
 {
+    /// <summary>In seconds: whoever touches what has just begun by itself wants it to begin.</summary>
+    private const double Begins = 2;
+    private double _selectedAt = double.NegativeInfinity;
+
     [Widget] private Label m_MissionText = null!;
     [Widget] private Label m_MissionClearText = null!;
     [Widget] private Node m_Select = null!;
@@ -29,6 +33,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         EQuestState state = quest?.m_eQuestState ?? QS_NONE;
         (QuestIndex, Type) = (quest?.m_nQuestIndex ?? 0, quest?.m_QuestTable.QuestType ?? EQuestType.QT_MAIN);
         m_Touch.StandsFor = HashCode.Combine(QuestIndex, state); // its words count what is done
+        _selectedAt = Select && !m_Select.ActiveSelf ? Clock.RealNow : _selectedAt;
         m_Select.ActiveSelf = Select;
         m_Complete.ActiveSelf = state is QS_COMPLETE or QS_DONE;
         m_Arrow.ActiveSelf = state == QS_NEW && Type == EQuestType.QT_MAIN && !Select;
@@ -52,7 +57,13 @@ internal sealed class CUIQuestHUDSlot : CUIBase
 
     protected override void OnCreate()
     {
-        m_Touch.Clicked.Add(() => CUIQuestHUD.OnClickSlot(this));
+        m_Touch.Clicked.Add(() =>
+        {
+            if (!Select || Clock.RealNow - _selectedAt > Begins)
+            {
+                CUIQuestHUD.OnClickSlot(this);
+            }
+        });
         m_Warp.Clicked.Add(OnClickWarp);
     }
 

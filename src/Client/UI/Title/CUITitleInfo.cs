@@ -111,7 +111,6 @@ internal sealed class CUITitleCollectView : CUIBase
         m_TitleText.Text = GetValue(events ? "Text_TitleCollect_EventReward" : "Text_TitleCollect_Reward");
         m_EffectSlider.Init(target, owned);
         m_RateText.Text = $"{(target < 1 ? 0 : Math.Min(100, 100 * owned / target))}%";
-        m_ItemSlot.ACTIVE = !events && step.TitleRegister_Index != 0;
         if (step.Complete_Reward_Type == ERewardType.ITEM)
         {
             m_ItemSlot.SetIcon(step.Complete_Reward_Title, EEquipType.ET_None, step.Complete_Reward_Count, 0, false, false);
@@ -120,6 +119,7 @@ internal sealed class CUITitleCollectView : CUIBase
         {
             m_ItemSlot.SetIcon((EPropertType)step.Complete_Reward_Type, step.Complete_Reward_Count);
         }
+        m_ItemSlot.ACTIVE = !events && step.TitleRegister_Index != 0; // an icon shows the slot
         imgBlack.ActiveSelf = m_ItemSlot.ACTIVE && (step.TitleRegister_Index == CNetData.s_Instance.TitleData.m_nRegisterIndex || owned >= target);
     }
 

@@ -29,7 +29,7 @@ internal sealed class CUITitleViewNormal : TitlePage
     public override TitleFavoriteManager Favorites => TitleFavoriteManager.Titles;
     protected override IReadOnlyList<(int Category, string Name)> Categories { get; } =
         [.. Enum.GetValues<ETitleCategory>().Where(static category => category <= ETitleCategory.TC_EVENT).Select(static category => ((int)category, GetValue(category)))];
-    protected override IReadOnlyCollection<uint> News => CNetData.s_Instance.TitleData.m_listNewTitle;
+    protected override ObservableList<uint> News => CNetData.s_Instance.TitleData.m_listNewTitle;
 
     /// <summary>Those of events only stand among themselves.</summary>
     protected override bool Belongs(in CGameTable.STitle title, int category) =>
@@ -46,7 +46,7 @@ internal sealed class CUISeasonTitle : TitlePage
         [.. TitleHelper.GetAllTitleData.Where(static title => title is { Title_Type: ETitleType.TT_SEASON, Category: > ETitleCategory.TC_EVENT })
             .Select(static title => (int)title.Category).Distinct().OrderDescending()
             .Select(static category => (category, GetValue($"Text_Season_Title_Category{category - SEASON_TITLE_TYPE}")))];
-    protected override IReadOnlyCollection<uint> News => CNetData.s_Instance.TitleData.m_listSeasonTitle;
+    protected override ObservableList<uint> News => CNetData.s_Instance.TitleData.m_listSeasonTitle;
 
     protected override bool Belongs(in CGameTable.STitle title, int category) => (int)title.Category == category;
 }

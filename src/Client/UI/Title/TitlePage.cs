@@ -26,7 +26,7 @@ internal abstract class TitlePage : CUIGroupView
     protected abstract IReadOnlyList<(int Category, string Name)> Categories { get; }
 
     /// <summary>Titles that the player hasn't looked at.</summary>
-    protected abstract IReadOnlyCollection<uint> News { get; }
+    protected abstract ObservableList<uint> News { get; }
 
     protected abstract bool Belongs(in CGameTable.STitle title, int category);
 
@@ -40,6 +40,7 @@ internal abstract class TitlePage : CUIGroupView
     {
         _chosen = title;
         m_InfoGroup.Choose(title);
+        News.Remove(title);
     }
 
     protected override void UIInitial()

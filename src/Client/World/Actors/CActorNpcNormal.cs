@@ -110,6 +110,11 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Whoever has just greeted the player serves them at the next touch.</summary>
     public override void OnPicking()
     {
+        if (CQuestManager.s_Instance.CallOf(BatchIndex) is not 0 and var call)
+        {
+            CQuestManager.s_Instance.Press(call);
+            return;
+        }
         bool hasGreeted = Clock.Now - _greeted < Remembers && m_UILabelTop?.FindUnit<CHudButton>(HT_NPC_SHOP_BUTTON) != null;
         if (IsQustObject || (m_sNpcData.Talk_Id != 0 && !hasGreeted))
         {
