@@ -103,7 +103,7 @@ internal static class Classes
         Sunday("sunday_coat", name),
         Tide("tide_cuirass", name),
         Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
-        name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_tails", Lotus, Paper, Gold, "6b4634") : Bottoms.Tails("sunday_tails", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f),
+        name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_skirt", Lotus, Paper, Gold, "6b4634") : Bottoms.Tails("sunday_skirt", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f),
     ];
 
     /// <summary>Madder with something of lamplight; who wears robes has sleeves like lampshades.</summary>

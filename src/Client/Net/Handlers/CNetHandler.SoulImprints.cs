@@ -109,7 +109,7 @@ internal sealed partial class CNetHandler
 
     private void TellImprints(ESoulImprint what, int index = 0)
     {
-        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
+        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, MenuEntries.LaterLevel(UI_UID.SoulImprintWindow) == 0 && NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
         SoulImprintsChanged.Raise((what, index));
     }
 }

@@ -69,7 +69,9 @@ internal static class MenuEntries
             .Select(static window => CLocalization.GetValue(window.Button))];
 
     /// <summary>What the player still grows into, the nearest first.</summary>
-    public static IEnumerable<(int Level, string Names)> Ahead() => Windows.Where(static window => IsOn(window) && LaterLevel(window.Uid) is > 0 and < int.MaxValue)
+    /// <param name="shown">Buttons that are there already.</param>
+    public static IEnumerable<(int Level, string Names)> Ahead(IReadOnlySet<string> shown) =>
+        Windows.Where(window => IsOn(window) && !shown.Contains(window.Button) && LaterLevel(window.Uid) is > 0 and < int.MaxValue)
         .GroupBy(static window => FirstLevel(window.Uid), static window => CLocalization.GetValue(window.Button))
         .OrderBy(static group => group.Key).Take(NextLevels).Select(static group => (group.Key, string.Join(", ", group)));
 

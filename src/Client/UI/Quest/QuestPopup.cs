@@ -94,6 +94,8 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
     {
         base.SetQuest(quest);
         m_CloseButton.Interactable = !quest.m_QuestTable.GetGuideType();
+        bool leads = quest.m_nQuestIndex != CQuestManager.FIRST_QUEST_INDEX && CQuestManager.QuestStep.Of(quest.m_QuestTable, EQuestState.QS_ING) is not { Map: 0, Batch: 0 };
+        m_YesButton.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(leads ? "Text_Quest_AcceptGo" : "Text_Quest_Accept");
     }
 
     public void OnAutoQuest()
