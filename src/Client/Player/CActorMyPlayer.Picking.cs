@@ -109,7 +109,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>One walks past players, except past opponents.</summary>
     private bool IsMeant(CObjectBase thing, int ring) => (ring <= NearAny || IsSelectedObject(thing) || IsAttackTarget(thing)) && thing switch
     {
-        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => true,
+        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true }, // from its blows one steps aside, also between others
         CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsEachAlone || IsAttackTarget(thing) || (HasSides && IsEnemy(thing, playerTeam: true))),
         _ => false,
     };

@@ -103,6 +103,9 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
         Put(4, QuickSlotButton.ESlotType.ST_ITEM, potion);
         int refusals = CNotice.Refusals;
+        Press(Key.D5);
+        Assert.Equal(refusals, CNotice.Refusals); // it has just been used: whoever presses now is a moment late
+        WorldFixture.Run(1);
         Press(Key.D5, Key.W);
         Assert.Equal((refusals + 1, true), (CNotice.Refusals, _me.JoystickExecuted));
         foreach (UI_UID over in (ReadOnlySpan<UI_UID>)[UI_UID.Equip, UI_UID.SleepMode, UI_UID.NumberPadPopup])

@@ -6,6 +6,9 @@ internal sealed class CUIEventWindow : CUIGroupWindow
 {
     public enum EEventTap { Novice = 1, SeasonPass, Dice, Bingo, Match }
 
+    /// <summary>Whoever has taken the newcomers' last reward finds the other tabs where they were, as long as the window is open.</summary>
+    private bool _keepsNovice;
+
     /// <summary>In the order of their tabs.</summary>
     private static bool[] EventsThatRun =>
     [
@@ -17,6 +20,7 @@ internal sealed class CUIEventWindow : CUIGroupWindow
     {
         EventUIUtility.AreKnown = true;
         bool[] open = EventsThatRun;
+        _keepsNovice = open[0];
         if (SelectViewID == 0 || !open[SelectViewID - 1])
         {
             SelectViewID = 1 + Array.FindIndex(open, static runs => runs);
@@ -56,13 +60,12 @@ internal sealed class CUIEventWindow : CUIGroupWindow
         }
     }
 
-    /// <summary>Whoever has just taken the newcomers' last reward may look at it.</summary>
     protected override void OnDraw()
     {
         bool[] running = EventsThatRun;
         foreach ((int at, bool runs) in running.Index())
         {
-            SetTabButtonVisible(at + 1, runs || at + 1 == SelectViewID);
+            SetTabButtonVisible(at + 1, runs || at + 1 == SelectViewID || (at == 0 && _keepsNovice));
         }
         if (SelectViewID > (int)EEventTap.Novice && !running[SelectViewID - 1])
         {

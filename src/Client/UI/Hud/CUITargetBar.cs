@@ -86,6 +86,7 @@ internal sealed class CUIBossInfo : CUITargetBar
     private const float InSight = 16;
 
     [Widget] private Node m_goPanel = null!;
+    [Widget] private Label _level = null!;
 
     public static bool IsBoss(CActorBase actor) => actor is CActorMonster { MonsterType: EMonsterType.MT_BOSS };
 
@@ -96,6 +97,11 @@ internal sealed class CUIBossInfo : CUITargetBar
     protected override void OnDraw()
     {
         base.OnDraw();
+        if (Target is CActorMonster creature)
+        {
+            (_level.Text, _level.Color) = (StringHelper.Level(creature.Level), CActorMonster.ColorOf(creature.Level - CNetData.s_Instance.GetMyPlayerLevel()));
+            _level.Node.ActiveSelf = !CMapManager.IsGreatBossMap; // whom everybody fights is as strong as they are
+        }
         m_goPanel.ActiveSelf = Target is { } boss && Vector3.Distance(boss.Node.Position, CActorMyPlayer.s_Instance.Node.Position) < InSight + boss.m_fBBoxRadius;
     }
 }

@@ -5,6 +5,8 @@ namespace Tiv;
 /// <summary>A region from above: ways, people, the player and the party, each at its place.</summary>
 internal sealed class CUIMapPicture : CUIBase
 {
+    private const float InSight = 8;
+
     private readonly List<CUIWorldMapWarpIcon> m_icons = [];
     private readonly List<CUIWorldMapNpcIcon> _people = [];
     private readonly List<CUIWorldMapNpcIcon> _sides = [];
@@ -92,7 +94,8 @@ internal sealed class CUIMapPicture : CUIBase
     {
         if (IsHere && _lairs.TryGetValue(lair.Node, out Vector3 home))
         {
-            WalkTo(home);
+            Vector3 aside = CGameUtility.FlatDirection(home, CActorMyPlayer.s_Instance.Node.Position);
+            WalkTo(home + aside * InSight); // not into it
         }
     }
 

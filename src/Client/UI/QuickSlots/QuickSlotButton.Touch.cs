@@ -96,7 +96,10 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
         }
         if (CoolTime)
         {
-            CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", ContentName!));
+            if (Clock.RealNow - _usedAt > JustUsed) // else it went off by itself while the finger was on its way
+            {
+                CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", ContentName!));
+            }
             return;
         }
         m_TouchFX.ActiveSelf = false;

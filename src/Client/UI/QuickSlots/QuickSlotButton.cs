@@ -26,6 +26,10 @@ internal sealed partial class QuickSlotButton : CUIBase
     private bool _granted;
     private SData m_sData;
 
+    /// <summary>In seconds.</summary>
+    private const float JustUsed = 1;
+    private double _usedAt;
+
     public enum ESlotType
     {
         ST_NONE,
@@ -102,6 +106,7 @@ internal sealed partial class QuickSlotButton : CUIBase
         m_CoolTime.UseText = Skill is { m_Save_Cooltime: 1 };
         m_CoolTime.IsShowLeftTime = true;
         m_CoolTime.Init(total, remaining);
+        _usedAt = Clock.RealNow + remaining - total;
     }
 
     public void EndCoolTime() => m_CoolTime.End();

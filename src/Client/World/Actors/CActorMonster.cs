@@ -94,7 +94,7 @@ internal sealed class CActorMonster : CActorBase
     public override Color GetDefaultColor() => IsAlive ? ColorOf(Level - CNetData.s_Instance.GetMyPlayerLevel()) : base.GetDefaultColor();
 
     /// <summary>In towers and wars the same kind is as strong as the place.</summary>
-    private int Level => EnterMonster?.MonsterData is { m_bLevel: > 0 } told ? told.m_bLevel : m_sMonsterData.Level;
+    public int Level => EnterMonster?.MonsterData is { m_bLevel: > 0 } told ? told.m_bLevel : m_sMonsterData.Level;
 
     /// <summary>Its name is red.</summary>
     public bool IsMuchStronger => Level - CNetData.s_Instance.GetMyPlayerLevel() >= MuchStronger;
