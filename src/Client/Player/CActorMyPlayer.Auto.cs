@@ -15,11 +15,14 @@ internal sealed partial class CActorMyPlayer
     /// <summary>So long after the player's own steps the way to a quest waits: whoever looks round stops now and then.</summary>
     private const float LooksRoundFor = 4;
 
+    /// <summary>Whoever steers for so long, and not out of a blow, goes somewhere else: being led back would undo it.</summary>
+    private const float OwnWay = 1.5f;
+
     /// <summary>From the edge of a thing to the middle of the cell before it.</summary>
     private const float CellBefore = 1.5f;
 
     private readonly List<CDropitemBase> _items = [];
-    private double m_fNextTime, _ledAt = double.MinValue;
+    private double m_fNextTime, _ledSince, _ledAt = double.MinValue;
     private double _watchesUntil;
     private bool _turnedAway, _gathers;
     [Lasts(Life.Program)] private static bool s_knowsHowToStay;

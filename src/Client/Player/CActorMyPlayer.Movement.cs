@@ -67,10 +67,16 @@ internal sealed partial class CActorMyPlayer
     /// <param name="amount">How far it is pushed, x to the right and y up.</param>
     public void UpdateJoystick(GestureState state, Vector2 amount)
     {
+        bool before = JoystickExecuted;
         JoystickExecuted = state is GestureState.Began or GestureState.Executing;
         if (JoystickExecuted)
         {
-            _ledAt = Clock.RealNow;
+            (_ledAt, _ledSince) = (Clock.RealNow, before ? _ledSince : Clock.RealNow);
+            if (_ledAt - _ledSince > OwnWay && Pursuit is Pursuit.Quest { IsBinding: false } && !HaveAttackTarget())
+            {
+                Rest();
+                CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"));
+            }
             NoteInput(walks: false);
             if (!IsDash && !m_blPadLockDashing)
             {

@@ -629,7 +629,7 @@ public sealed class TravelTests
 
     /// <summary>Whoever walked off to look round the village was turned back as soon as the key was up.</summary>
     [Fact]
-    public void WhoeverStopsToLookRoundIsLeftAMoment()
+    public void WhoeverLooksRoundIsLeftAMomentAndWhoeverWalksAwayIsLeftAlone()
     {
         const uint GardenTrouble = 1000002;
         using TestWorld world = Begin();
@@ -644,6 +644,12 @@ public sealed class TravelTests
         double stopped = Clock.RealNow;
         Visit.Until(world, () => player.IsTargetMoving, "the way on");
         Assert.InRange(Clock.RealNow - stopped, 3, 6);
+        for (double until = Clock.RealNow + 2; Clock.RealNow < until; Visit.Frame(world, 0.05f))
+        {
+            player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
+        }
+        player.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+        Assert.IsType<Pursuit.Nothing>(player.Pursuit); // that was no mere look round
         Net.Clear();
     }
 
