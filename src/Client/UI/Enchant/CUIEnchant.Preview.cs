@@ -123,6 +123,10 @@ internal sealed partial class CUIEnchant
         m_goSafeEnchantMaxBeforeOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.BeforeMax;
         m_goSafeEnchatMaxOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.Max;
         m_goDirectEnchant.ActiveSelf = item.m_cPower < m_nSafeEnchant - 1 && EnchantRules.IsNormal(CurrScrollType);
+        CGameUtility.SetButtonActive(m_btnSafeMaxBefore, HasScrollsTo(m_nSafeEnchant - 1));
+        CGameUtility.SetButtonActive(m_btnSafeMax, HasScrollsTo(m_nSafeEnchant));
+
+        bool HasScrollsTo(int level) => m_selectedMaterial!.m_cCnt >= level - item.m_cPower;
     }
 
     /// <summary>What changes between two levels of a thing, a line for each option.</summary>
