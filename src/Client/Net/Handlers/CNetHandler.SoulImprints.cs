@@ -24,6 +24,9 @@ internal sealed partial class CNetHandler
         TellImprints(ESoulImprint.All);
     }
 
+    /// <summary>Before that points are no news: nobody knows what they are for.</summary>
+    private static bool IsImprintOpen => MenuEntries.LaterLevel(UI_UID.SoulImprintWindow) == 0;
+
     [Answer(Protocol.SC_SOUL_IMPRINT_POINT_NOTI)]
     private void sc_soul_imprint_point_noti(CNetMsg msg)
     {
@@ -36,7 +39,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_mySoulImprintPointInfoData.Add(points);
         }
-        if (MenuEntries.LaterLevel(UI_UID.SoulImprintWindow) == 0) // before that nobody knows what they are for
+        if (IsImprintOpen)
         {
             CNotice.Show(CLocalization.Format("SoulImprint_UseMessage", CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, ""))));
         }
@@ -109,7 +112,7 @@ internal sealed partial class CNetHandler
 
     private void TellImprints(ESoulImprint what, int index = 0)
     {
-        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, MenuEntries.LaterLevel(UI_UID.SoulImprintWindow) == 0 && NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
+        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, IsImprintOpen && NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
         SoulImprintsChanged.Raise((what, index));
     }
 }
