@@ -229,11 +229,11 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         CGameUtility.SetButtonActive(m_btnDetail, _given != null);
     }
 
-    /// <summary>How often things of each kind may still be exchanged; the one that is chosen stands out.</summary>
+    /// <summary>How often things may still be exchanged, of each kind that is taken here; the one that is chosen stands out.</summary>
     private void ShowCounts()
     {
         int chosen = _given?.Type ?? -1;
-        m_Text_Limit_Total.Text = $"{CLocalization.GetValue("Text_ChangeItemUI_1_07")}\n" + string.Join(Between, ExchangeRules.Kinds.Select(kind =>
+        m_Text_Limit_Total.Text = $"{CLocalization.GetValue("Text_ChangeItemUI_1_07")}\n" + string.Join(Between, ExchangeRules.Kinds.Where(static kind => kind.Limit(CGameTable.EventConfig) != 0).Select(kind =>
             $"<color=#{(kind.Type == chosen ? "FFD100" : "808080")}>{CLocalization.Pair(kind.Name, Amount(kind)).Replace(' ', NoBreak)}</color>"));
         m_Text_Limit.Text = ExchangeRules.Kinds.FirstOrDefault(kind => kind.Type == chosen) is { } given ? CLocalization.Format(given.LeftText, Amount(given)) : "";
     }
