@@ -9,7 +9,10 @@ internal static class Web
 
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
 
-    private static readonly HttpClient Client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+    /// <summary>Services hang up on the idle, many after a quarter of a minute. A request that meets just that moment is lost.</summary>
+    private static readonly TimeSpan LongestIdle = TimeSpan.FromSeconds(5);
+
+    private static readonly HttpClient Client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5), PooledConnectionIdleTimeout = LongestIdle })
     {
         Timeout = TimeSpan.FromSeconds(20),
         MaxResponseContentBufferSize = LargestAnswer,
