@@ -84,5 +84,6 @@ internal sealed class CUIEventMatchCardSlot : CUIBase
     {
         Vector2 half = new Vector2(_width / Columns, 1f / Rows) / 2;
         Node.Get<UIBox>()!.SetAnchors(_middle - half, _middle + half);
+        m_imgCard.Node.LocalScale = m_imgCardBack.LocalScale = new Vector3(_width, 1, 1);
     }
 }

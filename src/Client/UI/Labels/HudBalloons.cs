@@ -153,7 +153,7 @@ internal sealed class CSpeechBubble : CHudUnit
         bool great = m_HudUnitManager!.IsOfGreat;
         if (great)
         {
-            TryBelow();
+            TryBelow(0);
         }
         for (int side = 0; side < 2 && seen < Readable; side++) // at the top of the picture there are buttons above the head, but room beside it
         {
@@ -161,7 +161,7 @@ internal sealed class CSpeechBubble : CHudUnit
         }
         if (!great)
         {
-            TryBelow(); // rather over their name than off the picture
+            TryBelow(m_HudUnitManager.Node.Get<UIBox>()!.Size.Y + size.Y); // rather over whoever speaks than off the picture
         }
         _lift = _place == default ? 0 : Math.Max(0, corner.Y - from.Y); // its size is known after the first layout
         _place = (corner, corner + size);
@@ -170,11 +170,11 @@ internal sealed class CSpeechBubble : CHudUnit
         box.Slide(aside);
         PointAtSpeaker(aside, size);
 
-        void TryBelow()
+        void TryBelow(float name)
         {
             for (int steps = 1; steps <= StepsBelow && seen < Readable; steps++)
             {
-                Try(from.X, (MathF.Floor(Math.Min(from.Y, canvas.Y) / Step) - steps) * Step); // its head may be above the picture
+                Try(from.X, (MathF.Floor(Math.Min(from.Y - name, canvas.Y) / Step) - steps) * Step); // its head may be above the picture
             }
         }
 
