@@ -385,7 +385,7 @@ public sealed partial class DisplayTests
 
     /// <summary>A click uses a skill and opens the list of effects, so the mouse has to tell which is which.</summary>
     [Fact]
-    public void SkillsAndEffectsSayTheirNames()
+    public void SkillsAndEffectsSayWhatTheyAre()
     {
         const uint Skill = 101, Stance = 90001;
         Begin();
@@ -394,7 +394,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.StartsWith(CGameTable.PlayerSkill.GetValue(Skill)!.m_Name, Told(_display.UIQuickSlotManager.GetQuickSlot(0)!));
         Assert.Equal("", Told(_display.UIQuickSlotManager.GetQuickSlot(1)!));
-        Assert.Equal(CGameTable.BuffData.GetValue(Stance).Name, Told(Assert.Single(_display.UIBuffIconList.Node.ActiveBelow<CUIBuffIcon>())));
+        CGameTable.SBuffData stance = CGameTable.BuffData.GetValue(Stance);
+        Assert.Equal($"{stance.Name}\n{stance.Buff_Disc}", Told(Assert.Single(_display.UIBuffIconList.Node.ActiveBelow<CUIBuffIcon>())));
     }
 
     /// <summary>Fusion, awakening and transcendence meant nothing to anybody new.</summary>

@@ -92,7 +92,7 @@ internal sealed class CUIBuffIcon : CUIBase
         m_buffData = content;
         var row = CGameTable.BuffData.GetValue(content.Index);
         m_imgIcon.Sprite = CSpriteAtlas.GetBuffSprite(row.Icon);
-        Node.Get<HintArea>()!.Hint = $"{row.Name}\n{row.Buff_Disc}";
+        Node.Get<HintArea>()!.Hint = $"{row.Name}\n{row.Buff_Disc}".TrimEnd();
         ShowTime();
     }
 
