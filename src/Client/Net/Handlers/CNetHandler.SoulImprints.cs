@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Before that points are no news: nobody knows what they are for.</summary>
-    private static bool IsImprintOpen => MenuEntries.LaterLevel(UI_UID.SoulImprintWindow) == 0;
+    private static bool IsImprintOpen => MenuEntries.HasCome(UI_UID.SoulImprintWindow);
 
     [Answer(Protocol.SC_SOUL_IMPRINT_POINT_NOTI)]
     private void sc_soul_imprint_point_noti(CNetMsg msg)

@@ -132,8 +132,8 @@ internal sealed partial class CUIEquip : CUIWindow
         m_txtLevel.Text = StringHelper.Level(Me.m_bLevel);
         int mark = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData?.m_sGuildMark ?? 0 : 0;
         m_imgGuildIcon.Sprite = mark < 1 ? CSpriteAtlas.GetGuildMarkSprite("ICON_GuildMark_00") : CSpriteAtlas.GetGuildMarkSprite(mark);
-        m_btnGuild.Node.ActiveSelf = mark > 0 || MenuEntries.LaterLevel(UI_UID.Guild) == 0;
-        m_btnSoulImprint.Node.ActiveSelf = MenuEntries.LaterLevel(UI_UID.SoulImprintWindow) == 0;
+        m_btnGuild.Node.ActiveSelf = mark > 0 || MenuEntries.HasCome(UI_UID.Guild);
+        m_btnSoulImprint.Node.ActiveSelf = MenuEntries.HasCome(UI_UID.SoulImprintWindow);
         foreach (Node shown in (ReadOnlySpan<Node>)[m_txtNickName.Node, m_txtLevel.Node, m_imgGuildIcon.Node])
         {
             shown.ActiveSelf = COption.OutputCharacterInfo;

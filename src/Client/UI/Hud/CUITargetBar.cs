@@ -99,7 +99,7 @@ internal sealed class CUIBossInfo : CUITargetBar
         base.OnDraw();
         if (Target is CActorMonster creature)
         {
-            (_level.Text, _level.Color) = (StringHelper.Level(creature.Level), CActorMonster.ColorOf(creature.Level - CNetData.s_Instance.GetMyPlayerLevel()));
+            (_level.Text, _level.Color) = (StringHelper.Level(creature.Level), creature.GetDefaultColor());
             _level.Node.ActiveSelf = !CMapManager.IsGreatBossMap; // whom everybody fights is as strong as they are
         }
         m_goPanel.ActiveSelf = Target is { } boss && Vector3.Distance(boss.Node.Position, CActorMyPlayer.s_Instance.Node.Position) < InSight + boss.m_fBBoxRadius;

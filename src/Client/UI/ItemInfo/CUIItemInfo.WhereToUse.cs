@@ -84,7 +84,7 @@ internal sealed partial class CUIItemInfo
     private void ShowWhereToUse(CGameTable.SItemData row)
     {
         (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
-        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && MenuEntries.LaterLevel(place.Window) == 0, open);
+        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && MenuEntries.HasCome(place.Window), open);
         m_btnWhereToUse?.Node.GetBelow<Label>()!.Text = text;
     }
 

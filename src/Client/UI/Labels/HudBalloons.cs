@@ -125,6 +125,7 @@ internal sealed class CSpeechBubble : CHudUnit
         m_Text.Text = text;
         m_Text.Box.Wide = m_Text.Preferred.X + Padding > m_MaxImageWidth ? Length.Of(m_MaxImageWidth - Padding) : Length.Content;
         _lift = 0;
+        _look.Alpha = 1; // it may have been hidden with what was said before
         _place = default;
         s_said.Remove(this);
         s_said.Add(this);

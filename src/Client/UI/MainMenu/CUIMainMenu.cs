@@ -190,7 +190,7 @@ internal sealed class CUIMainMenu : CUIPopup
             {
                 _early.Add(name);
             }
-            button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.LaterLevel(entry.Uid) == 0 || _early.Contains(name);
+            button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.HasCome(entry.Uid) || _early.Contains(name);
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
         }
         string ahead = string.Join(" · ", MenuEntries.Ahead(_early).Select(static step => $"{step.Level}\u00A0{step.Names}"));

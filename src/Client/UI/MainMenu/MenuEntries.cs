@@ -60,6 +60,8 @@ internal static class MenuEntries
     /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
     public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level && !CameEarly(window) ? level : 0;
 
+    public static bool HasCome(UI_UID window) => LaterLevel(window) == 0;
+
     public static bool IsForLater(EStoreCategory goods) => goods == EStoreCategory.EmblemGacha ? LaterLevel(UI_UID.EmblemWindow) > 0
         : CNetData.s_Instance.GetMyPlayerLevel() < s_firstGoods.GetValueOrDefault(goods);
 

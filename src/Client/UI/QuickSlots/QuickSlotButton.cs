@@ -28,7 +28,6 @@ internal sealed partial class QuickSlotButton : CUIBase
 
     /// <summary>In seconds.</summary>
     private const float JustUsed = 1;
-    private double _usedAt;
 
     public enum ESlotType
     {
@@ -106,7 +105,6 @@ internal sealed partial class QuickSlotButton : CUIBase
         m_CoolTime.UseText = Skill is { m_Save_Cooltime: 1 };
         m_CoolTime.IsShowLeftTime = true;
         m_CoolTime.Init(total, remaining);
-        _usedAt = Clock.RealNow + remaining - total;
     }
 
     public void EndCoolTime() => m_CoolTime.End();
