@@ -96,7 +96,12 @@ internal sealed partial class CNetHandler
         if (id == NetData.MyPlayerID)
         {
             CNetData.CPlayerGameData player = NetData.m_MyPlayer;
+            bool knewImprints = IsImprintOpen;
             player.m_bLevel = level;
+            if (!knewImprints)
+            {
+                MarkImprints();
+            }
             NetData.m_PropertyData.Exp = msg.GetLong();
             NetData.m_PropertyData.Gold = msg.GetLong();
             (player.m_nHP, player.m_nMP, player.m_cAP) = (msg.GetInt(), msg.GetInt(), msg.GetShort());

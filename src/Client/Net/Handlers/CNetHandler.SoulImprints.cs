@@ -110,9 +110,13 @@ internal sealed partial class CNetHandler
         return at >= 0;
     }
 
+    /// <summary>Points may have been waiting for the level that opens the window.</summary>
+    private void MarkImprints() =>
+        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, IsImprintOpen && NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
+
     private void TellImprints(ESoulImprint what, int index = 0)
     {
-        UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, IsImprintOpen && NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
+        MarkImprints();
         SoulImprintsChanged.Raise((what, index));
     }
 }

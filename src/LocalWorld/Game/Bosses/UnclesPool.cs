@@ -13,7 +13,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     /// <summary>How many times as strong as the players the others are.</summary>
     private const float Weakest = 0.8f, Strongest = 1.8f;
-    private const double OthersShare = 0.6, BannerTime = 3;
+    private const double OthersShare = 0.85, BannerTime = 3;
 
     /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
     private const double OthersStrikeEvery = 3;
