@@ -50,9 +50,9 @@ internal sealed partial class CUIEquip
         else
         {
             CloseItemInfo(clearSelection: true);
-            if (_type == Evt_Equipment && _slot is CUIEquipSlot { m_eEquipSlot: var place })
+            if (_type == Evt_Equipment && _slot is CUIEquipSlot { Hint: { } hint })
             {
-                CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue(place), _slot.ImgBack.Box);
+                CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue(hint), _slot.ImgBack.Box);
             }
         }
     }

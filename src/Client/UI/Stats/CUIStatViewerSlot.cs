@@ -35,7 +35,7 @@ internal sealed class CUIStatViewerSlot : CUIBase
         CUIStatInfoPanel.GetCharOptionValue(option, null, out float now, _blUseBattlePower: false);
         float then = MathF.Round(now + gain, 3);
         then = option == EEffectOptionType.EOT_Min_Magic_Atk_Rate ? Math.Min(then, MagicLimit) : then;
-        line.SetData(CLocalization.GetValue(option), now, then, StatPreview.IsPercent(option));
+        line.SetData(option, now, then);
         line.SetPassing(StatPreview.Passing(option), StatPreview.IsPercent(option));
     }
 }
@@ -50,10 +50,13 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
     [Widget] private Label _passing = null!;
 
     /// <summary>Whole numbers only change by whole ones.</summary>
-    public void SetData(string name, float now, float then, bool percent)
+    public void SetData(EEffectOptionType option, float now, float then)
     {
+        bool percent = StatPreview.IsPercent(option);
         float change = percent ? then - now : MathF.Truncate(then) - MathF.Truncate(now);
-        m_txtStatName.Text = name;
+        m_txtStatName.Text = CLocalization.GetValue(option);
+        string meaning = $"Hint_{option}";
+        Node.Get<HintArea>()?.Hint = CLocalization.IsExist(meaning) ? meaning : "";
         m_txtStatData.Text = Text(then, percent);
         m_txtAddedData.Text = Math.Abs(change) < Least ? "" : (change > 0 ? "▲" : "▼") + Text(Math.Abs(change), percent);
         m_txtAddedData.Color = Theme.Current.Color(change > 0 ? "good" : "bad");
