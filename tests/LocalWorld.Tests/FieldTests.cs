@@ -924,6 +924,18 @@ public sealed class FieldTests : IDisposable
         Quest Asked() => player.Hero.Character.Quests.Find(asked => asked.Index == quest)!;
     }
 
+    /// <summary>The wind had gone off by itself on the way to Ganwol, and whoever was then asked for it had to wait for a minute.</summary>
+    [Fact]
+    public void WhoeverIsAskedForASkillThatHelpsThemStillHasUsedIt()
+    {
+        const uint PageNine = 1000006, MarshWind = 90003;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.Hero.Effects.Add(MarshWind);
+        World.Answers.Run($"quest {PageNine}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, PageNine);
+        Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static asked => asked.Index == PageNine)!.State);
+    }
+
     /// <summary>Page nine can't be read in a book that was thrown away: the main story stood still for good.</summary>
     [Theory]
     [InlineData(1000003, 10001)] // a sword to take up

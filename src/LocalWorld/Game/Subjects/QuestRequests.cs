@@ -261,11 +261,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// Some take up their weapon, have their pet out, have given a skill its quick slot, or made or enchanted something, before they are told to.
+    /// Some take up their weapon, have their pet out, feel the skill that went off by itself, have given one its quick slot, or made or enchanted something, before they are told to.
     /// </summary>
     private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
+        EQuestMissionType.QMT_SKILL => hero.Zone.Data.Skills.TryGetValue(row.Mission_Clear_Id, out CGameTable.SSkillData? skill) && hero.Effects.Buffs.Contains(skill.m_Buff_ID), // the next time is far away
         EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
         EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.HasEnchanted,
         EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
