@@ -24,7 +24,7 @@ internal sealed partial class CNetHandler
         TellImprints(ESoulImprint.All);
     }
 
-    /// <summary>Before that points are no news: nobody knows what they are for.</summary>
+    /// <summary>Before that nobody knows what points are for.</summary>
     private static bool IsImprintOpen => MenuEntries.HasCome(UI_UID.SoulImprintWindow);
 
     [Answer(Protocol.SC_SOUL_IMPRINT_POINT_NOTI)]
@@ -39,10 +39,9 @@ internal sealed partial class CNetHandler
         {
             NetData.m_mySoulImprintPointInfoData.Add(points);
         }
-        if (IsImprintOpen)
-        {
-            CNotice.Show(CLocalization.Format("SoulImprint_UseMessage", CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, ""))));
-        }
+        CNotice.Show(IsImprintOpen
+            ? CLocalization.Format("SoulImprint_UseMessage", CLocalization.GetValue(ImprintNames.GetValueOrDefault(points.m_nImprintType, "")))
+            : CLocalization.Format("SoulImprint_Kept", MenuEntries.LaterLevel(UI_UID.SoulImprintWindow)));
         TellImprints(ESoulImprint.All);
     }
 
