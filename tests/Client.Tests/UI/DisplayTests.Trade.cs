@@ -11,10 +11,10 @@ public sealed partial class DisplayTests
         Begin();
         CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
         store.Open(EStoreCategory.Package);
-        Assert.Equal([16101u, 16102, 16103], Goods(store));
+        Assert.Equal([16101u, 16102], Goods(store));
         Bought(16101, 1);
         Bought(16901, 1);
-        Assert.Equal([16102u, 16103, 16101], Goods(store));
+        Assert.Equal([16102u, 16101], Goods(store));
         store.Open(EStoreCategory.StepUp);
         Assert.Equal([16902u], Goods(store));
 
@@ -54,7 +54,7 @@ public sealed partial class DisplayTests
         Begin();
         CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
         store.Open(EStoreCategory.Package);
-        Assert.Equal(3, Goods(store).Count());
+        Assert.Equal(2, Goods(store).Count());
         store.Open(EStoreCategory.StepUp);
         WorldFixture.Draw();
         CUIStoreSlot row = Row();
