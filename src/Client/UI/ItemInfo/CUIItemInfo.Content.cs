@@ -272,7 +272,7 @@ internal sealed partial class CUIItemInfo
     /// <summary>The skill that a book teaches, and what it does.</summary>
     private static string Lesson(CGameTable.SItemData row) =>
         row is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var taught } && CGameTable.PlayerSkill.GetValue(taught) is { } skill
-            ? string.Concat(CUISkillInfo.Deeds(skill).Prepend(Pair("Text_ItemInfo_Lesson", skill.m_Name)).Select(static line => '\n' + line)) : "";
+            ? string.Concat(CUISkillInfo.Deeds(skill).Prepend(Pair("Text_ItemInfo_Lesson", skill.m_Skill_Type == ESkillType.ST_Passive ? $"{skill.m_Name} ({GetValue(skill.m_Skill_Type)})" : skill.m_Name)).Select(static line => '\n' + line)) : "";
 
     /// <summary>What a creature's card may give, each in the colour of its grade.</summary>
     private static string CardEffects(uint card)

@@ -281,7 +281,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         CGameTable.SNpcStoreItem first = _buying.Entries.Count > 0 ? _buying.Entries[0].Goods : (CGameTable.NpcStoreItem.GetValue(_terms.Store.Store_ID) ?? []).FirstOrDefault();
         if (_terms.Store.Visible_Money_Type == EPropertType.ITEM)
         {
-            m_propOther.ShowThing(CGameTable.ItemData.GetValue(first.Money_ItemIndex)?.Name ?? "", CUIShopSlot.ThingIcon(first.Money_ItemIndex), BuyTray.Held(first));
+            m_propOther.ShowThing(CGameTable.ItemData.GetValue(first.Money_ItemIndex) is { } money ? $"{money.Name}\n{money.Description}" : "", CUIShopSlot.ThingIcon(first.Money_ItemIndex), BuyTray.Held(first));
         }
         long total = IsSelling ? _selling.Total : _buying.Total;
         m_imgPrice.Sprite = IsSelling ? Propert.ItemIcon(NpcShopType == NST_REDGEM ? EPropertType.REDGEM : EPropertType.GOLD)
