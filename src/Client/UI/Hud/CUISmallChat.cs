@@ -28,6 +28,7 @@ internal sealed class CUISmallChat : CUIWindow
         {
             m_ftEndTime = Clock.Now + LineTime;
         }
+        ShowGround(); // with the first words, or they stand among the names of the world for a moment
     }
 
     /// <summary>Old lines leave early where the panel above needs their room; the newest always stays.</summary>
@@ -68,8 +69,10 @@ internal sealed class CUISmallChat : CUIWindow
         {
             ReleaseOldest();
         }
-        m_Image_BG.ActiveSelf = m_UIListView is { ListCount: > 0, Node.ActiveSelf: true } && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
+        ShowGround();
     }
+
+    private void ShowGround() => m_Image_BG.ActiveSelf = m_UIListView is { ListCount: > 0, Node.ActiveSelf: true } && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
 
     /// <summary>Enter opens the chat.</summary>
     private void HearKey()

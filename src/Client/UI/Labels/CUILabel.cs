@@ -259,6 +259,9 @@ internal class CUILabel : CUIBase
     /// <summary>What stays over the head of somebody whose name gives way; null for nothing.</summary>
     protected virtual UIBox? Signs => null;
 
+    /// <summary>Farther than anybody is seen: counters would lift their signs for everyone who walks past, just as one reaches for them.</summary>
+    private const float PassersBy = 1000;
+
     private void FindOrder() => _order = !IsSeen ? float.MaxValue
         : m_Target == CActorMyPlayer.s_Instance ? -2
         : CActorMyPlayer.s_Instance.IsAttackTarget(m_Target) || CActorMyPlayer.s_Instance.IsSelectedObject(m_Target) || Balloon != null ? -1
@@ -267,6 +270,7 @@ internal class CUILabel : CUIBase
         : m_eObjectBaseType == OT_OBJECT_INTERACTION ? 0 // it stays there: what falls beside it is piled on it
         : m_eObjectBaseType == OT_ACTOR_MONSTER ? float.MaxValue / 2 // nameless, with a mark at most
         : m_Target is CDropitemBase { IsForMe: false } ? float.MaxValue / 4 // it may not take the place of one's own
+        : m_Target is CActorPlayer ? PassersBy + Away
         : Away;
 
     private float Away => Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
