@@ -124,9 +124,10 @@ internal sealed partial class CUIQuickSlotManager
 
     private static bool Helps(CActorMyPlayer player, CGameTable.SSkillData row)
     {
-        if (CGameTable.BuffData.IsKey(row.m_Buff_ID))
+        if (CGameTable.BuffData.TryGet(row.m_Buff_ID, out var buff))
         {
-            return !Times.IsBuffCoolTime(row.m_Buff_ID) && !player.IsBusyElsewhere;
+            bool keepsUp = buff.Buff_Time >= row.m_Cool_Time; // what passes sooner is kept for a fight: spent on a walk it was missing there
+            return !Times.IsBuffCoolTime(row.m_Buff_ID) && !player.IsBusyElsewhere && (keepsUp || player.HaveAttackTarget());
         }
         bool heals = row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Skill);
         bool refreshes = row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_MP_Skill);

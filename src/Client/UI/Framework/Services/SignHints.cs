@@ -21,6 +21,10 @@ internal sealed class SignHints : CUIBase
     /// <summary>Some have a part of their own that is pressed.</summary>
     private IHinted? Sign => _over.Alive()?.GetAbove<IHinted>();
 
+    /// <summary>Health and mana stand at the upper edge of the display, and nobody may lose sight of them.</summary>
+    private bool IsBelowBars(UIBox sign) => !CUIManager.s_Instance.IsFullWindowOpen && Node.Get<UIBox>() is { } screen
+        && screen.ToLocal(sign.ScreenMiddle, out Vector2 at) && at.Y > screen.Size.Y / 4;
+
     protected override void OnFrame()
     {
         if (!ReferenceEquals(UIPointers.Hovered, _over))
@@ -45,7 +49,8 @@ internal sealed class SignHints : CUIBase
             _isTold = true;
             if (Sign is { Hint: { Length: > 0 } hint } sign)
             {
-                m_Words.SetTarget(CLocalization.GetValue(hint), sign.Node.Get<UIBox>()!, above: true);
+                UIBox box = sign.Node.Get<UIBox>()!;
+                m_Words.SetTarget(CLocalization.GetValue(hint), box, above: !IsBelowBars(box));
             }
         }
     }
