@@ -224,10 +224,10 @@ internal sealed class CUIEventMatchView : CUIGroupView
         }
     }
 
-    /// <summary>Both cards are seen before they turn back; until then no other can be picked.</summary>
+    /// <summary>Both cards are seen before they turn back, two that differ for longer; until then no other can be picked.</summary>
     private IEnumerator Settle(bool matched)
     {
-        yield return Wait.Seconds(CUIEventMatchCardSlot.TurnTime * 2);
+        yield return Wait.Seconds(CUIEventMatchCardSlot.TurnTime * (matched ? 2 : 4));
         if (matched)
         {
             foreach (int slot in _game.Picked)
