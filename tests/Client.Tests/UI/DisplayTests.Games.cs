@@ -278,7 +278,7 @@ public sealed partial class DisplayTests
         }
         Assert.Equal([0, 1], Fronts());
         CNetHandler.s_Instance.CardsMatched.Raise(false);
-        WorldFixture.Run(2);
+        WorldFixture.Run(3);
         Assert.Empty(Fronts());
         blankets[2].Tapped.Raise();
         Assert.Equal([2], Fronts());
