@@ -13,9 +13,9 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>
     /// So many rings around a touch count for any creature, and for the one that the player is about,
-    /// which walks on between two touches. Whoever flees through a herd has to find ground.
+    /// which walks on between two touches. For those that a quest asks for somewhat more do, until there is a fight: whoever flees through a herd has to find ground.
     /// </summary>
-    private const int NearAny = 1, NearChosen = 4;
+    private const int NearAny = 1, NearWanted = 3, NearChosen = 4;
 
     private readonly List<Hit> _hits = [];
 
@@ -107,7 +107,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>One walks past players, except past opponents.</summary>
-    private bool IsMeant(CObjectBase thing, int ring) => (ring <= NearAny || IsSelectedObject(thing) || IsAttackTarget(thing)) && thing switch
+    private bool IsMeant(CObjectBase thing, int ring) => (ring <= (thing.IsQustObject && !HaveAttackTarget() ? NearWanted : NearAny) || IsSelectedObject(thing) || IsAttackTarget(thing)) && thing switch
     {
         CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true }, // from its blows one steps aside, also between others
         CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsEachAlone || IsAttackTarget(thing) || (HasSides && IsEnemy(thing, playerTeam: true))),

@@ -426,7 +426,12 @@ internal class CUILabel : CUIBase
             ShowSigns(!(_signsCovered = IsHidden(DisplayCover.Seen((from + middle) / canvas, (to + middle) / canvas), _signsCovered)));
         }
         bool cut = named && _order > -1 && (corner.X < -Touching || corner.X + box.Size.X > canvas.X + Touching); // at the side of the picture
-        Show(Speaks ? 1 : cut || (thing && Place.To.Y > canvas.Y) || IsCovered(DisplayCover.Seen(corner / canvas, (corner + judged) / canvas)) || hides ? 0 : covers ? BeforeNames : 1);
+        bool covered = IsCovered(DisplayCover.Seen(corner / canvas, (corner + judged) / canvas));
+        Show(Speaks ? 1 : cut || (thing && Place.To.Y > canvas.Y) || covered || hides ? 0 : covers ? BeforeNames : 1);
+        if (Speaks && covered)
+        {
+            HideName(); // the words stay: they are said below
+        }
         _aside = _isNew ? there - place : Vector2.Lerp(_aside, there - place, Math.Min(1, Clock.Delta * AsideRate));
         _isNew = false;
         box.Slide(place + _aside); // the others keep clear of where it is going
