@@ -160,7 +160,10 @@ public sealed class GameTests : IDisposable
         Assert.Equal(450 + CGameTable.SeasonpassMission.GetValue(done.m_nIdx).RewardItem.ItemCount, player.Expect(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI).Get<CNetData.CSeasonPassData>().m_nTivPassPoint);
     }
 
-    /// <summary>Its pass was still sold after the last day, when nothing could be earned with it any more.</summary>
+    /// <summary>
+    /// Its pass was still sold after the last day, when nothing could be earned with it any more. And whoever bought a step lost what
+    /// they had gathered towards it.
+    /// </summary>
     [Theory]
     [InlineData(-1, true)]
     [InlineData(1, false)]
@@ -170,6 +173,7 @@ public sealed class GameTests : IDisposable
         using var player = new LocalWorldPlayer(world).Enter();
         foreach (EStoreBuyType goods in (ReadOnlySpan<EStoreBuyType>)[EStoreBuyType.SBT_SEASONPASS, EStoreBuyType.SBT_SEASONPASS_POINT])
         {
+            player.Hero.Character.PassPoints = 180;
             player.Send(Protocol.CS_STORE_BUY_REQ, msg =>
             {
                 msg.Add(SeasonPassHelper.Goods(goods)!.Index);
@@ -177,6 +181,7 @@ public sealed class GameTests : IDisposable
             });
             Assert.Equal((int)(sells ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_SALE), player.Expect(Protocol.SC_STORE_BUY_ACK).GetInt());
         }
+        Assert.Equal(sells ? 280 : 180, player.Hero.Character.PassPoints);
     }
 
     /// <summary>Each mission and each achievement asks for something that the world tells of.</summary>

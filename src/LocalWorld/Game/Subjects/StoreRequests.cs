@@ -111,6 +111,14 @@ internal sealed class StoreRequests(World world) : Requests(world)
         }
     }
 
+    /// <summary>A whole one: what was gathered towards it counts for the next.</summary>
+    private static int PointsOfStep(Hero hero)
+    {
+        int points = hero.Character.PassPoints;
+        int[] steps = [0, .. hero.Zone.Data.Planks.Select(static plank => plank.Required_Point)];
+        return steps.Where(step => step > points).DefaultIfEmpty(points).Min() - steps.Where(step => step <= points).Max();
+    }
+
     private static void BeginPass(Hero hero, EStoreBuyType pass)
     {
         if (pass == EStoreBuyType.SBT_PREMIUM_ATTENDANCE)
@@ -119,10 +127,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             return;
         }
         hero.Character.HasPass |= pass == EStoreBuyType.SBT_SEASONPASS;
-        hero.Character.PassPoints = pass == EStoreBuyType.SBT_SEASONPASS_POINT
-            ? hero.Zone.Data.Planks.Select(static plank => plank.Required_Point).Where(points => points > hero.Character.PassPoints)
-                .DefaultIfEmpty(hero.Character.PassPoints).Min()
-            : hero.Character.PassPoints;
+        hero.Character.PassPoints += pass == EStoreBuyType.SBT_SEASONPASS_POINT ? PointsOfStep(hero) : 0;
         EventGoalRequests.TellPass(hero);
     }
 
