@@ -32,7 +32,8 @@ internal sealed class CUIRewardFX : CUIWindow
             _ => null,
         };
         waiting?.Enqueue(amount);
-        Node.Get<UIBox>()!.Offset = new Vector2(0, CMainCamera.FightsGreat ? AboveGreat : 0);
+        bool stands = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true }; // others fell beside it
+        Node.Get<UIBox>()!.Offset = new Vector2(0, CMainCamera.FightsGreat && !stands ? AboveGreat : 0);
     }
 
     protected override void UIInitial()
