@@ -182,7 +182,7 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsLostAndNothingStandsStillForWantOfRoom()
     {
-        const uint Draught = 20001, StrongDraught = 140000102, Stamp = 20101, Sword = 10001, Quest = 1000020, FirstPlank = 16101;
+        const uint Draught = 20001, StrongDraught = 140000102, Stamp = 20101, Sword = 10001, Chest = 20012, Quest = 1000020, FirstPlank = 16101;
         using var player = new LocalWorldPlayer(_world).Enter();
         int most = Hero.Ability.m_nMaxItemCountHP;
         Give(Draught, most - 10 - Held(Draught));
@@ -200,12 +200,21 @@ public sealed class BagTests : IDisposable
         }
         Assert.Equal((most - 5, 30), (Held(Draught), Hero.Character.Letters!.Where(static letter => letter.Value == Draught).Sum(static letter => letter.Count)));
 
+        Give(Draught, 5);
+        Give(Chest, 1); // more draughts, and a scroll
+        player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
+        {
+            msg.Add(Hero.Character.Bag.Last(static thing => thing.Index == Chest).Uid);
+            msg.Add(1);
+        });
+        Assert.Equal(0, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());
+
         Give(Sword, 1);
         ulong sword = Hero.Character.Bag.Last(static thing => thing.Index == Sword).Uid;
         Hero.Character.BagSize = (byte)Hero.Character.Bag.Count;
         Assert.Equal((int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE, (int)Hero.Bag.Give(new Goods(Stamp, 1)));
         _world.World.Get<PostRequests>().Deliver(Hero.Id, new Goods(Stamp, 1));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE, player.Expect(Protocol.SC_POST_BOX_RECEIVE_ACK).GetInt());
+        player.Expect(Protocol.SC_POST_BOX_RECEIVE_ACK, static msg => msg.GetInt() == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE);
         player.Send(Protocol.CS_ITEM_DISSOLVE_REQ, msg =>
         {
             msg.Add(1);

@@ -20,6 +20,18 @@ internal sealed class Bag(Hero hero, GameData data)
         return result;
     }
 
+    /// <summary>The same, but too many potions are no reason to refuse, since other things often wait behind them: those come by mail.</summary>
+    public Protocol.ErrorCode GiveOrSend(List<Goods> all, int freed = 0)
+    {
+        Protocol.ErrorCode result = Give(all, freed);
+        if (result != Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD)
+        {
+            return result;
+        }
+        all.ForEach(Deliver);
+        return Protocol.ErrorCode.ERR_SUCCESS;
+    }
+
     /// <summary>For what nobody can ask for a second time: whatever there is no room for comes by mail.</summary>
     public void Deliver(Goods goods) => hero.Zone.World.Get<PostRequests>().Deliver(hero.Id, goods);
 

@@ -307,17 +307,11 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     /// <summary>
     /// All of it or nothing: without room for it, whoever asked can ask again. What can't be asked for twice is given by <see cref="DungeonRewards"/>.
-    /// Too many potions are no reason to refuse, since other rewards often wait behind them: those come by mail.
     /// </summary>
     public static Protocol.ErrorCode Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
     {
-        List<Goods> things = [.. rewards.Where(static reward => reward.ItemIndex != 0).Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))];
-        Protocol.ErrorCode result = hero.Bag.Give(things);
-        if (result == Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD)
-        {
-            things.ForEach(hero.Bag.Deliver);
-        }
-        else if (result != Protocol.ErrorCode.ERR_SUCCESS)
+        Protocol.ErrorCode result = hero.Bag.GiveOrSend([.. rewards.Where(static reward => reward.ItemIndex != 0).Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))]);
+        if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
             return result;
         }

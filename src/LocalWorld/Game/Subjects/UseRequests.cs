@@ -162,7 +162,7 @@ internal sealed class UseRequests(World world) : Requests(world)
 
     private static Protocol.ErrorCode Unpack(Hero hero, uint box, int count, int freed) =>
         hero.Zone.Data.Boxes.GetValueOrDefault(box) is { } held
-            ? hero.Bag.Give(held.Open(count, hero.Character.Bag.Select(static thing => thing.Index), hero.Zone.Luck), freed)
+            ? hero.Bag.GiveOrSend(held.Open(count, hero.Character.Bag.Select(static thing => thing.Index), hero.Zone.Luck), freed)
             : Protocol.ErrorCode.ERR_NO_USE_ITEM;
 
     /// <summary>Somewhere else on the same map.</summary>
