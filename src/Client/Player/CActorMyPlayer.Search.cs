@@ -274,9 +274,12 @@ internal sealed partial class CActorMyPlayer
 
         private static bool IsClose(CActorMonster monster) => CGameUtility.IsNear(monster.Node.Position);
 
+        /// <summary>Whoever stands before a great one means it, and nobody far behind it.</summary>
+        private static bool IsDeadly(CActorMonster monster) => monster.IsMuchStronger && !(monster.IsGreat && IsClose(monster));
+
         public int Compare(CActorMonster a, CActorMonster b)
         {
-            int order = a.IsMuchStronger.CompareTo(b.IsMuchStronger); // a button leads nobody to their death who could fight others
+            int order = IsDeadly(a).CompareTo(IsDeadly(b)); // a button leads nobody to their death who could fight others
             order = order == 0 ? IsClose(b).CompareTo(IsClose(a)) : order; // nobody wants to run past everything near
             order = order == 0 && FirstStrikers && IsClose(a) ? b.AttackFirst.CompareTo(a.AttackFirst) : order;
             order = order == 0 && Quest && IsClose(a) ? b.IsQustObject.CompareTo(a.IsQustObject) : order;
