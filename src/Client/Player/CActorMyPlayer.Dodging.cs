@@ -62,9 +62,13 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Out of the body that is fought, or out from behind it; false when there is no need to, or no way.</summary>
     private bool StepOut()
     {
-        if (Intent != EIntent.Fight || IsSteered || m_sNextSkill.ByHand || !CanMove)
+        if (Intent != EIntent.Fight || IsSteered || m_sNextSkill.ByHand)
         {
             return false;
+        }
+        if (!CanMove)
+        {
+            return m_sAttackInfo.m_blOn && IsWithinTarget(Node.Position, Squeezed); // what is under way ends first, and the next blow is struck from outside
         }
         if (IsWithinTarget(Node.Position, Squeezed))
         {

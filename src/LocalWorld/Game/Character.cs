@@ -191,6 +191,7 @@ internal sealed class Character
 
     /// <summary>Has read a scroll to something, be it in vain.</summary>
     public bool HasEnchanted { get; set; }
+    public bool HasCrafted { get; set; }
 
     /// <summary>In the post box; null before the character first looked.</summary>
     public List<Letter>? Letters { get; set; }

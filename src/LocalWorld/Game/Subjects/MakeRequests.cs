@@ -45,6 +45,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
             {
                 hero.Character.Made[item] = hero.Character.Made.GetValueOrDefault(item) + amount;
             }
+            hero.Character.HasCrafted = true;
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM, item, amount);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM_GRADE, (uint)hero.Zone.Data.Items[item].Grade, amount);
         }

@@ -269,7 +269,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         EQuestMissionType.QMT_SKILL => hero.Zone.Data.Skills.TryGetValue(row.Mission_Clear_Id, out CGameTable.SSkillData? skill) && hero.Effects.Buffs.Contains(skill.m_Buff_ID), // the next time is far away
         EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
         EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.HasEnchanted,
-        EQuestMissionType.QMT_MAKE_ITEM => row.Mission_Clear_Id != 0 && HasMade(hero, row, static item => item.Index),
+        EQuestMissionType.QMT_MAKE_ITEM when row.Mission_Clear_Id == 0 => row.Mission_Clear_Count == 1 && hero.Character.HasCrafted,
+        EQuestMissionType.QMT_MAKE_ITEM => HasMade(hero, row, static item => item.Index),
         EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
         EQuestMissionType.QMT_GUIDE_SUB => hero.Character.Skills.Keys.All(skill => IsPlaced(hero, skill)), // the one guide shows where skills go
         _ => false,
