@@ -13,7 +13,8 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>
     /// So many rings around a touch count for any creature, and for the one that the player is about,
-    /// which walks on between two touches. For those that a quest asks for somewhat more do, until there is a fight: whoever flees through a herd has to find ground.
+    /// which walks on between two touches. For those that a quest asks for somewhat more do, until there is a fight:
+    /// whoever flees through a herd has to find ground.
     /// </summary>
     private const int NearAny = 1, NearWanted = 3, NearChosen = 4;
 

@@ -13,9 +13,6 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     /// <summary>Between the menu and whom it is about: a second touch is meant for them.</summary>
     private const float Aside = 50;
 
-    /// <summary>While one reads, the mouse still lies on whom the menu is about.</summary>
-    private const float Reach = 250;
-
     [Widget] private Label m_NameText = null!;
     [Widget] private Node m_goGuild = null!;
     [Widget] private Label m_GuildNameText = null!;
@@ -136,7 +133,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         {
             return;
         }
-        m_fCloseTime = Reaching.CountDown(m_fCloseTime, m_goMenu, Reach);
+        m_fCloseTime = Reaching.CountDown(m_fCloseTime, m_goMenu);
         if (m_fCloseTime <= 0)
         {
             Close();

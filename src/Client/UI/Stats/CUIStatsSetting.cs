@@ -140,11 +140,18 @@ internal sealed class CUIStatsSetting : CUIPopup
         int[] one = new int[StatPreview.Stats];
         one[stat] = 1;
         List<EEffectOptionType> options = _options.ElementAtOrDefault(stat) ?? [];
-        string gains = string.Join(", ", options.Select(option => (Text: CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one)), Pace: StatPreview.PointsForOne(option, (EUI_Stat)stat)))
-            .Where(static gain => gain.Text.Length > 0).Select(static gain => gain.Pace > 1 ? CLocalization.Format("text_ci_pace", gain.Text, gain.Pace) : gain.Text));
-        EEffectOptionType slow = options.Find(option => StatPreview.PointsForOne(option, (EUI_Stat)stat) > 1);
+        string gains = string.Join(", ", options.Select(Gain).Where(static gain => gain.Length > 0));
+        EEffectOptionType slow = options.Find(option => Pace(option) > 1);
         return gains.Length > 0 ? CLocalization.Format("text_ci_next", gains)
-            : slow != EEffectOptionType.EOT_NONE ? CLocalization.Format("text_ci_per_points", CLocalization.GetValue(slow), StatPreview.PointsForOne(slow, (EUI_Stat)stat)) : "";
+            : slow != EEffectOptionType.EOT_NONE ? CLocalization.Format("text_ci_per_points", CLocalization.GetValue(slow), Pace(slow)) : "";
+
+        int Pace(EEffectOptionType option) => StatPreview.PointsForOne(option, (EUI_Stat)stat);
+
+        string Gain(EEffectOptionType option)
+        {
+            string gain = CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one));
+            return gain.Length > 0 && Pace(option) is > 1 and var pace ? CLocalization.Format("text_ci_pace", gain, pace) : gain;
+        }
     }
 
     protected override void OnDraw()

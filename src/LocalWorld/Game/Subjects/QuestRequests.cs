@@ -261,7 +261,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     /// <summary>
-    /// Some take up their weapon, have their pet out, feel the skill that went off by itself, have given one its quick slot, or made or enchanted something, before they are told to.
+    /// Some take up their weapon, have their pet out, feel the skill that went off by itself, have given one its quick slot,
+    /// or made or enchanted something, before they are told to.
     /// </summary>
     private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
