@@ -144,6 +144,10 @@ internal sealed partial class CNetHandler
         {
             CNotice.Log(CLocalization.Format("Text_SucessRequestFriend", friend.m_strTargetName));
         }
+        else if (friend.m_shRelation == CNetData.CFriendInfo.Asked)
+        {
+            CNotice.Log(CLocalization.Format("msg_friend_asks", friend.m_strTargetName));
+        }
         TellRequests();
     }
 

@@ -23,7 +23,8 @@ internal sealed class CUITalentSlot : CUIBase
         ACTIVE = true;
         NAME = $"Talent{slot}";
         Node.Get<UIBox>()!.Offset = place;
-        iconImage.Sprite = CGameTable.TalentTreeSlot.TryGet(slot, out var row) ? CSpriteAtlas.GetIconSprite(row.IconPath) : null;
+        bool known = CGameTable.TalentTreeSlot.TryGet(slot, out var row);
+        (iconImage.Sprite, m_Btn_Info.Hint) = known ? (CSpriteAtlas.GetIconSprite(row.IconPath), row.NameKey) : (null, null);
     }
 
     public void RefreshData(TalentTree tree)
