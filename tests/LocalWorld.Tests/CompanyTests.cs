@@ -415,6 +415,23 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((1u, player.Uid), (party.GetUint(), party.GetUint()));
     }
 
+    [Fact]
+    public void CompanionsHelpInAFightAndLeaveItsRewardToThePlayer()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Invite(player, 0, "Yarrow");
+        Members(player);
+        Monster creature = player.Hero.Zone.Entities.OfType<Monster>().MinBy(player.Hero.DistanceTo)!;
+        player.Hero.Stand(creature.Position);
+        creature.Struck(player.Hero, 1);
+        for (int i = 0; i < 60 && creature.IsAlive; i++)
+        {
+            _world.World.Pass(1);
+        }
+        Assert.False(creature.IsAlive);
+        Assert.True(player.Hero.Character.Exp > 0);
+    }
+
     /// <summary>Whoever said "party" with somebody else beside them was told to say "party", and so was whoever went with Marrow already.</summary>
     [Fact]
     public void MarrowJoinsAPartyThatThereIsAndKnowsIt()

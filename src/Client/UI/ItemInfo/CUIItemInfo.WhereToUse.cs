@@ -102,6 +102,10 @@ internal sealed partial class CUIItemInfo
     private void OnWhereToUse()
     {
         (WhereToUseState state, CNetData.CItemData? item, uint index) = (eWhereToUseState, ItemData, m_itemTableData?.m_Index ?? 0);
+        if (state == Mail && !CUIPostWindow.HasParcels())
+        {
+            return;
+        }
         CUIManager.s_Instance.CloseAllActivePopup();
         if (Place(state) is not var (content, window, view))
         {

@@ -98,10 +98,8 @@ internal sealed class CUIParcel : CUIGroupView
         {
             return;
         }
-        int level = CGameTable.ParcelData.OpenLevel;
-        if (Data.GetMyPlayerLevel() < level)
+        if (!CUIPostWindow.HasParcels())
         {
-            CMessageBox.Show(Format("msg_err_parcel_open_level_low", level));
             CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post);
             return;
         }

@@ -16,13 +16,21 @@ internal sealed class CUIPostWindow : CUIGroupWindow
         {
             return null;
         }
-        int level = CGameTable.ParcelData.SellerMinLevel;
-        if (CNetData.s_Instance.GetMyPlayerLevel() < level)
+        return HasParcels() && HasLevel(CGameTable.ParcelData.SellerMinLevel, "msg_err_parcel_send_level_low")
+            ? CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)ETab.Parcel)?.GetView<CUIParcel>((int)ETab.Parcel) : null;
+    }
+
+    /// <summary>False, and the player is told, as long as there are none.</summary>
+    public static bool HasParcels() => HasLevel(CGameTable.ParcelData.OpenLevel, "msg_err_parcel_open_level_low");
+
+    private static bool HasLevel(int level, string refusal)
+    {
+        bool enough = CNetData.s_Instance.GetMyPlayerLevel() >= level;
+        if (!enough)
         {
-            CMessageBox.Show(CLocalization.Format("msg_err_parcel_send_level_low", level));
-            return null;
+            CMessageBox.Show(CLocalization.Format(refusal, level));
         }
-        return CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)ETab.Parcel)?.GetView<CUIParcel>((int)ETab.Parcel);
+        return enough;
     }
 
     /// <summary>The smallest stack of stamps.</summary>

@@ -136,6 +136,8 @@ internal sealed class Monster : Fighter
         });
     }
 
+    public bool IsHurtBy(Fighter fighter) => _wounds.ContainsKey(fighter);
+
     /// <summary>Whoever stood there would soon be struck by it, or begin a fight that can't be won.</summary>
     public bool Threatens(Hero hero, Vector3 there) => IsAlive && (_row.Tendency || Level >= hero.Character.Level + CActorMonster.Stronger) && Vector3.Distance(_home, there) < SeesWithin;
 

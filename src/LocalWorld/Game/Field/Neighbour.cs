@@ -14,21 +14,26 @@ internal sealed class Neighbour : Fighter
     /// <summary>Nobody insists on so small a difference: who stands close to somebody may still leave.</summary>
     private const float Hair = 0.05f;
     private const int Tries = 24;
-    private const double LooksEvery = 0.5;
-    private readonly float _runs;
-    private double _rests, _looks;
+    private const double LooksEvery = 0.5, StrikesEvery = 2;
+
+    /// <summary>A companion leaves the leader's fights to the leader.</summary>
+    private const float Helps = 0.5f;
+    private readonly float _runs, _reach;
+    private readonly uint _blow;
+    private double _rests, _looks, _untilStrike;
 
     public Neighbour(NeighbourRow row, GameData data, Vector3 home) : base(row.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
         (Row, Home, Position, Level) = (row, home, home, row.Level);
         MaxHealth = Health = data.Level(row.Class, row.Level).Max_HP;
-        _runs = data.Players[row.Class].PlayerStat.Run_Speed;
+        (_runs, _reach) = (data.Players[row.Class].PlayerStat.Run_Speed, data.Players[row.Class].PlayerStat.Attackable_Range);
+        _blow = data.Skills.Values.First(FightRequests.IsPlain).Index;
     }
 
     public NeighbourRow Row { get; }
     public Vector3 Home { get; }
 
-    /// <summary>Walks behind somebody as long as both are on the same map.</summary>
+    /// <summary>Walks behind somebody, and helps in fights, as long as both are on the same map.</summary>
     public Hero? Follows { get; set; }
     public override bool Runs => Follows != null;
     protected override float PlainSpeed => Follows != null ? _runs : _runs * 0.5f;
@@ -69,9 +74,17 @@ internal sealed class Neighbour : Fighter
             return;
         }
         _looks = LooksEvery;
+        _untilStrike -= LooksEvery;
         if (Follows is { } leader && leader.Zone == Zone)
         {
-            KeepUp(leader);
+            if (PreyOf(leader) is { } prey)
+            {
+                Help(leader, prey);
+            }
+            else
+            {
+                KeepUp(leader);
+            }
         }
         else if (Way.Moves)
         {
@@ -144,6 +157,32 @@ internal sealed class Neighbour : Fighter
             from = corner;
         }
         return false;
+    }
+
+    private Monster? PreyOf(Hero leader) => Zone.Entities.OfType<Monster>()
+        .Where(creature => creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < Around).MinBy(DistanceTo);
+
+    /// <summary>From the side: both come from the same one, and would stand in each other.</summary>
+    private void Help(Hero leader, Monster prey)
+    {
+        float reach = _reach + Radius + prey.Radius;
+        if (DistanceTo(prey) > reach || IsInside(Position))
+        {
+            Vector3 ahead = CGameUtility.Flat(prey.Position - leader.Position);
+            Vector3 aside = ahead == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(new Vector3(ahead.Z, 0, -ahead.X));
+            GoTo(new[] { aside, -aside }.Select(way => prey.Position + way * reach * 0.8f).MinBy(DistanceTo));
+            return;
+        }
+        if (Way.Moves)
+        {
+            Stop();
+        }
+        if (_untilStrike <= 0)
+        {
+            _untilStrike = StrikesEvery;
+            LookAt(prey.Position);
+            Zone.Strike(this, _blow, ESkillTableType.ST_PLAYER_SKILL, prey, [prey], Blows.Plain(leader.Level) * Helps, 0);
+        }
     }
 
     private void KeepUp(Hero leader)

@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class ChatRequests(World world) : Requests(world)
 {
     private const uint ChatWidth = 50;
-    private const double Crowded = 5, Flood = 10, AnswersAfter = 1.5, AnswersEvery = 5, ChatsEvery = 45;
+    private const double Crowded = 5, Flood = 10, AnswersAfter = 3.5, AnswersEvery = 5, ChatsEvery = 45;
 
     /// <summary>Clients hold quick writers back before that, and say so.</summary>
     private const int CrowdedLines = 11;
