@@ -134,7 +134,7 @@ internal abstract partial class CActorBase
             return;
         }
         Turn(way, seconds);
-        Step(way + Forwards(CalcExtraMove(seconds), way));
+        Step(way + Aside(CalcExtraMove(seconds), way));
         IsMoved = Vector3.Distance(before, Node.Position) > Slowest * way.Length();
         if (IsMoved)
         {
@@ -147,8 +147,11 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>Whoever is on the way to somewhere gives way to the side: pushed back, they would tread on the spot and come late.</summary>
-    private static Vector3 Forwards(Vector3 push, Vector3 way) => Vector3.Dot(push, way) is < 0 and var back ? push - back / way.LengthSquared() * way : push;
+    /// <summary>
+    /// Whoever is on the way to somewhere gives way to the side. Pushed back, they would tread on the spot and come late; pushed on
+    /// by a great creature they stand in, they would be faster than the server believes, and be sent back into it.
+    /// </summary>
+    private static Vector3 Aside(Vector3 push, Vector3 way) => push - Vector3.Dot(push, way) / way.LengthSquared() * way;
 
     private void WalkOn()
     {
