@@ -56,6 +56,24 @@ public class UITests : TestWorld
         Assert.Equal(new Vector2(112, 100), frame.Get<UIBox>()!.Size);
     }
 
+    /// <summary>In a shop whose list was short, it moved the camera behind the window.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(300, 1)]
+    public void TheWheelMovesTheWorldOnlyBesideTheUI(float x, int turns)
+    {
+        int turned = 0;
+        var pinch = new PinchGesture();
+        pinch.Updated.Add(gesture => turned += gesture.State == GestureState.Executing ? 1 : 0);
+        Gesture.Add(pinch);
+        Make<Button>(_root, 100, 100);
+        Frames(1);
+        Touch(InputKind.TouchMove, x, 0);
+        Input.Post(new(InputKind.Wheel) { Wheel = new(0, 2) });
+        Frames(2);
+        Assert.Equal(turns, turned);
+    }
+
     /// <summary>Where as much is to be seen as before, only that is written anew.</summary>
     [Fact]
     public void WhatChangesInItsPlaceLooksAsIfAllWereDrawnAnew()

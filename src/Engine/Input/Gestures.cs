@@ -93,7 +93,7 @@ public sealed class PinchGesture : Gesture
 
     protected override void WithoutFingers()
     {
-        if (Input.Wheel.Y == 0 || Input.WheelTaken || (Area != null && IsUnder?.Invoke(Area, Input.Pointer) == false))
+        if (Input.Wheel.Y == 0 || Input.WheelTaken)
         {
             return;
         }

@@ -30,7 +30,7 @@ public static class Input
     /// <summary>When the player last did anything, by the real clock; never yet is long ago.</summary>
     public static double LastUsed { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>A scroll area took the wheel in this frame.</summary>
+    /// <summary>It turned over a part of the UI in this frame; the world leaves it alone.</summary>
     internal static bool WheelTaken { get; set; }
 
     public static bool Pressed(Key key) => JustDown.Contains(key);

@@ -201,7 +201,8 @@ public static class UIPointers
         if (Input.Wheel != default && Mouse.Over != null)
         {
             Mouse.Wheel = Input.Wheel;
-            Input.WheelTaken = Send(Mouse.Over, PointerKind.Wheel, Mouse) != null;
+            Input.WheelTaken = true;
+            Send(Mouse.Over, PointerKind.Wheel, Mouse);
             Sight.NoteWheel();
         }
     }
