@@ -152,7 +152,6 @@ internal sealed partial class CHudUnitManager : CUILabel
     /// <summary>Counters hang out their signs for those who come near, and for whom a quest leads there. A quest's mark is seen from everywhere.</summary>
     protected override void SetNear(bool near)
     {
-        near |= m_Target is { IsQustObject: true };
         if (_near != near)
         {
             _near = near;
