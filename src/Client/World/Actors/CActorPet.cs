@@ -187,12 +187,13 @@ internal sealed class CActorPet : CActorBase
 
     private static bool IsSeen(Vector3 place) => !CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place);
 
-    /// <summary>Of a creature.</summary>
-    private bool IsInBody(Vector3 place)
+    /// <summary>Of a creature, or of somebody who has stopped there.</summary>
+    private bool IsInBody(Vector3 place, CActorPlayer owner)
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
         {
-            if (other is CActorMonster { IsAlive: true } && CGameUtility.Flat(place - other.Node.Position).Length() < m_fBBoxRadius + other.m_fBBoxRadius)
+            bool stays = other is CActorMonster { IsAlive: true } || (other is not (CActorMonster or CActorPet) && other != owner && !other.IsMoved && !other.IsTargetMoving);
+            if (stays && CGameUtility.Flat(place - other.Node.Position).Length() < m_fBBoxRadius + other.m_fBBoxRadius)
             {
                 return true;
             }
@@ -214,7 +215,7 @@ internal sealed class CActorPet : CActorBase
     {
         const float Most = 0.45f;
         float reach = MathF.Min(m_fBBoxRadius, Most);
-        return IsInBody(place) || IsInWeapon(place, owner) || (Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach))));
+        return IsInBody(place, owner) || IsInWeapon(place, owner) || (Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach))));
     }
 
     private float Room(CActorPlayer owner) => owner.m_fBBoxRadius + m_fBBoxRadius + Gap;
