@@ -415,6 +415,18 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((1u, player.Uid), (party.GetUint(), party.GetUint()));
     }
 
+    /// <summary>Marrow had asked for the word, and Bram stood nearer when it was said.</summary>
+    [Fact]
+    public void WhoeverHasAnsweredIsMeantByTheNextWords()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Hero.Stand(_world.World.Get<Field>().Neighbour("Marrow")!.Position);
+        Say(player, CT_DEFAULT, "Good evening!");
+        player.Hero.Stand(_world.World.Get<Field>().Neighbour("Bram")!.Position);
+        Say(player, CT_DEFAULT, "party");
+        Assert.Equal(Marrow, player.Expect(Protocol.SC_PARTY_INVITE_REQ).GetUint());
+    }
+
     [Fact]
     public void CompanionsHelpInAFightAndLeaveItsRewardToThePlayer()
     {

@@ -6,7 +6,7 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class ChatRequests(World world) : Requests(world)
 {
     private const uint ChatWidth = 50;
-    private const double Crowded = 5, Flood = 10, AnswersAfter = 3.5, AnswersEvery = 5, ChatsEvery = 45;
+    private const double Crowded = 5, Flood = 10, AnswersAfter = 3.5, AnswersEvery = 5, ChatsEvery = 45, TalksFor = 60;
 
     /// <summary>Clients hold quick writers back before that, and say so.</summary>
     private const int CrowdedLines = 11;
@@ -16,6 +16,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
     private readonly Dictionary<uint, Queue<double>> _spoken = [];
     private readonly Dictionary<uint, double> _silentUntil = [];
     private readonly Dictionary<uint, double> _answered = [];
+    private readonly Dictionary<uint, (Neighbour Who, double Until)> _partners = [];
 
     private Field Field => World.Get<Field>();
 
@@ -59,7 +60,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
                 break;
             case CT_DEFAULT:
                 hero.Zone.Tell(hero, Line(hero, channel, text));
-                Answer(Nearest(hero, Hears), hero, channel, text);
+                Answer(TalkingTo(hero) ?? Nearest(hero, Hears), hero, channel, text);
                 break;
         }
     }
@@ -121,7 +122,10 @@ internal sealed class ChatRequests(World world) : Requests(world)
     }
 
     private Neighbour? NeighbourOf(Guild guild) => guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null);
-    private static Neighbour? Nearest(Hero hero, float within) => hero.Zone.Entities.OfType<Neighbour>().Where(near => near.DistanceTo(hero) <= within).MinBy(hero.DistanceTo);
+    private static Neighbour? Nearest(Hero hero, float within) => hero.Zone.Entities.OfType<Neighbour>().Where(near => near.Row.Says.Length > 0 && near.DistanceTo(hero) <= within).MinBy(hero.DistanceTo);
+
+    /// <summary>Who has just answered is meant by the next words, too, though somebody else may stand nearer by now.</summary>
+    private Neighbour? TalkingTo(Hero hero) => _partners.TryGetValue(hero.Id, out (Neighbour Who, double Until) partner) && Field.Time < partner.Until && partner.Who.Zone == hero.Zone ? partner.Who : null;
 
     /// <summary>In the language of the game, or of whoever spoke, unless a deed says more.</summary>
     private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard)
@@ -130,6 +134,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         {
             return;
         }
+        _partners[hero.Id] = (neighbour, Field.Time + TalksFor);
         _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
         string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null ? neighbour.Row.Along : neighbour.Row.Says;
         CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]); // "hi" is written everywhere
