@@ -57,7 +57,7 @@ internal partial class CUISlotBase : IPointer
         {
             return;
         }
-        if (m_eEventType == EvT_None && Node.GetAbove<CUIDungeonDropItemPopup>() != null && CGameTable.ItemData.GetValue(m_nItemIndex) is { } found)
+        if (m_eEventType == EvT_None && IsPromised && CGameTable.ItemData.GetValue(m_nItemIndex) is { } found)
         {
             CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_DetailCenter(found, ItemPower, 0, ItemCount);
             return;
@@ -68,6 +68,9 @@ internal partial class CUISlotBase : IPointer
         }
         Tell(longClick: false);
     }
+
+    /// <summary>Its name stands there already: whoever taps it wants to know what it does.</summary>
+    private bool IsPromised => Node.GetAbove<CUIDungeonDropItemPopup>() != null || Node.GetAbove<QuestPopup>() != null;
 
     public void OnLongClick() => Tell(longClick: true);
 
