@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>Letters, parcels, friends and titles of the local world.</summary>
 public sealed class PeopleTests : IDisposable
 {
-    private const uint Yarrow = 1101, Marrow = 1102, Stamp = 20101;
+    private const uint Yarrow = 1101, Sorrel = 1104, Stamp = 20101;
     private readonly TestWorld _world = new("talker");
 
     public void Dispose() => _world.Dispose();
@@ -69,13 +69,13 @@ public sealed class PeopleTests : IDisposable
 
     /// <summary>
     /// Yarrow pays what is fair for a few things, and the money less the fee is fetched; what costs more, or is more than she needs, comes back.
-    /// Marrow refuses everything.
+    /// Sorrel refuses everything.
     /// </summary>
     [Theory]
     [InlineData(Yarrow, 3, 3, true)]
     [InlineData(Yarrow, 3, 100, false)]
     [InlineData(Yarrow, 10, 10, false)]
-    [InlineData(Marrow, 3, 3, false)]
+    [InlineData(Sorrel, 3, 3, false)]
     public void AParcelIsPaidForOrComesBack(uint to, int count, int price, bool paid)
     {
         using LocalWorldPlayer player = Enter();

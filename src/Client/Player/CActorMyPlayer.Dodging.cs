@@ -14,6 +14,7 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>Between the player and the person before them, or the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
     private const float Elbows = 1.2f;
+    private const double HandsOff = 2;
 
     /// <summary>Farther than that out of reach nobody only steps aside.</summary>
     private const float HadEnough = 7;
@@ -28,7 +29,10 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Where it has last stepped out to.</summary>
     private Vector3 _refuge;
 
-    private bool IsThreatened => ProcessAuto != EAutoType.AT_NONE && !IsFixPosition && IsThreat(Node.Position);
+    /// <summary>Whoever strikes on while nobody touches anything looks as if they fought automatically, and steps aside like it.</summary>
+    private bool PlaysByItself => ProcessAuto != EAutoType.AT_NONE || (Intent == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
+
+    private bool IsThreatened => PlaysByItself && !IsFixPosition && IsThreat(Node.Position);
 
     private static bool IsThreat(Vector3 place) => IsSignWithin(place, place, SafeDistance);
 
@@ -99,7 +103,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>True while it keeps away: nothing else is begun meanwhile, unless the player does so by hand.</summary>
     private bool Dodge()
     {
-        if ((ProcessAuto == EAutoType.AT_NONE && !HasSteppedAside) || IsFixPosition || IsSteered || m_sNextSkill.ByHand || !IsSignWithin(Node.Position, Node.Position, Concern))
+        if ((!PlaysByItself && !HasSteppedAside) || IsFixPosition || IsSteered || m_sNextSkill.ByHand || !IsSignWithin(Node.Position, Node.Position, Concern))
         {
             return false;
         }

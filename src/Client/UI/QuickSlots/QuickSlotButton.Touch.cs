@@ -14,11 +14,11 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
 
     public bool Quick => true;
 
-    /// <summary>What lies there, what it does, and what holding it does.</summary>
+    /// <summary>What lies there, what it does and costs, and what holding it does.</summary>
     public string? Hint => AutoUseCan ? CLocalization.Format("Hint_Hold", Told!, AutoSwitch) : Told;
 
     private string? ContentName => Skill?.m_Name ?? Item?.m_Name;
-    private string? Told => Skill is { } skill ? string.Join('\n', CUISkillInfo.Deeds(skill).Prepend(skill.m_Name)) : ContentName;
+    private string? Told => Skill is { } skill ? string.Join('\n', [skill.m_Name, .. CUISkillInfo.Deeds(skill), .. CUISkillInfo.Prices(skill)]) : ContentName;
     private string AutoSwitch => CLocalization.GetValue(m_sData.m_bAuto ? "Text_QuickSlot_NoAuto" : "Text_QuickSlot_Auto");
 
     public void OnPointer(PointerKind kind, PointerEvent pointer)

@@ -80,7 +80,8 @@ internal sealed class CUISkillInfo : CUIPopup
         return Pair("Text_Buff_LifeTime", least == most ? Time(most) : $"{Time(least)} {(minutes ? '-' : '~')} {Time(most)}");
     }
 
-    private static IEnumerable<string> Details(CGameTable.SSkillData skill)
+    /// <summary>What it takes, and how long it rests afterwards.</summary>
+    public static IEnumerable<string> Prices(CGameTable.SSkillData skill)
     {
         if (Costs(skill).ToArray() is { Length: > 0 } costs)
         {
@@ -89,6 +90,14 @@ internal sealed class CUISkillInfo : CUIPopup
         if (skill.m_Cool_Time > 0)
         {
             yield return Pair("Text_Skill_CoolTime", StringHelper.TimeFormatBySkillWindow(skill.m_Cool_Time));
+        }
+    }
+
+    private static IEnumerable<string> Details(CGameTable.SSkillData skill)
+    {
+        foreach (string price in Prices(skill))
+        {
+            yield return price;
         }
         yield return Pair("Text_Skill_Text_Auto_Type", GetValue(skill.m_Auto_Type ? "sys_possible" : "sys_impossible"));
         if (CGameTable.BuffData.TryGet(skill.m_Buff_ID, out var buff) && buff is { Buff_Time_Max: > 0 })

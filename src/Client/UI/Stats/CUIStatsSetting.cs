@@ -4,6 +4,8 @@ namespace Tiv;
 [Window(UI_UID.StatWindowPopup, "UI/StatWindowPopup", Layer.Popup)]
 internal sealed class CUIStatsSetting : CUIPopup
 {
+    private const int LongestWait = 10;
+
     [Widget] private Label m_txtBattlePower = null!;
     [Widget] private Label m_txtAttack = null!;
     [Widget] private Label m_txtDefense = null!;
@@ -134,24 +136,20 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
-    /// <summary>What the next point raises; if nothing at once, how many points one more of it takes.</summary>
+    /// <summary>What the next point raises; if nothing at once, how many it takes until something rises.</summary>
     private string Promise(int stat, int[] points)
     {
-        int[] one = new int[StatPreview.Stats];
-        one[stat] = 1;
+        int[] more = new int[StatPreview.Stats];
         List<EEffectOptionType> options = _options.ElementAtOrDefault(stat) ?? [];
-        string gains = string.Join(", ", options.Select(Gain).Where(static gain => gain.Length > 0));
-        EEffectOptionType slow = options.Find(option => Pace(option) > 1);
-        return gains.Length > 0 ? CLocalization.Format("text_ci_next", gains)
-            : slow != EEffectOptionType.EOT_NONE ? CLocalization.Format("text_ci_per_points", CLocalization.GetValue(slow), Pace(slow)) : "";
-
-        int Pace(EEffectOptionType option) => StatPreview.PointsForOne(option, (EUI_Stat)stat);
-
-        string Gain(EEffectOptionType option)
+        for (more[stat] = 1; more[stat] <= LongestWait; more[stat]++)
         {
-            string gain = CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, one));
-            return gain.Length > 0 && Pace(option) is > 1 and var pace ? CLocalization.Format("text_ci_pace", gain, pace) : gain;
+            string gains = string.Join(", ", options.Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more))).Where(static gain => gain.Length > 0));
+            if (gains.Length > 0)
+            {
+                return more[stat] == 1 ? CLocalization.Format("text_ci_next", gains) : CLocalization.Format("text_ci_later", gains, more[stat]);
+            }
         }
+        return "";
     }
 
     protected override void OnDraw()

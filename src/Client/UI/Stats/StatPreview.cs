@@ -73,13 +73,6 @@ internal static class StatPreview
         return gain;
     }
 
-    /// <summary>How many points raise a whole number by one; 0 where they don't, or it is none.</summary>
-    public static int PointsForOne(EEffectOptionType option, EUI_Stat stat)
-    {
-        float each = IsPercent(option) ? 0 : Constants(option).Find(param => (int)param.Stat_Type - 1 == (int)stat).Stat_Constant;
-        return each > 0 ? (int)MathF.Round(1 / each) : 0;
-    }
-
     /// <summary>What each stat adds to an option, point by point.</summary>
     private static List<CGameTable.SStatParam> Constants(EEffectOptionType option)
     {
