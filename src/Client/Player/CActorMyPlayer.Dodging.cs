@@ -109,11 +109,16 @@ internal sealed partial class CActorMyPlayer
         }
         if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(m_AttackTarget, 0))) // the player let go a step too early
         {
-            if (CanMove && !(IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)) && (Refuge(place => IsThreat(place) || IsBehindTarget(place)) ?? Refuge(IsThreat)) is { } refuge)
+            if (!CanMove || (IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)))
             {
-                MoveTargetPosition(refuge, 0, findPath: false);
-                _refuge = GetMoveTargetDestination();
+                return true;
             }
+            if ((Refuge(place => IsThreat(place) || IsBehindTarget(place)) ?? Refuge(IsThreat)) is not { } refuge)
+            {
+                return false; // a step nearer to the enemy there may be a way
+            }
+            MoveTargetPosition(refuge, 0, findPath: false);
+            _refuge = GetMoveTargetDestination();
             return true;
         }
         if (GetMoveTargetPath() is { } path && LeadsThrough(path))
