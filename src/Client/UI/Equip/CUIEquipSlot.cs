@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>What is worn in one place. Empty, it shows what belongs there.</summary>
-internal sealed class CUIEquipSlot : CUISlotBase, IHinted
+internal sealed class CUIEquipSlot : CUISlotBase
 {
     private static readonly string[] s_typeIcons =
     [
@@ -16,7 +16,7 @@ internal sealed class CUIEquipSlot : CUISlotBase, IHinted
     public EItemEquipSlot m_eEquipSlot { get; private set; } = EItemEquipSlot.IES_NONE;
 
     /// <summary>A figure always holds something, and some ask why nothing lies here.</summary>
-    public string? Hint => ItemData != null ? null : m_eEquipSlot == EItemEquipSlot.IES_WEAPON ? "Text_EquipNoWeapon" : m_eEquipSlot.ToString();
+    public override string? Hint => ItemData != null ? null : m_eEquipSlot == EItemEquipSlot.IES_WEAPON ? "Text_EquipNoWeapon" : m_eEquipSlot.ToString();
 
     public void Init(EItemEquipSlot _type, CUIWindow window)
     {

@@ -70,5 +70,9 @@ internal sealed class SeasonPassReward : CUIBase
 
     public void ShowIconOnly() => m_btnReceive.Node.ActiveSelf = m_RewardEffect.ActiveSelf = m_Rewarded.ActiveSelf = false;
 
-    protected override void OnCreate() => m_btnReceive.Clicked.Add(() => SeasonPassHelper.s_Instance.SendRewardRequest(_achievement));
+    protected override void OnCreate()
+    {
+        m_btnReceive.Clicked.Add(() => SeasonPassHelper.s_Instance.SendRewardRequest(_achievement));
+        m_RewardSlot.Node.GetBelow<CUISlotBase>()!.SetSlotEvent(null, CUISlotBase.EventType.Evt_SeasonPass_ScrollView);
+    }
 }

@@ -18,8 +18,8 @@ internal sealed class SignHints : CUIBase
 
     public CUIItemNameTooltip Words => m_Words;
 
-    /// <summary>Some have a part of their own that is pressed.</summary>
-    private IHinted? Sign => _over.Alive()?.GetAbove<IHinted>();
+    /// <summary>Some have a part of their own that is pressed, or a thing that says nothing itself.</summary>
+    private IHinted? Sign => _over.Alive()?.GetAbove<IHinted>() is var sign && sign is CUISlotBase { Hint: null } slot ? slot.Node.Parent?.GetAbove<IHinted>() : sign;
 
     /// <summary>Health and mana stand at the upper edge of the display, and nobody may lose sight of them.</summary>
     private bool IsBelowBars(UIBox sign) => !CUIManager.s_Instance.IsFullWindowOpen && Node.Get<UIBox>() is { } screen

@@ -4,7 +4,7 @@ using static Tiv.CUISlotBase.EventType;
 namespace Tiv;
 
 /// <summary>A tap names the thing and then asks the window. In a few windows a long one shows all about it.</summary>
-internal partial class CUISlotBase : IPointer
+internal partial class CUISlotBase : IPointer, IHinted
 {
     private const float PROGRESS_TIME = 1;
 
@@ -17,6 +17,9 @@ internal partial class CUISlotBase : IPointer
     public CUIWindow? EventReceiver => m_eventReceiver.Alive();
     public EventType SlotEventType => m_eEventType;
     public bool ShowTooltip { get; set; } = true;
+
+    /// <summary>Nobody holds a thing for a second to see what comes of it.</summary>
+    public virtual string? Hint => ShowsAllWhenHeld() ? CLocalization.Format("Hint_Hold", NameOfContent(), CLocalization.GetValue("Text_Slot_Held")) : null;
 
     public void SetSlotEvent(CUIWindow? _receiver, EventType _type) => (m_eventReceiver, m_eEventType) = (_receiver, _type);
 
