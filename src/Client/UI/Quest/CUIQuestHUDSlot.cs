@@ -80,13 +80,17 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         CGameTable.SQuestData row = quest.m_QuestTable;
         return quest.m_eQuestState switch
         {
-            QS_NEW => Select ? row.Start_Mission_Tilte : CLocalization.GetValue("mes_quest_new_touch"),
+            QS_NEW => Select ? row.Start_Mission_Tilte : CLocalization.GetValue(Teaches(row) ? "mes_quest_new_skill" : "mes_quest_new_touch"),
             QS_ING => $"{row.Mission_Title} ({quest.m_NetQuestData.m_nCnt}/{row.Mission_Clear_Count})",
             QS_DONE => "",
             QS_COMPLETE when !Select && CQuestManager.s_Instance.WaitsForPress(quest) => CLocalization.GetValue("Text_Quest_Back"),
             _ => row.End_Mission_Tilte.Length > 0 ? row.End_Mission_Tilte : row.Mission_Title,
         };
     }
+
+    /// <summary>Who passes by side quests wouldn't miss a skill.</summary>
+    private static bool Teaches(in CGameTable.SQuestData row) =>
+        row.RewardItem.Any(static reward => CGameTable.ItemData.GetValue(reward.ItemIndex) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK });
 
     private static string Waits(int level) => Meanwhile.Creature is { Length: > 0 } creature
         ? CLocalization.Format("Text_QuestMeanwhile", level, creature)
