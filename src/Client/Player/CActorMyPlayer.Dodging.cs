@@ -14,6 +14,8 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>Between the player and the person before them, or the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
     private const float Elbows = 1.2f;
+
+    /// <summary>Seconds until whoever touches nothing seems to leave the fight to itself.</summary>
     private const double HandsOff = 2;
 
     /// <summary>Farther than that out of reach nobody only steps aside.</summary>
