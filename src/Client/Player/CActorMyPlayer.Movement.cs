@@ -230,7 +230,14 @@ internal sealed partial class CActorMyPlayer
         {
             m_vDashTargetPos = from + (CGameTable.PlayerSkill.GetValue(skill) is { } row ? row.m_Attack_Range - bodies : UsualDash) * way;
         }
-        MoveToTargetRange(target, bodies);
+        if (target is CActorMonster { IsGreat: true })
+        {
+            MoveTargetPosition(target.Node.Position, bodies + Elbows, findPath: false); // lancers vaulted into it, and fought from there
+        }
+        else
+        {
+            MoveToTargetRange(target, bodies);
+        }
     }
 
     /// <summary>Tells the server, which waits for it.</summary>

@@ -18,7 +18,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>Of whoever shall learn to drink; in seconds: it is seen first, swings its umbrella, and is gone soon.</summary>
     private const uint UmbrellaCarp = 1023;
-    private const double ComesFor = 0.8, Swings = 0.55, LeavesAfter = 1.6;
+    private const double ComesFor = 0.8, Swings = 0.55, LeavesAfter = 4;
     private const float CarpsDistance = 1.5f;
 
     /// <summary>To them a carp is on its way.</summary>
