@@ -12,7 +12,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private const int MarkedPlaces = 5, MostAfterOne = 2;
 
     /// <summary>How many times as strong as the players the others are.</summary>
-    private const float Weakest = 1, Strongest = 2.2f;
+    private const float Weakest = 1, Strongest = 2;
     private const double OthersShare = 0.85, BannerTime = 3;
 
     /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
