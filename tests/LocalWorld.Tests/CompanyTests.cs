@@ -415,14 +415,16 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((1u, player.Uid), (party.GetUint(), party.GetUint()));
     }
 
-    /// <summary>Marrow had asked for the word, and Bram stood nearer when it was said.</summary>
-    [Fact]
-    public void WhoeverHasAnsweredIsMeantByTheNextWords()
+    /// <summary>Marrow had asked for the word, and somebody else stood nearer when it was said.</summary>
+    [Theory]
+    [InlineData("Bram")]
+    [InlineData("Yarrow")]
+    public void WhoeverHasAnsweredIsMeantByTheNextWords(string nearer)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         player.Hero.Stand(_world.World.Get<Field>().Neighbour("Marrow")!.Position);
         Say(player, CT_DEFAULT, "Good evening!");
-        player.Hero.Stand(_world.World.Get<Field>().Neighbour("Bram")!.Position);
+        player.Hero.Stand(_world.World.Get<Field>().Neighbour(nearer)!.Position);
         Say(player, CT_DEFAULT, "party");
         Assert.Equal(Marrow, player.Expect(Protocol.SC_PARTY_INVITE_REQ).GetUint());
     }

@@ -324,7 +324,7 @@ internal class CUILabel : CUIBase
         Vector3 hero = CActorMyPlayer.s_Instance.Node == null ? default : CActorMyPlayer.s_Instance.Node.Position;
         float away = CGameUtility.Flat(m_Target!.Node.Position - hero).Length();
         bool offers = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION;
-        _isShort = offers && _order > -1 && away <= JobDistance && (HidesOwn() || (_order > 0 && !m_Target.IsQustObject && HidesFace()));
+        _isShort = offers && _order > -1 && away <= JobDistance && HidesSomebody(_order > 0 && !m_Target.IsQustObject);
         away = _isShort ? Math.Max(away, JobDistance + 1) : away;
         SetNear(away <= JobDistance || (m_Target.IsQustObject && !_isShort));
         bool nameless = m_Text.Text.Length == 0;
@@ -448,33 +448,25 @@ internal class CUILabel : CUIBase
 
     protected static float Fade(float from, float to) => from + Math.Clamp(to - from, -Clock.Delta / FadeTime, Clock.Delta / FadeTime);
 
-    private bool HidesFace()
+    /// <summary>With trade and signs. Moved aside from the own character, the name would be taken for that of somebody who stands there.</summary>
+    private bool HidesSomebody(bool faces)
     {
-        (Vector2 from, Vector2 to) = WholePlace();
-        foreach ((Vector2 From, Vector2 To) face in s_faces)
+        _whole = Vector2.Max(_whole, Node.Get<UIBox>()!.Size); // from afar and without room it says less
+        Vector2 place = OnCanvas(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0)), half = new(_whole.X / 2, 0);
+        Vector2 more = _isShort ? new Vector2(Steady) : default;
+        (Vector2 from, Vector2 to) = (place - half - more, place + half + new Vector2(0, _whole.Y) + more);
+        if (Meets(from, to, s_own))
         {
-            if (Meets(from, to, face))
+            return true;
+        }
+        for (int i = 0; faces && i < s_faces.Count; i++)
+        {
+            if (Meets(from, to, s_faces[i]))
             {
                 return true;
             }
         }
         return false;
-    }
-
-    /// <summary>Moved aside with all its signs, the name would be taken for that of somebody who stands there.</summary>
-    private bool HidesOwn()
-    {
-        (Vector2 from, Vector2 to) = WholePlace();
-        return Meets(from, to, s_own);
-    }
-
-    /// <summary>With trade and signs: from afar and without room it says less.</summary>
-    private (Vector2 From, Vector2 To) WholePlace()
-    {
-        _whole = Vector2.Max(_whole, Node.Get<UIBox>()!.Size);
-        Vector2 place = OnCanvas(m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0)), half = new(_whole.X / 2, 0);
-        Vector2 more = _isShort ? new Vector2(Steady) : default;
-        return (place - half - more, place + half + new Vector2(0, _whole.Y) + more);
     }
 
     private static (Vector2 From, Vector2 To) FaceOf(CObjectBase person)

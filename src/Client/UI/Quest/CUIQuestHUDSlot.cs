@@ -90,7 +90,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
 
     /// <summary>Who passes by side quests wouldn't miss a skill.</summary>
     private static bool Teaches(in CGameTable.SQuestData row) =>
-        row.RewardItem.Any(static reward => CGameTable.ItemData.GetValue(reward.ItemIndex) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK });
+        row.RewardItem.Any(static reward => CGameTable.ItemData.GetValue(reward.ItemIndex)?.ItemSubType == EItemSubType.ICT_SKILLBOOK);
 
     private static string Waits(int level) => Meanwhile.Creature is { Length: > 0 } creature
         ? CLocalization.Format("Text_QuestMeanwhile", level, creature)
