@@ -6,6 +6,7 @@ namespace Tiv;
 [Window(UI_UID.Chat, "UI/Chatting_Popup", Layer.Popup, Button = "Btn_Chatting", Content = [ContentDefine.CONTENT_CHATTING])]
 internal sealed partial class CUIChatting : CUIPopup
 {
+    [Widget] private UIBox m_panel = null!;
     [Widget] private Label m_txtTitle = null!;
     [Widget] private CUIChattingView m_ChatView = null!;
     [Widget] private CUIChattingMacroView m_MacroView = null!;
@@ -33,6 +34,9 @@ internal sealed partial class CUIChatting : CUIPopup
     }
 
     public E_ChattingViewType CurrentTab { get; private set; }
+
+    /// <summary>Of the picture, from the left.</summary>
+    public float Covers => IsVisible ? m_panel.Size.X : 0;
 
     public override void Open()
     {

@@ -12,12 +12,14 @@ internal sealed class CUIPartyQuestion : CUIBase
     [Widget] private Picture m_OutPartyJoinGuildIcon = null!;
     [Widget] private Label m_OutPartyJoinPlayerName = null!;
     private uint _asked;
+    private Vector2 _place;
 
     private static CUIPartyHUD? Panel => CUIManager.s_Instance.m_UIMainHUD.Alive()?.UIPartyHUD;
 
     protected override void OnCreate()
     {
         m_goPartyJoin.ActiveSelf = false;
+        _place = Node.Get<UIBox>()!.Offset;
         m_OutPartyJoinButton.Clicked.Add(() => Panel?.SendAccept(_asked, isAccept: true));
         m_OutPartyRefuseButton.Clicked.Add(() => Panel?.SendAccept(_asked, isAccept: false));
     }
@@ -37,6 +39,7 @@ internal sealed class CUIPartyQuestion : CUIBase
         {
             Introduce(newest.Who);
         }
+        Node.Get<UIBox>()!.Slide(_place + new Vector2(CUIManager.s_Instance.GetWindow<CUIChatting>()?.Covers ?? 0, 0)); // who says "party" there goes on reading
         m_OutPartyJoinTimeText.Text = StringHelper.TimeFormatString(newest.Seconds);
     }
 

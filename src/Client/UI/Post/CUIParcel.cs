@@ -175,6 +175,7 @@ internal sealed class CUIParcel : CUIGroupView
         m_scrollView.SetListItems(Parcels.Count);
         m_txtNoParcel.Node.ActiveSelf = m_eParcelType != PLT_SEND && Parcels.Count == 0;
         m_txtNoParcel.Text = GetValue(m_eParcelType == PLT_RECEIVE ? "Text_ParcelTapTake_Guide" : "Text_ParcelTapRecord_Guide");
+        m_txtParcelNotice.Node.ActiveSelf = !m_sendWindow.ACTIVE; // it would look out below
         m_txtParcelNotice.Text = GetValue(m_eParcelType switch
         {
             PLT_RECEIVE => "msg_parcel_take_tip",
