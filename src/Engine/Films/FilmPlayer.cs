@@ -29,8 +29,8 @@ public sealed class FilmPlayer : Graphic
     public Signal Begun { get; } = new();
     public Signal Ended { get; } = new();
 
-    /// <summary>What is written now, in each language.</summary>
-    public IReadOnlyList<string> Caption => Film is { Shots.Count: > 0 } ? Film.Shots[Shot(out _)].Caption : [];
+    /// <summary>What is written now, in each language. It turns when half of the next picture has appeared.</summary>
+    public IReadOnlyList<string> Caption => Film is { Shots.Count: > 0 } ? Film.Shots[Shot(Position + Dissolve / 2, out _)].Caption : [];
 
     /// <summary>From the start. Pictures arrive while it runs.</summary>
     public void Play(Film film)
@@ -87,7 +87,7 @@ public sealed class FilmPlayer : Graphic
         {
             return;
         }
-        int shot = Shot(out float begin);
+        int shot = Shot(Position, out float begin);
         float end = begin + Film.Shots[shot].Seconds;
         Show(list, shot, begin, shot == 0 ? (Position - begin) / Dissolve : 1);
         float coming = 1 - (end - Position) / Dissolve;
@@ -112,11 +112,11 @@ public sealed class FilmPlayer : Graphic
         return nothing;
     }
 
-    private int Shot(out float begin)
+    private int Shot(float at, out float begin)
     {
         begin = 0;
         int shot = 0;
-        while (shot < Film!.Shots.Count - 1 && Position >= begin + Film.Shots[shot].Seconds)
+        while (shot < Film!.Shots.Count - 1 && at >= begin + Film.Shots[shot].Seconds)
         {
             begin += Film.Shots[shot++].Seconds;
         }

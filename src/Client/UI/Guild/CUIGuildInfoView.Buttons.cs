@@ -46,12 +46,12 @@ internal sealed partial class CUIGuildInfoView
             static () => Edit("Text_Guild_Notice", "msg_guild_notice_input_msg", "msg_guild_notice_input_box", LongestNotice, Net.cs_guild_notice_update_req));
         When(m_PrEditButton, () => Rules.Message_Release,
             static () => Edit("Text_Guild_GuildGreeting", "msg_guild_pr_input_msg", "msg_guild_pr_input_box", LongestIntroduction, Net.cs_guild_intro_update_req));
-        m_AttendanceButton.Clicked.Add(() => AfterADay("msg_Guild_Attendance_delay", "Text_Guild_Attendance", () =>
+        WhenNotNew(m_AttendanceButton, "msg_Guild_Attendance_delay", "Text_Guild_Attendance", () =>
         {
             Net.cs_guild_group_attend_req();
             m_UIGuildAttendancePopup.Open();
-        }));
-        m_DonationButton.Clicked.Add(() => AfterADay("msg_Guild_Donation_delay", "Text_Guild_Donation", m_UIGuildDonatePopup.Open));
+        });
+        WhenNotNew(m_DonationButton, "msg_Guild_Donation_delay", "Text_Guild_Donation", m_UIGuildDonatePopup.Open);
         m_listGuildPreminumBuff.ForEach(lamp => lamp.Clicked.Add(OpenLamps));
         m_btnGuildBenefitPopupView.Clicked.Add(m_UIGuildBenefitPopup.Open);
         m_QuestButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.GuildMission));
@@ -71,6 +71,14 @@ internal sealed partial class CUIGuildInfoView
             }
         });
         button.onDisabledEvent.Add(static () => CNotice.Refuse(GetValue("Text_NotGuildAuthority")));
+    }
+
+    /// <summary>Also while it is off: it says how long one waits.</summary>
+    private static void WhenNotNew(UIButton button, string reason, string title, Action act)
+    {
+        void Press() => AfterADay(reason, title, act);
+        button.Clicked.Add(Press);
+        button.onDisabledEvent.Add(Press);
     }
 
     private static void Edit(string title, string question, string hint, int most, Action<string> send) =>

@@ -82,6 +82,8 @@ internal sealed partial class CUIGuildInfoView : GuildView
         m_GuildPointText.Text = Rules.ViewGold < Mine.m_byGuildUserPosition ? "?" : StringHelper.GroupSeparator(Mine.m_GuildGold);
         CGameUtility.SetButtonActive(m_GuildMarkButton, MayDo(Rules.Mark_Release));
         CGameUtility.SetButtonActive(m_JoinStandbyButton, MayDo(Rules.User_Join));
+        CGameUtility.SetButtonActive(m_AttendanceButton, !IsNew);
+        CGameUtility.SetButtonActive(m_DonationButton, !IsNew);
         m_NoticeEditButton.Node.ActiveSelf = MayDo(Rules.Notice_Release);
         m_PrEditButton.Node.ActiveSelf = MayDo(Rules.Message_Release);
         UpdateJoinStandby();
