@@ -338,6 +338,26 @@ public sealed partial class DisplayTests
         Assert.False(windows.IsAnyWindowOpen);
     }
 
+    /// <summary>In a whole corner of the picture clicks on people and ground did nothing.</summary>
+    [Theory]
+    [InlineData(false, 0, true)]
+    [InlineData(false, 40, false)] // it pushes the stick, which comes to the finger
+    [InlineData(true, 0, false)]
+    public void AClickBesideTheStickMeansTheWorld(bool onStick, float moves, bool passes)
+    {
+        Begin();
+        UIBox area = _display.m_StickArea.Get<UIBox>()!;
+        Vector2 at = onStick ? _display.Joystick.Node.Get<UIBox>()!.ScreenMiddle : area.ToScreen(area.Max - new Vector2(10));
+        int passed = 0;
+        _display.Joystick.Passed.Add(_ => passed++);
+        foreach ((InputKind kind, Vector2 place) in ((InputKind, Vector2)[])[(InputKind.TouchDown, at), (InputKind.TouchMove, at - new Vector2(moves, 0)), (InputKind.TouchUp, at - new Vector2(moves, 0))])
+        {
+            Input.Post(new InputEvent(kind) { Position = place });
+            WorldFixture.Run(0.1f);
+        }
+        Assert.Equal(passes ? 1 : 0, passed);
+    }
+
     [Fact]
     public void AHelpGoesWithItsWindow()
     {

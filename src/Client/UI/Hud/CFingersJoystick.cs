@@ -25,7 +25,13 @@ internal sealed class CFingersJoystick : CUIBase
     private PanGesture? m_PanGesture;
     private bool _byKeys;
 
+    /// <summary>The finger wants the stick: it went down on it, or has pushed it.</summary>
+    private bool _isMeant;
+
     public Signal<Vector2> JoystickExecuted { get; } = new();
+
+    /// <summary>A finger went down beside the stick and pushed nothing: it meant what lies there in the world.</summary>
+    public Signal<Vector2> Passed { get; } = new();
     public GestureState State => _byKeys ? GestureState.Executing : m_PanGesture?.State ?? GestureState.Failed;
     public bool MoveJoystickToGestureStartLocation { get; set; }
 
@@ -97,8 +103,13 @@ internal sealed class CFingersJoystick : CUIBase
             case GestureState.Possible or GestureState.Ended:
                 Rest();
                 JoystickExecuted.Raise(default);
+                if (pan.State == GestureState.Ended && !_isMeant)
+                {
+                    Passed.Raise(pan.Focus);
+                }
                 break;
             case GestureState.Began:
+                _isMeant = !m_blNobMoveType || Node.Get<UIBox>()!.Covers(pan.Focus);
                 Begin(pan.Focus);
                 break;
             case GestureState.Executing when m_blNobMoveType:
@@ -153,6 +164,7 @@ internal sealed class CFingersJoystick : CUIBase
         {
             return;
         }
+        _isMeant = true;
         offset = length > reach ? offset * (reach / length) : offset;
         m_JoystickImage.Box.Slide(offset / (Node.GetAbove<Canvas>()?.Scale ?? 1));
         JoystickExecuted.Raise(Answer(offset, reach, m_fJoystickPower));

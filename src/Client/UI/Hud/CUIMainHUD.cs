@@ -82,6 +82,13 @@ internal sealed partial class CUIMainHUD : CUIWindow
                 CActorMyPlayer.s_Instance.UpdateJoystick(m_Joystick.State, amount);
             }
         });
+        m_Joystick.Passed.Add(static at =>
+        {
+            if (CActorMyPlayer.HasInstance)
+            {
+                CActorMyPlayer.s_Instance.OnPicking(at);
+            }
+        });
         m_Btn_CameraDepth.Clicked.Add(OnCamZoom);
         m_Btn_SleepMode.Clicked.Add(CSleepMode.ImmediatelySleepOn);
         m_Btn_Emote.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.EmoticonPopup));
