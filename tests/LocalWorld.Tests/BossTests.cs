@@ -129,7 +129,9 @@ public sealed class BossTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        BeginTheTrial(world, player);
+        MeetTheUncle(world, player);
+        world.Answers.Run("level"); // the Uncle teaches newcomers a lot
+        BeginTheTrial(world);
         player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI, static msg => msg.GetInt() == 12);
         Hero hero = player.Hero;
         List<Rival> rivals = [.. hero.Zone.Entities.OfType<Rival>()];
@@ -171,7 +173,8 @@ public sealed class BossTests
     {
         using var world = new TestWorld("captain");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        BeginTheTrial(world, player);
+        MeetTheUncle(world, player);
+        BeginTheTrial(world);
         for (int moment = 0; player.Hero.IsAlive; moment++)
         {
             Assert.InRange(moment, 0, 10 * world.World.Data!.Wars.Bosses.WorldBoss_Trial_Timelimit);
@@ -464,9 +467,8 @@ public sealed class BossTests
         }
     }
 
-    private static void BeginTheTrial(TestWorld world, LocalWorldPlayer player)
+    private static void BeginTheTrial(TestWorld world)
     {
-        MeetTheUncle(world, player);
         world.Answers.Run("boss next");
         world.Answers.Run("boss next");
     }

@@ -13,7 +13,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     /// <summary>How many times as strong as the players the others are.</summary>
     private const float Weakest = 1, Strongest = 2;
-    private const double OthersShare = 0.85, BannerTime = 3;
+    private const double OthersShare = 0.92, BannerTime = 3;
 
     /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
     private const double OthersStrikeEvery = 3;
@@ -56,9 +56,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
             .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.Bodies[him.Row] + RoundHim))).Where(zone.Map.Ground.IsOpen)];
         CGameTable.SMapData map = zone.Data.Maps[Map];
-        Hero? guest = zone.World.Get<Field>().Heroes.Where(hero => hero.Level >= map.Level_Min && hero.Level <= map.Level_Max)
-            .MinBy(static hero => hero.MaxHealth); // nobody is too strong for the players who may come
-        byte level = guest?.Level ?? (byte)Math.Max(1, map.Level_Min);
+        byte level = zone.World.Get<Field>().Heroes.Select(static hero => hero.Level).Where(level => level >= map.Level_Min && level <= map.Level_Max)
+            .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min)).Min();
         for (int number = 1; number <= Others; number++)
         {
             Rival? rival = null;
@@ -69,10 +68,6 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
                 ComesBackAfter = 0,
                 Aim = () => IsTrial ? Opponent(rival!) : _uncle,
             };
-            if (guest != null)
-            {
-                rival.Match(guest, float.Lerp(Weakest, Strongest, (number - 1f) / (Others - 1)));
-            }
             zone.Add(rival);
         }
     }
@@ -183,7 +178,16 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         _untilWave = WaveEvery;
         _uncle!.Caught = [];
         _standing.AddRange(zone.Entities.OfType<Fighter>().Where(static fighter => fighter is Rival or Hero && fighter.IsAlive).OrderBy(static fighter => (fighter is Hero, fighter.Id)));
-        _standing.OfType<Rival>().ToList().ForEach(static rival => rival.OnlySwings = false);
+        Hero? weakest = _standing.OfType<Hero>().MinBy(static hero => hero.MaxHealth); // nobody is too strong for the players, who have grown since he came up
+        foreach (Rival rival in _standing.OfType<Rival>())
+        {
+            rival.OnlySwings = false;
+            if (weakest != null)
+            {
+                rival.Match(weakest, float.Lerp(Weakest, Strongest, (rival.Number - 1f) / (Others - 1)));
+                zone.TellAgain(rival);
+            }
+        }
         Begin(WORLD_BOSS_TRIAL_START, Rules.WorldBoss_Trial_Timelimit, End);
         zone.Present.ForEach(TellPlace);
     }

@@ -201,10 +201,10 @@ internal sealed class Rival : Fighter
         }
     }
 
-    /// <summary>From the start it is so many times as strong as somebody with all that they wear.</summary>
+    /// <summary>From now on it is so many times as strong as somebody with all that they wear.</summary>
     public void Match(Hero hero, float times)
     {
-        (MaxHealth, _blow) = ((int)(hero.MaxHealth * times), hero.Ability.m_nAttack_Power * times);
+        (Level, MaxHealth, _blow) = (hero.Level, (int)(hero.MaxHealth * times), hero.Ability.m_nAttack_Power * times);
         Health = MaxHealth;
     }
 

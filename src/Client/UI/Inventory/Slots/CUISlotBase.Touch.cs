@@ -60,7 +60,7 @@ internal partial class CUISlotBase : IPointer, IHinted
         {
             return;
         }
-        if (m_eEventType == EvT_None && IsPromised && CGameTable.ItemData.GetValue(m_nItemIndex) is { } found)
+        if (m_eEventType == EvT_None && IsReward && CGameTable.ItemData.GetValue(m_nItemIndex) is { } found)
         {
             CUIItemInfoWindow.GetWindow()?.OpenItemInfoPopup_DetailCenter(found, ItemPower, 0, ItemCount);
             return;
@@ -73,7 +73,7 @@ internal partial class CUISlotBase : IPointer, IHinted
     }
 
     /// <summary>Its name stands there already: whoever taps it wants to know what it does.</summary>
-    private bool IsPromised => Node.GetAbove<CUIDungeonDropItemPopup>() != null || Node.GetAbove<QuestPopup>() != null;
+    private bool IsReward => Node.GetAbove<RewardSlot>() != null;
 
     public void OnLongClick() => Tell(longClick: true);
 
