@@ -59,6 +59,8 @@ public class UITests : TestWorld
     /// <summary>In a shop whose list was short, it moved the camera behind the window.</summary>
     [Theory]
     [InlineData(0, 0)]
+    [InlineData(150, 0)] // a window's ground
+    [InlineData(-150, 1)] // where the stick may go down, for example
     [InlineData(300, 1)]
     public void TheWheelMovesTheWorldOnlyBesideTheUI(float x, int turns)
     {
@@ -67,6 +69,8 @@ public class UITests : TestWorld
         pinch.Updated.Add(gesture => turned += gesture.State == GestureState.Executing ? 1 : 0);
         Gesture.Add(pinch);
         Make<Button>(_root, 100, 100);
+        Make<UIGroup>(_root, 100, 100, new Vector2(150, 0));
+        Make<UIGroup>(_root, 100, 100, new Vector2(-150, 0)).Node.Get<Picture>()!.Color = Color.Clear;
         Frames(1);
         Touch(InputKind.TouchMove, x, 0);
         Input.Post(new(InputKind.Wheel) { Wheel = new(0, 2) });

@@ -120,7 +120,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     private void Show()
     {
         (m_imgOn.ActiveSelf, m_imgOff.ActiveSelf) = (IsOn, !IsOn);
-        m_textRemainTime.Text = GetAutoDissolveRemainTimeString;
+        m_textRemainTime.Text = m_lAutoDissolveRemainTime > 0 ? GetAutoDissolveRemainTimeString : ""; // a newcomer would wonder what has run out
     }
 }
 

@@ -198,12 +198,15 @@ public static class UIPointers
             Follow(touches[i]);
         }
         Hover();
-        if (Input.Wheel != default && Mouse.Over != null)
+        if (Input.Wheel != default && TopAt(Input.Pointer) is { } under)
         {
-            Mouse.Wheel = Input.Wheel;
-            Input.WheelTaken = true;
-            Send(Mouse.Over, PointerKind.Wheel, Mouse);
-            Sight.NoteWheel();
+            Input.WheelTaken = Mouse.Over != null || under.Get<Graphic>() is { Color.A: > 0 }; // a ground that does nothing with it hides the world, too
+            if (Mouse.Over != null)
+            {
+                Mouse.Wheel = Input.Wheel;
+                Send(Mouse.Over, PointerKind.Wheel, Mouse);
+                Sight.NoteWheel();
+            }
         }
     }
 
