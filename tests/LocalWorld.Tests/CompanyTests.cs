@@ -400,7 +400,7 @@ public sealed class CompanyTests : IDisposable
         }
     }
 
-    /// <summary>"Say party and we'll walk round town", she had said to all. Only a whisper brought her.</summary>
+    /// <summary>"Say party and I'll come along", she had said to all. Only a whisper brought her.</summary>
     [Theory]
     [InlineData((int)CT_WHISPER)]
     [InlineData((int)CT_DEFAULT)]
@@ -446,6 +446,27 @@ public sealed class CompanyTests : IDisposable
         Assert.True(player.Hero.Character.Exp > 0);
     }
 
+    /// <summary>Marrow joined, and stayed in town, where there is next to nothing to fight.</summary>
+    [Fact]
+    public void MarrowComesAlongIntoTheOpenAndLivesInTown()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Neighbour marrow = _world.World.Get<Field>().Neighbour("Marrow")!;
+        Zone town = marrow.Zone;
+        Say(player, CT_WHISPER, "Party?", "Marrow");
+        player.Expect(Protocol.SC_PARTY_INVITE_REQ);
+        Accept(player, Marrow);
+        Members(player);
+        foreach ((uint map, bool comes) in ((uint, bool)[])[(1, true), (281, false), (1, true)])
+        {
+            player.GoTo(map, 0);
+            Assert.Equal((comes ? player.Hero.Zone : town, comes), (marrow.Zone, marrow.Zone.Find(Marrow) == marrow && marrow.DistanceTo(player.Hero) is > 1 and < 5));
+        }
+        Assert.Same(marrow, _world.World.Get<Field>().Neighbour("Marrow"));
+        player.Send(Protocol.CS_PARTY_LEAVE_REQ);
+        Assert.Equal((town, true), (marrow.Zone, marrow.DistanceTo(marrow.Home) < 3));
+    }
+
     /// <summary>Whoever said "party" with somebody else beside them was told to say "party", and so was whoever went with Marrow already.</summary>
     [Fact]
     public void MarrowJoinsAPartyThatThereIsAndKnowsIt()
@@ -459,7 +480,7 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal([player.Uid, Yarrow, Marrow], Members(player));
         Say(player, CT_WHISPER, "Party?", "Marrow");
         Assert.Equal(player.Uid, Line(player).Talker);
-        Assert.Equal((Marrow, "Marrow", "I only walk round town. I'll be here!"), Line(player));
+        Assert.Equal((Marrow, "Marrow", "Lead on! I hit what you hit."), Line(player));
     }
 
     [Fact]

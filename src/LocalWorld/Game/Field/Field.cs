@@ -54,9 +54,9 @@ internal sealed class Field(World world) : Requests(world)
         return zone;
     }
 
-    /// <summary>A neighbour who is about, by name.</summary>
+    /// <summary>A neighbour who is about, at home or with somebody, by name.</summary>
     public Neighbour? Neighbour(string name) => Data.Neighbours.Find(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row
-        ? Zone(row.Map)?.Find(row.Uid) as Neighbour : null;
+        ? (Zone(row.Map)?.Find(row.Uid) ?? _zones.Values.Select(zone => zone.Find(row.Uid)).FirstOrDefault(static who => who != null)) as Neighbour : null;
 
     /// <summary>The figure that a lost connection has left behind counts as its own.</summary>
     public Hero? FigureOf(Session session) =>

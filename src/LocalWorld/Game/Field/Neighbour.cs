@@ -22,6 +22,9 @@ internal sealed class Neighbour : Fighter
     private readonly uint _blow;
     private double _rests, _looks, _untilStrike;
 
+    /// <summary>Where it lives; null until it has left for the first time.</summary>
+    private Zone? _town;
+
     public Neighbour(NeighbourRow row, GameData data, Vector3 home) : base(row.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
         (Row, Home, Position, Level) = (row, home, home, row.Level);
@@ -54,6 +57,37 @@ internal sealed class Neighbour : Fighter
         m_nOriginWorld = 1,
         m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Row.Uid) ? 1 : 0),
     }, Zone.Data, Level));
+
+    /// <summary>The leader has come to another map. Those who ask others along go wherever creatures live in the open; the rest never leave town.</summary>
+    public void ComeAlong(Hero leader)
+    {
+        if (Row.Party.What != "invites" || Zone.Data.Maps[leader.Zone.Map.Id].MapType is not (EMapType.MT_TOWN or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON))
+        {
+            GoHome();
+        }
+        else if (Zone != leader.Zone)
+        {
+            MoveTo(leader.Zone, leader.Position);
+        }
+    }
+
+    public void GoHome()
+    {
+        if (_town != null && Zone != _town)
+        {
+            MoveTo(_town, Home);
+        }
+    }
+
+    private void MoveTo(Zone zone, Vector3 place)
+    {
+        _town ??= Zone;
+        Zone.Remove(this, EDisappearType.ED_Teleport);
+        Way.Stop();
+        (Zone, Position) = (zone, place);
+        Position = Zone.Path(place, Beside(place))?[^1] ?? place;
+        zone.Add(this);
+    }
 
     /// <summary>Somebody looks at them, and may have something to say.</summary>
     public void Attend()
@@ -170,7 +204,8 @@ internal sealed class Neighbour : Fighter
         {
             Vector3 ahead = CGameUtility.Flat(prey.Position - leader.Position);
             Vector3 aside = ahead == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(new Vector3(ahead.Z, 0, -ahead.X));
-            GoTo(new[] { aside, -aside }.Select(way => prey.Position + way * reach * 0.8f).MinBy(DistanceTo));
+            GoTo(new[] { aside, -aside }.Select(way => prey.Position + way * reach * 0.8f)
+                .MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Inside, DistanceTo(place))));
             return;
         }
         if (Way.Moves)
@@ -193,7 +228,7 @@ internal sealed class Neighbour : Fighter
         }
         else if (IsInside(Position))
         {
-            GoTo(Beside(leader));
+            GoTo(Beside(leader.Position));
         }
         else if (Way.Moves)
         {
@@ -211,13 +246,13 @@ internal sealed class Neighbour : Fighter
     }
 
     /// <summary>Nobody stands inside somebody else.</summary>
-    private Vector3 Beside(Hero leader)
+    private Vector3 Beside(Vector3 middle)
     {
-        Vector3 place = leader.Position;
+        Vector3 place = middle;
         for (int i = 0; i < Tries && IsInside(place); i++)
         {
             (float x, float z) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
-            place = leader.Position + new Vector3(x, 0, z) * 2;
+            place = middle + new Vector3(x, 0, z) * 2;
         }
         return place;
     }

@@ -18,6 +18,8 @@ internal sealed class Party(uint uid, Fighter master)
     /// <summary>Without those who have signed out. They keep their places for a while.</summary>
     public IEnumerable<Hero> Heroes => Members.Select(static member => member.Who).OfType<Hero>().Where(static hero => hero.Session.Hero == hero);
 
+    public IEnumerable<Neighbour> Neighbours => Members.Select(static member => member.Who).OfType<Neighbour>();
+
     public void Add(Fighter who)
     {
         byte place = 1;

@@ -37,7 +37,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
                 break;
             case CT_PARTY when World.Get<PartyRequests>().Find(hero) is { } party:
                 Tell(party.Heroes, Line(hero, channel, text));
-                Answer(party.Members.Select(static member => member.Who).OfType<Neighbour>().FirstOrDefault(), hero, channel, text);
+                Answer(party.Neighbours.FirstOrDefault(), hero, channel, text);
                 break;
             case CT_GUILD when hero.Guild is { } guild:
                 Tell(World.Guilds.Heroes(guild), Line(hero, channel, text));

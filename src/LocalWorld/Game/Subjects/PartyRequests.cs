@@ -140,13 +140,20 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>No blow reaches those of one's own party: whoever comes to a war on the other side leaves it.</summary>
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
     {
-        if (deed == EQuestMissionType.QMT_ENTER_SCENE && WarMaps.Has(hero.Zone) && Find(hero) is { } party
-            && party.Heroes.Any(other => other.Zone == hero.Zone && other.IsEnemyOf(hero)))
+        if (deed != EQuestMissionType.QMT_ENTER_SCENE || Find(hero) is not { } party)
         {
-            Leave(hero);
+            return;
+        }
+        if (WarMaps.Has(hero.Zone) && party.Heroes.Any(other => other.Zone == hero.Zone && other.IsEnemyOf(hero)))
+        {
+            Leave(hero); // no blow reaches those of one's own party
+            return;
+        }
+        foreach (Neighbour companion in party.Neighbours.Where(neighbour => neighbour.Follows == hero))
+        {
+            companion.ComeAlong(hero);
         }
     }
 
@@ -410,12 +417,13 @@ internal sealed class PartyRequests(World world) : Requests(world)
         if (who is Neighbour neighbour)
         {
             neighbour.Follows = null;
+            neighbour.GoHome();
         }
     }
 
     private static void FollowPlayer(Party party)
     {
-        foreach (Neighbour neighbour in party.Members.Select(static member => member.Who).OfType<Neighbour>())
+        foreach (Neighbour neighbour in party.Neighbours)
         {
             neighbour.Follows = party.Heroes.First();
         }
