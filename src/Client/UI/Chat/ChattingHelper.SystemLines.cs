@@ -14,10 +14,9 @@ internal static partial class ChattingHelper
     /// <summary>A line of the game itself, unless the player's options leave its kind out.</summary>
     public static void SystemChat(EChatType type, string text)
     {
-        bool isLoot = type == EChatType.CT_SYSTEM_ITEM && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE;
-        if (Write(type, text) && CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && !isLoot)
+        if (Write(type, text) && CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && type != EChatType.CT_SYSTEM_ITEM)
         {
-            CNotice.Log(text); // the bag covers the lines on the display, and shows by itself what comes in from a hunt
+            CNotice.Log(text); // the bag covers the lines on the display, and shows by itself what comes in
         }
     }
 
