@@ -93,7 +93,8 @@ internal sealed partial class CUIDissolve : CUIWindow
     {
         if (!row.Dissolve_Check)
         {
-            (_slot as CUIItemSlot)?.SetSelect(!((CUIItemSlot)_slot).IsSelect()); // it says that it can't be
+            (_slot as CUIItemSlot)?.SetSelect(!((CUIItemSlot)_slot).IsSelect());
+            CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_ITEM_CANNOT_DISSOLVE));
         }
         else
         {

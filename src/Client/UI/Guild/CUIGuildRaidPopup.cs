@@ -118,7 +118,7 @@ internal sealed class CUIGuildRaidSlot : CUIBase
         m_txtExp.Text = $"× {StringHelper.GroupSeparator(row.RewardGuildExp)}";
         m_txtCoins.Text = $"× {StringHelper.GroupSeparator(row.Reward_GuildCoin)}";
         m_goLock.ActiveSelf = CNetData.s_Instance.GetGuildLevel() < row.GuildLvLimit;
-        m_txtLockGuildLevel.Text = Format("Text_GuildRaidLimitLevel", row.GuildLvLimit);
+        m_txtLockGuildLevel.Text = CNetData.s_Instance.IsGuild() ? Format("Text_GuildRaidLimitLevel", row.GuildLvLimit) : GetValue("msg_Guild_Contents_join");
         m_lEndTime = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Proceeding ? raid.m_lEndTime : 0;
         m_goComplete.ActiveSelf = raid.m_eGuildRaidStateType == EGuildRaidStateType.RST_Clear;
         m_RemainTime.ActiveSelf = m_lEndTime > GameTimer.GetServerTime();

@@ -12,8 +12,8 @@ internal static class MenuEntries
     /// <summary>Servers open these to everybody, but a newcomer has nothing for them yet, and forty names hide the few that matter. A level brings one or two.</summary>
     private static readonly Dictionary<UI_UID, int> s_firstUse = new()
     {
-        [UI_UID.Season] = 3, [UI_UID.Enchant] = 6, [UI_UID.Dungeon] = 6, [UI_UID.Talent] = 7, [UI_UID.Guild] = 8, [UI_UID.ItemMake] = 9,
-        [UI_UID.RuneWindow] = 10, [UI_UID.StyleDungeon] = 11, [UI_UID.Ranking] = 12, [UI_UID.SoulStone] = 13, [UI_UID.SoulImprintWindow] = 14,
+        [UI_UID.Season] = 3, [UI_UID.Enchant] = 6, [UI_UID.Dungeon] = 5, [UI_UID.Talent] = 7, [UI_UID.Guild] = 8, [UI_UID.ItemMake] = 9,
+        [UI_UID.StyleDungeon] = 10, [UI_UID.RuneWindow] = 11, [UI_UID.Ranking] = 12, [UI_UID.SoulStone] = 13, [UI_UID.SoulImprintWindow] = 14,
         [UI_UID.Force] = 15, [UI_UID.ItemCompose] = 16, [UI_UID.EmblemWindow] = 17, [UI_UID.SlotCraft] = 18,
         [UI_UID.BattleWindow] = 19, [UI_UID.GuildRaceWindow] = 20, [UI_UID.CrossWorldDungeon] = 21,
     };

@@ -28,6 +28,12 @@ internal sealed class CUISoulPopup : CUIPopup
         foreach (UIButton button in Node.AllBelow<UIButton>())
         {
             button.Clicked.Add(() => OnMenuButtonClick(button.Node.Name));
+            button.Node.ActiveSelf = button.Node.Name switch
+            {
+                "Btn_SoulToMaking" => MenuEntries.HasCome(UI_UID.ItemMake),
+                "Btn_Exchange" => MenuEntries.HasCome(UI_UID.Auction),
+                _ => true,
+            };
         }
     }
 

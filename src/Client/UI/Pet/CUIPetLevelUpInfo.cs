@@ -81,7 +81,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         {
             _skill.Text = CLocalization.Pair("PetSkillRate", _own.GetPetSkillName());
             _chanceNow.Text = Chance(m_NetData.m_nLevel);
-            _chanceThen.Text = Chance(m_LevelAmount);
+            _chanceThen.Text = NextGain() is { } band ? CLocalization.Format("Pet_Level_Next", band.PetSkillMinLevel, Chance(band.PetSkillMinLevel)) : Chance(m_LevelAmount);
         }
         m_TxtLevelAmount.Text = m_LevelAmount.ToString(CultureInfo.CurrentCulture);
         m_ImgCostIcon.Sprite = Propert.ItemIcon(Money);
@@ -91,6 +91,14 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         CGameUtility.SetButtonActive(m_BtnPlus, m_LevelAmount < Highest);
         CGameUtility.SetButtonActive(m_BtnMax, m_LevelAmount < Highest);
         CGameUtility.SetButtonActive(m_BtnLevelUp, !same && pays && !m_LevelUpGlowEffectObj.ActiveSelf);
+    }
+
+    /// <summary>Where the chosen level brings nothing yet: what the next better one does.</summary>
+    private CGameTable.SPetSkillData? NextGain()
+    {
+        uint now = PetTexts.Band(_own, m_NetData.m_nLevel).PetSkillRate;
+        return PetTexts.Band(_own, m_LevelAmount).PetSkillRate > now ? null
+            : _own.SkillData.Where(band => band.PetSkillMinLevel > m_LevelAmount && band.PetSkillRate > now).OrderBy(static band => band.PetSkillMinLevel).Cast<CGameTable.SPetSkillData?>().FirstOrDefault();
     }
 
     /// <summary>How often the pet uses its own skill at a level.</summary>
