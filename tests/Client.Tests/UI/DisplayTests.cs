@@ -254,7 +254,7 @@ public sealed partial class DisplayTests
         Assert.Equal(told, CNotice.Refusals - refusals);
     }
 
-    /// <summary>"You have gone under", and below it "Not enough health."</summary>
+    /// <summary>"You've fallen", and below it "Not enough health."</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 1)]

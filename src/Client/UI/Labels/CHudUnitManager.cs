@@ -28,7 +28,7 @@ internal sealed partial class CHudUnitManager : CUILabel
     public static CHudUnitManager? CreateHudUnitManager() =>
         CUIManager.HasInstance ? Take<CHudUnitManager>(CUIManager.s_Instance.LabelRoot, c_strHudUnitResPath) : null;
 
-    protected override bool Speaks => m_dicHudUnit.ContainsKey(HT_SPEECHBUBBLE);
+    public override bool Speaks => m_dicHudUnit.ContainsKey(HT_SPEECHBUBBLE);
     protected override UIBox? Balloon => m_trFadeAttach.ChildCount == 0 ? null
         : (m_dicHudUnit.GetValueOrDefault(HT_SPEECHBUBBLE) ?? m_dicHudUnit.GetValueOrDefault(HT_CHATEMOTICON))?.Node.Get<UIBox>();
 

@@ -251,7 +251,7 @@ internal class CUILabel : CUIBase
     private (Vector2 From, Vector2 To) Place => Node.Get<UIBox>() is { } box ? (box.Offset + box.Min, box.Offset + box.Max) : default;
 
     /// <summary>Something is said over the name, and has to be read in its two seconds.</summary>
-    protected virtual bool Speaks => false;
+    public virtual bool Speaks => false;
 
     /// <summary>Words or a feeling above the name; null for none. Other names give way to it, too.</summary>
     protected virtual UIBox? Balloon => null;

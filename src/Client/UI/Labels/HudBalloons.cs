@@ -33,7 +33,7 @@ internal sealed class CHudDamage : CHudUnit
         m_Nice.ActiveSelf = type is DT_NICE or DT_NICE_DOUBLE;
         m_Good.ActiveSelf = type is DT_GOOD or DT_GOOD_DOUBLE;
         m_Double.ActiveSelf = type >= DT_DOUBLE;
-        _from = HasRoomAbove() ? default : new Vector2(0, -Height - s_word.Y - m_HudUnitManager!.Node.Get<UIBox>()!.Size.Y);
+        _from = !m_HudUnitManager!.Speaks && HasRoomAbove() ? default : new Vector2(0, -Height - s_word.Y - m_HudUnitManager.Node.Get<UIBox>()!.Size.Y);
         _age = 0;
         Move();
     }

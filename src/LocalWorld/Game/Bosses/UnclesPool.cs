@@ -305,17 +305,18 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         var fallen = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD);
         fallen.Add(_standing.Count);
         fallen.Add(place);
-        var best = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI);
         Fighter[] marked = _standing.Count <= MarkedPlaces ? [.. _standing] : [];
-        best.Add(marked.Length);
-        foreach (Fighter fighter in marked)
-        {
-            best.Add((int)fighter.Id);
-            best.Add(Place(fighter));
-        }
         foreach (Hero hero in zone.Present)
         {
             hero.Send(fallen);
+            Fighter[] others = [.. marked.Where(fighter => fighter != hero)]; // the own place stands at the top, and another one over one's head would contradict it
+            var best = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI);
+            best.Add(others.Length);
+            foreach (Fighter fighter in others)
+            {
+                best.Add((int)fighter.Id);
+                best.Add(Place(fighter));
+            }
             hero.Send(best);
             TellPlace(hero);
         }

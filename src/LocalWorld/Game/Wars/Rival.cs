@@ -14,7 +14,7 @@ internal sealed class Rival : Fighter
     private const int Turns = 16;
 
     /// <summary>Of two who stand so near to each other, one is seen inside the other.</summary>
-    private const float Inside = 1;
+    private const float Inside = 1.4f;
 
     private const double LooksEvery = 0.5, LiesFor = 3, SwingsEvery = 1.8;
     private readonly CGameTable.SPlayerData _calling;

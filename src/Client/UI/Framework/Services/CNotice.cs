@@ -95,6 +95,9 @@ internal sealed class CNotice : CUIBase
         }
     }
 
+    /// <summary>What can wait until the player is back in the world, and looks at nothing else.</summary>
+    public static void LogLater(string message) => Instance?.StartRoutine(LogWhenFree(message));
+
     /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
     {
@@ -181,6 +184,12 @@ internal sealed class CNotice : CUIBase
     private static IEnumerator LogOnArrival(string message)
     {
         yield return Wait.Until(static () => !IsTravelling);
+        Log(message);
+    }
+
+    private static IEnumerator LogWhenFree(string message)
+    {
+        yield return Wait.Until(static () => !IsTravelling && !(CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen));
         Log(message);
     }
 
