@@ -220,6 +220,9 @@ internal sealed class GuildBook
         return written;
     }
 
+    /// <summary>No two work alike: from 6 to 16 for each level.</summary>
+    private static int Zeal(NeighbourRow neighbour) => 6 + (int)(neighbour.Uid * 7 % 11);
+
     /// <summary>Neighbours do their share each week.</summary>
     public void ShareWork(Guild guild)
     {
@@ -227,9 +230,10 @@ internal sealed class GuildBook
         {
             if (_world.Data!.Neighbour(member.Uid) is { } neighbour)
             {
-                member.Contribution += neighbour.Level * 12;
-                member.ThisWeek.Add(neighbour.Level * 12, (int)ENpcShopResetType.NSRT_WEEKLY);
-                member.GivenThisWeek.Add(neighbour.Level * 8, (int)ENpcShopResetType.NSRT_WEEKLY);
+                int work = neighbour.Level * Zeal(neighbour);
+                member.Contribution += work;
+                member.ThisWeek.Add(work, (int)ENpcShopResetType.NSRT_WEEKLY);
+                member.GivenThisWeek.Add(work * 2 / 3, (int)ENpcShopResetType.NSRT_WEEKLY);
             }
         }
     }
@@ -284,7 +288,7 @@ internal sealed class GuildBook
                 guild.Members.Add(new GuildMember
                 {
                     Uid = uid, Name = neighbour.Name, Class = neighbour.Class, Position = position,
-                    Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * 108L,
+                    Joined = ServerClock.Now - KnownFor * Day, Contribution = neighbour.Level * (70L + Zeal(neighbour) * Zeal(neighbour)),
                 });
             }
         }

@@ -10,7 +10,7 @@ internal sealed record Somebody(uint Uid, string Name, byte Class, uint Account,
 internal sealed class Acquaintances(World world) : Requests(world)
 {
     /// <summary>The higher their level, the longer neighbours had been away when the world began.</summary>
-    private const long AwayForEachLevel = GuildBook.Day / 10;
+    private const long AwayForEachLevel = GuildBook.Day / 40;
 
     private readonly Dictionary<uint, long> _left = [];
 
