@@ -136,7 +136,7 @@ public sealed class BossTests
         Hero hero = player.Hero;
         List<Rival> rivals = [.. hero.Zone.Entities.OfType<Rival>()];
         Assert.Equal((11, hero.Level), (rivals.Count, rivals.Max(static rival => rival.Level)));
-        Assert.All(rivals, rival => Assert.InRange(rival.MaxHealth, hero.MaxHealth * 3 / 4, hero.MaxHealth * 2)); // whatever the hero wears
+        Assert.All(rivals, rival => Assert.InRange(rival.MaxHealth, hero.MaxHealth, hero.MaxHealth * 3)); // whatever the hero wears
         hero.Zone.Fell(rivals[^1], hero);
         CNetMsg fallen = player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD);
         Assert.Equal((11, 12), (fallen.GetInt(), fallen.GetInt()));

@@ -12,12 +12,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private const int MarkedPlaces = 5, MostAfterOne = 2;
 
     /// <summary>How many times as strong as the players the others are.</summary>
-    private const float Weakest = 1, Strongest = 2;
+    private const float Weakest = 1.2f, Strongest = 2.6f;
     private const double OthersShare = 0.92, BannerTime = 3;
 
     /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
-    private const double OthersStrikeEvery = 3;
-    private const float BlowsOfWave = 3.4f, RoundHim = 2.5f;
+    private const double OthersStrikeEvery = 2.4;
+    private const float BlowsOfWave = 3.4f, RoundHim = 2.5f, Draught = 0.2f;
 
     /// <summary>So many waves in a row are forgiven; after that the water takes anybody along once so many have fallen, whatever they wear and drink.</summary>
     private const int Forgiven = 3, FallBeforeIdlers = 4;
@@ -216,6 +216,10 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             return;
         }
         _untilWave += WaveEvery;
+        foreach (Rival rival in _standing.OfType<Rival>())
+        {
+            rival.Health = Math.Min(rival.MaxHealth, rival.Health + (int)(rival.MaxHealth * Draught)); // players drink, too
+        }
         Vector3[] places = [.. _standing.OrderBy(fighter => fighter is Hero ? -1 : zone.Luck.Next()).Select(static fighter => fighter.Position)];
         Slam slam = zone.Data.Slams[_uncle!.Row];
         zone.Strike(_uncle, slam, places, BlowsOfWave * Blows.Plain(_standing[^1].Level), IsTried);
