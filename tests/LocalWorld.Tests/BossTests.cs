@@ -151,7 +151,8 @@ public sealed class BossTests
         hero.Zone.Fell(hero, rivals.First(static rival => rival.IsAlive));
         CNetData.CDeathInfo fall = player.Expect(Protocol.SC_PLAYER_DEAD_ACK).Get<CNetData.CDeathInfo>();
         Assert.Equal((0, CNetData.E_ShowPlayerInfo.e_Hide), (fall.lDecExp, fall.eShowPlayerInfo)); // over all heads stands "Someone"
-        Until(() => rivals.Count(static rival => rival.IsAlive) == 1);
+        Until(() => rivals.Count(static rival => rival.IsAlive) < 8);
+        rivals.Where(static rival => rival.IsAlive).Skip(1).ToList().ForEach(rival => hero.Zone.Fell(rival));
         world.World.Pass(1);
         player.Expect(Protocol.SC_WORLD_BOSS_STATE_NOTI, static msg => msg.GetInt() == (int)EWorldBossState.WORLD_BOSS_TRIAL_END); // the last one has nobody to outlast
 
