@@ -27,7 +27,7 @@ internal sealed partial class CUIManager
 
     /// <summary>Lines of news wait until it is free and a talk has come to its end, and the rolling ones stay in the chat.</summary>
     public bool IsTopTaken => !IsDrawn || IsTalking || IsVisible(UI_UID.QuestAgreePopup) || IsVisible(UI_UID.QuestCompletePopup)
-        || SeesFall || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup)
+        || SeesFall || m_Lesson.TakesTop || IsVisible(UI_UID.RewardPopup) || IsVisible(UI_UID.WorldBossHUD)
         || IsTaken(Layer.TopNotice, UI_UID.None) || IsTaken(Layer.GreatNotice, UI_UID.None);
 
     /// <summary>Small news stand at the edge.</summary>

@@ -33,8 +33,15 @@ internal partial class CActorPlayer
         {
             m_UILabelTop?.Remove(HT_WANTED_OCCUPY); // the label outlasts the journey from there
         }
-        if (m_UILabelTop == null || Data is not { } data || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
+        if (m_UILabelTop == null || Data is not { } data || !CMapManager.HasInstance)
         {
+            return;
+        }
+        if (CMapManager.s_Instance.IsNotPlayerInfo)
+        {
+            m_UILabelTop.SetGuild(0); // what it showed on the map before would tell who this is
+            m_UILabelTop.SetTitle(0);
+            m_UILabelTop.SetWantedIcon(0);
             return;
         }
         UpdateHudBar();
