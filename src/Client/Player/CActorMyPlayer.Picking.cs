@@ -46,7 +46,7 @@ internal sealed partial class CActorMyPlayer
                 return;
             }
         }
-        if (Missed(touch) is { } missed)
+        if ((CUILabel.OwnerOfNameAt(touch) ?? Missed(touch)) is { } missed)
         {
             Touch(missed);
         }

@@ -124,6 +124,10 @@ internal class CUILabel : CUIBase
         }
     }
 
+    /// <summary>Whose name is written there: a person, or a thing that can be used. Players touch it as they touch its owner.</summary>
+    public static CObjectBase? OwnerOfNameAt(Vector2 screen) => s_dicInitedUILabel.Find(label => label.m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_OBJECT_INTERACTION or OT_DROP_ITEM
+        && label.ACTIVE && !label._givesWay && !label._isCovered && label.m_Text is { Node.Active: true, Text.Length: > 0 } name && name.Box.Covers(screen))?.m_Target.Alive();
+
     private static void FindClear()
     {
         s_clear.Clear();
