@@ -16,6 +16,9 @@ internal sealed class ChatRequests(World world) : Requests(world)
     private readonly Dictionary<uint, Queue<double>> _spoken = [];
     private readonly Dictionary<uint, double> _silentUntil = [];
     private readonly Dictionary<uint, double> _answered = [];
+
+    /// <summary>How often one of somebody's answers was given: each time comes the next part of it.</summary>
+    private readonly Dictionary<string[], int> _said = [];
     private readonly Dictionary<uint, (Neighbour Who, double Until)> _partners = [];
 
     private Field Field => World.Get<Field>();
@@ -137,7 +140,9 @@ internal sealed class ChatRequests(World world) : Requests(world)
         _partners[hero.Id] = (neighbour, Field.Time + TalksFor);
         _answered[neighbour.Id] = Field.Time + (channel == CT_WHISPER ? AnswersEvery : ChatsEvery);
         string[] says = neighbour.Row.Along.Length > 0 && World.Get<PartyRequests>().Find(hero)?.Find(neighbour.Id) != null ? neighbour.Row.Along : neighbour.Row.Says;
-        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]); // "hi" is written everywhere
+        string[] words = (IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]).Split("<@>"); // "hi" is written everywhere
+        int said = _said[says] = _said.GetValueOrDefault(says) + 1;
+        CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, words[(said - 1) % words.Length]);
         neighbour.Zone.After(AnswersAfter, () =>
         {
             if (channel == CT_DEFAULT)

@@ -97,12 +97,15 @@ internal sealed class QuestRequests(World world) : Requests(world)
         foreach (Quest quest in hero.Character.Quests)
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-            if (quest.State == EQuestState.QS_ING && Counts(row, deed, which))
+            if (quest.State == EQuestState.QS_ING && (Counts(row, deed, which) || (deed == EQuestMissionType.QMT_ITEM_USE && Counts(row, deed, row.Mission_Clear_Id) && IsAlike(hero.Zone.Data, which, row.Mission_Clear_Id))))
             {
                 Advance(hero, quest, row, count);
             }
         }
     }
+
+    /// <summary>Whoever is asked to drink a potion may drink a stronger one.</summary>
+    private static bool IsAlike(GameData data, uint used, uint wanted) => data.Items.GetValueOrDefault(used) is { } thing && thing.ItemSubType == data.Items.GetValueOrDefault(wanted)?.ItemSubType;
 
     [Request(Protocol.CS_QUEST_ING_REQ)]
     private void Accept(Hero hero, CNetMsg msg)
