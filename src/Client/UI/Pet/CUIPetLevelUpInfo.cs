@@ -5,7 +5,6 @@ namespace Tiv;
 /// <summary>Raises a pet to a level at once, for what each on the way costs.</summary>
 internal sealed class CUIPetLevelUpInfo : CUIBase
 {
-    private const float m_ClickMinTime = 0.5f;
     private const float m_EffectWaitTime = 1;
 
     [Widget] private Label _goal = null!;
@@ -26,7 +25,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
     private CNetData.CPetDataNet m_NetData = new();
     private CGameTable.SPetSkill _own;
     private int m_LevelAmount;
-    private float m_ClickTime;
+    private HeldSteps _held = null!;
 
     private static int Highest => CGameTable.PetLevel.GetKeyList().Count;
     private static EPropertType Money => (EPropertType)CGameTable.PetLevel.GetValue(1).Money_Type;
@@ -48,18 +47,16 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
 
     protected override void OnCreate()
     {
-        m_BtnMinus.Clicked.Add(() => Step(-1));
-        m_BtnPlus.Clicked.Add(() => Step(1));
+        _held = new HeldSteps(m_BtnMinus, m_BtnPlus, every: 0);
+        m_BtnMinus.Clicked.Add(() => Step(_held.HasStepped ? 0 : -1));
+        m_BtnPlus.Clicked.Add(() => Step(_held.HasStepped ? 0 : 1));
         m_BtnMax.Clicked.Add(() => Step(Highest));
         m_BtnLevelUp.Clicked.Add(Ask);
     }
 
-    /// <summary>Held down, the buttons go on by themselves.</summary>
     protected override void OnFrame()
     {
-        int step = m_BtnPlus.State == ControlState.Pressed ? 1 : m_BtnMinus.State == ControlState.Pressed ? -1 : 0;
-        m_ClickTime = step == 0 ? 0 : m_ClickTime + GameTimer.DeltaTime;
-        if (m_ClickTime >= m_ClickMinTime)
+        if (_held.Next() is not 0 and var step)
         {
             Step(step);
         }

@@ -188,12 +188,23 @@ internal sealed class CUIStatsSettingSlot : CUIBase
     [Widget] private Label _promise = null!;
     [Widget] private UIButton m_btnLeft = null!;
     [Widget] private UIButton m_btnRight = null!;
+    private HeldSteps _held = null!;
+    private Action<int> _tried = static _ => { };
 
     public void Initialize(EUI_Stat stat, Action<int> tried)
     {
         m_txtStat.Text = CLocalization.GetValue($"EOT_{stat}");
-        m_btnLeft.Clicked.Add(() => tried(-1));
-        m_btnRight.Clicked.Add(() => tried(1));
+        (_tried, _held) = (tried, new HeldSteps(m_btnLeft, m_btnRight, every: 0.1f));
+        m_btnLeft.Clicked.Add(() => tried(_held.HasStepped ? 0 : -1));
+        m_btnRight.Clicked.Add(() => tried(_held.HasStepped ? 0 : 1));
+    }
+
+    protected override void OnFrame()
+    {
+        if (_held.Next() is not 0 and var step)
+        {
+            _tried(step);
+        }
     }
 
     public void Promise(string gain) => _promise.Text = gain;
