@@ -196,16 +196,15 @@ internal sealed class Neighbour : Fighter
     private Monster? PreyOf(Hero leader) => Zone.Entities.OfType<Monster>()
         .Where(creature => creature.IsAlive && creature.IsHurtBy(leader) && creature.DistanceTo(leader) < Around).MinBy(DistanceTo);
 
-    /// <summary>From the side: both come from the same one, and would stand in each other.</summary>
+    /// <summary>Beside the leader, never where they stand: seen from above, the two would be one.</summary>
     private void Help(Hero leader, Monster prey)
     {
         float reach = _reach + Radius + prey.Radius;
-        if (DistanceTo(prey) > reach || IsInside(Position))
+        if (DistanceTo(prey) > reach || DistanceTo(leader) < Elbows || IsInside(Position))
         {
-            Vector3 ahead = CGameUtility.Flat(prey.Position - leader.Position);
-            Vector3 aside = ahead == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(new Vector3(ahead.Z, 0, -ahead.X));
-            GoTo(new[] { aside, -aside }.Select(way => prey.Position + way * reach * 0.8f)
-                .MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Inside, DistanceTo(place))));
+            IEnumerable<Vector3> round = Enumerable.Range(0, Tries).Select(turn => MathF.SinCos(turn * MathF.Tau / Tries)).Select(way => prey.Position + new Vector3(way.Sin, 0, way.Cos) * reach * 0.8f)
+                .Where(place => leader.DistanceTo(place) > Elbows && !IsInside(place));
+            GoTo(round.DefaultIfEmpty(prey.Position).MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Inside, DistanceTo(place))));
             return;
         }
         if (Way.Moves)
