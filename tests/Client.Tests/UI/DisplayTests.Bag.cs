@@ -203,6 +203,21 @@ public sealed partial class DisplayTests
         Assert.Equal(seen, string.Join(' ', things.Select(thing => CUIInven.IsUsable(Enum.Parse<UI_UID>(window), thing) ? "yes" : "no")));
     }
 
+    /// <summary>Three notices at once lay on the button that puts the thing on.</summary>
+    [Fact]
+    public void SmallNewsStayAboveAnOffer()
+    {
+        Begin();
+        uint sword = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = sword, m_cCnt = 1 });
+        _display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
+        WorldFixture.Run(1);
+        CUIManager.s_Instance.GetCreateWindow<CUICompletePopup>()!.SetCompleteText("A title", string.Join('\n', Enumerable.Repeat("Health +10", 12)));
+        WorldFixture.Run(1);
+        UIBox news = CUIManager.s_Instance.GetWindow<CUICompletePopup>()!.Node.Parent!.Get<UIBox>()!, offer = _display.Offer!;
+        Assert.InRange(news.Node.Position.Y + news.Min.Y, offer.Node.Position.Y + offer.Max.Y - 1, offer.Node.Position.Y + offer.Max.Y + 1);
+    }
+
     [Fact]
     public void AnOfferToEquipGoesAfterTenSecondsInARowInWhichItCouldBePressed()
     {

@@ -9,6 +9,7 @@ internal sealed partial class CUIManager
     private readonly List<(UI_UID Uid, Action Tell, Func<bool>? StillTrue)> _notices = [];
 
     private bool _goesOn;
+    private float _lift;
 
     /// <summary>Something lies where news are told, if only a fall, which isn't counted among the open windows.</summary>
     public bool IsCovered => IsAnyWindowOpen || HidesNotices;
@@ -99,6 +100,16 @@ internal sealed partial class CUIManager
         }
     }
 
+    /// <summary>Small news grow downwards, towards the card that offers something to put on.</summary>
+    private void KeepEdgeAboveOffer()
+    {
+        UIBox edge = m_NoticeEdge.Get<UIBox>()!;
+        float bottom = edge.Node.Position.Y + edge.Min.Y - _lift;
+        Vector2 usual = edge.Offset - new Vector2(0, _lift);
+        _lift = m_UIMainHUD?.Offer is { } offer ? Math.Max(0, offer.Node.Position.Y + offer.Max.Y - bottom) : 0;
+        edge.Slide(usual + new Vector2(0, _lift));
+    }
+
     private void TellNotices()
     {
         bool covered = HidesNotices || (IsAnyWindowOpen && !IsTalking);
@@ -111,6 +122,7 @@ internal sealed partial class CUIManager
             CUIResources.s_Instance.Notice.MakeWay(); // a line that was said over the window
         }
         m_NoticeEdge.ActiveSelf = !IsTellingGreat && !IsTalking; // what was begun there goes on afterwards
+        KeepEdgeAboveOffer();
         _goesOn &= IsTellingGreat;
         if (covered)
         {

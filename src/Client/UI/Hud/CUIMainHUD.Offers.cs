@@ -36,6 +36,9 @@ internal sealed partial class CUIMainHUD
 
     private static CNetData Data => CNetData.s_Instance;
 
+    /// <summary>The card, while there is one.</summary>
+    public UIBox? Offer => m_EquipItemObj.Active ? m_EquipItemObj.Get<UIBox>() : null;
+
     public void SetEquipItem(CNetData.CItemData item)
     {
         if (CGameTable.ItemData.GetValue(item.m_item_index) is not { Equip_Slot: not EItemEquipSlot.IES_NONE } row || !row.IsUseClass())
