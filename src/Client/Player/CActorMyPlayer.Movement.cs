@@ -74,8 +74,7 @@ internal sealed partial class CActorMyPlayer
             (_ledAt, _ledSince) = (Clock.RealNow, before ? _ledSince : Clock.RealNow);
             if (_ledAt - _ledSince > OwnWay && Pursuit is Pursuit.Quest { IsBinding: false } && !HaveAttackTarget())
             {
-                Rest();
-                CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"));
+                GoOwnWay();
             }
             NoteInput(walks: false);
             if (!IsDash && !m_blPadLockDashing)
@@ -90,6 +89,13 @@ internal sealed partial class CActorMyPlayer
             m_bGestureMove = false;
             OnActorStop();
         }
+    }
+
+    /// <summary>Nobody is left standing without a word on how to be led again.</summary>
+    private void GoOwnWay()
+    {
+        Rest();
+        CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"));
     }
 
     /// <summary>By an amount on the screen, whose up is away from the camera.</summary>

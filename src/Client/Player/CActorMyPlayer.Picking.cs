@@ -218,7 +218,7 @@ internal sealed partial class CActorMyPlayer
         m_fUpdateMoveTick = 0;
         if (Pursuit is Pursuit.Quest)
         {
-            Rest();
+            GoOwnWay();
         }
     }
 

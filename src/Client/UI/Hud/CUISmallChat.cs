@@ -77,7 +77,7 @@ internal sealed class CUISmallChat : CUIWindow
     /// <summary>Enter opens the chat.</summary>
     private void HearKey()
     {
-        if (CUIManager.s_Instance.HearsKeys && Input.Pressed(Key.Enter))
+        if (CUIManager.s_Instance.HearsKeys && !CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup) && Input.Pressed(Key.Enter))
         {
             CUIChatting? chat = CUIManager.s_Instance.OpenWindow<CUIChatting>();
             CallAfter(Moment, () => chat.Alive()?.Write()); // that key would already send what is written

@@ -187,11 +187,14 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public static bool Seeks(Hero hero, uint creature) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row && row.Mission_Clear_Id == creature);
 
+    private const float Herd = 15;
+
     /// <summary>Whoever fell to the creature of a quest, and has nothing left to drink, would only fall again.</summary>
     public static void Comfort(Hero hero, uint creature)
     {
         uint[] draughts = hero.Zone.Data.Config.HP_POTION_AUTO_INDEX;
-        if (Seeks(hero, creature) && !hero.Character.Bag.Exists(thing => draughts.Contains(thing.Index)))
+        bool sought = Seeks(hero, creature) || hero.Zone.Entities.OfType<Monster>().Any(near => near.DistanceTo(hero) < Herd && Seeks(hero, near.Row)); // others stand round it, and strike, too
+        if (sought && !hero.Character.Bag.Exists(thing => draughts.Contains(thing.Index)))
         {
             hero.Bag.Deliver(new Goods(draughts[0], Draughts));
         }
