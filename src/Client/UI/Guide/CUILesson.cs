@@ -295,7 +295,8 @@ internal sealed class CUILesson : CUIBase
         {
             return InMenu("Btn_Making", "Lesson_Making");
         }
-        UIBox? way = Windows.GetWindow(UI_UID.ItemMake)!.Node.ActiveBelow<CUIItemMakeSlot>().Find(slot => slot.IsReady && (thing == 0 || slot.Recipe!.Item_Id == thing))?.MakeButton;
+        UIBox? way = Windows.GetWindow(UI_UID.ItemMake)!.Node.ActiveBelow<CUIItemMakeSlot>().Where(slot => slot.IsReady && (thing == 0 || slot.Recipe!.Item_Id == thing))
+            .MinBy(static slot => (slot.Recipe!.Failed_Rate, slot.Recipe.Money_Value))?.MakeButton; // nobody should lose a fortune to a lesson
         return way == null ? default : (way, "Lesson_Thing");
     }
 
