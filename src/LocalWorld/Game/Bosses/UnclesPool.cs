@@ -58,10 +58,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         CGameTable.SMapData map = zone.Data.Maps[Map];
         byte level = zone.World.Get<Field>().Heroes.Select(static hero => hero.Level).Where(level => level >= map.Level_Min && level <= map.Level_Max)
             .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min)).Min();
+        int[] seats = [.. Enumerable.Range(0, Others)];
+        zone.Luck.Shuffle(seats); // nobody keeps a place from one hour to the next
         for (int number = 1; number <= Others; number++)
         {
             Rival? rival = null;
-            rival = new Rival(number, zone.Data, level, team: 0, round[(number - 1) * round.Length / Others])
+            rival = new Rival(number, zone.Data, level, team: 0, round[seats[number - 1] * round.Length / Others])
             {
                 OnlySwings = true,
                 StrikesEvery = OthersStrikeEvery,

@@ -80,7 +80,7 @@ internal sealed class Rival : Fighter
         m_nPlayerUID = Id,
         m_strPlayerName = Name,
         m_bClass = Class,
-        m_bHair = (byte)(Class * 10 + 1),
+        m_bHair = (byte)(Class * 10 + 1 + Number % 2),
         m_nGuildUID = Guild,
         m_sGuildMark = Mark,
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
