@@ -60,7 +60,7 @@ internal partial class CUISlotBase
         if (_type == EPropertType.EXP)
         {
             ItemCount = _nCount;
-            ShowCount(CGameUtility.ExpToPercent(_nCount));
+            ShowCount($"+{CGameUtility.ExpToPercent(_nCount)}"); // a bare share reads like a chance
         }
         else
         {
@@ -72,7 +72,7 @@ internal partial class CUISlotBase
     {
         ShowProperty(EPropertType.EXP);
         ItemCount = 0;
-        ShowCount(CGameUtility.ExpToPercent(_exp));
+        ShowCount($"+{CGameUtility.ExpToPercent(_exp)}");
     }
 
     /// <param name="level">Where it isn't that of its kind.</param>
