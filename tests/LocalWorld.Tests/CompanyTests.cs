@@ -453,13 +453,17 @@ public sealed class CompanyTests : IDisposable
         using var player = new LocalWorldPlayer(_world).Enter();
         Neighbour marrow = _world.World.Get<Field>().Neighbour("Marrow")!;
         Zone town = marrow.Zone;
+        player.GoTo(1, 0); // a whisper reaches her from anywhere
         Say(player, CT_WHISPER, "Party?", "Marrow");
         player.Expect(Protocol.SC_PARTY_INVITE_REQ);
         Accept(player, Marrow);
         Members(player);
         foreach ((uint map, bool comes) in ((uint, bool)[])[(1, true), (281, false), (1, true)])
         {
-            player.GoTo(map, 0);
+            if (player.Hero.Zone.Map.Id != map)
+            {
+                player.GoTo(map, 0);
+            }
             Assert.Equal((comes ? player.Hero.Zone : town, comes), (marrow.Zone, marrow.Zone.Find(Marrow) == marrow && marrow.DistanceTo(player.Hero) is > 1 and < 5));
         }
         Assert.Same(marrow, _world.World.Get<Field>().Neighbour("Marrow"));

@@ -37,7 +37,7 @@ internal sealed class Neighbour : Fighter
     public Vector3 Home { get; }
 
     /// <summary>Walks behind somebody, and helps in fights, as long as both are on the same map.</summary>
-    public Hero? Follows { get; set; }
+    public Hero? Follows { get; private set; }
     public override bool Runs => Follows != null;
     protected override float PlainSpeed => Follows != null ? _runs : _runs * 0.5f;
 
@@ -58,9 +58,14 @@ internal sealed class Neighbour : Fighter
         m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Row.Uid) ? 1 : 0),
     }, Zone.Data, Level));
 
-    /// <summary>The leader has come to another map. Those who ask others along go wherever creatures live in the open; the rest never leave town.</summary>
-    public void ComeAlong(Hero leader)
+    /// <summary>To the leader's map. Those who ask others along go wherever creatures live in the open; the rest never leave town.</summary>
+    public void Join(Hero leader)
     {
+        Follows = leader;
+        if (!leader.IsInField)
+        {
+            return; // on the way; they follow as soon as it is known where to
+        }
         if (Row.Party.What != "invites" || Zone.Data.Maps[leader.Zone.Map.Id].MapType is not (EMapType.MT_TOWN or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON))
         {
             GoHome();
@@ -71,7 +76,13 @@ internal sealed class Neighbour : Fighter
         }
     }
 
-    public void GoHome()
+    public void Part()
+    {
+        Follows = null;
+        GoHome();
+    }
+
+    private void GoHome()
     {
         if (_town != null && Zone != _town)
         {

@@ -151,10 +151,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
             Leave(hero); // no blow reaches those of one's own party
             return;
         }
-        foreach (Neighbour companion in party.Neighbours.Where(neighbour => neighbour.Follows == hero))
-        {
-            companion.ComeAlong(hero);
-        }
+        FollowPlayer(party);
     }
 
     [Request(Protocol.CS_PARTY_LEAVE_REQ)]
@@ -416,8 +413,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         if (who is Neighbour neighbour)
         {
-            neighbour.Follows = null;
-            neighbour.GoHome();
+            neighbour.Part();
         }
     }
 
@@ -425,7 +421,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         foreach (Neighbour neighbour in party.Neighbours)
         {
-            neighbour.Follows = party.Heroes.First();
+            neighbour.Join(party.Heroes.First());
         }
     }
 

@@ -21,6 +21,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private const double ComesFor = 0.8, Swings = 0.55, LeavesAfter = 4;
     private const float CarpsDistance = 1.5f;
 
+    /// <summary>So near to the creature of a quest those who stand round it strike, too.</summary>
+    private const float RoundIt = 15;
+
     /// <summary>To them a carp is on its way.</summary>
     private readonly Dictionary<Hero, Monster> _carps = [];
 
@@ -97,7 +100,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         foreach (Quest quest in hero.Character.Quests)
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-            if (quest.State == EQuestState.QS_ING && (Counts(row, deed, which) || (deed == EQuestMissionType.QMT_ITEM_USE && Counts(row, deed, row.Mission_Clear_Id) && IsAlike(hero.Zone.Data, which, row.Mission_Clear_Id))))
+            uint meant = deed == EQuestMissionType.QMT_ITEM_USE && IsAlike(hero.Zone.Data, which, row.Mission_Clear_Id) ? row.Mission_Clear_Id : which;
+            if (quest.State == EQuestState.QS_ING && Counts(row, deed, meant))
             {
                 Advance(hero, quest, row, count);
             }
@@ -187,13 +191,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public static bool Seeks(Hero hero, uint creature) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_ING
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { Mission_Type: EQuestMissionType.QMT_KILL } row && row.Mission_Clear_Id == creature);
 
-    private const float Herd = 15;
-
     /// <summary>Whoever fell to the creature of a quest, and has nothing left to drink, would only fall again.</summary>
     public static void Comfort(Hero hero, uint creature)
     {
         uint[] draughts = hero.Zone.Data.Config.HP_POTION_AUTO_INDEX;
-        bool sought = Seeks(hero, creature) || hero.Zone.Entities.OfType<Monster>().Any(near => near.DistanceTo(hero) < Herd && Seeks(hero, near.Row)); // others stand round it, and strike, too
+        bool sought = Seeks(hero, creature) || hero.Zone.Entities.OfType<Monster>().Any(near => near.DistanceTo(hero) < RoundIt && Seeks(hero, near.Row));
         if (sought && !hero.Character.Bag.Exists(thing => draughts.Contains(thing.Index)))
         {
             hero.Bag.Deliver(new Goods(draughts[0], Draughts));

@@ -87,7 +87,7 @@ internal sealed class CNotice : CUIBase
     {
         if (IsTravelling)
         {
-            Instance?.StartRoutine(LogOnArrival(message));
+            Instance?.StartRoutine(LogOnce(static () => !IsTravelling, message));
         }
         else
         {
@@ -96,7 +96,8 @@ internal sealed class CNotice : CUIBase
     }
 
     /// <summary>What can wait until the player is back in the world, and looks at nothing else.</summary>
-    public static void LogLater(string message) => Instance?.StartRoutine(LogWhenFree(message));
+    public static void LogLater(string message) =>
+        Instance?.StartRoutine(LogOnce(static () => !IsTravelling && !(CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen), message));
 
     /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
@@ -181,15 +182,9 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    private static IEnumerator LogOnArrival(string message)
+    private static IEnumerator LogOnce(Func<bool> isFree, string message)
     {
-        yield return Wait.Until(static () => !IsTravelling);
-        Log(message);
-    }
-
-    private static IEnumerator LogWhenFree(string message)
-    {
-        yield return Wait.Until(static () => !IsTravelling && !(CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen));
+        yield return Wait.Until(isFree);
         Log(message);
     }
 

@@ -56,14 +56,14 @@ internal partial class CUISlotBase
 
     public void SetIcon(EPropertType _type, int _nCount)
     {
-        ShowProperty(_type);
         if (_type == EPropertType.EXP)
         {
+            SetExp(_nCount);
             ItemCount = _nCount;
-            ShowCount($"+{CGameUtility.ExpToPercent(_nCount)}"); // a bare share reads like a chance
         }
         else
         {
+            ShowProperty(_type);
             SetIconCount(_nCount);
         }
     }
@@ -72,7 +72,7 @@ internal partial class CUISlotBase
     {
         ShowProperty(EPropertType.EXP);
         ItemCount = 0;
-        ShowCount($"+{CGameUtility.ExpToPercent(_exp)}");
+        ShowCount($"+{CGameUtility.ExpToPercent(_exp)}"); // a bare share reads like a chance
     }
 
     /// <param name="level">Where it isn't that of its kind.</param>
