@@ -464,7 +464,7 @@ internal sealed unsafe class WorldDrawer
                 {
                     _faded.Add(drawn, placement);
                 }
-                if (renderer.ShinesThrough && _camera.OpensWhole < 0.5f) // in a talk it would only make whoever stands before it look like glass
+                if (renderer.ShinesThrough && _camera.OpensWhole < 0.95f) // in a talk it would only make whoever stands before it look like glass
                 {
                     _found.Add(mesh.Far, placement);
                 }
@@ -477,7 +477,7 @@ internal sealed unsafe class WorldDrawer
             {
                 float opened = _camera.Focus > 0 ? placement.Look.W : 0;
                 placement.Look.X = MathF.Max(placement.Look.X, Pale * opened);
-                placement.Look.W = opened * (1 - Veil * (1 - _camera.OpensWhole)); // between two who talk and the picture nothing is left
+                placement.Look.W = opened * (1 - Veil * (1 - _camera.OpensWhole));
                 (placement.Look.Z > 0 || placement.Look.W > 0 ? _opened : _things).Add(mesh, placement);
             }
         }
