@@ -52,7 +52,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         Set(m_btnSell, free && _itemTableData.m_Sell_Check && _itemData is null or { m_cPower: 0, m_bSoulEnchant: 0 });
         Set(m_btnDrop, _itemTableData.m_Dead_Drop);
         uint? most = HighestEnchant();
-        m_txtEnchantInfo.Text = HasLimit ? $"+{most}" : Format("Text_ItemWay_Safe", most ?? 0);
+        m_txtEnchantInfo.Text = Format(HasLimit ? "Text_ItemWay_Most" : "Text_ItemWay_Safe", most ?? 0);
         m_txtEnchantInfo.Node.ActiveSelf = most != null;
         SetHints();
     }

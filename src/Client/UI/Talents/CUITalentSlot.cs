@@ -23,8 +23,9 @@ internal sealed class CUITalentSlot : CUIBase
         ACTIVE = true;
         NAME = $"Talent{slot}";
         Node.Get<UIBox>()!.Offset = place;
-        bool known = CGameTable.TalentTreeSlot.TryGet(slot, out var row);
-        (iconImage.Sprite, m_Btn_Info.Hint) = known ? (CSpriteAtlas.GetIconSprite(row.IconPath), row.NameKey) : (null, null);
+        bool known = CGameTable.TalentTreeSlot.TryGet(slot, out var row) && CGameTable.TalentTreeSlotDetail.IsKey(slot);
+        (iconImage.Sprite, m_Btn_Info.Hint) = known
+            ? (CSpriteAtlas.GetIconSprite(row.IconPath), $"{CLocalization.GetValue(row.NameKey)}\n{TalentTree.Describe(slot)}") : (null, null);
     }
 
     public void RefreshData(TalentTree tree)

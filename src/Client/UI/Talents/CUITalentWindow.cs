@@ -73,17 +73,13 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         }
     }
 
-    /// <summary>What a talent gives at each of its levels.</summary>
     public void OpenBuffInfoPopup(int cell)
     {
         if (!CGameTable.TalentTreeSlotDetail.IsKey(cell) || !CGameTable.TalentTreeSlot.IsKey(cell))
         {
             return;
         }
-        IEnumerable<string> levels = CGameTable.TalentTreeSlotDetail.GetValue(cell).Buffs.Where(static level => CGameTable.BuffData.IsKey((uint)level.BuffIndex))
-            .Select(static level => CLocalization.Format("Text_Talent_buff_content", level.BuffLevel,
-                CGameUtility.EffectListtoString([.. CGameTable.BuffData.GetValue((uint)level.BuffIndex).Effect_Id], "")));
-        CMessageBox.Show(string.Join('\n', levels), CLocalization.GetValue(CGameTable.TalentTreeSlot.GetValue(cell).NameKey));
+        CMessageBox.Show(TalentTree.Describe(cell), CLocalization.GetValue(CGameTable.TalentTreeSlot.GetValue(cell).NameKey));
     }
 
     protected override void UIInitial()

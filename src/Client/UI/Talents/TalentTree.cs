@@ -12,6 +12,11 @@ internal readonly record struct TalentTree(CNetData.CTalentData Talents, int Set
     /// <summary>Of reaching this level from the one below.</summary>
     public static int Cost(int cell, int level) => Rows.TryGet(cell, out var row) ? row.Buffs.ElementAtOrDefault(level).RequirePoint : 0;
 
+    /// <summary>What a talent gives at each of its levels.</summary>
+    public static string Describe(int cell) => string.Join('\n', Rows.GetValue(cell).Buffs.Where(static level => CGameTable.BuffData.IsKey((uint)level.BuffIndex))
+        .Select(static level => CLocalization.Format("Text_Talent_buff_content", level.BuffLevel,
+            CGameUtility.EffectListtoString([.. CGameTable.BuffData.GetValue((uint)level.BuffIndex).Effect_Id], ""))));
+
     public int Level(int cell) => Math.Clamp(Talents.GetData_Level(Set, View, cell), 0, Highest(cell));
 
     /// <summary>Some cells need one of those above them in full.</summary>

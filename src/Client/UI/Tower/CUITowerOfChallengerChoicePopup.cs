@@ -11,7 +11,7 @@ internal sealed class CUITowerOfChallengerChoicePopup : CUIBase
         {
             int floor = TowerOfChallengerDataHelper.PossibleSelectTowerOfChallengeSequance(tier).Min;
             m_cSelectView.AddObject<CUITowerChoiceSlot>().Init($"Text_Floor_TowerOfChallenge_0{tier}", $"Text_Suggest_TowerOfChallenge_0{tier}",
-                () => TowerOfChallengerDataHelper.LastEnterFloor = floor);
+                CGameTable.MapData.GetValue(TowerOfChallengerDataHelper.Floors[floor - 1]).Level_Min, () => TowerOfChallengerDataHelper.LastEnterFloor = floor);
         }
     }
 }
@@ -20,11 +20,19 @@ internal sealed class CUITowerChoiceSlot : CUIBase
 {
     [Widget] private Label m_txtFloor = null!;
     [Widget] private Label m_txtLevel = null!;
-    [Widget] private Button m_btnSelect = null!;
+    [Widget] private UIButton m_btnSelect = null!;
     private Action? _select;
+    private int _from;
 
-    public void Init(string floor, string level, Action select) =>
-        (m_txtFloor.Text, m_txtLevel.Text, _select) = (CLocalization.GetValue(floor), CLocalization.GetValue(level), select);
+    /// <param name="from">The level that its first floor asks for.</param>
+    public void Init(string floor, string level, int from, Action select) =>
+        (m_txtFloor.Text, m_txtLevel.Text, _from, _select) = (CLocalization.GetValue(floor), CLocalization.GetValue(level), from, select);
 
-    protected override void OnCreate() => m_btnSelect.Clicked.Add(() => _select?.Invoke());
+    protected override void OnDraw() => CGameUtility.SetButtonActive(m_btnSelect, CNetData.s_Instance.GetMyPlayerLevel() >= _from);
+
+    protected override void OnCreate()
+    {
+        m_btnSelect.Clicked.Add(() => _select?.Invoke());
+        m_btnSelect.onDisabledEvent.Add(() => CNotice.Refuse(CLocalization.Format("msg_not_join_min_level", _from)));
+    }
 }

@@ -77,7 +77,7 @@ internal partial class CUIItemSlot
         }
         return ItemData is { } item && CNetData.s_Instance.m_MyPlayer.EquipItem.ContainsKey(item.m_item_uid) ? "Text_Unequip"
             : equipment ? "Text_Equip"
-            : CGameUtility.IsConsumption(ItemIndex) && ItemData is not { m_blLock: true }
+            : (CGameUtility.IsConsumption(ItemIndex) || CUIInven.GrowsWith(ItemIndex)) && ItemData is not { m_blLock: true }
                 && row.ItemSubType is not (EItemSubType.ICT_RESET_AP or EItemSubType.ICT_TICKET or EItemSubType.ICT_SOULIMRPINT_RESET) ? "Text_Use"
             : SlotEventType == Evt_RuneWindow_Rune ? "Text_Rune_Management_In_Item1"
             : "";
