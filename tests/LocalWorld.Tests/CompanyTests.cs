@@ -471,6 +471,25 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal((town, true), (marrow.Zone, marrow.DistanceTo(marrow.Home) < 3));
     }
 
+    /// <summary>On the next evening nobody went along any more, and nobody had said goodbye.</summary>
+    [Fact]
+    public void WhoeverWentAlongLastComesAgain()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Invite(player, 0, "Yarrow");
+        Members(player);
+        player.Dispose();
+        _world.World.Pass(Field.KeptFor + 10);
+        Assert.Null(_world.World.Get<Field>().Neighbour("Yarrow")!.Follows);
+        using var again = new LocalWorldPlayer(_world).Enter();
+        again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        Assert.Equal([again.Uid, Yarrow], Members(again));
+        again.Send(Protocol.CS_PARTY_LEAVE_REQ);
+        again.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        again.Expect(Protocol.SC_PARTY_LEAVE_ACK);
+        Assert.Null(_world.World.Get<PartyRequests>().Find(again.Hero));
+    }
+
     /// <summary>Whoever said "party" with somebody else beside them was told to say "party", and so was whoever went with Marrow already.</summary>
     [Fact]
     public void MarrowJoinsAPartyThatThereIsAndKnowsIt()

@@ -74,6 +74,9 @@ internal sealed class Character
     /// <summary>Pets by kind.</summary>
     public Dictionary<uint, Pet> Companions { get; set; } = [];
 
+    /// <summary>Neighbours who go along: they do so on the next evening, too.</summary>
+    public List<uint> Company { get; set; } = [];
+
     /// <summary>Favourites by place.</summary>
     public SortedDictionary<int, uint> PetPlaces { get; set; } = [];
 

@@ -68,6 +68,8 @@ public sealed partial class DisplayTests
         Begin();
         Follow(PageNine, EQuestState.QS_ING);
         Assert.Equal("", Told()); // neither the book nor the skill is there
+        _data.PostCount = 1;
+        Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told()); // to the mail, where the book went from a full bag
         _data.m_dicSkillList[MarshWind] = new CNetData.stSKillCooltime();
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
@@ -180,13 +182,16 @@ public sealed partial class DisplayTests
         Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
     }
 
-    /// <summary>The second skill lay in no quick slot for hours: nothing said that it wants one.</summary>
+    /// <summary>The book of a side quest lay unread, and the second skill in no quick slot, for hours: nothing said what they want.</summary>
     [Fact]
     public void ANewSkillIsLedToItsQuickSlot()
     {
-        const uint HeaveHo = 103;
+        const uint HeaveHo = 103, LessonHeaveHo = 20503;
         Begin();
         _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        _data.m_MyPlayer.m_bLevel = 1;
+        _data.AddInventoryItem(Thing(70, LessonHeaveHo));
+        Assert.Equal(CLocalization.GetValue("Lesson_NewBook"), Told());
         _data.m_dicSkillList[HeaveHo] = new CNetData.stSKillCooltime(0, IsNew: true);
         Assert.Equal(CLocalization.GetValue("Lesson_NewSkill"), Told());
         for (int slot = 0; slot < 4; slot++)

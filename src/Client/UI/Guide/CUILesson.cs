@@ -4,7 +4,7 @@ using static Tiv.EQuestState;
 namespace Tiv;
 
 /// <summary>
-/// What the main quest wants is learnt by doing it, and so is where a new skill or the first stat points go: of all steps there only the open one is
+/// What the main quest wants is learnt by doing it, and so is where a new skill book, a new skill or the first stat points go: of all steps there only the open one is
 /// told, and what is to be pressed for it glows. Everything else can be pressed as well.
 /// </summary>
 internal sealed class CUILesson : CUIBase
@@ -85,6 +85,7 @@ internal sealed class CUILesson : CUIBase
         {
             Try(new Lesson(quest.m_QuestTable.Mission_Type, quest.m_nQuestIndex, quest.m_NetQuestData.m_nCnt), () => Next(quest.m_QuestTable, quest.m_NetQuestData.m_nCnt));
         }
+        Try(new Lesson(QMT_ITEM_USE, Done: (uint)Data.m_dicSkillList.Count), ReadNewBook);
         Try(new Lesson(QMT_SKILL, Done: (uint)Data.m_dicSkillList.Count), PlaceNewSkill);
         Try(new Lesson(QMT_LEVEL_UP, Done: (uint)Data.m_MyPlayer.m_cAP), SpendFirstPoints);
         if (_target == null && step != null && Windows.GetCurrentWindow is { } covers && lesson == _lesson && _way.Contains(covers.UID))
@@ -238,11 +239,11 @@ internal sealed class CUILesson : CUIBase
 
     private static (UIBox? Target, string? Step) Next(CGameTable.SQuestData row, uint done) => row.Mission_Type switch
     {
-        QMT_ITEM_EQUIP => InBag(IsWeapon),
+        QMT_ITEM_EQUIP => Given(IsWeapon),
         QMT_PET_SUMMON_CNT when Data.m_listMyPetInfo is [var pet, ..] => Call(pet.m_nPetIdx),
-        QMT_PET_SUMMON_CNT => InBag(static thing => thing.ItemSubType == EItemSubType.ICT_PET_CARD),
+        QMT_PET_SUMMON_CNT => Given(static thing => thing.ItemSubType == EItemSubType.ICT_PET_CARD),
         QMT_ITEM_USE when SlotsUse && Slot(slot => slot.Item?.m_Index == row.Mission_Clear_Id) is { } slot => (slot, "Lesson_Use"),
-        QMT_ITEM_USE => InBag(thing => thing.m_Index == row.Mission_Clear_Id),
+        QMT_ITEM_USE => Given(thing => thing.m_Index == row.Mission_Clear_Id),
         QMT_SKILL => Skill(row.Mission_Clear_Id),
         QMT_ENCHANT_ITEM => Enchant(),
         QMT_ITEM_BUY => Buy(row, row.Mission_Clear_Count - done),
@@ -264,6 +265,10 @@ internal sealed class CUILesson : CUIBase
         bool chosen = Windows.GetWindow<CUIEquip>()!.SelectedItem?.m_item_index == thing.m_item_index;
         return Thing(UI_UID.Equip, thing, chosen ? "Lesson_Again" : "Lesson_Thing");
     }
+
+    /// <summary>What a quest before has brought: from a full bag it went to the mail.</summary>
+    private static (UIBox?, string) Given(Predicate<CGameTable.SItemData> wanted) =>
+        Own(wanted, worn: false) == null && Data.PostCount > 0 ? InMenu("Btn_Post", "Lesson_Mail") : InBag(wanted);
 
     /// <summary>It came out of its basket earlier, and was left at home.</summary>
     private static (UIBox?, string) Call(uint pet) => Windows.IsVisible(UI_UID.Pet)
@@ -346,6 +351,15 @@ internal sealed class CUILesson : CUIBase
     private static (UIBox?, string) Thing(UI_UID window, CNetData.CItemData thing, string step) =>
         Part(window, $"Slot {thing.m_item_index}") is { } slot ? (slot, step) : (Part(window, "Tab All"), "Lesson_All");
 
+    /// <summary>Other quests than the main one bring skill books, too, and say nothing more about them.</summary>
+    private static (UIBox?, string?) ReadNewBook()
+    {
+        CNetData.CItemData? book = Data.m_dicInvenItem.Values.FirstOrDefault(static item =>
+            CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumptionSpecial { ItemSubType: EItemSubType.ICT_SKILLBOOK } row
+            && row.IsUseClass() && !Data.m_dicSkillList.ContainsKey(row.Get_Skill_ID) && CUIManager.Refusal(item, row).Length == 0);
+        return book != null && InBag(thing => thing.m_Index == book.m_item_index) is ({ } next, var step) ? (next, step == "Lesson_Bag" ? "Lesson_NewBook" : step) : default;
+    }
+
     /// <summary>
     /// A skill without a quick slot does nothing, until the player has been to the skills. No quest says what for, and nobody has
     /// to close the bag for it. Where four skills lie already, only whoever opens the skills is shown another free slot.
@@ -381,7 +395,7 @@ internal sealed class CUILesson : CUIBase
     {
         if (!Data.m_dicSkillList.ContainsKey(skill))
         {
-            return InBag(thing => thing is CGameTable.SItemDataConsumptionSpecial book && book.Get_Skill_ID == skill);
+            return Given(thing => thing is CGameTable.SItemDataConsumptionSpecial book && book.Get_Skill_ID == skill);
         }
         bool shown = Windows.IsVisible(UI_UID.Skill);
         if (Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill))

@@ -23,13 +23,28 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     public void TellAll(Hero hero)
     {
-        if (Find(hero) is { } party)
+        if ((Find(hero) ?? Gather(hero)) is { } party)
         {
             party.Return(hero);
             FollowPlayer(party);
             hero.Send(party.Record());
             TellTargets(party, hero);
         }
+    }
+
+    /// <summary>Whoever went along when the world ended, and is free, comes again.</summary>
+    private Party? Gather(Hero hero)
+    {
+        Neighbour[] free = [.. hero.Character.Company.Select(uid => Field.Neighbour(Field.Data.Neighbour(uid)?.Name ?? "")).OfType<Neighbour>().Where(neighbour => Find(neighbour) == null)];
+        if (free.Length == 0)
+        {
+            return null;
+        }
+        var party = new Party(++_lastUid, hero);
+        party.Add(hero);
+        Array.ForEach(free, party.Add);
+        _parties.Add(party);
+        return party;
     }
 
     /// <summary>The others read what somebody has found. Clay and resin would drown everything else that is said.</summary>
@@ -162,6 +177,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         var answer = new CNetMsg(Protocol.SC_PARTY_LEAVE_ACK);
         answer.Add(0);
         hero.Send(answer); // also to somebody whose party has gone on without them
+        hero.Character.Company = [];
         if (Find(hero) is { } party)
         {
             Remove(party, hero, Protocol.SC_PARTY_LEAVE_NOTI);
@@ -180,6 +196,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
             if (member!.Who is Hero sent)
             {
                 sent.Send(Of(party!, Protocol.SC_PARTY_KICKED));
+                sent.Character.Company = [];
             }
             Remove(party!, member.Who, Protocol.SC_PARTY_KICK_NOTI);
         }
@@ -389,6 +406,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         if (party.Members.Count < 2 || !party.Heroes.Any())
         {
             party.Tell(Of(party, Protocol.SC_PARTY_KICKED));
+            party.Heroes.ToList().ForEach(static hero => hero.Character.Company = []);
             _parties.Remove(party);
             party.Members.ForEach(static member => Stay(member.Who));
             party.Members.Clear();
@@ -419,9 +437,14 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     private static void FollowPlayer(Party party)
     {
+        Hero? leader = party.Heroes.FirstOrDefault();
+        foreach (Hero hero in party.Heroes)
+        {
+            hero.Character.Company = hero == leader ? [.. party.Neighbours.Select(static neighbour => neighbour.Id)] : [];
+        }
         foreach (Neighbour neighbour in party.Neighbours)
         {
-            neighbour.Join(party.Heroes.First());
+            neighbour.Join(leader!);
         }
     }
 
