@@ -22,6 +22,9 @@ internal sealed partial class CMainCamera
     private float m_fCamRotYOffset;
     private bool m_blSwipeGesture;
 
+    /// <summary>Up in the picture, over flat ground.</summary>
+    public static Vector3 Ahead { get; } = CameraAngles.Forward(c_fBaseCamRotY, 0);
+
     /// <summary>The distance that the player wants. It stays as it is where <see cref="Distance"/> doesn't follow it.</summary>
     public static float BaseCamZoom
     {

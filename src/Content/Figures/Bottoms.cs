@@ -37,11 +37,11 @@ internal static class Bottoms
     }
 
     /// <summary>A coat's skirts over trousers, split in front.</summary>
-    public static MeshData Tails(string name, string cloth, string hem, string trousers, string boots, string belt, float length)
+    public static MeshData Tails(string name, string cloth, string hem, string trousers, string boots, string belt, float length, float pleats = 0)
     {
         var human = new Human();
         float end = 0.98f - length;
-        human.Skirt(cloth, cloth, hem, 0.86f, 1, .16f, .935f, .165f, .89f, .207f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
+        human.Skirt(cloth, cloth, hem, 0.86f, pleats, 1, .16f, .935f, .165f, .89f, .207f, .98f - length * .5f, .25f, end + .06f, .29f, end + .055f, .294f, end, .3f, end - .015f, .29f);
         Seat(human, trousers, UnderSkirt);
         human.Belt(belt, "e9b64c");
         Human.Sides((sign, side) =>
@@ -60,10 +60,10 @@ internal static class Bottoms
     }
 
     /// <summary>A robe down to the feet, as wide as a bell, with a sash and a band of the same colour above its hem.</summary>
-    public static MeshData Robe(string name, string cloth, string hem, string sash, string boots)
+    public static MeshData Robe(string name, string cloth, string hem, string sash, string boots, float pleats = 0)
     {
         var human = new Human();
-        human.Skirt(cloth, sash, hem, 0.88f, .99f, .14f, .93f, .18f, .84f, .232f, .68f, .305f, .50f, .375f, .31f, .443f, .305f, .447f, .275f, .456f, .27f, .457f, .16f, .490f, .13f, .480f);
+        human.Skirt(cloth, sash, hem, 0.88f, pleats, .99f, .14f, .93f, .18f, .84f, .232f, .68f, .305f, .50f, .375f, .31f, .443f, .305f, .447f, .275f, .456f, .27f, .457f, .16f, .490f, .13f, .480f);
         human.On("Bip01 Pelvis");
         human.Shape.Upright(14, hem, 40, .935f, .182f, .160f, -.005f, 1.035f, .150f, .132f, -.003f);
         human.Shape.Upright(14, sash, 40, .972f, .176f, .155f, -.005f, .996f, .168f, .148f, -.003f);

@@ -10,6 +10,7 @@ internal static class Classes
     private const string Gold = "e9b64c";
     private const string Paper = "f6efe2";
     private const string Lotus = "d9788f";
+    private const float Pleats = 0.16f;
 
     /// <summary>All that a class wears at first, in one piece and without details, for those in a crowd.</summary>
     private const string Simple = "Dummy";
@@ -103,7 +104,7 @@ internal static class Classes
         Sunday("sunday_coat", name),
         Tide("tide_cuirass", name),
         Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
-        name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_skirt", Lotus, Paper, Gold, "6b4634") : Bottoms.Tails("sunday_skirt", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f),
+        name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_skirt", Lotus, Paper, Gold, "6b4634", Pleats) : Bottoms.Tails("sunday_skirt", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f, Pleats),
     ];
 
     /// <summary>Madder with something of lamplight; who wears robes has sleeves like lampshades.</summary>

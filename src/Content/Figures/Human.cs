@@ -124,8 +124,9 @@ internal sealed class Human
     }
 
     /// <summary>Cloth from the belt downwards, in one piece: the knees carry it in front, behind it hangs.</summary>
+    /// <param name="pleats">How far they stand out at the hem, as a share of its width.</param>
     /// <param name="rings">Height, half width: the last three are the hem, the two before them a band.</param>
-    public void Skirt(string color, string band, string hem, float flat, params ReadOnlySpan<float> rings)
+    public void Skirt(string color, string band, string hem, float flat, float pleats, params ReadOnlySpan<float> rings)
     {
         const float Middle = -0.01f;
         int pelvis = Body["Bip01 Pelvis"];
@@ -147,7 +148,8 @@ internal sealed class Human
         for (int i = 0; i + 1 < rings.Length; i += 2)
         {
             int after = rings.Length - i;
-            made.Add(new Ring(new Vector3(0, rings[i], Middle), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(after <= 6 ? hem : after <= 10 ? band : color)));
+            made.Add(new Ring(new Vector3(0, rings[i], Middle), Vector3.UnitX, Vector3.UnitZ, rings[i + 1], rings[i + 1] * flat, Rgb(after <= 6 ? hem : after <= 10 ? band : color),
+                Pleats: pleats * Noise.Step(rings[1], rings[^1], rings[i + 1])));
         }
         Ring last = made[^1];
         foreach (Ring outer in made.Where(ring => ring.Center.Y < 0.9f && (ring == last || ring.Center.Y > last.Center.Y + 0.1f)).Reverse().ToArray()) // hollow: raised knees show what is under the hem
@@ -155,7 +157,7 @@ internal sealed class Human
             float within = outer == last ? 0.94f : 0.75f; // folds need room between cloth and lining
             made.Add(outer with { RadiusX = outer.RadiusX * within, RadiusZ = outer.RadiusZ * within, Color = Rgb(color) * 0.5f });
         }
-        _shape.Tube(22, made, 50);
+        _shape.Tube(pleats > 0 ? 30 : 22, made, pleats > 0 ? 15 : 50);
     }
 
     /// <summary>Two bones, so that it swings behind whoever runs.</summary>

@@ -44,7 +44,7 @@ internal sealed partial class ShapeBuilder
                 (float sin, float cos) = MathF.SinCos((i + phase) * MathF.Tau / around);
                 float x = ring.RadiusX * MathF.Sign(cos) * MathF.Pow(MathF.Abs(cos), power);
                 float z = ring.RadiusZ * MathF.Sign(sin) * MathF.Pow(MathF.Abs(sin), power);
-                Point(ring.Center + ring.SideX * x + ring.SideZ * z, ring.Color);
+                Point(ring.Center + (ring.SideX * x + ring.SideZ * z) * (1 + i % 2 * ring.Pleats), ring.Color);
             }
         }
         for (int k = 0; k + 1 < rings.Count; k++)

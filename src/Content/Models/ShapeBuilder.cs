@@ -3,8 +3,8 @@ namespace Tiv.Content.Models;
 /// <summary>Colours a corner from its place, its normal and the colour it was given.</summary>
 internal delegate Vector3 Paint(Vector3 place, Vector3 normal, Vector3 color);
 
-/// <summary>One ring of a tube. The power rounds it: 2 is a circle, more is squarer, less is sharper.</summary>
-internal readonly record struct Ring(Vector3 Center, Vector3 SideX, Vector3 SideZ, float RadiusX, float RadiusZ, Vector3 Color, float Power = 2);
+/// <summary>One ring of a tube. The power rounds it: 2 is a circle, more is squarer, less is sharper. Every other corner stands out by the share of its pleats.</summary>
+internal readonly record struct Ring(Vector3 Center, Vector3 SideX, Vector3 SideZ, float RadiusX, float RadiusZ, Vector3 Color, float Power = 2, float Pleats = 0);
 
 /// <summary>
 /// Makes a mesh of closed solids that simply stick into each other: tubes, balls, boxes. Each is turned outwards by

@@ -9,6 +9,9 @@ public sealed class NavBerth : Component
 
     public float Radius { get; set; } = 1;
 
+    /// <summary>Of its middle, from the node.</summary>
+    public Vector3 Offset { get; set; }
+
     protected override void OnShown() => Give();
     protected override void OnHidden() => Take();
 
@@ -24,7 +27,7 @@ public sealed class NavBerth : Component
 
     private void Give()
     {
-        (_ground, _middle, _given) = (Navigation.Ground, Node.Position, Radius);
+        (_ground, _middle, _given) = (Navigation.Ground, Node.Position + Offset, Radius);
         _ground?.Shun(_middle, _given, 1);
     }
 

@@ -322,6 +322,18 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>Newcomers ran behind its crown on their way to the first fight.</summary>
+    [Fact]
+    public void TheWayToTheGardensLeadsBeforeTheWillow()
+    {
+        var behind = new Vector3(46, 0, 31);
+        using TestWorld world = Begin();
+        Visit.Until(world, () => Navigation.Ground!.IsShunned(behind), "the willow");
+        Vector3[] way = CGameUtility.CalculatePath(new Vector3(41, 1, 35), new Vector3(48, 1, 24), strolls: true)!;
+        Assert.All(way, static corner => Assert.True(corner.X + corner.Z < 77, $"{corner}"));
+        Net.Clear();
+    }
+
     /// <summary>It stood inside a snail that had strolled there.</summary>
     [Fact]
     public void APetLeavesTheBodyOfACreature()

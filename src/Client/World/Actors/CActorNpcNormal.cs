@@ -11,6 +11,9 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Of whoever walks past, and cornerwise, too: so near before somebody, one seems to run through them.</summary>
     private const float Elbows = 1.5f;
 
+    /// <summary>A tree hides whoever walks behind it: how far behind its middle ways keep off, and how far round that, in its height.</summary>
+    private const float TreeHeight = 3, Behind = 0.55f, Hidden = 0.85f;
+
     /// <summary>Seconds in which a greeting isn't repeated.</summary>
     private const float Remembers = 20;
 
@@ -59,8 +62,13 @@ internal sealed class CActorNpcNormal : CActorBase
             ShowType = (EShowType)placed.m_npcProperties.m_nShowType;
         }
         _berth ??= Node.Add<NavBerth>();
-        _berth.Radius = Elbows;
-        _berth.Refresh();
+        KeepOff();
+    }
+
+    public override void UpdateResource(Node? model, string path)
+    {
+        base.UpdateResource(model, path);
+        KeepOff();
     }
 
     protected override void OnFrame()
@@ -220,6 +228,15 @@ internal sealed class CActorNpcNormal : CActorBase
             {
                 CActorMyPlayer.s_Instance.LookAtTargetDir(Node.Position);
             }
+        }
+    }
+
+    private void KeepOff()
+    {
+        if (_berth != null)
+        {
+            (_berth.Radius, _berth.Offset) = m_fBBoxHeight < TreeHeight ? (Elbows, Vector3.Zero) : (Hidden * m_fBBoxHeight, Behind * m_fBBoxHeight * CMainCamera.Ahead);
+            _berth.Refresh();
         }
     }
 

@@ -86,9 +86,10 @@ internal static class GroundPlants
         return new MeshData("Flower", [.. vertices], [.. indices]);
     }
 
-    /// <summary>One triangle each, seen from both sides.</summary>
+    /// <summary>One triangle each, seen from both sides. All lean outwards: upright ones beside a path would look cut off.</summary>
     private static void Blades(List<MeshVertex> vertices, List<uint> indices, int seed, int count)
     {
+        const float Leaning = 0.14f;
         uint green = Packed(0x7FA84C);
         for (int i = 0; i < count; i++)
         {
@@ -96,7 +97,7 @@ internal static class GroundPlants
             Vector3 root = new Vector3(cos, 0, sin) * 0.16f * Noise.Hash(i, seed, 1);
             (float wideZ, float wideX) = MathF.SinCos(Noise.Hash(i, seed, 3) * MathF.Tau);
             Vector3 side = new Vector3(wideX, 0, wideZ) * 0.035f;
-            Vector3 tip = root * 1.9f + new Vector3(0, 0.2f + 0.2f * Noise.Hash(i, seed, 2), 0);
+            Vector3 tip = root + new Vector3(cos * Leaning, 0.2f + 0.2f * Noise.Hash(i, seed, 2), sin * Leaning);
             uint first = (uint)vertices.Count;
             vertices.AddRange([Corner(root - side, green, 0), Corner(root + side, green, 0), Corner(tip, green, 0.5f)]);
             indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 1]);

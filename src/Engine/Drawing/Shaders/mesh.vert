@@ -71,7 +71,7 @@ void main() {
 #ifdef GRASS
     // blades melt into the paint they grow from; flowers keep their own colour
     vec3 paint = pow(textureLod(uPaint, vec2(r0.w, r2.w) / uGroundSize, 2.).rgb, vec3(2.2));
-    if (iLook.x < .5) vColor.rgb = aSurface.x > .4 ? paint * 1.75 + vec3(.014, .024, 0) : paint * .78;
+    if (iLook.x < .5) vColor.rgb = aSurface.x > .4 ? paint * 1.75 + vec3(.014, .024, 0) : paint * .95;
     vNormal = vec3(0, 1, 0);
 #endif
 #ifdef CHEAP
