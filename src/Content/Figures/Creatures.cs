@@ -9,7 +9,7 @@ internal static partial class Creatures
     private static readonly Body Lump = With("");
     private static readonly Body Frog = With("Throat|Bip01 Spine|0,.40,.16");
     private static readonly Body Crab = With("* Claw|Bip01|.34,.28,.40\n* Legs|Bip01|.36,.28,-.05");
-    private static readonly Body Bird = With("Neck|Bip01|0,.56,.12\nBeak|Neck|0,.90,.12\n* Wing|Bip01|.10,.62,.06");
+    private static readonly Body Bird = With("Neck|Bip01|0,.56,.12\nBeak|Neck|0,.90,.12\n* Wing|Bip01|.06,.58,.06");
     private static readonly Body Moth = With("* Wing|Bip01|.06,.62,-.06");
     private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28");
     private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");

@@ -19,6 +19,9 @@ internal static class MapScene
     /// <summary>Where the river is deeper than that they are longer: heads alone would float on it.</summary>
     private const float ReedDepth = 0.25f;
 
+    /// <summary>So deep boats lie in sand, which their floors keep out.</summary>
+    private const float Keel = 0.1f;
+
     /// <summary>Whoever stands behind something higher is not seen.</summary>
     private const float Tall = 2.3f;
 
@@ -48,10 +51,10 @@ internal static class MapScene
         });
     }
 
-    /// <summary>Boats float, reeds reach out of the water, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
+    /// <summary>Boats float or lie on a beach, reeds reach out of the water, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
     public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
-        "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => ground.Water + 0.02f,
+        "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),
         "reeds" or "burnt_reeds" => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
         "round_pool" => ground.HeightAt(thing.X, thing.Z),
         "planks" or "planks_straight" => GroundPainter.BoardHeight - PierHeight,
