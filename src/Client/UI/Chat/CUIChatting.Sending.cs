@@ -8,6 +8,7 @@ internal sealed partial class CUIChatting
 {
     private const int FloodSeconds = 5;
     private const int FloodLines = 5;
+    private const float Moment = 0.05f;
 
     [Widget] private TextInput m_InputFieldMsg = null!;
     [Widget] private UIButton m_btnWhisperCancelSenderName = null!;
@@ -29,7 +30,8 @@ internal sealed partial class CUIChatting
 
     private string ReceiverPrefix => CurrentChatType != CT_WHISPER || GetWhisperReceiverName.Length == 0 ? "" : $"{GetWhisperReceiverName}:";
 
-    public void Write() => m_InputFieldMsg.Focus();
+    /// <summary>After Enter, which would already send what is written.</summary>
+    public void Write() => CallAfter(Moment, m_InputFieldMsg.Focus);
 
     /// <summary>Others send the player here to whisper to somebody.</summary>
     public void SetOpenWhisperMode(string name)
@@ -49,6 +51,10 @@ internal sealed partial class CUIChatting
 
     protected override void OnFrame()
     {
+        if (m_InputFieldMsg.Interactable && CUIManager.s_Instance is { AnswersKeys: true } windows && windows.GetCurrentWindow == this && Input.Pressed(Key.Enter))
+        {
+            Write();
+        }
         int seconds = (int)MathF.Ceiling(CTimeContentManager.s_Instance.ChattingSendMsgCoolTime);
         if (m_objChattingInputDelay.ActiveSelf = seconds > 0)
         {

@@ -187,7 +187,7 @@ internal sealed class CUILesson : CUIBase
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
             && UIPointers.IsOnTop(target.Node, target.ScreenMiddle) && target.Node.Get<QuickSlotButton>() is not { CoolTime: true }
             && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten);
-        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && !CUIResources.s_Instance.Notice.Answers(m_Line);
+        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && !Windows.IsVisible(UI_UID.PlayerSelectInfo) && !CUIResources.s_Instance.Notice.Answers(m_Line);
         if (m_Glow.Node.ActiveSelf)
         {
             StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);

@@ -78,6 +78,10 @@ internal sealed class CUIRaiderHUD : CUIWindow
         {
             person.OnPicking();
         }
+        else if (target is CActorPlayer && _player.IsSelectedObject(target))
+        {
+            _player.SelectedAgain.Raise();
+        }
         else if (target.SelectObject is CObjectBase.ESelect.ST_NONE or CObjectBase.ESelect.ST_SELECT)
         {
             _player.SelectedObject(target);

@@ -9,7 +9,6 @@ internal sealed class CUISmallChat : CUIWindow
     [Widget] private CUIListView m_UIListView = null!;
     [Widget] private Node m_Image_BG = null!;
     [Widget] private UIButton m_Btn_BG = null!;
-    private const float Moment = 0.05f;
     private double m_ftEndTime;
 
     public CUISmallChat() => m_blUseEscape = m_blCloseDestroy = false;
@@ -79,8 +78,7 @@ internal sealed class CUISmallChat : CUIWindow
     {
         if (CUIManager.s_Instance.HearsKeys && !CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup) && Input.Pressed(Key.Enter))
         {
-            CUIChatting? chat = CUIManager.s_Instance.OpenWindow<CUIChatting>();
-            CallAfter(Moment, () => chat.Alive()?.Write()); // that key would already send what is written
+            CUIManager.s_Instance.OpenWindow<CUIChatting>()?.Write();
         }
     }
 

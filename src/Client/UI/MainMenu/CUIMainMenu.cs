@@ -120,13 +120,7 @@ internal sealed class CUIMainMenu : CUIPopup
         On = false;
     }
 
-    private static void GoToLobby() => CMessageBox.Show(Leaving.TellReward(CLocalization.GetValue("msg_goto_lobby")), CMessageBox.EButtonType.OkCancel, static answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
-        {
-            CNetHandler.s_Instance.cs_user_goto_loginsvr_req();
-        }
-    });
+    private static void GoToLobby() => Leaving.AskFor("msg_goto_lobby", static () => CNetHandler.s_Instance.cs_user_goto_loginsvr_req());
 
     private static void OpenWindow(WindowAttribute? entry)
     {

@@ -40,21 +40,13 @@ internal sealed partial class CUIOption : CUIGroupWindow
         }
     }
 
-    public void OnLogOutButton() => Ask("msg_goto_login", static () =>
+    public void OnLogOutButton() => Leaving.AskFor("msg_goto_login", static () =>
     {
         CNetHandler.s_Instance.cs_user_logout_req();
         CGameManager.s_Instance.BackToLogin();
     });
 
-    public void OnCharSelectButton() => Ask("msg_goto_lobby", static () => CNetHandler.s_Instance.cs_user_goto_loginsvr_req());
-
-    private static void Ask(string question, Action leave) => CMessageBox.Show(Leaving.TellReward(CLocalization.GetValue(question)), CMessageBox.EButtonType.OkCancel, answer =>
-    {
-        if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
-        {
-            leave();
-        }
-    });
+    public void OnCharSelectButton() => Leaving.AskFor("msg_goto_lobby", static () => CNetHandler.s_Instance.cs_user_goto_loginsvr_req());
 
     private void ShowPart(EOptionTap page, int part) => GetView((int)page)?.Node.GetBelow<CUIOptionViewTab>()?.OnActiveTapView(part);
 }
