@@ -69,15 +69,25 @@ internal sealed partial class CUIMainHUD
         m_toggleQuest.On = true;
         Array.ForEach(Tabs, tab => tab.Touched.Add(() => SetToggleQuestShow(true))); // folded away, its page couldn't be seen
         this.Hear(CMainCamera.GreatSeen, MakeRoom);
+        this.Hear(CNetHandler.s_Instance.ZoneEntered, UnfoldAfterFight);
     }
 
     private void MakeRoom(bool seen)
     {
         if (seen)
         {
-            _folded = !_staysOpen && SetToggleQuestShow(false);
+            _folded = _folded || (!_staysOpen && SetToggleQuestShow(false));
         }
-        else if (_folded)
+        else
+        {
+            UnfoldAfterFight();
+        }
+    }
+
+    /// <summary>At the world's boss another fight follows, among the players.</summary>
+    private void UnfoldAfterFight()
+    {
+        if (_folded && !CMainCamera.SeesGreat && !WorldBossManager.m_bMapIn)
         {
             _folded = false;
             _staysOpen = !SetToggleQuestShow(true);
