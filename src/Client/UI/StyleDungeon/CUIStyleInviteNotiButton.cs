@@ -5,6 +5,7 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
 {
     private const double INVITE_CONFIRM_SECOND = 10;
     private bool _asks;
+    private string _told = "";
 
     protected override long? PhaseEnd => LeftTime > 0 && !CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? GameTimer.GetServerTime() + (long)Math.Ceiling(LeftTime) : null;
 
@@ -15,7 +16,7 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
     {
         base.OnCreate();
         m_txtStep.Text = CLocalization.GetValue("Text_StyleDunInvite");
-        this.Hear(Rooms.Invited, Refresh);
+        this.Hear(Rooms.Invited, Tell);
         this.Hear(Net.ZoneEntered, Refresh);
     }
 
@@ -25,6 +26,17 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
         if (LeftTime == 0)
         {
             Rooms.Invite(default);
+        }
+    }
+
+    private void Tell()
+    {
+        Refresh();
+        CNotice.TakeBack(_told);
+        if (PhaseEnd != null)
+        {
+            _told = CLocalization.Format("Text_StyleDunInvited", Rooms.InviteMeData.m_strRequestorName, new SStyleDungeonUIInfo(Rooms.InviteMeData.m_nMapIndex).strDunName);
+            CNotice.Show(_told, stillTrue: () => PhaseEnd != null && !_asks);
         }
     }
 
@@ -44,6 +56,7 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
     {
         string text = CLocalization.Format("Msg_StyleDunInviteNotiPopup", invitation.m_strRequestorName, new SStyleDungeonUIInfo(invitation.m_nMapIndex).strDunName);
         _asks = true;
+        CNotice.TakeBack(_told);
         uint asked = CMessageBox.ShowTwoButton(text, CLocalization.GetValue("Btn_StyleDunEnterAccept"), CLocalization.GetValue("Btn_StyleDunEnterCancel"), answer =>
         {
             _asks = false;
