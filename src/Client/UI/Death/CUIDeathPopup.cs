@@ -64,7 +64,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         bool watches = WorldBossManager.IsTrialMode; // there is a fight to be seen, and nothing is lost
         (_page.Offset, _cover.Color) = (new Vector2(watches ? -Aside : 0, 0), Color.White.WithAlpha(watches ? 0 : 1));
         Offer(true);
-        m_goPenalty.ActiveSelf = !_way.Ends && !watches;
+        m_goPenalty.ActiveSelf = !_way.Ends;
         Array.ForEach([m_TxtDeathArea, m_TxtDeathTime], label => label.Node.Parent!.ActiveSelf = !watches);
         (m_btnConfirm.Node.ActiveSelf, m_btnImediateRevival.Node.ActiveSelf) = (_way is { ByHand: true, AtOnce: false }, _way is { ByHand: true, AtOnce: true });
         (EPropertType coin, int price, int? left) = WayBack.Price(Map);
