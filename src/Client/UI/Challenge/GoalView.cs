@@ -216,14 +216,22 @@ internal sealed class CUIAchieveCompletePopup : CUIPopup
 {
     private const float Time = 2;
 
+    [Widget] private RewardSlot m_reward = null!;
+
     public CUIAchieveCompletePopup() => m_blUseEscape = m_blCloseDestroy = false;
 
     /// <summary>Also while an earlier one still shows.</summary>
-    public static void ShowAnew()
+    public static void ShowAnew() => ShowAnew(default, Vector2.Zero);
+
+    /// <param name="reward">What it was, where that has no place of its own.</param>
+    /// <param name="place">From the middle.</param>
+    public static void ShowAnew(CGameTable.SDungeonReward_DataItem reward, Vector2 place)
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);
         if (CUIManager.s_Instance.OpenWindow<CUIAchieveCompletePopup>() is { } popup)
         {
+            popup.m_reward.ShowOrHide(reward);
+            popup.Node.Get<UIBox>()!.Slide(place);
             popup.CancelCalls(popup.Close);
             popup.CallAfter(Time, popup.Close);
         }

@@ -4,6 +4,7 @@ namespace Tiv;
 internal sealed class CUIEventNoviceView : CUIGroupView
 {
     private const int Kind = (int)EMIssionType.MI_TYPE_NOVICE;
+    private const float BelowFinal = 140;
 
     [Widget] private Label m_txtName = null!;
     [Widget] private CUIListView m_NoviceSlots = null!;
@@ -22,9 +23,16 @@ internal sealed class CUIEventNoviceView : CUIGroupView
         {
             if (rewarded.Kind == Kind && IsVisible)
             {
-                CUIAchieveCompletePopup.ShowAnew();
+                Announce(CGameTable.EventNovice.GetValue(rewarded.Mission));
             }
         });
+    }
+
+    /// <summary>There the next mission isn't covered.</summary>
+    private void Announce(CGameTable.SEventNovice row)
+    {
+        CUIManager.s_Instance.Node.Get<UIBox>()!.ToLocal(m_FinalNoviceSlot.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 final);
+        CUIAchieveCompletePopup.ShowAnew(new CGameTable.SDungeonReward_DataItem { rewardType = row.RewardType, itemId = row.RewardID, count = row.RewardCount }, final - new Vector2(0, BelowFinal));
     }
 
     protected override void OnDraw()
