@@ -51,6 +51,21 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>A quarter of a level rose behind "The Uncle Below has eaten his fill".</summary>
+    [Fact]
+    public void GainsWaitUntilAVictoryHasBeenTold()
+    {
+        Begin();
+        CUIManager.s_Instance.GetCreateWindow<CUIWorldBossHUD>()!.Open(CUIWorldBossHUD.EWorldBossHUDType.WHT_TrialWon, static () => { });
+        CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_MONSTER_DEAD, [(EPropertType.GOLD, _data.m_PropertyData.Gold + 7_200)]);
+        WorldFixture.Run(2.5f);
+        Assert.Equal(0, Floating());
+        WorldFixture.Run(1);
+        Assert.Equal(1, Floating());
+
+        static int Floating() => CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>().Count;
+    }
+
     [Fact]
     public void LinesLeaveThePanelAboveThemReadable()
     {

@@ -14,6 +14,9 @@ internal sealed partial class CUIManager
     /// <summary>It lies there, or comes next.</summary>
     public bool IsRewarding => _questRewards.Count > 0 || IsVisible(UI_UID.RewardPopup);
 
+    /// <summary>What was gained rises just now, and nothing else is told before it.</summary>
+    public bool IsCountingGains => !IsTellingGreat && GetWindow<CUIRewardFX>() is { IsVisible: true, IsCounting: true };
+
     /// <summary>These windows have numbers of their own, and the menu lies below what floats.</summary>
     public static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
 

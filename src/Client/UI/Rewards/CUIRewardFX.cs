@@ -6,7 +6,7 @@ internal sealed class CUIRewardFX : CUIWindow
 {
     public const float m_fPrintIntervalTime = 0.3f;
 
-    /// <summary>What a great creature leaves lies in the middle, where the numbers rise otherwise. Above it there is room: its health stood there.</summary>
+    /// <summary>What a great creature leaves lies in the middle, where the numbers rise otherwise. Above it there is room: its health stood there. The world's boss leaves nothing, and news stand above it.</summary>
     private const float AboveGreat = 150;
 
     private readonly Queue<long> m_queExp = [];
@@ -21,6 +21,9 @@ internal sealed class CUIRewardFX : CUIWindow
 
     public CUIRewardFX() => m_blUseEscape = m_blCloseDestroy = false;
 
+    /// <summary>There is more than has risen so far.</summary>
+    public bool IsCounting => m_queExp.Count + m_queGold.Count + m_queWorldCoin.Count + m_queSeasonCoin.Count > 0;
+
     public void SetReward(EPropertType type, long amount)
     {
         Queue<long>? waiting = type switch
@@ -33,7 +36,7 @@ internal sealed class CUIRewardFX : CUIWindow
         };
         waiting?.Enqueue(amount);
         bool stands = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true }; // others fell beside it
-        Node.Get<UIBox>()!.Offset = new Vector2(0, CMainCamera.FightsGreat && !stands ? AboveGreat : 0);
+        Node.Get<UIBox>()!.Offset = new Vector2(0, CMainCamera.FightsGreat && !stands && !WorldBossManager.m_bMapIn ? AboveGreat : 0);
     }
 
     protected override void UIInitial()
@@ -45,7 +48,7 @@ internal sealed class CUIRewardFX : CUIWindow
 
     private void PrintAll()
     {
-        if (CUIManager.s_Instance.IsTellingGreat)
+        if (CUIManager.s_Instance.IsTellingGreat || CUIManager.s_Instance.IsVisible(UI_UID.WorldBossHUD))
         {
             return; // they would rise behind it
         }
@@ -71,7 +74,7 @@ internal sealed class CUIRewardFX : CUIWindow
 /// <summary>One of the numbers.</summary>
 internal sealed class CUIRewardFXObject : CUIBase
 {
-    private const float Life = 1.2f;
+    public const float Life = 1.2f;
     private const float LineHeight = 28;
 
     /// <summary>Each number has left its line when the next one appears there.</summary>

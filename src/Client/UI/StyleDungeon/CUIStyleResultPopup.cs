@@ -36,6 +36,11 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         {
             yield return Wait.Seconds(Delay);
             yield return Wait.Until(static () => !CUIManager.s_Instance.IsTellingEnd);
+            if (CUIManager.s_Instance.IsCountingGains)
+            {
+                yield return Wait.Until(static () => !CUIManager.s_Instance.IsCountingGains);
+                yield return Wait.Seconds(CUIRewardFXObject.Life); // it would lie over them
+            }
             if (Net.MapID == map && !Prolong(ends)) // told twice within this moment
             {
                 CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>()?.SetStyleDungeonResultPopup(map, ends);
