@@ -252,6 +252,20 @@ public sealed partial class DisplayTests
         Assert.False(LineAndSkill().Skill);
     }
 
+    /// <summary>The book vanished from the bag, and nothing was told before that was closed.</summary>
+    [Fact]
+    public void WhoReadsABookInTheBagIsToldThere()
+    {
+        Begin();
+        CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
+        CNetHandler.s_Instance.SkillLearnt.Raise(1);
+        WorldFixture.Run(0.5f);
+        Assert.True(LineAndSkill().Skill);
+        CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
+        WorldFixture.Run(3.5f);
+        Assert.False(LineAndSkill().Skill);
+    }
+
     private static (bool News, bool Skill) LineAndSkill() => (CUIResources.s_Instance.Notice.IsShown, CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
 
     /// <summary>"Choose a target first." lay over "You came first!"</summary>

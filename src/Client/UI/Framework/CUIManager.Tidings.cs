@@ -82,7 +82,19 @@ internal sealed partial class CUIManager
         _toldLevel = level;
     }
 
-    private void ShowSkillGain(uint skill) => Tell<CUISkillGain>(notice => notice.Show(skill));
+    /// <summary>Whoever has just read its book in the bag sees it there.</summary>
+    private void ShowSkillGain(uint skill)
+    {
+        if (IsVisible(UI_UID.Equip) && GetCreateWindow<CUISkillGain>() is { } card)
+        {
+            card.Node.SetParent(m_PopupTopWindowRoot, keepWorld: false);
+            card.Show(skill);
+        }
+        else
+        {
+            Tell<CUISkillGain>(notice => notice.Show(skill));
+        }
+    }
 
     /// <summary>Whoever has fought it reads it large, others on that map as a line of news.</summary>
     private void ShowGreatEnd((string Line, bool Now) news)
