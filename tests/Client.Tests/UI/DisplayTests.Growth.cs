@@ -86,6 +86,24 @@ public sealed partial class DisplayTests
         static string OnStage() => CUIManager.s_Instance.UIPetCtrl.Node.ActiveBelow<CActorPet>().Single().m_Resource!.Name;
     }
 
+    /// <summary>Its card had just been read, and a line told of it once more.</summary>
+    [Fact]
+    public void APetThatHasShownItselfIsNotAnnounced()
+    {
+        const uint Heron = 3;
+        Begin();
+        _data.SetPetCount(Heron, 1);
+        _data.m_listPetIndexForRedBullet.Add(Heron);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
+        CNetHandler.s_Instance.PetCameOutOfBasket.Raise(Heron);
+        WorldFixture.Run(0.5f);
+        _data.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(nType: 2, Heron));
+        CUIManager.s_Instance.CloseAllActivePopup();
+        WorldFixture.Run(1);
+        Assert.Empty(_data.m_quePetNoticeInfo);
+        Assert.False(CUIResources.s_Instance.Notice.IsShown);
+    }
+
     [Theory]
     [InlineData(0, 9, "Pet_Quick_None")]
     [InlineData(1, 1, "Pet_From")]

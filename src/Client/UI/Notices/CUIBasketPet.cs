@@ -17,6 +17,7 @@ internal sealed class CUIBasketPet : CUIPopup
     public void Show(uint pet)
     {
         _pet = pet;
+        CNetData.s_Instance.m_listPetIndexForRedBullet.Remove(pet); // it needn't be told, too
         var shown = new CUIPetListView.PetData(pet);
         bool first = CNetData.s_Instance.m_listMyPetInfo is [{ m_nCnt: 1 }];
         int alike = CNetData.s_Instance.FindMyPet(pet)?.m_nCnt ?? 1;

@@ -36,7 +36,7 @@ internal static class WaitingNotices
         if (notice.nType == NewPet && CGameTable.PetData.IsKey(notice.nIndex))
         {
             string text = CLocalization.Format("Pet_AddNetPet", CGameTable.PetData.GetValue(notice.nIndex).Name);
-            if (!CUIManager.s_Instance.IsVisible(UI_UID.BasketPet) && CNetData.s_Instance.m_listPetIndexForRedBullet.Contains(notice.nIndex)) // else it has just been seen
+            if (CNetData.s_Instance.m_listPetIndexForRedBullet.Contains(notice.nIndex)) // else it has just been seen
             {
                 CNotice.Show(text);
             }
