@@ -1247,6 +1247,19 @@ public sealed class FieldTests : IDisposable
         }
     }
 
+    /// <summary>Six classes were sent after weapons that only the seventh could find, make or win.</summary>
+    [Fact]
+    public void WhereOneClassGetsAWeaponAllDo()
+    {
+        GameData data = World.World.Data!;
+        IEnumerable<(string Source, uint Thing)> all = data.Drops.SelectMany(static left => left.Value.Things, static (left, goods) => ($"creature {left.Key}", goods.Index))
+            .Concat(data.Recipes.Keys.Select(static recipe => ("recipes", recipe.Thing)))
+            .Concat(data.WheelRewards.SelectMany(static tier => tier, static (tier, reward) => ($"wheel {tier.Key}", (uint)reward.Reward_Item_index)));
+        var faults = all.Select(entry => (entry.Source, Weapon: data.Items.GetValueOrDefault(entry.Thing) as CGameTable.SItemDataWeapon)).Where(static entry => entry.Weapon != null)
+            .GroupBy(static entry => (entry.Source, entry.Weapon!.Grade), static entry => entry.Weapon!.UseClass).Where(static classes => classes.Distinct().Count() < 7).Select(static classes => classes.Key);
+        Assert.Empty(faults);
+    }
+
     /// <summary>Whoever looks up where a thing comes from finds it there: on the world map, among the dungeons and beside a recipe.</summary>
     [Fact]
     public void ThingsComeFromWhereTheyAreSaidToComeFrom()

@@ -16,31 +16,37 @@ internal static class FoundWeapons
         Archer drizzle_bow 3 ice steel indigo
         Archer rangers_bow 4 hide jade leaf
         Archer net_menders_bow 5 brass indigo paper
+        Archer twice_lent_bow 7 jade night paper
         Sorceress ladle_staff 1 ember steel wood
         Sorceress birch_staff 2 paper leaf wood
         Sorceress moon_staff 3 violet brass wood
         Sorceress storekeepers_staff 4 steel jade brass
         Sorceress tide_readers_staff 5 jade brass indigo
+        Sorceress twice_planted_staff 7 jade night paper
         Rogue eel_knife 1 steel wood
         Rogue hazel_knife 2 wood leaf
         Rogue fog_knife 3 ice night
         Rogue cooks_knife 4 brass madder
         Rogue locksmiths_knife 5 jade brass
+        Rogue twice_sold_knife 7 jade night
         Paladin mooring_mallet 1 wood brass
         Paladin oak_mallet 2 wood steel
         Paladin thunder_mallet 3 indigo brass
         Paladin auctioneers_hammer 4 violet brass
         Paladin bell_mallet 5 brass jade
+        Paladin twice_dropped_mallet 7 jade night
         Warlock tally_stick 1 night paper
         Warlock ash_tally 2 wood paper
         Warlock hail_tally 3 ice indigo
         Warlock toll_keepers_tally 4 brass ember
         Warlock tax_tally 5 jade brass
+        Warlock twice_settled_tally 7 jade night
         Lancer punting_spear 1 steel leaf wood
         Lancer rowan_spear 2 wood ember hide
         Lancer north_wind_spear 3 ice steel paper
         Lancer heronbill_glaive 4 ice indigo wood
         Lancer lock_keepers_spear 5 jade brass madder
+        Lancer twice_bent_spear 7 jade night paper
         """;
 
     private static readonly string[][] Rows = [.. All.Split('\n', StringSplitOptions.TrimEntries).Select(static row => row.Split(' '))];

@@ -14,7 +14,7 @@ internal static partial class CGameUtility
         EPlayerClass.PC_SORCERESS => "staff",
         EPlayerClass.PC_ROGUE => "knife-ice-night",
         EPlayerClass.PC_PALADIN => "mallet",
-        EPlayerClass.PC_WARLOCK => "book",
+        EPlayerClass.PC_WARLOCK => "stick-brass-paper",
         EPlayerClass.PC_LANCER => "spear",
         _ => "",
     });

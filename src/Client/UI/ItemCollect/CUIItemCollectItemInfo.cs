@@ -4,6 +4,7 @@ namespace Tiv;
 internal sealed class CUIItemCollectItemInfo : CUIBase
 {
     [Widget] private CUIItemInfo m_ItemInfo = null!;
+    [Widget] private Label _ownClass = null!;
     [Widget] private UIButton m_ItemRegistration = null!;
     [Widget] private Button m_ItemAuction = null!;
     private CUIItemCollectViewItemData m_Collection = null!;
@@ -15,6 +16,9 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
         CGameTable.SItemCollectData wanted = collection.CollectionData.ListCollectData[place];
         ACTIVE = true;
         m_ItemInfo.SetItemInfo(CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()), wanted.ItemEnchant, 0, false, 1);
+        uint own = wanted.listData.Find(static item => CGameTable.ItemData.GetValue(item) is { } row && row.IsUseClass());
+        _ownClass.Node.ActiveSelf = own != 0 && own != wanted.GetBaseRegistrationItem();
+        _ownClass.Text = CLocalization.Format("Text_ItemCollect_OwnClass", CGameTable.ItemData.GetValue(own)?.Name ?? "");
         CGameUtility.SetButtonActive(m_ItemRegistration, !collection.IsRegistered(place));
         CGameUtility.SetButtonActive(m_ItemAuction, CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()) is { Auction_Check: true });
     }

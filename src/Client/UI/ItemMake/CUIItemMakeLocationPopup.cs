@@ -8,6 +8,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
 {
     [Widget] private Node m_trItemSlot = null!;
     [Widget] private Label m_txtItemName = null!;
+    [Widget] private Label _finders = null!;
     [Widget] private CUIListView m_scLocations = null!;
     [Widget] private Node m_goNoLocation = null!;
     [Widget] private Button m_btnBack = null!;
@@ -38,8 +39,11 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         CUISlotBase slot = CUIUtile.GetSlotPool<CUISlotBase>(m_trItemSlot, "UI/BaseSlot")!;
         slot.ClearItem();
         slot.SetIcon(itemIndex, EEquipType.ET_None, 1, 0, false, false);
-        m_txtItemName.Text = CGameTable.ItemData.GetValue(itemIndex)?.Name ?? "";
+        CGameTable.SItemData? row = CGameTable.ItemData.GetValue(itemIndex);
+        m_txtItemName.Text = row?.Name ?? "";
         List<CGameTable.SItemGetLink> links = Links;
+        _finders.Node.ActiveSelf = row?.IsUseClass() == false && links.Exists(IsDropped);
+        _finders.Text = CLocalization.Format("Text_SourceOtherClass", CGameUtility.GetClassName(row?.UseClass ?? EUseClass.UC_COMMON));
         CGameUtility.SetButtonActive(m_btnInfoMake, CGameTable.ItemMake.IsKey(itemIndex, 0));
         m_btnBack.Node.ActiveSelf = m_FirstItemIndex != itemIndex;
         m_btnInfoMonster.Interactable = links.Exists(IsDropped);

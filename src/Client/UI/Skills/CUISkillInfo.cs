@@ -64,10 +64,18 @@ internal sealed class CUISkillInfo : CUIPopup
         IEnumerable<uint> lasting = CGameTable.BuffData.TryGet(skill.m_Buff_ID, out var buff) ? buff.Effect_Id : [];
         foreach (uint effect in skill.m_Effect_ID.Concat(lasting).Distinct().Where(CGameTable.EffectData.IsKey))
         {
-            string deed = CGameUtility.EffectListtoString([effect], "");
+            string deed = Deed(CGameTable.EffectData.GetValue(effect));
             yield return skill.m_Target_Type == ESkillTargetType.STT_SELF || skill.m_Skill_Type == ESkillType.ST_Passive ? deed : Pair("Text_Skill_Target_String", deed);
         }
     }
+
+    private static string Deed(CGameTable.SEffectData effect) => effect.Option_Type switch
+    {
+        EEffectOptionType.EOT_Recovery_HP_Skill => Format("Text_Skill_Restores", effect.Option_Value * CGameTable.FLOAT_CONVERT),
+        EEffectOptionType.EOT_Dot_Damage_Poison or EEffectOptionType.EOT_Dot_Damage_Bleed or EEffectOptionType.EOT_Dot_Damage_Burn =>
+            $"{effect.GetEffectTextValue(1)} {GetValue("Text_Skill_LessOnBosses")}",
+        _ => effect.GetEffectTextValue(1),
+    };
 
     /// <summary>How long a buff lasts; one whose time varies names both ends.</summary>
     public static string LifeTime(int least, int most)
