@@ -367,7 +367,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void AGreatCreatureForgetsNobodyBetweenTwoBlows()
     {
-        const uint Shallows = 1, TheRedOne = 1000005;
+        const uint Shallows = 1, TheRedOne = 1000005, InTheFog = 90201;
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {TheRedOne}");
         player.GoTo(Shallows, 0);
@@ -380,6 +380,9 @@ public sealed class FieldTests : IDisposable
         lamp.Struck(hero, 50);
         World.World.Pass(6);
         Assert.Equal((true, hero.Id), (hero.IsAtPeace, ((CNetData.CMonsterData)lamp.Record()).m_nTargetOID));
+        hero.Effects.Add(InTheFog);
+        World.World.Pass(4);
+        Assert.True(lamp.Health < lamp.MaxHealth);
         World.World.Pass(30); // now it was only a visit
         Assert.Equal(lamp.MaxHealth, lamp.Health);
     }

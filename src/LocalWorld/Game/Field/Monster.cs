@@ -151,6 +151,11 @@ internal sealed class Monster : Fighter
     {
         if (DistanceTo(_home) > GivesUpBeyond || !MayHunt(prey))
         {
+            if (IsBoss && prey is { IsAlive: true, IsHidden: true } && DistanceTo(prey) < SeesWithin && !_wounds.Keys.Any(MayHunt))
+            {
+                Stop(); // it looks round: at home it would be whole again, for a moment in the fog
+                return;
+            }
             GiveUp();
             return;
         }
