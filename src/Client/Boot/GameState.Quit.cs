@@ -64,22 +64,31 @@ internal sealed partial class GameState
                 }
             });
         }
-        else if (IsPossibleGameQuit())
+        else
         {
-            AskToQuit();
+            AskWhenCalm(AskToQuit);
+        }
+    }
+
+    /// <summary>A question about leaving the world. In a fight it waits.</summary>
+    public void AskWhenCalm(Action ask)
+    {
+        if (IsPossibleGameQuit())
+        {
+            ask();
         }
         else if (IsInFight)
         {
             CNotice.Refuse(GetValue("Text_Quit_AfterFight"));
             StopRoutine(_asks);
-            _asks = StartRoutine(AskAfterFight());
+            _asks = StartRoutine(AskAfterFight(ask));
         }
     }
 
     private static bool IsInFight => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
 
     /// <summary>Nobody has to find the moment between two blows. Whoever goes on playing has thought better of it.</summary>
-    private IEnumerator AskAfterFight()
+    private IEnumerator AskAfterFight(Action ask)
     {
         while (IsInFight)
         {
@@ -91,7 +100,7 @@ internal sealed partial class GameState
         }
         if (CUIManager.HasInstance && !CUIManager.s_Instance.IsAnyWindowOpen) // a lost line ends a fight, too
         {
-            AskToQuit();
+            ask();
         }
     }
 

@@ -8,6 +8,7 @@ internal sealed partial class CActorMyPlayer
     private const uint ShieldBuff = 10297;
 
     private double m_fReactTypeTime;
+    private bool _fellOnWay;
     private CNetData.CDeathInfo m_DeathInfo = new();
 
     public enum EDeadState
@@ -109,6 +110,7 @@ internal sealed partial class CActorMyPlayer
     {
         DeadState = EDeadState.DT_DYING;
         IsFixPosition = false;
+        _fellOnWay = Pursuit is Pursuit.Quest;
         Rest();
         if (CUIManager.HasInstance)
         {
@@ -138,6 +140,11 @@ internal sealed partial class CActorMyPlayer
         ShowOwnRing();
         HealthChanged.Raise();
         LookAnew();
+        if (_fellOnWay)
+        {
+            _fellOnWay = false;
+            CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Nothing);
+        }
     }
 
     private IEnumerator Fall()

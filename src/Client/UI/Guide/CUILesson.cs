@@ -272,7 +272,7 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>It came out of its basket earlier, and was left at home.</summary>
     private static (UIBox?, string) Call(uint pet) => Windows.IsVisible(UI_UID.Pet)
-        ? (Part(UI_UID.Pet, "m_SummonsButton") ?? Part(UI_UID.Pet, $"Pet {pet}"), "Lesson_Thing") : InMenu("Btn_Pet", "Lesson_Pets");
+        ? Part(UI_UID.Pet, "m_SummonsButton") is { } call ? (call, "Lesson_Call") : (Part(UI_UID.Pet, $"Pet {pet}"), "Lesson_Thing") : InMenu("Btn_Pet", "Lesson_Pets");
 
     /// <summary>A scroll, or the chest that holds one; then the weapon that it is read to.</summary>
     private static (UIBox?, string) Enchant()

@@ -42,21 +42,15 @@ internal static class Leaving
         return string.Join('\n', new[] { Loss(to), entry, question }.Where(static line => line.Length > 0));
     }
 
-    /// <summary>Asks whoever may come back to the same place, but not to the fight. In a fight nobody is asked what isn't possible there.</summary>
-    public static void AskFor(string question, Action leave)
-    {
-        if (!GameState.IsPossibleGameQuit())
-        {
-            return;
-        }
+    /// <summary>Asks whoever may come back to the same place, but not to the fight.</summary>
+    public static void AskFor(string question, Action leave) => GameState.s_Instance.AskWhenCalm(() =>
         CMessageBox.Show(IsUnrewarded ? $"{Unrewarded}\n{GetValue(question)}" : GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok && GameState.IsPossibleGameQuit())
             {
                 leave();
             }
-        });
-    }
+        }));
 
     /// <summary>Empty where nothing is lost.</summary>
     /// <param name="to">The map where the way leads; 0 for somewhere else.</param>
