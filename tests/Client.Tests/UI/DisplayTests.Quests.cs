@@ -179,7 +179,26 @@ public sealed partial class DisplayTests
         Follow(SomethingFollowedYou, EQuestState.QS_ING);
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.Pet);
-        Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
+        Assert.Equal(CLocalization.GetValue("Lesson_Call"), Told());
+    }
+
+    /// <summary>Whoever closed its card stood before the bag again, and nothing said how the new pet comes along.</summary>
+    [Fact]
+    public void ALessonLeadsOutOfTheBagToANewPet()
+    {
+        const uint SomethingFollowedYou = 1000007, MittenNewt = 1, WarmBasket = 20014;
+        Begin();
+        _data.AddInventoryItem(Thing(70, WarmBasket));
+        Follow(SomethingFollowedYou, EQuestState.QS_ING);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
+        Assert.NotEqual("", Told());
+        WorldFixture.Run(4);
+        _data.SetPetCount(MittenNewt, 1);
+        CNetHandler.s_Instance.PetCameOutOfBasket.Raise(MittenNewt);
+        WorldFixture.Run(1);
+        CUIManager.s_Instance.CloseWindow(UI_UID.BasketPet);
+        WorldFixture.Run(1);
+        Assert.Equal(CLocalization.GetValue("Lesson_Close"), Told());
     }
 
     /// <summary>The book of a side quest lay unread, and the second skill in no quick slot, for hours: nothing said what they want.</summary>

@@ -148,7 +148,7 @@ internal sealed class CUILesson : CUIBase
                 Leave();
             }
         }
-        else if (IsFighting || IsAmongFights || (window is { IsVisible: true } && !ComesFirst))
+        else if (IsFighting || IsAmongFights || (window is { IsVisible: true } && !ComesFirst && !_way.Contains(window.UID)))
         {
             Leave();
         }
@@ -172,14 +172,14 @@ internal sealed class CUILesson : CUIBase
         && CMapManager.s_Instance.MapType is not (EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON
             or EMapType.MT_SHIP or EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT);
 
-    /// <summary>A question, a talk, a guide, an offer, a reward, a fall, a great fight: first things first.</summary>
+    /// <summary>A question, a talk, a guide, an offer, a reward, a new pet, a fall, a great fight: first things first.</summary>
     private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || IsAmongFights
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet) or (QMT_MAKE_ITEM, CUIItemMakeWindow or CUIItemMakePopup)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));
 
     private static bool ComesFirst => CMessageBox.isVisible || Windows.IsTalking || Windows.IsRewarding
-        || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup);
+        || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup) || Windows.IsVisible(UI_UID.BasketPet);
 
     /// <summary>Its page may still wait for an answer, or for its letters, something may lie over it, and a skill gets ready again.</summary>
     private void Follow()
