@@ -135,7 +135,7 @@ internal sealed partial class CActorMyPlayer
         {
             MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
         }
-        else if ((!person || !StepsAside(to.Place)) && !CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
+        else if (!((person || CQuestManager.Counter(quest.Data) != null) && StepsAside(to.Place)) && !CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
         {
             Quests.EndMove();
         }
