@@ -96,14 +96,17 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
         {
             for (int column = Cell(x - Past); column <= Cell(x + Past); column++)
             {
-                (float right, float ahead) = (x - column, z - row);
-                if (MathF.Max(MathF.Abs(right), MathF.Abs(ahead)) <= 0.5f || (MathF.Abs(right + ahead) < 1 + Foot && MathF.Abs(right - ahead) < 0.5f + Foot))
+                float height = Boards[row * Size + column];
+                if (height > highest && Bears(x - column, z - row))
                 {
-                    highest = MathF.Max(highest, Boards[row * Size + column]);
+                    highest = height;
                 }
             }
         }
         return highest;
+
+        static bool Bears(float right, float ahead) =>
+            MathF.Max(MathF.Abs(right), MathF.Abs(ahead)) <= 0.5f || (MathF.Abs(right + ahead) < 1 + Foot && MathF.Abs(right - ahead) < 0.5f + Foot);
     }
 
     /// <summary>Of what one walks on.</summary>
