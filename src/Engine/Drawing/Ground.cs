@@ -86,20 +86,27 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
         return (Depths[at] * (1 - u) + Depths[at + 1] * u) * (1 - v) + (Depths[at + side] * (1 - u) + Depths[at + side + 1] * u) * v;
     }
 
-    /// <summary>Of the boards over a place; 0 without any. They reach past their cells: whoever stood there would be stuck in them.</summary>
+    /// <summary>Of the boards over a place, or right beside it; 0 without any. They lie aslant, and their ends reach past their cells: whoever stood there would be stuck in them.</summary>
     public float BoardsAt(float x, float z)
     {
-        const float Past = 0.3f;
+        const float Past = 0.3f, Foot = 0.2f;
         int Cell(float at) => Math.Clamp((int)(at + 0.5f), 0, Size - 1);
         float highest = 0;
         for (int row = Cell(z - Past); Boards.Length > 0 && row <= Cell(z + Past); row++)
         {
             for (int column = Cell(x - Past); column <= Cell(x + Past); column++)
             {
-                highest = MathF.Max(highest, Boards[row * Size + column]);
+                float height = Boards[row * Size + column];
+                if (height > highest && Bears(x - column, z - row))
+                {
+                    highest = height;
+                }
             }
         }
         return highest;
+
+        static bool Bears(float right, float ahead) =>
+            MathF.Max(MathF.Abs(right), MathF.Abs(ahead)) <= 0.5f || (MathF.Abs(right + ahead) < 1 + Foot && MathF.Abs(right - ahead) < 0.5f + Foot);
     }
 
     /// <summary>Of what one walks on.</summary>

@@ -7,9 +7,6 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
     [Widget] private Label m_txtZoneName = null!;
     [Widget] private Label m_txtZoneState = null!;
 
-    /// <summary>Room for the clock or the scores of the place.</summary>
-    [Widget] private Node m_goClock = null!;
-
     protected override bool FadesWhenOver => true;
 
     /// <summary>The map goes on saying it.</summary>
@@ -28,9 +25,11 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
         DisplayCover.Renew();
     }
 
+    /// <summary>Right below the clock or the scores of the place: farther down is the hero's head.</summary>
     protected override void Draw()
     {
         base.Draw();
-        m_goClock.ActiveSelf = CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 };
+        UIBox box = Node.Get<UIBox>()!;
+        box.Offset = new Vector2(0, Math.Min(0, box.Margin.Top - (CUIManager.s_Instance.m_UIMainHUD?.ClockEnd ?? 0)));
     }
 }

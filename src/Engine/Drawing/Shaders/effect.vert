@@ -6,5 +6,7 @@ out vec4 vColor;
 void main() {
     vShape = aShape;
     vColor = aColor;
-    gl_Position = uViewProjection * vec4(aPosition, 1);
+    vec3 place = aPosition;
+    if (aShape.z == 4.) place += normalize(uCamera - place) * .2; // a shadow's corners are far apart: what the ground rises between them would pierce it
+    gl_Position = uViewProjection * vec4(place, 1);
 }

@@ -166,7 +166,7 @@ internal sealed class Rival : Fighter
                                from turn in Enumerable.Range(0, Turns)
                                let way = MathF.SinCos(turn * MathF.Tau / Turns)
                                let place = left.Position + new Vector3(way.Sin, 0, way.Cos) * (left.Radius + Apart)
-                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !(OnlySwings && LeadsThrough(place)) && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
+                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !(OnlySwings && LeadsThrough(place)) && !Array.Exists(others, other => Vector3.Distance(other.Way.End ?? other.Position, place) < Apart)
                                select place];
         if (places.Length > 0 && Zone.Path(Position, places.MinBy(place => (aim != null && !Reaches(aim, place), DistanceTo(place)))) is { } path)
         {
@@ -178,8 +178,8 @@ internal sealed class Rival : Fighter
 
     private bool IsThreatened(Vector3 place) => Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
 
-    /// <summary>Great creatures turn and walk, and somebody may stand in them then. Players stop wherever they like.</summary>
-    private IEnumerable<Fighter> Crowding() => Zone.Heroes.Where(hero => hero is { IsAlive: true, Way.Moves: false } && DistanceTo(hero) < Inside)
+    /// <summary>Great creatures turn and walk, and somebody may stand in them then. People stop wherever they like.</summary>
+    private IEnumerable<Fighter> Crowding() => Zone.Entities.OfType<Fighter>().Where(other => other is Hero or Rival && other is { IsAlive: true, Way.Moves: false } && other != this && DistanceTo(other) < Inside)
         .Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
 
     private IEnumerable<Monster> BodiesAt(Vector3 place) => Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Apart && creature.DistanceTo(place) < creature.Radius);

@@ -22,6 +22,9 @@ internal sealed class CNotice : CUIBase
 
     /// <summary>From the top: below the gold and the clocks of a war, above the names of those who fight in the middle.</summary>
     private const float AboveHero = -180;
+
+    /// <summary>It fills the picture down to the hero, who stands low then.</summary>
+    private const float AboveGreat = -96;
     private const float BelowClocks = 4;
 
     /// <summary>So much of its ground beside the words is dark.</summary>
@@ -267,7 +270,6 @@ internal sealed class CNotice : CUIBase
             _ when CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsVisible(UI_UID.Chat) => (0f, 0f, 6f), // below the tallest box; in the chat one writes there
             _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) || CUIManager.s_Instance.IsVisible(UI_UID.MainMenu) => (0f, 0f, 115f), // they lie at the top
             _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above what covers the middle
-            _ when CMainCamera.SeesGreat => (0f, 0f, 115f), // it fills the upper half
             _ => InWorld(out widest),
         };
         Break(m_MesText, widest);
@@ -308,10 +310,10 @@ internal sealed class CNotice : CUIBase
         return (middle.X - box.Size.X / 2, middle.Y);
     }
 
-    /// <summary>Above the hero, beside the buttons; below where several wars have their clocks there.</summary>
+    /// <summary>Above the hero or a great creature, beside the buttons; below where several wars have their clocks there.</summary>
     private (float Anchor, float X, float Y) InWorld(out float widest)
     {
-        float top = Math.Min(AboveHero, -BelowClocks - (CUIManager.s_Instance.m_UIMainHUD?.ClockEnd ?? 0));
+        float top = Math.Min(CMainCamera.SeesGreat ? AboveGreat : AboveHero, -BelowClocks - (CUIManager.s_Instance.m_UIMainHUD?.ClockEnd ?? 0));
         float room = BesideButtons(top);
         bool fits = room >= Narrowest || m_MesText.Preferred.X <= room;
         widest = fits ? room : Widest;
