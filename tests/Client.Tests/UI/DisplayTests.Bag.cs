@@ -255,6 +255,28 @@ public sealed partial class DisplayTests
         bool IsOffered() => display.Node.AllBelow<UIBox>().Exists(static box => box.Node is { Name: "Offer", Active: true });
     }
 
+    /// <summary>Whoever watched their character go about a quest lost the better earring.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AQuestThatGoesByItselfTakesTheOffer(bool pursued)
+    {
+        Begin();
+        using var server = new SilentServer();
+        _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
+        if (pursued)
+        {
+            Follow(AnHourAtTheMill);
+            _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(AnHourAtTheMill)!));
+        }
+        _data.AddInventoryItem(Thing(1, Sword));
+        _display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
+        WorldFixture.Run(12);
+        Assert.Null(_display.Offer);
+        SilentServer.Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK, 0); // asked for now and then
+        Assert.Equal(pursued, CNetHandler.s_Instance.IsAwaiting);
+    }
+
     [Fact]
     public void TheStrongestThingsArePutOnOneAfterTheOther()
     {

@@ -151,17 +151,17 @@ internal sealed partial class CUIMainHUD
 
     private void AwaitAnswer()
     {
-        bool decides = CQuestManager.Present is { ProcessAuto: true };
+        bool decides = CQuestManager.Pursued != null;
         if (CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides)) // asleep, only quests that run by themselves go on
         {
             _offerLeft = OfferTime; // a tap on it has only closed what lay above, and the next one has to reach it
         }
         else
         {
-            _offerLeft = decides ? _offerLeft - Clock.Delta : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach);
+            _offerLeft = Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach);
         }
         m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, Unseen, 1);
-        if (_offerLeft > (decides ? 0 : -TooLate))
+        if (_offerLeft > -TooLate)
         {
             return;
         }
