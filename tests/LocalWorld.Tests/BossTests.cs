@@ -114,7 +114,7 @@ public sealed class BossTests
         world.World.Pass(1);
         world.Answers.Run("boss next");
         CNetMsg place = player.Expect(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
-        Assert.Equal((12, 12), (place.GetInt(), place.GetInt())); // points bring none before the end
+        Assert.Equal((12, 7), (place.GetInt(), place.GetInt())); // what the end would bring now
         player.GoTo(4, 0);
         world.World.Pass(1);
         world.Answers.Run("boss next");

@@ -297,12 +297,12 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         hero.Send(msg);
     }
 
-    /// <summary>Whoever still stands has the place that a fall would bring now.</summary>
+    /// <summary>Whoever still stands has the place that the end would bring now.</summary>
     private void TellPlace(Hero hero)
     {
         var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
         msg.Add(_standing.Count);
-        msg.Add(_places.GetValueOrDefault(hero.Id, _standing.Count));
+        msg.Add(_places.TryGetValue(hero.Id, out int place) ? place : Place(hero));
         hero.Send(msg);
     }
 

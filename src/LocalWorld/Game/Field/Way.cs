@@ -11,9 +11,6 @@ internal sealed class Way
     public bool IsPath => _corners.Count > 0;
     public bool Moves => IsPath || _direction != default;
 
-    /// <summary>Where the path leads.</summary>
-    public Vector3? End => IsPath ? _corners[^1] : null;
-
     public void Stop()
     {
         _corners.Clear();

@@ -166,7 +166,7 @@ internal sealed class Rival : Fighter
                                from turn in Enumerable.Range(0, Turns)
                                let way = MathF.SinCos(turn * MathF.Tau / Turns)
                                let place = left.Position + new Vector3(way.Sin, 0, way.Cos) * (left.Radius + Apart)
-                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !(OnlySwings && LeadsThrough(place)) && !Array.Exists(others, other => Vector3.Distance(other.Way.End ?? other.Position, place) < Apart)
+                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !(OnlySwings && LeadsThrough(place)) && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
                                select place];
         if (places.Length > 0 && Zone.Path(Position, places.MinBy(place => (aim != null && !Reaches(aim, place), DistanceTo(place)))) is { } path)
         {
