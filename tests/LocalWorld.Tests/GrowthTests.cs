@@ -177,6 +177,7 @@ public sealed class GrowthTests
     [Fact]
     public void WhatIsMadeCostsItsMaterialsAndWhatIsDissolvedLeavesSome()
     {
+        const uint GoodRune = 50004;
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
@@ -195,6 +196,11 @@ public sealed class GrowthTests
         CNetMsg dissolved = Dissolve(coat);
         Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
         Assert.Equal((Clay, (short)1), dissolved.Get<CNetData.CItemData>() is var won ? (won.m_item_index, won.m_cCnt) : default);
+        player.Hero.Character.Runes = new() { [GoodRune] = 1 };
+        player.Send(Protocol.CS_RUNE_DISSOLVE_REQ, static msg => { msg.Add(1); msg.Add(GoodRune); });
+        dissolved = player.Expect(Protocol.SC_RUNE_DISSOLVE_ACK);
+        Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
+        Assert.Equal((Clay, (short)2), dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default); // what the window says of all that is good
 
         int Total(uint index) => bag.Where(item => item.m_item_index == index).Sum(item => Told(player, Protocol.SC_ITEM_CHANGE_ACK).LastOrDefault(told => told.m_item_uid == item.m_item_uid)?.m_cCnt ?? item.m_cCnt);
 

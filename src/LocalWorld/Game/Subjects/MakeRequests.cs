@@ -9,7 +9,6 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private const int MostAtOnce = 9999;
     private const int Whole = 1000;
     private const int GreatOutOf = 10;
-    private const int ResinOfRune = 2;
     private const uint RiverClay = 30001, LanternResin = 30002, TemperingScroll = 20021;
 
     /// <summary>Chance and cost of the recipe hold for each piece.</summary>
@@ -97,8 +96,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || uids.Length == 0 || uids.Length > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
             : things.Select(entry => Refusal(hero, entry.Thing, entry.Count)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS) is not ERR_SUCCESS and var refusal ? refusal
             : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
-        List<Goods> yields = result != ERR_SUCCESS ? [] : [.. things.SelectMany(entry => Yield(data.Items[entry.Thing!.Index].Grade, entry.Count)).GroupBy(static goods => goods.Index)
-            .Select(static same => new Goods(same.Key, same.Sum(static goods => goods.Count)))];
+        List<Goods> yields = result == ERR_SUCCESS ? Yields(things.Select(entry => (data.Items[entry.Thing!.Index].Grade, entry.Count))) : [];
         if (result == ERR_SUCCESS)
         {
             hero.Character.Gold -= gold;
@@ -123,18 +121,22 @@ internal sealed class MakeRequests(World world) : Requests(world)
         }
         Dictionary<uint, int> held = hero.Character.Runes ?? [];
         KeyValuePair<uint, int>[] counts = [.. runes.CountBy(static rune => rune)];
-        List<Goods> yields = [new Goods(LanternResin, runes.Sum(rune => ResinOfRune * Math.Max(1, (int)(hero.Zone.Data.Items.GetValueOrDefault(rune)?.Grade ?? 0))))];
         Protocol.ErrorCode result = !msg.IsWhole() || runes.Length == 0 || runes.Length > hero.Zone.Data.Config.ItemDissolve_MaxCount
                 || Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value)
-            ? ERR_NO_ITEM_COUNT : hero.Bag.Give(yields);
+            ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+        List<Goods> yields = result == ERR_SUCCESS ? Yields(counts.Select(rune => ((EItemGrade)hero.Zone.Data.Growth.Runes[rune.Key].RuneGrade, rune.Value))) : [];
         if (result == ERR_SUCCESS)
         {
             BagRequests.TakeRunes(hero, counts);
+            yields.ForEach(hero.Bag.Deliver);
         }
         Answer(hero, Protocol.SC_RUNE_DISSOLVE_ACK, result, yields);
     }
 
-    /// <summary>Better things leave more behind.</summary>
+    private static List<Goods> Yields(IEnumerable<(EItemGrade Grade, int Count)> things) =>
+        [.. things.SelectMany(static entry => Yield(entry.Grade, entry.Count)).GroupBy(static goods => goods.Index).Select(static same => new Goods(same.Key, same.Sum(static goods => goods.Count)))];
+
+    /// <summary>Better things leave more behind, runes too.</summary>
     internal static IEnumerable<Goods> Yield(EItemGrade grade, int pieces) => (int)grade switch
     {
         0 => [new Goods(RiverClay, pieces)],

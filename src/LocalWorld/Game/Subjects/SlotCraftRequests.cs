@@ -5,21 +5,11 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>A chisel gives a place on the body three effects; those that are locked stay.</summary>
 internal sealed class SlotCraftRequests(World world) : Requests(world)
 {
+    /// <summary>Each line for itself: so the listed chances hold, whatever is locked.</summary>
     public static int[] Draw(Random luck, GrowthTables tables, int place, CraftedPlace before)
     {
-        List<CGameTable.SSlotCraftGroup> left = [.. tables.PlaceOptions[tables.Places[place].Craft_OptionGroup_ID]];
-        int[] effects = [.. before.Effects.Select((effect, line) => before.Locks[line] ? effect : 0)];
-        left.RemoveAll(row => effects.Contains(row.EffectID));
-        for (int line = 0; line < effects.Length; line++)
-        {
-            if (!before.Locks[line])
-            {
-                CGameTable.SSlotCraftGroup drawn = GrowthTables.Draw(luck, left, static row => row.Option_Prob);
-                left.Remove(drawn);
-                effects[line] = drawn.EffectID;
-            }
-        }
-        return effects;
+        CGameTable.SSlotCraftGroup[] effects = [.. tables.PlaceOptions[tables.Places[place].Craft_OptionGroup_ID]];
+        return [.. before.Effects.Select((effect, line) => before.Locks[line] ? effect : GrowthTables.Draw(luck, effects, static row => row.Option_Prob).EffectID)];
     }
 
     [Request(Protocol.CS_SLOT_ENCHANT_INFO_REQ)]

@@ -61,7 +61,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             CNetHandler.s_Instance.PetRepickWaits.Raise(true);
         }
         _greets = !m_blRepickOn && !draw.Waits && draw.Pets is [var only] && IsNew(only) ? only : 0;
-        _hasSpare = draw.Pets.Exists(static pet => !IsNew(pet));
+        _hasSpare = draw.Type is not (PetPickType.Fusion or PetPickType.Fusion_New or PetPickType.Fusion_Confirm) && draw.Pets.Exists(static pet => !IsNew(pet)); // whoever fuses knows what spare ones are for
         m_txtTitle.Text = CLocalization.GetValue(draw.Type switch
         {
             PetPickType.Fusion or PetPickType.Fusion_New => "Text_PetFusionResultTitle",
