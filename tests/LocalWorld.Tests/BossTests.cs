@@ -203,6 +203,27 @@ public sealed class BossTests
         Monster? Uncle() => player.Hero.Zone.Entities.OfType<Monster>().FirstOrDefault();
     }
 
+    /// <summary>Of two who fought him side by side, one learnt nothing.</summary>
+    [Fact]
+    public void WhoeverStruckTheUncleLearnsFromIt()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("boss start");
+        friend.GoTo(Deep, 0);
+        player.GoTo(Deep, 0);
+        world.Answers.Run("boss next");
+        Monster uncle = player.Hero.Zone.Entities.OfType<Monster>().Single();
+        (int, long) before = Learnt();
+        uncle.Struck(friend.Hero, 10);
+        uncle.Struck(player.Hero, 20);
+        uncle.Zone.Fell(uncle, player.Hero);
+        Assert.NotEqual(before, Learnt());
+
+        (int, long) Learnt() => (friend.Hero.Level, friend.Hero.Character.Exp);
+    }
+
     /// <summary>Friends were told all the time to choose somebody first; others could be felled while they waited for the Uncle.</summary>
     [Fact]
     public void EverybodyIsARivalInTheTrialOnly()

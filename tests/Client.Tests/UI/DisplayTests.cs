@@ -78,6 +78,9 @@ public sealed partial class DisplayTests
         Put(4, QuickSlotButton.ESlotType.ST_ITEM, potion);
         button = _display.UIQuickSlotManager.GetQuickSlot(4)!;
         Assert.True(button.Disabled);
+        int refusals = CNotice.Refusals;
+        button.Press();
+        Assert.Equal(refusals + 1, CNotice.Refusals); // the last one was drunk
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
         Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options tell when it is drunk
         Assert.Contains(CUISoundManager.ESoundType.AlramPotionNum, _data.HeardAlarms); // they are few

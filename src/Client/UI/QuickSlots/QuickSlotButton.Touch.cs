@@ -90,7 +90,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
             Take(CUIManager.s_Instance.GetWindow<CUIEquip>()?.SelectedItem, CUIManager.s_Instance.GetWindow<CUISkill>()?.SelSkillSlot);
             return;
         }
-        if (!CActorMyPlayer.HasInstance || Empty || Disabled || UseBlock)
+        if (!CActorMyPlayer.HasInstance || Empty || (Disabled && Item == null) || UseBlock)
         {
             return;
         }

@@ -24,9 +24,13 @@ internal sealed partial class QuickSlotButton
 
     private string UseItem(bool bUserInput)
     {
-        if (!CNetData.s_Instance.m_dicInvenItem.TryGetValue(DataOID, out CNetData.CItemData? item) || item.m_blLock || Item is not { } row)
+        if (Item is not { } row)
         {
             return "";
+        }
+        if (!CNetData.s_Instance.m_dicInvenItem.TryGetValue(DataOID, out CNetData.CItemData? item) || item.m_blLock)
+        {
+            return item == null ? "ERR_NO_ITEM" : "ERR_IS_SAFELOCK_ITEM";
         }
         if (CActorMyPlayer.s_Instance.States.Blocks(row.ItemSubType))
         {

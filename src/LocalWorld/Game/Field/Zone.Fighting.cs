@@ -144,7 +144,8 @@ internal sealed partial class Zone
         {
             LayFinds(monster.Row, monster.Position, winner, party, withGear: hadSoul);
         }
-        Hero[] there = [.. Heroes.Where(hero => hero == winner || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance))];
+        Hero[] there = [.. Heroes.Where(hero => hero == winner || (monster.IsBoss && monster.IsHurtBy(hero))
+            || (party?.Find(hero.Id) != null && hero.DistanceTo(monster) < Data.Config.DistributeDistance))]; // a great creature is everybody's
         foreach (Hero hero in there.Where(hero => hero != winner && hero is { IsAlive: true, IsInField: true }))
         {
             hero.Earn(exp / 2, 0, ExpMoneyAddType.ET_MONSTER_DEAD);
