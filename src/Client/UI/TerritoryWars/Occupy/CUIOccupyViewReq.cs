@@ -21,6 +21,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     private List<OccupyRank> _rows = [];
 
     private static CNetData Data => CNetData.s_Instance;
+    private static bool DoorsOpen => War.m_eState.Value is STATE_WAR_READY or STATE_WAR_STARTED;
 
     /// <summary>By their places in the list.</summary>
     private static readonly EPlayerClass[] s_classes = [.. Enum.GetValues<EPlayerClass>().Where(static calling => calling is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER)];
@@ -39,7 +40,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     /// <summary>Who has a place is known once the sign-up is over.</summary>
     private void AskForMembers()
     {
-        if (IsVisible && War.m_eState.Value is STATE_WAR_READY or STATE_WAR_STARTED && War.m_listAllJoinedMember.Count == 0)
+        if (IsVisible && DoorsOpen && War.m_listAllJoinedMember.Count == 0)
         {
             Net.AskAndWait(Net.cs_occupy_war_member_list_req);
         }
@@ -64,7 +65,8 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         string text = CLocalization.GetValue("Text_OccupyWar_Req_StateChange");
         if (IsVisible)
         {
-            CMessageBox.Show(text, result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow));
+            uint asked = CMessageBox.Show(text, result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow));
+            CMessageBox.KeepWhile(asked, static () => DoorsOpen);
         }
         else if (OccupyWarHelper.HasRequestedCurCharacter())
         {
@@ -79,14 +81,13 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         scrollView.SetListItems(_rows.Count);
         txtNoData.Node.ActiveSelf = _rows.Count == 0;
         EOccupyWarState state = War.m_eState.Value;
-        bool doorsOpen = state is STATE_WAR_READY or STATE_WAR_STARTED;
         int least = CGameTable.OccupyWar.LimiteLv;
-        txtNoData.Text = doorsOpen ? CLocalization.GetValue("Text_OccupyWar_RequestUI3")
+        txtNoData.Text = DoorsOpen ? CLocalization.GetValue("Text_OccupyWar_RequestUI3")
             : state != STATE_WAR_REQUEST ? CLocalization.GetValue("Text_OccupyWar_RequestUI1")
             : Data.GetMyPlayerLevel() < least ? CLocalization.Format("Text_DungeonMinLevel", least) : CLocalization.GetValue("Text_OccupyWar_RequestUI2");
         txtWho.Node.ActiveSelf = state != STATE_WAR_REQUEST && !OccupyWarHelper.IsJoinedCurrentCharacter();
         txtWho.Text = CLocalization.Format("Text_Islets_Who", least);
-        btnEnter.Node.ActiveSelf = doorsOpen;
+        btnEnter.Node.ActiveSelf = DoorsOpen;
         btnJoinReq.Node.ActiveSelf = btnJoinCancel.Node.ActiveSelf = state == STATE_WAR_REQUEST;
         stOccupyWarReqInfo? signed = state == STATE_WAR_END ? null : War.m_stMyReqInfo.Value;
         CGameUtility.SetButtonActive(btnEnter, !CMapManager.IsOccupyWarMap && OccupyWarHelper.IsJoinedCurrentCharacter());
