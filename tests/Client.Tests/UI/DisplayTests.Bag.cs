@@ -255,11 +255,11 @@ public sealed partial class DisplayTests
         bool IsOffered() => display.Node.AllBelow<UIBox>().Exists(static box => box.Node is { Name: "Offer", Active: true });
     }
 
-    /// <summary>Whoever watched their character go about a quest lost the better earring.</summary>
+    /// <summary>Whoever only watched their character go about a quest lost the better earring, and so did whoever was still reading what it brings.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AQuestThatGoesByItselfTakesTheOffer(bool pursued)
+    public void AnOfferThatIsOnlyLookedAtIsNotLost(bool pursued)
     {
         Begin();
         using var server = new SilentServer();
@@ -272,7 +272,7 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(Thing(1, Sword));
         _display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
         WorldFixture.Run(12);
-        Assert.Null(_display.Offer);
+        Assert.Equal(pursued, _display.Offer == null);
         SilentServer.Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK, 0); // asked for now and then
         Assert.Equal(pursued, CNetHandler.s_Instance.IsAwaiting);
     }

@@ -19,6 +19,7 @@ internal sealed partial class CUIMainHUD
 
     /// <summary>Of the time in which the offer can be pressed.</summary>
     private float _offerLeft;
+    private double _offeredAt;
 
     [Widget] private Node m_EquipItemObj = null!;
     [Widget] private Label m_EquipItemPowerText = null!;
@@ -146,7 +147,7 @@ internal sealed partial class CUIMainHUD
         m_EquipItemCloseAll.ActiveSelf = m_listEquipItemSlot.Count > 1;
         m_EquipItemObj.ActiveSelf = true;
         m_EquipItemObj.Get<UIGroup>()!.Alpha = 1;
-        _offerLeft = OfferTime;
+        (_offerLeft, _offeredAt) = (OfferTime, Clock.RealNow);
     }
 
     private void AwaitAnswer()
@@ -155,6 +156,10 @@ internal sealed partial class CUIMainHUD
         if (CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides)) // asleep, only quests that run by themselves go on
         {
             _offerLeft = OfferTime; // a tap on it has only closed what lay above, and the next one has to reach it
+        }
+        else if (!decides && Input.LastUsed < _offeredAt)
+        {
+            _offerLeft = OfferTime; // whoever has touched nothing since may still be reading
         }
         else
         {
