@@ -103,9 +103,9 @@ try
     LocalServices? OpenWorld()
     {
         LocalServices? world;
-        while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, options.Step)) == null && options.DataFolder != null)
+        while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, options.Step)) == null && !LocalServices.IsOwnOpen)
         {
-            settings.MovePorts(1); // another folder's world came first
+            settings.MovePorts(1); // somebody else plays at this computer, too: whoever joined them would lose the character once they stop
             ProjectSetting.ServerSetting(settings);
         }
         return world;

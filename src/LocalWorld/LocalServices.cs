@@ -16,9 +16,9 @@ internal sealed class LocalServices : IDisposable
     private readonly WebServer _web;
     private readonly World _world;
     private readonly GameServer _game;
-    private readonly FileStream? _alone;
+    private readonly FileStream _alone;
 
-    private LocalServices(WebServer web, World world, GameServer game, FileStream? alone) =>
+    private LocalServices(WebServer web, World world, GameServer game, FileStream alone) =>
         (_web, _world, _game, _alone, Answers) = (web, world, game, alone, new RareAnswers(world, web.Faults));
 
     public RareAnswers Answers { get; }
@@ -31,7 +31,27 @@ internal sealed class LocalServices : IDisposable
         ? Agreement.Differences(hero, CNetData.s_Instance)
         : "";
 
-    /// <summary>Null when another game already runs this world; both play in it then.</summary>
+    /// <summary>A world that runs by itself, and saves where this one would.</summary>
+    public static bool IsOwnOpen
+    {
+        get
+        {
+            try
+            {
+                SafeFile.Hold(LockFile).Dispose();
+                return false;
+            }
+            catch (IOException held) when (SafeFile.IsHeld(held))
+            {
+                return true;
+            }
+        }
+    }
+
+    private static string SaveFile => PathHelper.CachPath("local-world.json");
+    private static string LockFile => Path.ChangeExtension(SaveFile, "lock");
+
+    /// <summary>Null when another one has the ports already.</summary>
     /// <param name="content">Sources of the maps. The tables must already be found among the assets.</param>
     /// <param name="character">A ready-made character that everybody plays; nothing is saved then.</param>
     /// <param name="crowd">Far more players and creatures than usual.</param>
@@ -41,20 +61,19 @@ internal sealed class LocalServices : IDisposable
     {
         ProjectSettingData settings = ProjectSetting.SettingData;
         int port = new Uri(settings.DownloadUrl).Port;
-        string saveFile = PathHelper.CachPath("local-world.json");
         TcpListener? door = null;
         FileStream? alone = null;
         World? world = null;
         try
         {
             door = GameServer.Open(port + PortsBetween);
-            alone = character == null ? SafeFile.Hold(Path.ChangeExtension(saveFile, "lock")) : null; // a world on another port would write over what this one saves
+            alone = SafeFile.Hold(LockFile); // a world on another port would write over what this one saves
             var signIns = new SignIns();
             CLocalization.ELanguage language = CLocalization.LanguageIndex; // another one begins a new game
             world = new World(new WorldOptions
             {
                 UnwrapKey = settings.UnwrapKey,
-                SaveFile = saveFile,
+                SaveFile = SaveFile,
                 Data = () => Task.Factory.StartNew(() => new GameData(content, language), TaskCreationOptions.LongRunning).GetAwaiter().GetResult(), // names stay keys there
                 Character = character,
                 Crowd = crowd,
@@ -108,6 +127,6 @@ internal sealed class LocalServices : IDisposable
         _web.DisposeAsync().AsTask().Wait();
         _game.Dispose();
         _world.Dispose();
-        _alone?.Dispose();
+        _alone.Dispose();
     }
 }
