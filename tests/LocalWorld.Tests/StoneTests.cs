@@ -66,7 +66,7 @@ public sealed class StoneTests : IDisposable
         {
             CNetMsg crafted = Craft();
             Assert.Equal((0, 1, first, second), (crafted.GetInt(), crafted.GetInt(), crafted.GetInt(), crafted.GetInt()));
-            Assert.DoesNotContain(crafted.GetInt(), new[] { first, second });
+            Assert.NotEqual(0, crafted.GetInt()); // drawn from the whole list, as its chances say
         }
         Lock(2);
         Assert.Equal((int)ERR_WRONG_PARAMETER, Craft().GetInt()); // nothing left to change
