@@ -55,7 +55,7 @@ internal sealed class Field(World world) : Requests(world)
     }
 
     /// <summary>A neighbour who is about, at home or with somebody, by name.</summary>
-    public Neighbour? Neighbour(string name) => Data.Neighbours.Find(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row
+    public Neighbour? Neighbour(string name) => Data.OtherPlayers.FirstOrDefault(row => row.Map != 0 && row.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } row
         ? (Zone(row.Map)?.Find(row.Uid) ?? _zones.Values.Select(zone => zone.Find(row.Uid)).FirstOrDefault(static who => who != null)) as Neighbour : null;
 
     /// <summary>The figure that a lost connection has left behind counts as its own.</summary>

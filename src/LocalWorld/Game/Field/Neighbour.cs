@@ -54,7 +54,7 @@ internal sealed class Neighbour : Fighter
         m_sGuildMark = Guild?.Mark ?? 0,
         m_nTitleIndex = Row.Title,
         m_byAlignment = (byte)EPlayerAlignment.PA_NORMAL,
-        m_nOriginWorld = 1,
+        m_nOriginWorld = Row.World,
         m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Row.Uid) ? 1 : 0),
     }, Zone.Data, Level));
 

@@ -34,7 +34,7 @@ internal sealed partial class Zone
             Add(new Guard(field.Ids.Next(EObjectBaseType.OT_ACTOR_NPC_ACTION), guard, Data.Wars.Guards[guard.Row]) { Position = map.OnGround(guard.Cell), Facing = guard.Facing });
         }
         Fill();
-        foreach (NeighbourRow neighbour in Data.Neighbours.Where(neighbour => neighbour.Map == map.Id && neighbour.Visits.Stays == 0))
+        foreach (NeighbourRow neighbour in Data.OtherPlayers.Where(neighbour => neighbour.Map == map.Id && neighbour.Visits.Stays == 0))
         {
             Add(new Neighbour(neighbour, Data, map.OnGround(neighbour.Cell)));
         }

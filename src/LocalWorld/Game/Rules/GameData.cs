@@ -15,6 +15,9 @@ internal sealed class NeighbourRow(Dictionary<string, string> row)
     public byte Level { get; } = (byte)WorldText.Number(row["Level"]);
     public uint Title { get; } = (uint)WorldText.Number(row.GetValueOrDefault("Title", ""));
 
+    /// <summary>Where they come from.</summary>
+    public int World { get; } = (int)WorldText.Number(row.GetValueOrDefault("World", "1"));
+
     /// <summary>0 while they are away.</summary>
     public uint Map { get; } = (uint)WorldText.Number(row["Map"]);
 
@@ -201,6 +204,7 @@ internal sealed class GameData
         Boxes = texts.Rows("boxes.txt").ToDictionary(static row => (uint)WorldText.Number(row["Thing"]), static row => new Box(WorldText.Things(row["Holds"]), WorldText.Things(row["OneOf"])));
         Errands = texts.Rows("errands.txt").ToDictionary(static row => (uint)WorldText.Number(row["Quest"]), static row => WorldText.Things(row["Takes"]));
         Neighbours = [.. texts.Rows("neighbours.txt", "Name").Select(static row => new NeighbourRow(row))];
+        Visitors = [.. texts.Rows("visitors.txt", "Name").Select(static row => new NeighbourRow(row))];
         Comments = [.. texts.Rows("comments.txt", "Player", "Says").Select(static row => new CommentRow((uint)WorldText.Number(row["Thing"]), row["Player"],
             (int)WorldText.Number(row["Likes"]), (int)WorldText.Number(row["Dislikes"]), row["Says"]))];
         _letters = texts.Rows("posts.txt").ToDictionary(static row => row["Post"].Split(' ')[1]);
@@ -340,7 +344,11 @@ internal sealed class GameData
     /// <summary>How far each creature stands out from its middle.</summary>
     public Dictionary<uint, float> Bodies { get; }
     public List<NeighbourRow> Neighbours { get; }
-    public NeighbourRow? Neighbour(uint player) => Neighbours.Find(row => row.Uid == player);
+
+    /// <summary>From other worlds: this one's lists don't know them.</summary>
+    public List<NeighbourRow> Visitors { get; }
+    public IEnumerable<NeighbourRow> OtherPlayers => Neighbours.Concat(Visitors);
+    public NeighbourRow? Neighbour(uint player) => OtherPlayers.FirstOrDefault(row => row.Uid == player);
     public List<CommentRow> Comments { get; }
     public CParcelData Parcels { get; } = new();
     public List<FightRow> Fights { get; }
