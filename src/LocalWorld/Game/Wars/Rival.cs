@@ -11,6 +11,10 @@ internal sealed class Rival : Fighter
 
     /// <summary>Room that people leave each other, and how many places beside a threatened one are looked at.</summary>
     private const float Apart = 1.5f;
+
+    /// <summary>Of somebody's health, at least, with each blow: draughts give back a share of it, and otherwise nobody would fall among the healthy.</summary>
+    private const float Wounds = 0.11f;
+
     private const int Turns = 16;
 
     /// <summary>Of two who stand so near to each other, one is seen inside the other.</summary>
@@ -204,7 +208,7 @@ internal sealed class Rival : Fighter
     /// <summary>From now on it is so many times as strong as somebody with all that they wear.</summary>
     public void Match(Hero hero, float times)
     {
-        (Level, MaxHealth, _blow) = (hero.Level, (int)(hero.MaxHealth * times), hero.Ability.m_nAttack_Power * times);
+        (Level, MaxHealth, _blow) = (hero.Level, (int)(hero.MaxHealth * times), MathF.Max(hero.Ability.m_nAttack_Power, Wounds * hero.MaxHealth) * times);
         Health = MaxHealth;
     }
 
