@@ -69,6 +69,33 @@ public class FrameTests : TestWorld
         Assert.DoesNotContain("value 2", Log);
     }
 
+    [Fact]
+    public void ARoutineThatHidesItsOwnerEndsWithItsNextWait()
+    {
+        var node = new Node("a");
+        Routine routine = node.Add<Recorder>().StartRoutine(Steps())!;
+        Frames(3);
+        Assert.Null(routine.Error);
+        Assert.Equal(["goes on", "over"], Log[^2..]);
+
+        IEnumerator Steps()
+        {
+            string word = "goes on";
+            try
+            {
+                yield return null;
+                node.ActiveSelf = false;
+                Log.Add(word);
+                yield return null;
+                Log.Add("never");
+            }
+            finally
+            {
+                Log.Add("over");
+            }
+        }
+    }
+
     public static TheoryData<string, int> Waits => new() { { "seconds", 5 }, { "condition", 3 }, { "routine", 4 } };
 
     [Theory]

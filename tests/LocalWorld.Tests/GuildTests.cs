@@ -473,6 +473,14 @@ public sealed class GuildTests
         Assert.Equal("post_guild_present", friend.Expect(Protocol.SC_POST_BOX_ADD_NOTI).Get<CNetData.CPostBoxData>().m_chMemo);
     }
 
+    /// <summary>Whoever raids each evening doesn't have to come a little later each time.</summary>
+    [Fact]
+    public void ARaidCanBeCalledAgainOnTheNextDay()
+    {
+        long morning = ServerClock.Now + Purchases.SecondsLeftToday - GuildBook.Day;
+        Assert.Equal([false, true], new[] { morning - 60, morning + 60 }.Select(static end => new GuildRaid(0, end, Cleared: true).Rests));
+    }
+
     /// <summary>The hall is rented first; a raid is won once and pays once. Whoever loses the line as it ends hears how all the same.</summary>
     [Theory]
     [InlineData("win", 0)]

@@ -13,6 +13,7 @@ public sealed class Routine : IStepped
     private object? _waiting;
     private double _due;
     private int _dueFrame;
+    private bool _advances;
 
     internal Routine(Component owner, IEnumerator steps)
     {
@@ -34,15 +35,16 @@ public sealed class Routine : IStepped
         }
     }
 
+    /// <summary>One that stops itself, or hides its owner, still goes as far as its next wait.</summary>
     internal void Stop()
     {
         if (!Done)
         {
             Finish();
-            while (_steps.TryPop(out IEnumerator? steps))
-            {
-                Close(steps);
-            }
+        }
+        while (!_advances && _steps.TryPop(out IEnumerator? steps))
+        {
+            (steps as IDisposable)?.Dispose();
         }
     }
 
@@ -95,23 +97,27 @@ public sealed class Routine : IStepped
         {
             IEnumerator steps = _steps.Peek();
             bool more;
+            _advances = true;
             try
             {
                 more = steps.MoveNext();
+                _advances = false;
             }
             catch (Exception error)
             {
+                _advances = false;
                 Fail(error);
                 return;
             }
             if (Done)
             {
-                return; // it stopped itself, or hid its owner
+                Stop();
+                return;
             }
             if (!more)
             {
                 _steps.Pop();
-                Close(steps);
+                (steps as IDisposable)?.Dispose();
                 News.Tell(); // whoever waited for its end shows something else now
                 if (_steps.Count == 0)
                 {
@@ -152,17 +158,5 @@ public sealed class Routine : IStepped
     {
         Done = true;
         _owner.Forget(this);
-    }
-
-    private static void Close(IEnumerator steps)
-    {
-        try
-        {
-            (steps as IDisposable)?.Dispose();
-        }
-        catch (InvalidOperationException)
-        {
-            // An iterator that stops itself is still running; it ends with its next yield.
-        }
     }
 }

@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed class CUIGuildMainView : MissionView
 {
     private const int OfGuild = 2;
-    private const int Day = 86400;
+    private const int Minute = 60, Day = 86400;
 
     /// <summary>When there are new ones.</summary>
     private double _ends;
@@ -53,7 +53,7 @@ internal sealed class CUIGuildMainView : MissionView
         base.OnDraw();
         long member = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime;
         double left = CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0 && member < Day ? Day - member : _ends - Clock.RealNow;
-        TimeText.Node.Parent!.ActiveSelf = left > 0;
+        TimeText.Node.Parent!.ActiveSelf = left >= Minute; // its clock has no seconds
         TimeText.Text = CLocalization.Pair("Text_RemainTime", StringHelper.SpanFormat(TimeSpan.FromSeconds(Math.Max(0, left)), 0, 3));
     }
 

@@ -69,7 +69,8 @@ internal sealed class CUIGuildMission : CUIPopup
     protected override void OnDraw()
     {
         DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
-        m_MissionEndTimeData.Text = StringHelper.SpanFormat(CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now, 0, 3);
+        TimeSpan left = CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now;
+        m_MissionEndTimeData.Text = left.TotalMinutes < 1 ? CLocalization.GetValue("Text_OneMinUnder") : StringHelper.SpanFormat(left, 0, 3);
         m_GuildMissionView.ReleaseAllObject();
         foreach (int slot in CGameTable.GuildShareData.GetKeyList())
         {

@@ -57,7 +57,7 @@ internal sealed class SeasonRanking : CUIGroupView
     /// <summary>A ranking holds until the server makes it anew.</summary>
     protected override void OnFrame()
     {
-        if (_renewal.IsDue(Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) is { Count: > 0 } ? Data.seasonRankResetTime - 1 : 0))
+        if (_renewal.IsDue(Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) is { Count: > 0 } ? Data.seasonRankResetTime : 0))
         {
             CNetHandler.s_Instance.cs_player_season_achieve_rank_list_req(Data.MyPlayerID, (int)selectRankingType);
         }

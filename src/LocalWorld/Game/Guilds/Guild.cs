@@ -177,7 +177,7 @@ internal sealed record GuildRaid(long Start, long End, bool Cleared)
     public bool Runs => !Cleared && End > ServerClock.Now;
 
     /// <summary>The same committee doesn't meet twice a day.</summary>
-    public bool Rests => Cleared && End + GuildBook.Day > ServerClock.Now;
+    public bool Rests => Cleared && Purchases.DayOf(End) == Purchases.Today;
 }
 
 internal sealed class GuildLot

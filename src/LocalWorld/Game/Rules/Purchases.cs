@@ -15,10 +15,13 @@ internal sealed class Purchases
 
     public int Now => Until == 0 || Today < Until ? Count : 0;
 
-    public static int Today => Day(Date);
+    public static int Today => DayOf(ServerClock.Now);
     public static long SecondsLeftToday => (long)(TimeSpan.FromDays(1) - GameTimer.ServerTimeToDateTime(ServerClock.Now).AddHours(-5).TimeOfDay).TotalSeconds;
     public static long SecondsLeftThisWeek => SecondsLeftToday + (DaysAWeek - 1 - Today % DaysAWeek) * (long)TimeSpan.SecondsPerDay;
-    private static DateTime Date => GameTimer.ServerTimeToDateTime(ServerClock.Now).AddHours(-5).Date;
+    private static DateTime Date => DateOf(ServerClock.Now);
+
+    /// <summary>The same number as <see cref="Today"/> for everything that happened today.</summary>
+    public static int DayOf(long time) => Day(DateOf(time));
 
     public void Add(int count, int reset) => (Count, Until) = (Now + count, reset switch
     {
@@ -27,6 +30,8 @@ internal sealed class Purchases
         Monthly => Day(new DateTime(Date.Year, Date.Month, 1).AddMonths(1)),
         _ => 0,
     });
+
+    private static DateTime DateOf(long time) => GameTimer.ServerTimeToDateTime(time).AddHours(-5).Date;
 
     private static int Day(DateTime date) => (date - FirstMonday).Days;
 }

@@ -16,8 +16,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
 
     private CGameTable.CWanted Rules => World.Data!.Wanted;
 
-    public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned
-        && GameTimer.ServerTimeToDateTime(bounty.At).Date == GameTimer.ServerTimeToDateTime(ServerClock.Now).Date);
+    public static int Today(Hero hero) => hero.Character.Bounties.Count(static bounty => bounty.State != BountyState.Earned && Purchases.DayOf(bounty.At) == Purchases.Today);
 
     /// <summary>Whoever was away has diamonds to collect: for those who were caught, and those whom nobody found.</summary>
     public override void Greet(Hero hero)
