@@ -356,8 +356,10 @@ public sealed class FieldTests : IDisposable
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(msg) == player.Uid);
         Run(15, 43);
         player.Expect(Protocol.SC_ZONE_ACTOR_REACT_ACK, msg => Struck(new CNetMsg(msg)) == creature && Hit(msg) == (100, 0)); // of a record clients take only the place
-        CNetMsg healed = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI, msg => msg.GetUint() == creature);
-        CNetData.CMonsterData home = healed.Get<CNetData.CMonsterData>();
+        player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == creature);
+        Assert.DoesNotContain(player.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_OBJECT_INFO_NOTI); // whoever aims at it again would lose it, and the skill they pressed
+        player.Send(Protocol.CS_ZONE_ACTOR_INFO_REQ, msg => msg.Add(creature));
+        CNetData.CMonsterData home = player.Expect(Protocol.SC_ZONE_OBJECT_INFO_NOTI).Get<CNetData.CMonsterData>();
         Assert.Equal((100, 0u), (home.m_nCurHP, home.m_nTargetOID));
 
         void Run(float x, float z) => player.Hero.Stand(player.Hero.Zone.Map.OnGround(new Vector2(x, z)));

@@ -20,8 +20,11 @@ internal sealed partial class CActorMyPlayer
     private bool IsQuestByHand => !IsQuestElsewhere
         && Pursuit is Pursuit.Quest { State: EQuestState.QS_ING, Step: { Batch: 0, Type: not (QIT_ACTOR_MONSTER or QIT_DESTROY) }, MissionType: not EQuestMissionType.QMT_DUNGEON_CLEAR };
 
-    /// <summary>Whoever has done a quest's task leaves, as do those whose task lies elsewhere: fighting back would draw in one neighbour after the other.</summary>
-    private bool FightsBack => COption.AutoReact_Monster && !IsQuestElsewhere
+    /// <summary>
+    /// Whoever has done a quest's task leaves, as do those whose task lies elsewhere: fighting back would draw in one neighbour after the other.
+    /// Whoever hides stays hidden, also under a blow that was on its way.
+    /// </summary>
+    private bool FightsBack => COption.AutoReact_Monster && !IsHide && !IsQuestElsewhere
         && Pursuit is not Pursuit.Quest { State: EQuestState.QS_COMPLETE, Way: not QuestWay.Walked, Step: not { Map: 0, Batch: 0 } };
 
     /// <summary>The character is on its way to it.</summary>

@@ -224,6 +224,22 @@ public sealed class FightTests
         static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == LanternResin);
     }
 
+    /// <summary>A blow that was on its way reached them in the fog; they struck back by themselves, and were seen.</summary>
+    [Fact]
+    public void WhoeverHidesStaysHiddenUnderABlow()
+    {
+        const uint InTheFog = 90201;
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(3, 0, 0));
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        hero.Effects.Add(InTheFog);
+        Visit.Until(world, static () => Me.IsHide, "the fog");
+        hero.Zone.Strike((Fighter)hero.Zone.Find(dumpling.m_nID)!, 0, ESkillTableType.ST_MONSTER_SKILL, hero, [hero], 10, 0);
+        Visit.Until(world, static () => Me.Attacker != null, "the blow");
+        Assert.False(Me.HaveAttackTarget());
+        Net.Clear();
+    }
+
     /// <summary>Three mana potions were gone in less than a minute, each for a few drops.</summary>
     [Fact]
     public void NoBottleIsEmptiedByItselfForAFewDrops()

@@ -309,7 +309,6 @@ internal sealed class Monster : Fighter
         {
             Zone.Heal(this);
         }
-        Zone.TellAgain(this);
     }
 
     private void Stroll()
