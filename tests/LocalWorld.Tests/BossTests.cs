@@ -210,10 +210,7 @@ public sealed class BossTests
         using var world = new TestWorld("captain");
         using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        world.Answers.Run("boss start");
-        friend.GoTo(Deep, 0);
-        player.GoTo(Deep, 0);
-        world.Answers.Run("boss next");
+        MeetTheUncle(world, player, friend);
         Monster uncle = player.Hero.Zone.Entities.OfType<Monster>().Single();
         (int, long) before = Learnt();
         uncle.Struck(friend.Hero, 10);
@@ -495,11 +492,14 @@ public sealed class BossTests
         world.Answers.Run("boss next");
     }
 
-    private static void MeetTheUncle(TestWorld world, LocalWorldPlayer player)
+    private static void MeetTheUncle(TestWorld world, params ReadOnlySpan<LocalWorldPlayer> players)
     {
         world.Answers.Run("boss start");
-        player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
-        player.GoTo(Deep, 0);
+        foreach (LocalWorldPlayer player in players)
+        {
+            player.Expect(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
+            player.GoTo(Deep, 0);
+        }
         world.Answers.Run("boss next");
     }
 
