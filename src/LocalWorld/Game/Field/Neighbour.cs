@@ -236,7 +236,7 @@ internal sealed class Neighbour : Fighter
         {
             GoTo(leader.Position);
         }
-        else if (IsInside(Position))
+        else if (DistanceTo(leader) < Elbows || IsInside(Position))
         {
             GoTo(Beside(leader.Position));
         }
@@ -262,7 +262,7 @@ internal sealed class Neighbour : Fighter
         for (int i = 0; i < Tries && IsInside(place); i++)
         {
             (float x, float z) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
-            place = middle + new Vector3(x, 0, z) * 2;
+            place = middle + new Vector3(x, 0, z) * Aside;
         }
         return place;
     }
