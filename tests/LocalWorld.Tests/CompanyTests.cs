@@ -413,6 +413,10 @@ public sealed class CompanyTests : IDisposable
         Accept(player, Marrow);
         CNetMsg party = player.Expect(Protocol.SC_PARTY_UPDATE_NOTI);
         Assert.Equal((1u, player.Uid), (party.GetUint(), party.GetUint()));
+        Neighbour marrow = _world.World.Get<Field>().Neighbour("Marrow")!;
+        marrow.Health = 1;
+        _world.World.Pass(1);
+        Assert.Equal(marrow.MaxHealth, marrow.Health); // after a fight
     }
 
     /// <summary>Marrow had asked for the word, and somebody else stood nearer when it was said.</summary>

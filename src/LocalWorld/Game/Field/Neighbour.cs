@@ -128,6 +128,7 @@ internal sealed class Neighbour : Fighter
             }
             else
             {
+                Zone.Heal(this); // between two fights there is time for a draught
                 KeepUp(leader);
             }
         }

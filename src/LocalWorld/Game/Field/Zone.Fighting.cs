@@ -89,13 +89,13 @@ internal sealed partial class Zone
         }
     }
 
-    /// <summary>It is whole again, and whoever sees it knows: a blow that takes nothing tells what is left.</summary>
-    public void Heal(Monster creature)
+    /// <summary>They are whole again, and whoever sees them knows: a blow that takes nothing tells what is left.</summary>
+    public void Heal(Fighter fighter)
     {
-        if (creature.Health < creature.MaxHealth)
+        if (fighter.Health < fighter.MaxHealth)
         {
-            creature.Health = creature.MaxHealth;
-            TellHit(creature, 0, ESkillTableType.ST_PLAYER_SKILL, creature, 0, EDamageType.DT_NONE, EReactType.RT_NONE);
+            fighter.Health = fighter.MaxHealth;
+            TellHit(fighter, 0, ESkillTableType.ST_PLAYER_SKILL, fighter, 0, EDamageType.DT_NONE, EReactType.RT_NONE);
         }
     }
 
