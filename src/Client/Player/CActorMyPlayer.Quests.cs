@@ -134,11 +134,12 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
+        bool stands = person || (to.Stopping > 0 && quest.MissionType is EQuestMissionType.QMT_ITEM_BUY or EQuestMissionType.QMT_ITEM_SELL); // somebody, or a counter
         if (Vector3.Distance(Node.Position, to.Place) > to.Stopping + 1)
         {
             MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
         }
-        else if (!((person || CQuestManager.Counter(quest.Data) != null) && StepsAside(to.Place)) && !CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
+        else if (!(stands && StepsAside(to.Place)) && !CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
         {
             Quests.EndMove();
         }

@@ -153,18 +153,9 @@ internal sealed partial class CUIMainHUD
     private void AwaitAnswer()
     {
         bool decides = CQuestManager.Pursued != null;
-        if (CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides)) // asleep, only quests that run by themselves go on
-        {
-            _offerLeft = OfferTime; // a tap on it has only closed what lay above, and the next one has to reach it
-        }
-        else if (!decides && Input.LastUsed < _offeredAt)
-        {
-            _offerLeft = OfferTime; // whoever has touched nothing since may still be reading
-        }
-        else
-        {
-            _offerLeft = Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach);
-        }
+        bool covered = CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides); // asleep, only quests that run by themselves go on
+        bool reads = !decides && Input.LastUsed < _offeredAt; // nothing has been touched since
+        _offerLeft = covered || reads ? OfferTime : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach); // a tap on it may only have closed what lay above, and the next one has to reach it
         m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, Unseen, 1);
         if (_offerLeft > -TooLate)
         {

@@ -11,11 +11,10 @@ internal sealed class Rival : Fighter
 
     /// <summary>Room that people leave each other, and how many places beside a threatened one are looked at.</summary>
     private const float Apart = 1.5f;
+    private const int Turns = 16;
 
     /// <summary>Of somebody's health, at least, with each blow: draughts give back a share of it, and otherwise nobody would fall among the healthy.</summary>
     private const float Wounds = 0.11f;
-
-    private const int Turns = 16;
 
     /// <summary>Of two who stand so near to each other, one is seen inside the other.</summary>
     private const float Inside = 1.4f;
