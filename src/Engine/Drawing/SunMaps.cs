@@ -12,7 +12,7 @@ internal sealed class SunMaps
     private const int ActorSize = 2048;
     private const float ActorReach = 46;
 
-    private readonly GpuTarget _actors = new(null, GpuTexture.Depth(ActorSize, ActorSize, compare: true));
+    private readonly GpuTarget _actors = new(null, GpuTexture.Shadow(ActorSize, ActorSize));
     private readonly GpuTexture _plain = White();
     private GpuTarget? _things;
     private GpuTarget? _mask;
@@ -34,7 +34,7 @@ internal sealed class SunMaps
         float size = ground?.Data?.Size ?? 64;
         int resolution = Gpu.Software ? 2048 : 4096;
         _things?.Dispose();
-        _things = new GpuTarget(null, GpuTexture.Depth(resolution, resolution, compare: true));
+        _things = new GpuTarget(null, GpuTexture.Shadow(resolution, resolution));
         ThingsFromSun = FromSun(light, new Vector3(size / 2, 0, size / 2), size * 1.125f);
         _things.Use();
         gl.Enable(EnableCap.DepthTest);

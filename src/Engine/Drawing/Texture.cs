@@ -100,7 +100,7 @@ public sealed class RenderTexture : Texture
             if (_generation != Gpu.Generation)
             {
                 _generation = Gpu.Generation;
-                _target = new GpuTarget(GpuTexture.Colour(Width, Height), GpuTexture.Depth(Width, Height, compare: false));
+                _target = new GpuTarget(GpuTexture.Colour(Width, Height), GpuTexture.Depth(Width, Height));
             }
             return _target!;
         }

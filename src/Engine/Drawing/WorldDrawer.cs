@@ -188,11 +188,11 @@ internal sealed unsafe class WorldDrawer
         if (_camera.ClearColor is { } clear)
         {
             gl.ClearColor(clear.R, clear.G, clear.B, clear.A);
-            gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+            gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
         }
         else
         {
-            gl.Clear(ClearBufferMask.DepthBufferBit);
+            gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
         }
         DrawWorld();
         targets?.Finish(Programs, _light, _camera.Target?.Target);
@@ -223,8 +223,12 @@ internal sealed unsafe class WorldDrawer
 
         Prepare(programs.Actors, view);
         Open(programs.Actors, _camera.Uncovered.From);
+        gl.Enable(EnableCap.StencilTest); // marks where figures are seen
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+        gl.StencilFunc(StencilFunction.Always, 1, 1);
         _actors.Draw();
         DrawOutlines(programs.Actors, _actors);
+        gl.StencilFunc(StencilFunction.Always, 0, 1);
         Prepare(programs.Things, view);
         _things.Draw();
 
@@ -233,6 +237,7 @@ internal sealed unsafe class WorldDrawer
         {
             DrawGround(ground, programs, view);
         }
+        gl.Disable(EnableCap.StencilTest);
         gl.DepthMask(false);
         gl.Disable(EnableCap.CullFace);
         if (_camera.Sky)
@@ -284,7 +289,11 @@ internal sealed unsafe class WorldDrawer
         {
             programs.Actors.Use();
             programs.Actors.Set("uHidden", ShiningThrough);
+            gl.Enable(EnableCap.StencilTest); // scenery lets the hero through; a person who stands before them would look like glass
+            gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Keep);
+            gl.StencilFunc(StencilFunction.Equal, 0, 1);
             DrawThrough(_found, programs.Actors, view, DepthFunction.Greater);
+            gl.Disable(EnableCap.StencilTest);
             programs.Actors.Set("uHidden", 0f);
         }
         gl.Disable(EnableCap.Blend);
@@ -532,7 +541,7 @@ internal sealed unsafe class WorldDrawer
         if (_reduced == null || _reduced.Width != width || _reduced.Height != height)
         {
             _reduced?.Dispose();
-            _reduced = new GpuTarget(GpuTexture.Colour(width, height), GpuTexture.Depth(width, height, compare: false));
+            _reduced = new GpuTarget(GpuTexture.Colour(width, height), GpuTexture.Depth(width, height));
         }
         return _reduced;
     }

@@ -14,7 +14,7 @@ internal sealed class WorldTargets : IDisposable
     {
         (Width, Height, Samples) = (width, height, samples);
         _smooth = samples > 1 ? new GpuTarget(width, height, samples) : null;
-        _light = new GpuTarget(GpuTexture.Light(width, height), samples > 1 ? null : GpuTexture.Depth(width, height, compare: false));
+        _light = new GpuTarget(GpuTexture.Light(width, height), samples > 1 ? null : GpuTexture.Depth(width, height));
         int small = Math.Max(1, width / 4);
         int low = Math.Max(1, height / 4);
         _glow = new GpuTarget(GpuTexture.Light(small, low), null);

@@ -27,7 +27,7 @@ internal sealed class GpuTarget : IDisposable
         }
         if (depth != null)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depth.Handle, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, colour == null ? FramebufferAttachment.DepthAttachment : FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, depth.Handle, 0);
         }
     }
 
@@ -38,7 +38,7 @@ internal sealed class GpuTarget : IDisposable
         (Width, Height) = (width, height);
         uint frame = _frame = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
-        uint[] buffers = [Buffer(InternalFormat.Rgba16f, FramebufferAttachment.ColorAttachment0), Buffer(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment)];
+        uint[] buffers = [Buffer(InternalFormat.Rgba16f, FramebufferAttachment.ColorAttachment0), Buffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment)];
         _hold = new GpuHold(device =>
         {
             device.DeleteFramebuffer(frame);

@@ -48,8 +48,13 @@ internal sealed unsafe class GpuTexture : IDisposable
     /// <summary>Light above white survives in it.</summary>
     public static GpuTexture Light(int width, int height) => new(width, height, InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.Float);
 
-    public static GpuTexture Depth(int width, int height, bool compare) =>
-        new(width, height, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, compare: compare, linear: compare);
+    /// <summary>What the sun sees, to be compared with.</summary>
+    public static GpuTexture Shadow(int width, int height) =>
+        new(width, height, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, compare: true);
+
+    /// <summary>How far each pixel of a picture is, and the mark that it bears.</summary>
+    public static GpuTexture Depth(int width, int height) =>
+        new(width, height, InternalFormat.Depth24Stencil8, PixelFormat.DepthStencil, PixelType.UnsignedInt248, linear: false);
 
     /// <summary>Leaves out the finest steps of a picture that was made with steps.</summary>
     public void Halve(int times)
