@@ -61,6 +61,28 @@ public sealed class BossTests
         }
     }
 
+    [Theory]
+    [InlineData(21, 120)]
+    [InlineData(23, 0)]
+    public void WhoeverComesAfterTheUnclesCallFindsHisPoolsOpenUntilHeRises(int minute, int left)
+    {
+        using var world = new TestWorld("captain", begins: new DateTimeOffset(2026, 12, 2, 12, minute, 0, TimeSpan.Zero));
+        world.World.Pass(1);
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
+        player.Send(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ, static msg => msg.Add(Deep));
+        CNetMsg answer = player.Expect(Protocol.SC_WORLD_BOSS_ENTER_INFO_ACK);
+        answer.GetInt();
+        Assert.Equal(left > 0, answer.GetBool());
+        if (left > 0)
+        {
+            CNetMsg call = player.Seen.Find(static msg => msg.MsgID == Protocol.SC_WORLD_BOSS_OPEN_NOTI)!;
+            call.GetInt();
+            call.GetLong();
+            Assert.InRange(call.GetLong() - ServerClock.Now, left - 10, left);
+        }
+    }
+
     /// <summary>A fight was lost by a hair, as the others struck too seldom, and brought nothing, whatever the list of grades promised.</summary>
     [Fact]
     public void WhoeverStruckTheUncleIsPaidWhenHeGoesDownAgain()

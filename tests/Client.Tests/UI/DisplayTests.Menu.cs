@@ -146,7 +146,7 @@ public sealed partial class DisplayTests
         windows.CloseWindow(UI_UID.Option);
         WorldFixture.Run(0.2f);
         Assert.Equal((false, true, false), Shown()); // there was no time to read it
-        WorldFixture.Run(4);
+        WorldFixture.Run(5.5f);
         Assert.Equal((false, false, true), Shown());
         WorldFixture.Run(4);
         Broker.Publish(place);
@@ -214,7 +214,7 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
         WorldFixture.Run(0.2f);
         Assert.Equal((false, true), LineAndSkill());
-        WorldFixture.Run(3.5f);
+        WorldFixture.Run(5.5f);
         Assert.Equal((true, false), LineAndSkill());
     }
 
@@ -232,7 +232,7 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
         WorldFixture.Run(0.5f);
         Assert.Equal((false, true), LineAndSkill());
-        WorldFixture.Run(3.5f);
+        WorldFixture.Run(5.5f);
         Assert.Equal((true, false), LineAndSkill());
     }
 
@@ -248,7 +248,7 @@ public sealed partial class DisplayTests
         CLoading.Background = false;
         WorldFixture.Run(0.5f);
         Assert.True(LineAndSkill().Skill);
-        WorldFixture.Run(3);
+        WorldFixture.Run(5);
         Assert.False(LineAndSkill().Skill);
     }
 
@@ -262,7 +262,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.5f);
         Assert.True(LineAndSkill().Skill);
         CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
-        WorldFixture.Run(3.5f);
+        WorldFixture.Run(5.5f);
         Assert.False(LineAndSkill().Skill);
     }
 
@@ -293,7 +293,7 @@ public sealed partial class DisplayTests
         CUIManager.s_Instance.GetWindow<CUISleepMode>()!.SetSleepOff();
         WorldFixture.Run(1);
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.SkillGain));
-        WorldFixture.Run(3.5f);
+        WorldFixture.Run(5.5f);
         Assert.True(CUIResources.s_Instance.Notice.IsShown);
     }
 

@@ -165,7 +165,7 @@ public sealed partial class DisplayTests
             CQuestManager.s_Instance.Press(ALighterBag);
             CUIManager.s_Instance.CloseWindow(UI_UID.QuestDialogue);
             Assert.False(CUIManager.s_Instance.IsWindowInUse);
-            WorldFixture.Run(4);
+            WorldFixture.Run(6);
         }
     }
 
@@ -647,7 +647,7 @@ public sealed partial class DisplayTests
         CQuestManager.s_Instance.QuestStateChange(SmallChange, new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(1);
         Assert.Equal((true, false, false), Seen());
-        WorldFixture.Run(3);
+        WorldFixture.Run(5);
         Assert.Equal((false, true, true), Seen());
 
         static (bool Level, bool Reward, bool Talk) Seen() =>

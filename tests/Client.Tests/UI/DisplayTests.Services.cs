@@ -164,6 +164,27 @@ public sealed partial class DisplayTests
         WorldFixture.Run(3);
     }
 
+    /// <summary>It was gone before anybody had read it, and the next box took its place.</summary>
+    [Fact]
+    public void WhatComesOutOfABoxIsReadToItsEnd()
+    {
+        const uint Chest = 20012, Draught = 20001, Blade = 10001;
+        Begin();
+        foreach (uint thing in (uint[])[Draught, Blade])
+        {
+            CNetHandler.s_Instance.ItemUsed.Raise((1, Chest));
+            CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = thing, count = 1 });
+            WorldFixture.Run(0.8f);
+        }
+        Assert.Equal((true, false), (Reads(Draught), Reads(Blade)));
+        WorldFixture.Run(2.8f);
+        Assert.Equal((false, true), (Reads(Draught), Reads(Blade)));
+        WorldFixture.Run(5);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
+
+        static bool Reads(uint thing) => Shown(CUIManager.s_Instance.GetWindow(UI_UID.RewardPopup)!).Contains(CGameTable.ItemData.GetValue(thing)!.Name);
+    }
+
     [Fact]
     public void NumbersStayWithinTheirLimits()
     {

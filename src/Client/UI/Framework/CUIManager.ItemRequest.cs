@@ -25,7 +25,12 @@ internal sealed partial class CUIManager
     {
         if (_unpacked is { Count: > 0 } things)
         {
-            GetCreateWindow<CUIRewardPopup>()?.SetReward(things);
+            if (IsVisible(UI_UID.RewardPopup))
+            {
+                CallAfter(UnpackTime, ShowUnpacked); // the last box is still read
+                return;
+            }
+            GetCreateWindow<CUIRewardPopup>()?.Unpack(things);
         }
         _unpacked = null;
     }

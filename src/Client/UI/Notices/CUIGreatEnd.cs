@@ -9,7 +9,7 @@ internal sealed class CUIGreatEnd : CUIPassingNotice
     [Widget] private Label m_txtNews = null!;
     [Widget] private Label m_txtMore = null!;
 
-    protected override float Life => CNotice.NewsTime;
+    protected override float Life => 7;
 
     /// <param name="news">Its first sentence stands there large, what else there is to say below it.</param>
     public void Show(string news)

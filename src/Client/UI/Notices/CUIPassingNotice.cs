@@ -23,7 +23,7 @@ internal abstract class CUIPassingNotice : CUIPopup
     protected virtual float Waits => 0;
 
     /// <summary>Whoever has seen it so long needn't be told again.</summary>
-    protected virtual float ReadingTime => 2;
+    protected virtual float ReadingTime => Math.Min(Life, CNotice.NewsTime) * 2 / 3;
 
     /// <summary>It fades as soon as it is no longer true, not only when it has been read.</summary>
     protected virtual bool FadesWhenOver => false;

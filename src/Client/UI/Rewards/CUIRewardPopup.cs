@@ -9,6 +9,8 @@ internal sealed class CUIRewardPopup : RewardPages
     private const float Glance = 0.8f;
     private const float QuickFade = 0.2f;
 
+    private bool _unread;
+    private float _stays;
     private float _wait;
     private float _fade;
     private float _left;
@@ -29,9 +31,16 @@ internal sealed class CUIRewardPopup : RewardPages
         }
     }
 
+    /// <summary>What nobody knew before it was opened stays until it can have been read.</summary>
+    public void Unpack(List<CGameTable.SDungeonReward_DataItem> things)
+    {
+        _unread = true;
+        SetReward(things);
+    }
+
     public void CloseEvent(float fDelay, float fDuration)
     {
-        (_wait, _fade, _left) = (fDelay, fDuration, fDuration);
+        (_stays, _wait, _fade, _left) = (fDelay, fDelay, fDuration, fDuration);
         Node.Get<UIGroup>()!.Alpha = 1;
     }
 
@@ -40,7 +49,7 @@ internal sealed class CUIRewardPopup : RewardPages
     {
         if (IsVisible && _left > QuickFade)
         {
-            CloseEvent(Math.Max(0, _wait - (ShownTime - Glance)), QuickFade);
+            CloseEvent(Math.Max(0, _wait - (_stays - Glance)), QuickFade);
         }
     }
 
@@ -51,9 +60,10 @@ internal sealed class CUIRewardPopup : RewardPages
     {
         Lower(0);
         base.Close();
+        _unread &= IsVisible;
     }
 
-    protected override void CloseLater() => CloseEvent(ShownTime, FadeTime);
+    protected override void CloseLater() => CloseEvent(_unread ? CNotice.ReadingTime([.. Node.ActiveBelow<Label>()]) : ShownTime, FadeTime);
 
     protected override void OnFrame()
     {

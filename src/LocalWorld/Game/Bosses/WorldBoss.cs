@@ -13,9 +13,10 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
     private List<UnclesPool> _pools = [];
     private CNetData.SWorldBossTime _doors;
 
-    public Appointment When => field ??= new Appointment(TimeSpan.FromMinutes(World.Data!.Wars.Pools[0].WorldBoss_Alarm_Minute), TimeSpan.FromHours(1));
+    public Appointment When => field ??= new Appointment(TimeSpan.FromMinutes(World.Data!.Wars.Pools[0].WorldBoss_Alarm_Minute), TimeSpan.FromHours(1), OpenFor - LastCall);
     public bool IsOn => _pools.Count > 0;
     public bool IsOpen => _clock.IsRunning;
+    private int OpenFor => World.Data!.Wars.Bosses.WorldBoss_Standby_Spawn;
     public override string Word => "boss";
     public override bool HappensOnce => true;
 
@@ -27,7 +28,7 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         switch (words.FirstOrDefault())
         {
             case "start" when !IsOn:
-                Begin();
+                Open(OpenFor);
                 break;
             case "next" when IsOpen:
                 _clock.Hurry();
@@ -118,11 +119,13 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
         hero.Send(answer);
     }
 
-    public void Begin()
+    public void Begin() => Open(OpenFor - (int)(ServerClock.Now - When.Last));
+
+    private void Open(int seconds)
     {
         _pools = [.. World.Data!.Wars.Pools.Where(static row => row.WorldBoss_Group == Group).Select(row => new UnclesPool(World.Get<Field>().Zone((uint)row.Dungeon_Instance)!, row.Dun_Grade))];
         _pools.ForEach(static pool => pool.Open());
-        CloseIn(World.Data.Wars.Bosses.WorldBoss_Standby_Spawn);
+        CloseIn(seconds);
     }
 
     private void CloseIn(int seconds)

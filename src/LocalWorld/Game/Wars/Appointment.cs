@@ -3,11 +3,10 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Something that happens by itself, by the clock that players see.</summary>
 /// <param name="first">The first time of a day.</param>
 /// <param name="every">From one to the next; a part of a day or a whole one.</param>
-internal sealed class Appointment(TimeSpan first, TimeSpan every)
+/// <param name="late">Seconds in which it still begins for somebody who wasn't here at its time.</param>
+internal sealed class Appointment(TimeSpan first, TimeSpan every, int late = 60)
 {
-    private const int Late = 60;
-
-    private long _due;
+    private long _asked;
 
     /// <summary>Server time of the next one.</summary>
     public long Next
@@ -21,14 +20,14 @@ internal sealed class Appointment(TimeSpan first, TimeSpan every)
         }
     }
 
-    /// <summary>True once when its time has come. It is asked all the time, also while it can't begin: what was missed, or slept through, is over.</summary>
+    /// <summary>Server time of the last one.</summary>
+    public long Last => Next - (long)every.TotalSeconds;
+
+    /// <summary>True once when its time has come. It is asked as long as anybody is here, also while it can't begin: what was missed, or slept through, is over.</summary>
     public bool HasCome()
     {
-        long late = ServerClock.Now - _due;
-        if (late >= 0)
-        {
-            _due = Next;
-        }
-        return late is >= 0 and < Late;
+        bool known = _asked == Last;
+        _asked = Last;
+        return !known && ServerClock.Now - Last < late;
     }
 }

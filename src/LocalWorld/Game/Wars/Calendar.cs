@@ -8,18 +8,18 @@ internal interface IEvent
     void Begin();
 }
 
-/// <summary>Begins every event when its time has come, unless it is on already or nobody is here to see it.</summary>
+/// <summary>Begins every event when its time has come, unless it is on already. Whoever comes a little later finds it running.</summary>
 internal sealed class Calendar(World world) : Requests(world)
 {
     public override void Tick(double seconds)
     {
-        if (World.Data == null)
+        if (World.Data == null || !World.Get<Field>().Heroes.Any())
         {
             return;
         }
         foreach (IEvent next in World.Subjects.OfType<IEvent>())
         {
-            if (next.When.HasCome() && !next.IsOn && World.Get<Field>().Heroes.Any())
+            if (next.When.HasCome() && !next.IsOn)
             {
                 next.Begin();
             }

@@ -114,7 +114,15 @@ internal sealed class CNotice : CUIBase
     }
 
     /// <summary>Longer texts stand longer, in every language: it is their width that takes time.</summary>
-    public static float ReadingTime(Label text) => 1 + (text.Preferred.X / WidthReadInSecond);
+    public static float ReadingTime(params ReadOnlySpan<Label> texts)
+    {
+        float width = 0;
+        foreach (Label text in texts)
+        {
+            width += text.Preferred.X;
+        }
+        return 1 + width / WidthReadInSecond;
+    }
 
     /// <summary>Something greater has come. The line begins again later, unless there was time to read it.</summary>
     public void MakeWay()
