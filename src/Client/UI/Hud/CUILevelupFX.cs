@@ -10,7 +10,7 @@ internal class CUILevelupFX : CUIPassingNotice
 
     [Widget] private Label m_txtLevel = null!;
     [Widget] private Label _present = null!;
-    [Authored] private float m_fCloseTime = CNotice.NewsTime;
+    [Authored] private float m_fCloseTime = 3;
 
     private int _level;
 

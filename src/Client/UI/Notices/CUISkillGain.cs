@@ -6,7 +6,7 @@ internal sealed class CUISkillGain : CUIPassingNotice
 {
     [Widget] private Label m_Text = null!;
     [Widget] private Picture m_imgSkill = null!;
-    [Authored] private float m_fCloseTime = CNotice.NewsTime;
+    [Authored] private float m_fCloseTime = 3;
 
     protected override float Life => m_fCloseTime;
 
