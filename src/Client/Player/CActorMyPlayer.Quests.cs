@@ -127,30 +127,36 @@ internal sealed partial class CActorMyPlayer
         }
         else if (way is QuestWay.Unknown && CQuestManager.Counter(quest.Data) is { } counter)
         {
-            way = new QuestWay.To(counter.GetPosition(), 2 * m_fBBoxRadius + TalkDistance);
+            way = new QuestWay.To(counter.CustomersPlace, 0);
         }
         GoOn(way);
         if (way is not QuestWay.To to)
         {
             return;
         }
-        bool stands = person || (to.Stopping > 0 && quest.MissionType is EQuestMissionType.QMT_ITEM_BUY or EQuestMissionType.QMT_ITEM_SELL); // somebody, or a counter
+        bool buys = !person && quest.MissionType is EQuestMissionType.QMT_ITEM_BUY or EQuestMissionType.QMT_ITEM_SELL;
         if (Vector3.Distance(Node.Position, to.Place) > to.Stopping + 1)
         {
             MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
         }
-        else if (!(stands && StepsAside(to.Place)) && !CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
+        else if (!((person || buys) && StepsAside(to)) && !CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
         {
+            if (buys && CQuestManager.Counter(quest.Data) is { } seller)
+            {
+                LookAtTargetDir(seller.GetPosition());
+            }
             Quests.EndMove();
         }
     }
 
     /// <summary>Whoever stands in the person they want to talk to, or in another player whose errand is the same, takes a step first; true while they do.</summary>
-    private bool StepsAside(Vector3 person)
+    private bool StepsAside(QuestWay.To to)
     {
-        float away = CGameUtility.Flat(Node.Position - person).Length();
-        return IsTargetMoving ? away < ArmsLength || IsAmongPeople(Node.Position)
-            : (away < Elbows || IsAmongPeople(Node.Position)) && StepTo(place => IsAmongPeople(place) || CGameUtility.Flat(place - person).Length() is < ArmsLength or > TalkDistance + 2);
+        (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength); // from the person, or from where customers stand
+        return IsTargetMoving ? Away(Node.Position) < least || IsAmongPeople(Node.Position)
+            : (Away(Node.Position) < MathF.Min(least, Elbows) || IsAmongPeople(Node.Position)) && StepTo(place => IsAmongPeople(place) || Away(place) < least || Away(place) > most);
+
+        float Away(Vector3 place) => CGameUtility.Flat(place - to.Place).Length();
     }
 
     private bool IsAmongPeople(Vector3 place) =>

@@ -6,6 +6,9 @@ internal static class Footprint
     /// <summary>For somebody who passes: a cell is closed whose middle lies nearer to the thing.</summary>
     private const float Room = 0.4f;
 
+    /// <summary>Whoever keeps to the edge of a cell has a shoulder beyond it: a post so near to the edge closes that cell, too.</summary>
+    private const float Shoulder = 0.25f;
+
     private static readonly Dictionary<string, Base> s_bases = new()
     {
         ["house_thatch_a"] = new(2.3f, 1.9f),
@@ -44,8 +47,8 @@ internal static class Footprint
         ["bell_buoy"] = new(0.6f),
         ["old_willow"] = new(0.4f),
         ["old_willow_tree"] = new(0.4f),
-        ["blossom_tree"] = new(0.8f),
-        ["autumn_tree"] = new(0.4f),
+        ["blossom_tree"] = new(1.3f),
+        ["autumn_tree"] = new(0.8f),
         ["bare_tree"] = new(0.3f),
         ["willow"] = new(0.2f),
         ["snow_pine"] = new(0.8f),
@@ -86,6 +89,7 @@ internal static class Footprint
         }
         (float sin, float cos) = MathF.SinCos(place.Turn * MathF.PI / 180);
         float reach = under.Round * place.Size + Room;
+        float edge = 0.5f + (under.Length > 0 ? 0 : Shoulder);
         float farthest = new Vector2(under.Length, under.Depth).Length() * place.Size + reach;
         for (int z = Math.Max(NavGrid.Cell(place.Z - farthest), 0); z <= Math.Min(NavGrid.Cell(place.Z + farthest), depth - 1); z++)
         {
@@ -94,7 +98,7 @@ internal static class Footprint
                 (float toX, float toZ) = (x - place.X, z - place.Z);
                 float along = MathF.Max(0, MathF.Abs(toX * cos - toZ * sin) - under.Length * place.Size);
                 float across = MathF.Max(0, MathF.Abs(toX * sin + toZ * cos) - under.Depth * place.Size);
-                if (along * along + across * across <= reach * reach || (x == NavGrid.Cell(place.X) && z == NavGrid.Cell(place.Z)))
+                if (along * along + across * across <= reach * reach || MathF.Max(MathF.Abs(toX), MathF.Abs(toZ)) <= edge)
                 {
                     yield return width * z + x;
                 }

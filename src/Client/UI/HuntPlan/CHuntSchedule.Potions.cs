@@ -72,14 +72,15 @@ internal sealed partial class CHuntSchedule
         }
         double end = Clock.RealNow + ShopTime;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        float reach = 2 * player.m_fBBoxRadius + 2 + Luck.Any.NextSingle();
-        while (player != null && Vector3.Distance(player.Node.Position, placed.GetPosition()) > reach + 1) // feet rest a little before it
+        Vector3 counter = placed.CustomersPlace;
+        float reach = Luck.Any.NextSingle();
+        while (player != null && Vector3.Distance(player.Node.Position, counter) > reach + 1) // feet rest a little before it
         {
             if (Clock.RealNow > end)
             {
                 yield break;
             }
-            player.MoveTargetPosition(placed.GetPosition(), reach, findPath: true);
+            player.MoveTargetPosition(counter, reach, findPath: true);
             yield return Wait.Seconds(StepTime);
         }
         CNetHandler.s_Instance.cs_shop_buy_list_req(merchant, PotionStore, [(goods.Store_Item_ID, count)]);
