@@ -42,11 +42,12 @@ internal abstract class ContentButton : CUIBase
         ACTIVE = end != null;
         if (end is { } until)
         {
-            TimeSpan left = GameTimer.TimeLeft(until);
-            m_txtLeftTime.Text = until == 0 ? "" : $"{left.Minutes:d2}:{left.Seconds:d2}";
-            OnSecond(left);
+            m_txtLeftTime.Text = Left(until);
+            OnSecond(GameTimer.TimeLeft(until));
         }
     }
+
+    private static string Left(long end) => end == 0 ? "" : GameTimer.TimeLeft(end).ToString(@"mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Once a second while it is shown.</summary>
     protected virtual void OnSecond(TimeSpan left) { }
@@ -58,7 +59,7 @@ internal abstract class ContentButton : CUIBase
     /// <param name="way">The text on the button.</param>
     /// <param name="stillTrue">As long as there is anything to go there for.</param>
     protected void Call(string news, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(
-        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair("Text_RemainTime", m_txtLeftTime.Text), CLocalization.GetValue(way), OnClick), () => ACTIVE && stillTrue());
+        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair("Text_RemainTime", Left(PhaseEnd ?? 0)), CLocalization.GetValue(way), OnClick), () => ACTIVE && stillTrue());
 
     protected override void OnFrame()
     {
