@@ -34,6 +34,29 @@ public sealed class JourneyTests
         Assert.True(FreshStateAttribute.Errors.Count == 0, FreshStateAttribute.Errors.FirstOrDefault());
     }
 
+    /// <summary>Those who came from the west stood behind it, beside the seller.</summary>
+    [Theory]
+    [InlineData("15,43")]
+    [InlineData("40,26")]
+    public void WhoeverGoesToBuyStandsBeforeTheCounter(string from)
+    {
+        const uint TwoBowls = 1000008;
+        using var world = new TestWorld("new");
+        Visit.EnterWritten(world);
+        world.Answers.Run($"quest {TwoBowls}");
+        world.Answers.Run($"teleport {from}");
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(TwoBowls) != null, "the errand");
+        CNetHandler.s_Instance.cs_quest_ing_req(TwoBowls);
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(TwoBowls) is { m_eQuestState: EQuestState.QS_ING }, "its beginning");
+        CEditorNpc seller = CQuestManager.Counter(CQuestManager.s_Instance.FindQuestData(TwoBowls)!)!;
+        CQuestManager.s_Instance.StartQuest(TwoBowls);
+        Visit.Until(world, () => me.Pursuit is Pursuit.Quest { Way: QuestWay.Walked } && !me.IsTargetMoving, "the counter");
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, seller.Node.Rotation);
+        Assert.InRange(Vector3.Dot(me.Node.Position - seller.GetPosition(), ahead), 1, 4);
+        CNetHandler.s_Instance.Clear();
+    }
+
     [Fact]
     public void WhatWasBoughtIsNotOfferedAgain()
     {
