@@ -98,9 +98,9 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>What can wait until the player is back in the world, and looks at nothing else.</summary>
+    /// <summary>What can wait until the player is back in the world, sees all of its buttons and looks at nothing else.</summary>
     public static void LogLater(string message) =>
-        Instance?.StartRoutine(LogOnce(static () => !IsTravelling && !(CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen), message));
+        Instance?.StartRoutine(LogOnce(static () => !IsTravelling && !(CUIManager.HasInstance && (CUIManager.s_Instance.IsAnyWindowOpen || CUIManager.s_Instance.m_UIMainHUD is { IsArriving: true })), message));
 
     /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
