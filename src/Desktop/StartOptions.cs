@@ -58,7 +58,7 @@ internal sealed record StartOptions
                 "--data" => options with { DataFolder = Path.GetFullPath(Value()) },
                 "--character" => options with { Character = Value() },
                 "--crowd" => options with { Crowd = true },
-                "--run" => options with { Script = Value() },
+                "--run" => options with { Script = Value() is var script && File.Exists(script) ? script : throw new ArgumentException($"There is no script called {script}.") },
                 "--headless" => options with { Headless = true },
                 "--develop" => options with { Develop = true },
                 "--help" => options with { Help = true },

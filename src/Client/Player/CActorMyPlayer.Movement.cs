@@ -425,7 +425,7 @@ internal sealed partial class CActorMyPlayer
         m_nLastPortalIndex = index;
         if (CMapManager.s_Instance.FindPortal(index) is { On: true } portal)
         {
-            if (CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID) == CNetData.EGuildRaidStateType.RST_Clear)
+            if (CMapManager.IsRaidOver(portal))
             {
                 CNotice.Refuse(CLocalization.GetValue("Text_CantEnterRaidSucess"));
                 return;

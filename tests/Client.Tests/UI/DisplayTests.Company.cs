@@ -339,6 +339,33 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"Ada is your friend now" was followed by her wish to be one.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AWishForFriendshipIsToldUnlessItHasBeenAnswered(bool answered)
+    {
+        Begin();
+        Receive(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg =>
+        {
+            msg.Add(0);
+            new CNetData.CFriendInfo { m_nTargetID = 7, m_shRelation = CNetData.CFriendInfo.Asked, m_strTargetName = "Ada" }.Add(msg);
+        });
+        if (answered)
+        {
+            Receive(Protocol.SC_REPLY_TO_BE_FRIEND_ACK, static msg =>
+            {
+                msg.Add(0);
+                msg.Add(0);
+                msg.Add(7);
+                msg.Add(0L);
+            });
+        }
+        WorldFixture.Run(0.1f);
+        string wish = CLocalization.Format("msg_friend_asks", "Ada");
+        Assert.Equal(!answered, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(line => line.Text == wish));
+    }
+
     /// <summary>Whoever closed the bag was asked what to do with somebody who had left long ago.</summary>
     [Fact]
     public void TheMenuOfAPlayerGoesWithThemAlsoBehindAWindow()

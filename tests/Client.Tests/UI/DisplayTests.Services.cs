@@ -420,6 +420,24 @@ public sealed partial class DisplayTests
         Assert.False(hint.ACTIVE);
     }
 
+    /// <summary>The name of the potion lay over the reason why it wasn't drunk.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AHintCoversNoAnswer(bool answered)
+    {
+        Begin();
+        if (answered)
+        {
+            CNotice.Refuse("Your health is already full, so there is nothing to drink this for.");
+            WorldFixture.Run(0.1f);
+        }
+        UIBox[] slots = [.. _display.UIQuickSlotManager.Node.ActiveBelow<QuickSlotButton>().Select(static slot => slot.Node.Get<UIBox>()!)];
+        CUIManager.s_Instance.ItemNameToolTip("Red Draught", slots.MinBy(static slot => Math.Abs(slot.ScreenMiddle.X - App.Resolution.X / 2))!);
+        WorldFixture.Run(0.1f);
+        Assert.Equal(!answered, CUIResources.s_Instance.Hints.Words.ACTIVE);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -449,7 +467,7 @@ public sealed partial class DisplayTests
         CTimeContentManager.s_Instance.AddBuff(Stance, 100);
         WorldFixture.Run(0.1f);
         Assert.StartsWith(CGameTable.PlayerSkill.GetValue(Skill)!.m_Name, Told(_display.UIQuickSlotManager.GetQuickSlot(0)!));
-        Assert.Equal("", Told(_display.UIQuickSlotManager.GetQuickSlot(1)!));
+        Assert.Equal(CLocalization.GetValue("Hint_FreeSlot"), Told(_display.UIQuickSlotManager.GetQuickSlot(1)!));
         CGameTable.SBuffData stance = CGameTable.BuffData.GetValue(Stance);
         Assert.Equal($"{stance.Name}\n{stance.Buff_Disc}", Told(Assert.Single(_display.UIBuffIconList.Node.ActiveBelow<CUIBuffIcon>())));
     }

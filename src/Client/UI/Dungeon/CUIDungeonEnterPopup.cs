@@ -54,7 +54,7 @@ internal class CUIDungeonEnterPopup : InnerPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_OKButton.Clicked.Add(() => Leaving.Ask(_map, Enter));
+        m_OKButton.Clicked.Add(() => Leaving.Ask(CGameTable.WarpData.GetValue(m_nWarpIndex)!, Enter));
         ACTIVE = false;
     }
 }

@@ -9,6 +9,9 @@ internal sealed partial class CUIMainHUD
     private List<Tween>? _arriving;
     private bool _arrives;
 
+    /// <summary>Nothing should lead to the menu before it is there.</summary>
+    public bool IsArriving => _arriving is not { Count: 0 };
+
     private static string ArrivedKey => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Display_Arrived_{CNetData.s_Instance.MyPlayerID}");
 
     private void Arrive()
@@ -17,7 +20,11 @@ internal sealed partial class CUIMainHUD
         {
             _arriving = CNetData.s_Instance.m_MyPlayer.m_bLevel == 1 && Preferences.Current.Get(ArrivedKey, 0) == 0
                 ? Node.AllBelow<Tween>().FindAll(static part => part.Id == Arriving) : [];
-            _arriving.ForEach(static part => part.Rewind());
+            _arriving.ForEach(part =>
+            {
+                part.Rewind();
+                part.Completed.Add(() => _arriving.Remove(part));
+            });
         }
         if (_arriving is not { Count: > 0 })
         {

@@ -235,6 +235,10 @@ internal sealed class CUIItemMakePopup : CUIPopup
             amount = 1;
         }
         int most = GetMaxAmount();
+        if (most <= 1 && amount != 1)
+        {
+            CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_itemmake"));
+        }
         info.Amount = Math.Max(1, amount <= 0 ? most : amount > most ? 1 : amount);
     }
 

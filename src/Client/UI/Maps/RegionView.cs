@@ -68,7 +68,7 @@ internal abstract class RegionView : CUIGroupView
     }
 
     /// <summary>Whatever the player was after is over.</summary>
-    protected static void Travel(CGameTable.SWarpData way) => Leaving.Ask(way.MapID, () =>
+    protected static void Travel(CGameTable.SWarpData way) => Leaving.Ask(way, () =>
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Hunt { Kind: not 0 })
         {

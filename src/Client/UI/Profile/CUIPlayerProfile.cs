@@ -11,6 +11,8 @@ internal sealed class CUIPlayerProfile : CUIWindow
 
     private static CNetData Data => CNetData.s_Instance;
 
+    private bool IsWorn => (previewSlot.iconIndex, previewSlot.frameIndex) == (Data.m_MyPlayer.m_nProfileImgIdx, Data.m_MyPlayer.m_nProfileFrameIdx);
+
     public override void Open()
     {
         base.Open();
@@ -34,6 +36,7 @@ internal sealed class CUIPlayerProfile : CUIWindow
         profileFrameScrollView.Initialize(CGameTable.PlayerProfile.GetDefaultProfileIndexListByFrame(), CGameTable.PlayerProfile.GetUnDefaultProfileIndexListByFrame(),
             frame => previewSlot.Set(previewSlot.iconIndex, frame));
         saveProfileButton.Clicked.Add(() => CNetHandler.s_Instance.cs_profile_change_req(previewSlot.iconIndex, previewSlot.frameIndex));
+        saveProfileButton.onDisabledEvent.Add(() => CNotice.Refuse(CLocalization.GetValue(IsWorn ? "ERR_NOT_CHANGE_PROFILE" : "Opt_Profile_Locked")));
     }
 
     /// <summary>What one wears counts as owned, even when it belongs to another class.</summary>
@@ -42,8 +45,7 @@ internal sealed class CUIPlayerProfile : CUIWindow
         profileIconScrollView.Show(previewSlot.iconIndex);
         profileFrameScrollView.Show(previewSlot.frameIndex);
         CNetData.CPlayerGameData player = Data.m_MyPlayer;
-        bool same = (previewSlot.iconIndex, previewSlot.frameIndex) == (player.m_nProfileImgIdx, player.m_nProfileFrameIdx);
-        CGameUtility.SetButtonActive(saveProfileButton, !same
+        CGameUtility.SetButtonActive(saveProfileButton, !IsWorn
             && (previewSlot.iconIndex == player.m_nProfileImgIdx || profileIconScrollView.IsUnlocked(previewSlot.iconIndex))
             && (previewSlot.frameIndex == player.m_nProfileFrameIdx || profileFrameScrollView.IsUnlocked(previewSlot.frameIndex)));
     }

@@ -14,8 +14,8 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
 
     public bool Quick => true;
 
-    /// <summary>What lies there, what it does and costs, and what holding it does.</summary>
-    public string? Hint => AutoUseCan ? CLocalization.Format("Hint_Hold", Told!, AutoSwitch) : Told;
+    /// <summary>What lies there, what it does and costs, and what holding it does; an empty one tells how it is filled.</summary>
+    public string? Hint => Empty && m_QuickSlotManager.Owner == UI_UID.MainHUD ? CLocalization.GetValue("Hint_FreeSlot") : AutoUseCan ? CLocalization.Format("Hint_Hold", Told!, AutoSwitch) : Told;
 
     private string? ContentName => Skill?.m_Name ?? Item?.m_Name;
     private string? Told => Skill is { } skill ? string.Join('\n', [skill.m_Name, .. CUISkillInfo.Deeds(skill), .. CUISkillInfo.Prices(skill)]) : ContentName;

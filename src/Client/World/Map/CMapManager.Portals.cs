@@ -34,7 +34,7 @@ internal sealed partial class CMapManager
         }
         else
         {
-            Lead(warp.MapID, warp.Name, Answer);
+            Lead(portal, warp.MapID, warp.Name, Answer);
         }
 
         void Answer(CMessageBox.EButtonResult answer)
@@ -53,7 +53,7 @@ internal sealed partial class CMapManager
             BackToExitPointCall(portal);
             return;
         }
-        Lead(properties.m_nExitMapID, CGameTable.MapData.GetValue(properties.m_nExitMapID).Name, answer =>
+        Lead(portal, properties.m_nExitMapID, CGameTable.MapData.GetValue(properties.m_nExitMapID).Name, answer =>
         {
             if (answer != CMessageBox.EButtonResult.Ok)
             {
@@ -71,7 +71,7 @@ internal sealed partial class CMapManager
     }
 
     /// <summary>A quest that leads there goes on unasked: whoever pressed it has been.</summary>
-    private void Lead(uint map, string name, Action<CMessageBox.EButtonResult> answer)
+    private static void Lead(CEditorPortal portal, uint map, string name, Action<CMessageBox.EButtonResult> answer)
     {
         if (CQuestManager.Pursued?.Step.Map == map)
         {
@@ -79,9 +79,13 @@ internal sealed partial class CMapManager
         }
         else
         {
-            CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map), CMessageBox.EButtonType.OkCancel, answer);
+            uint asked = CMessageBox.Show(Leaving.Tell(CLocalization.Format("msg_move_map_free_1param", name), map), CMessageBox.EButtonType.OkCancel, answer);
+            CMessageBox.KeepWhile(asked, () => portal.On && !IsRaidOver(portal));
         }
     }
+
+    public static bool IsRaidOver(CEditorPortal portal) =>
+        CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID) == CNetData.EGuildRaidStateType.RST_Clear;
 
     /// <summary>From within a portal nobody can enter it again.</summary>
     public void LeavePortal()

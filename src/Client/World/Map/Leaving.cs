@@ -18,6 +18,15 @@ internal static class Leaving
     /// <summary>In the tower each floor has its own end.</summary>
     private static string Unrewarded => GetValue(Here.MapType == MT_TOWER_OF_CHALLENGE ? "Leave_Floor" : "Leave_Reward");
 
+    /// <summary>Nobody is asked to give up a place for one that wouldn't let them in.</summary>
+    public static void Ask(CGameTable.SWarpData way, Action go)
+    {
+        if (CGameUtility.MapJoinCheck(way.Index, 0))
+        {
+            Ask(way.MapID, go);
+        }
+    }
+
     /// <summary>Leads to another map at the player's wish, but not out of such a place before a yes.</summary>
     public static void Ask(uint to, Action go)
     {

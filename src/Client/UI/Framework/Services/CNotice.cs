@@ -98,9 +98,10 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>What can wait until the player is back in the world, and looks at nothing else.</summary>
-    public static void LogLater(string message) =>
-        Instance?.StartRoutine(LogOnce(static () => !IsTravelling && !(CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen), message));
+    /// <summary>What can wait until the player is back in the world, sees all of its buttons and looks at nothing else.</summary>
+    /// <param name="stillTrue">It may have been seen to meanwhile.</param>
+    public static void LogLater(string message, Func<bool> stillTrue) =>
+        Instance?.StartRoutine(LogOnce(static () => !IsTravelling && !(CUIManager.HasInstance && (CUIManager.s_Instance.IsAnyWindowOpen || CUIManager.s_Instance.m_UIMainHUD is { IsArriving: true })), message, stillTrue));
 
     /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
@@ -193,10 +194,13 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    private static IEnumerator LogOnce(Func<bool> isFree, string message)
+    private static IEnumerator LogOnce(Func<bool> isFree, string message, Func<bool>? stillTrue = null)
     {
         yield return Wait.Until(isFree);
-        Log(message);
+        if (stillTrue?.Invoke() != false)
+        {
+            Log(message);
+        }
     }
 
     /// <summary>The old map may still fade.</summary>

@@ -43,6 +43,7 @@ internal abstract class FollowingTooltip : CUIBase
             Node.Get<UIBox>()!.LayoutNow();
             KeepBelowEdge();
             KeepInside();
+            ACTIVE = !CUIResources.HasInstance || !CUIResources.s_Instance.Notice.Answers(Node.Get<UIBox>()!); // what was pressed has an answer there
         }
     }
 
