@@ -20,7 +20,6 @@ internal sealed partial class CUIMinimap : CUIWindow
     [Widget] private TexturePicture m_imgMap = null!;
     [Widget] private TexturePicture m_imgBeyond = null!;
     [Widget] private Picture m_iconMyPlayer = null!;
-    [Widget] private UIButton m_btnMap = null!;
     private uint m_mapID;
     private Vector2 m_vCenterPos;
     private Vector2 m_vRatio = Vector2.One;
@@ -35,7 +34,6 @@ internal sealed partial class CUIMinimap : CUIWindow
         base.UIInitial();
         SetVisible(true);
         m_trMask.Add<Mask>();
-        m_btnMap.Clicked.Add(static () => CUIManager.s_Instance.m_UIMainHUD?.UIMainMenu.OnMenuButtonClick("Btn_WorldMap"));
         Broker.Receive<WorldMessages.ZoneEntered>().Subscribe(zone => ShowZone(zone.Type, zone.Name)).EndWith(this);
         ListenForObjects();
     }
