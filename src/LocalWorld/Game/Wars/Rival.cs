@@ -105,7 +105,10 @@ internal sealed class Rival : Fighter
         _untilLook = LooksEvery;
         if (IsThreatened(Position) || Crowding().Any())
         {
-            StepOut();
+            if (!IsSteppingOut)
+            {
+                StepOut();
+            }
             return;
         }
         if (OnlySwings && !Way.Moves && DistanceTo(_home) > Apart && IsFree(_home) && !LeadsThrough(_home))
@@ -130,6 +133,9 @@ internal sealed class Rival : Fighter
             }
         }
     }
+
+    /// <summary>Whoever turned back because somebody else was quicker would be struck on the way.</summary>
+    private bool IsSteppingOut => _goal == null && Way.IsPath && !IsThreatened(Way.Corners[^1]);
 
     private bool IsInReach(Fighter prey) => Reaches(prey, Position);
 
