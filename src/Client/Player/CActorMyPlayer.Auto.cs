@@ -148,7 +148,7 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     private void OnProcessAuto()
     {
-        if (JoystickExecuted || (IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } || IsWatching)
+        if (JoystickExecuted || (IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } || (IsWatching && !IsAtBlows))
         {
             return; // led by hand, nothing moves any more, or there is something to see
         }
@@ -173,14 +173,14 @@ internal sealed partial class CActorMyPlayer
         }
         else
         {
-            _ = ((automatic || _gathers) && SearchDropitem()) || FollowParty() || (Pursuit is Pursuit.Quest quest && OnProcessQuest(quest)) || (automatic && OnProcessBattle()) || March(automatic);
+            _ = ((automatic || _gathers) && SearchDropitem()) || FollowParty() || (!IsWatching && Pursuit is Pursuit.Quest quest && OnProcessQuest(quest)) || (automatic && OnProcessBattle()) || (!IsWatching && March(automatic));
         }
     }
 
-    /// <summary>Nobody turns away from a great creature while it still falls or its end is told, unless somebody else attacks.</summary>
-    public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE
-        && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd))
-        && m_AttackTarget is not { IsAlive: true } && m_AttackerMonster is not { IsAlive: true };
+    /// <summary>Nobody leaves a great creature while it still falls or its end is told. Whoever is attacked there fights.</summary>
+    public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd));
+
+    private bool IsAtBlows => m_AttackTarget is { IsAlive: true } || m_AttackerMonster is { IsAlive: true };
 
     public bool SeesFall => Clock.RealNow < _watchesUntil;
 

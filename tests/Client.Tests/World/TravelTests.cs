@@ -1172,13 +1172,21 @@ public sealed class TravelTests
     }
 
     /// <summary>The lamp seller's thanks wait on another map: whoever had sent the Tenth Lamp home was marched off before she could enjoy it.</summary>
-    [Fact]
-    public void AQuestLeadsOnOnceTheEndOfAGreatCreatureIsTold()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AQuestLeadsOnOnceTheEndOfAGreatCreatureIsTold(bool isAttacked)
     {
         const uint ItsNews = 71;
         using TestWorld world = Begin();
         FellTheTenthLamp(world);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        if (isAttacked)
+        {
+            Hero hero = Figure(world);
+            Monster herd = CallDumpling(hero, hero.Position + new Vector3(0, 0, 3));
+            hero.Zone.Strike(herd, 0, ESkillTableType.ST_MONSTER_SKILL, hero, [hero], 1, 0);
+        }
         Visit.Until(world, () => player.CanMove, "the end of the blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
