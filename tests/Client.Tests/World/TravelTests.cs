@@ -1181,6 +1181,7 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         FellTheTenthLamp(world);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        COption.AcquisitionPriorityItem = false;
         if (isAttacked)
         {
             Hero hero = Figure(world);
@@ -1195,7 +1196,7 @@ public sealed class TravelTests
         Visit.Until(world, () =>
         {
             told |= CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd);
-            return player.IsTargetMoving;
+            return player.IsTargetMoving && !player.HaveAttackTarget();
         }, "the way on");
         Assert.True(told);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));

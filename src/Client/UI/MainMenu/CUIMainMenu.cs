@@ -187,7 +187,7 @@ internal sealed class CUIMainMenu : CUIPopup
             button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.HasCome(entry.Uid) || _early.Contains(name);
             SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
         }
-        string ahead = string.Join(" · ", MenuEntries.Ahead(_early).Select(static step => $"{step.Level}\u00A0{step.Names}"));
+        string ahead = string.Join("\u00A0· ", MenuEntries.Ahead(_early).Select(static step => $"{step.Level}\u00A0{step.Names}"));
         _later.Node.ActiveSelf = ahead.Length > 0;
         _later.Text = CLocalization.Format("Text_Menu_Later", ahead);
         if (!CUIConditionalShopPopup.IsAnyOnSale)

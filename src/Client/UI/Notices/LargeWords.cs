@@ -22,5 +22,10 @@ internal sealed class LargeWords : CUIBase
         OnFrame();
     }
 
-    protected override void OnFrame() => Node.Parent!.Get<UIBox>()!.Offset = new Vector2(CUIManager.s_Instance.IsTalking ? AsideInTalk : 0, _low ? 0 : Higher);
+    /// <summary>In a talk only the sky is free.</summary>
+    protected override void OnFrame()
+    {
+        bool talks = CUIManager.s_Instance.IsTalking;
+        Node.Parent!.Get<UIBox>()!.Offset = new Vector2(talks ? AsideInTalk : 0, _low && !talks ? 0 : Higher);
+    }
 }
