@@ -77,7 +77,7 @@ internal sealed class Neighbour : Fighter
     }
 
     /// <summary>Elsewhere sides fight, or a clock runs, or a guild is at home.</summary>
-    private static bool IsForAll(EMapType place) => place is EMapType.MT_TOWN or EMapType.MT_CASTLE_NORMAL or EMapType.MT_OCCUPY_TOWN or EMapType.MT_CROSSWORLD_TOWN
+    private static bool IsForAll(EMapType place) => place is EMapType.MT_TOWN or EMapType.MT_CASTLE_NORMAL or EMapType.MT_CROSSWORLD_TOWN
         or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON or EMapType.MT_SEASON_DUNGEON;
 
     public void Part()
