@@ -462,7 +462,7 @@ public sealed class CompanyTests : IDisposable
         player.Expect(Protocol.SC_PARTY_INVITE_REQ);
         Accept(player, Marrow);
         Members(player);
-        foreach ((uint map, bool comes) in ((uint, bool)[])[(1, true), (281, false), (1, true)])
+        foreach ((uint map, bool comes) in ((uint, bool)[])[(1, true), (281, true), (50901, true), (1001, false), (1, true)])
         {
             if (player.Hero.Zone.Map.Id != map)
             {

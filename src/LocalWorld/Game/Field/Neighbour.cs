@@ -58,7 +58,7 @@ internal sealed class Neighbour : Fighter
         m_byHaveCastleMaster = (byte)(Zone.World.Guilds.IsLord(Row.Uid) ? 1 : 0),
     }, Zone.Data, Level));
 
-    /// <summary>To the leader's map. Those who ask others along go wherever creatures live in the open; the rest never leave town.</summary>
+    /// <summary>To the leader's map. Those who ask others along go wherever anybody may walk about; the rest never leave town.</summary>
     public void Join(Hero leader)
     {
         Follows = leader;
@@ -66,7 +66,7 @@ internal sealed class Neighbour : Fighter
         {
             return; // on the way; they follow as soon as it is known where to
         }
-        if (Row.Party.What != "invites" || Zone.Data.Maps[leader.Zone.Map.Id].MapType is not (EMapType.MT_TOWN or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON))
+        if (Row.Party.What != "invites" || !IsForAll(Zone.Data.Maps[leader.Zone.Map.Id].MapType))
         {
             GoHome();
         }
@@ -75,6 +75,10 @@ internal sealed class Neighbour : Fighter
             MoveTo(leader.Zone, leader.Position);
         }
     }
+
+    /// <summary>Elsewhere sides fight, or a clock runs, or a guild is at home.</summary>
+    private static bool IsForAll(EMapType place) => place is EMapType.MT_TOWN or EMapType.MT_CASTLE_NORMAL or EMapType.MT_CROSSWORLD_TOWN
+        or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON or EMapType.MT_SEASON_DUNGEON;
 
     public void Part()
     {
