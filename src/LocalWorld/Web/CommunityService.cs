@@ -9,7 +9,7 @@ internal static class CommunityService
 
     /// <summary>In the colours of the game's windows (theme.json).</summary>
     private const string Look = """
-        body { max-width: 34rem; margin: 0 auto; padding: 1.5rem; background: #151014; color: #DCD5CD; font: 1.1rem/1.6 "Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", sans-serif; word-break: keep-all; }
+        body { max-width: 34rem; margin: 0 auto; padding: 1.5rem; background: #151014; color: #DCD5CD; font: 1.1rem/1.6 sans-serif; word-break: keep-all; }
         h1 { margin: 0; color: #F6F1E8; }
         h2 { margin: 2rem 0 0.5rem; color: #E9C983; font-size: 1.3rem; }
         p { margin: 0.5rem 0; }
