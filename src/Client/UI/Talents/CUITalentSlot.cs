@@ -67,8 +67,8 @@ internal sealed class CUITalentSkillSlot : CUIBase
         m_SkillID = skill.m_Index;
         m_Image_Icon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
         m_Text_Name.Text = skill.m_Name;
-        m_Text_NeedLevel.Text = CLocalization.Format("Text_Talent_Skill_Lv", level);
         m_Obj_Dim.ActiveSelf = talentLevel < level;
+        m_Text_NeedLevel.Text = talentLevel < level ? CLocalization.Pair("Text_Skill_Use_Level", CLocalization.Format("Text_Talent_Skill_Lv", level)) : "";
     }
 
     protected override void OnCreate() => m_Btn_Skill.Clicked.Add(() => CUISkillInfo.Show(m_SkillID));
