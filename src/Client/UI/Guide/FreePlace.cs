@@ -9,7 +9,7 @@ internal static class FreePlace
     /// <summary>Words that touch the hint read as a part of it.</summary>
     private static readonly Vector2 s_air = new(4);
 
-    /// <summary>"Click this." right beside another button would mean that one.</summary>
+    /// <summary>"Click what glows." right beside another button would mean that one.</summary>
     private static readonly Vector2 s_apart = new(16, 0);
 
     /// <summary>So many steps beside the thing are tried, and above and below it, where a step is shorter.</summary>

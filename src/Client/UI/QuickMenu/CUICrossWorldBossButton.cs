@@ -77,11 +77,11 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         }
         if (state == CBS_BID_START && Data.GetMyPlayerLevel() >= CGameTable.WorldBossConfig.CWBoss_Level_Limit)
         {
-            Call("Text_CWBoss_Opens", "Text_DomainBidding", static () => Fight.m_eState.Value == CBS_BID_START);
+            Call("Text_CWBoss_Opens", "Text_RemainTime", "Text_DomainBidding", static () => Fight.m_eState.Value == CBS_BID_START);
         }
         else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0) // the place is paid, and lost in a minute
         {
-            Call("Text_CWBoss_Enter", "Monarch_UI_EnterBTN", static () => Fight.m_eState.Value == CBS_ENTER);
+            Call("Text_CWBoss_Enter", "Text_CWBoss_RemainTime_Entry", "Monarch_UI_EnterBTN", static () => Fight.m_eState.Value == CBS_ENTER);
         }
     }
 }

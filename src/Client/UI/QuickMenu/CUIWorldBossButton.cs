@@ -27,7 +27,7 @@ internal sealed class CUIWorldBossButton : ContentButton
         if (state == EWorldBossState.WORLD_BOSS_OPEN && ACTIVE && Data.WorldBoss.m_WorldBossTime_Open.End is var end && end != _called) // whoever changes the map hears of the same doors again
         {
             _called = end;
-            Call("Text_WorldBoss_Opens", "Monarch_UI_EnterBTN", static () => true);
+            Call("Text_WorldBoss_Opens", "Text_WorldBoss_DoorsClose", "Monarch_UI_EnterBTN", static () => true);
         }
     }
 

@@ -56,10 +56,11 @@ internal abstract class ContentButton : CUIBase
 
     /// <summary>Something great begins, and nobody shall miss it: it is told large, with the way there beside it.</summary>
     /// <param name="news">The text that names it.</param>
+    /// <param name="left">What the clock runs to.</param>
     /// <param name="way">The text on the button.</param>
     /// <param name="stillTrue">As long as there is anything to go there for.</param>
-    protected void Call(string news, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(
-        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair("Text_RemainTime", Left(PhaseEnd ?? 0)), CLocalization.GetValue(way), OnClick), () => ACTIVE && stillTrue());
+    protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(
+        call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)), CLocalization.GetValue(way), OnClick), () => ACTIVE && stillTrue());
 
     protected override void OnFrame()
     {

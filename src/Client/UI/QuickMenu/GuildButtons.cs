@@ -15,7 +15,7 @@ internal sealed class CUIGuildAuctionButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_GuildAuction");
+        m_txtStep.Text = CLocalization.GetValue("Btn_GuildAution");
         this.Hear(Net.GuildAuctionRuns, runs =>
         {
             _runs = runs;
@@ -34,7 +34,7 @@ internal sealed class CUIGuildExpenseButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Text_Guild_Upkeep");
+        m_txtStep.Text = CLocalization.GetValue("Btn_GuildUpkeep");
         this.Hear(Net.GuildTold, _ => Refresh());
     }
 
