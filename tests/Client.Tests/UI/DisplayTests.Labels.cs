@@ -227,6 +227,28 @@ public sealed partial class DisplayTests
         static UIBox Words(CActorPlayer speaker) => speaker.HudUnitManager!.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
     }
 
+    /// <summary>"Ember Bloom isn't ready yet" and "Do we stop for soup?" hid the red ring from whoever stood in it.</summary>
+    [Fact]
+    public void WordsHideNoPlaceWhereABlowFalls()
+    {
+        Begin();
+        CActorPlayer other = Ada(_me.Node.Position + new Vector3(3, 0, 0));
+        other.HudUnitManager!.SetSpeechBubbleText("Do we stop for soup?", fadeTime: 0);
+        CNotice.Refuse("Not ready yet.");
+        WorldFixture.Run(0.3f);
+        UIBox said = other.HudUnitManager.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
+        UIBox refused = CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Single().Node.Get<UIBox>()!;
+        Vector2[] struck = [said.ScreenMiddle, refused.ScreenMiddle];
+        for (uint ring = 0; ring < struck.Length; ring++)
+        {
+            Ray sight = CMainCamera.s_Instance.GetCamera().ScreenRay(struck[ring]);
+            CResManager.s_Instance.Signs[ring] = (sight.At((_me.Node.Position.Y - sight.Origin.Y) / sight.Direction.Y), 1);
+        }
+        WorldFixture.Run(0.3f);
+        CResManager.s_Instance.Signs.Clear();
+        Assert.All(struck, place => Assert.False(refused.Covers(place) || (said.Covers(place) && said.Node.AllBelow<UIGroup>().TrueForAll(static look => look.Alpha > 0))));
+    }
+
     /// <summary>Companions had a health bar and no name: where there had been no room for it before, it never came.</summary>
     [Fact]
     public void WhoeverJoinsGetsTheNameThatHadNoRoom()
