@@ -45,6 +45,17 @@ public sealed partial class DisplayTests
         Assert.Equal(0, DisplayCover.Seen(middle - new Vector2(0.02f), middle + new Vector2(0.02f)));
     }
 
+    /// <summary>"n't." was all that could be read of what a pet said behind the offer of a quest.</summary>
+    [Fact]
+    public void WordsEndWhereABoxBegins()
+    {
+        Begin();
+        CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup);
+        WorldFixture.Run(1);
+        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.46f, 0.48f), new Vector2(0.54f, 0.52f)));
+        Assert.Equal(1, DisplayCover.Seen(new Vector2(0.46f, 0.2f), new Vector2(0.54f, 0.24f))); // only tinted
+    }
+
     /// <summary>"Here Every Morni"</summary>
     [Fact]
     public void NoNameIsCutByTheSideOfThePicture()
