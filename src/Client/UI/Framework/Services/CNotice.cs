@@ -192,7 +192,7 @@ internal sealed class CNotice : CUIBase
         m_Log.Offset = new Vector2(_aside, !CUIManager.HasInstance ? 0
             : CUIManager.s_Instance.IsTalking || IsTravelling ? AboveTalk // or above the name of the map that is opened
             : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
-            : LargeWords.AreLow ? AboveLargeWords : 0);
+            : (LargeWords.AreLow ? AboveLargeWords : 0) + (CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0));
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);
