@@ -192,12 +192,15 @@ internal sealed class CNotice : CUIBase
         m_Log.Offset = new Vector2(_aside, !CUIManager.HasInstance ? 0
             : CUIManager.s_Instance.IsTalking || IsTravelling ? AboveTalk // or above the name of the map that is opened
             : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
-            : (LargeWords.AreLow ? AboveLargeWords : 0) + (CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0));
+            : (LargeWords.AreLow ? AboveLargeWords : 0) + (LiesOnWindow ? 0 : CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0));
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);
         }
     }
+
+    /// <summary>The chat leaves the middle free.</summary>
+    private static bool LiesOnWindow => CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
 
     /// <summary>In a fight the answers stand beside what has to be seen.</summary>
     protected override void OnLateFrame()
@@ -211,7 +214,7 @@ internal sealed class CNotice : CUIBase
         Vector3 at = m_Log.Node.Position;
         Vector2 usual = new Vector2(at.X - m_Log.Offset.X, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2) + m_Log.Min;
         float farthest = BesideSteering - m_Log.Size.X / 2;
-        (float best, int least) = CUIManager.s_Instance.IsCovered ? (0, 0) : (_aside, Covered(_aside)); // where it stands it stays
+        (float best, int least) = LiesOnWindow ? (0, 0) : (_aside, Covered(_aside)); // where it stands it stays
         for (float away = 0; away <= farthest && least > 0; away += AsideStep)
         {
             Try(away);
