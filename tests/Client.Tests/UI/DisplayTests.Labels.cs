@@ -45,6 +45,17 @@ public sealed partial class DisplayTests
         Assert.Equal(0, DisplayCover.Seen(middle - new Vector2(0.02f), middle + new Vector2(0.02f)));
     }
 
+    /// <summary>"n't." was all that could be read of what a pet said behind the offer of a quest.</summary>
+    [Fact]
+    public void WordsEndWhereABoxBegins()
+    {
+        Begin();
+        CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup);
+        WorldFixture.Run(1);
+        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.46f, 0.48f), new Vector2(0.54f, 0.52f)));
+        Assert.Equal(1, DisplayCover.Seen(new Vector2(0.46f, 0.2f), new Vector2(0.54f, 0.24f))); // only tinted
+    }
+
     /// <summary>"Here Every Morni"</summary>
     [Fact]
     public void NoNameIsCutByTheSideOfThePicture()
@@ -225,6 +236,28 @@ public sealed partial class DisplayTests
         Assert.InRange(hers.ScreenMiddle.Y - mine.ScreenMiddle.Y, (mine.Size.Y + hers.Size.Y) / 2 - 1, mine.Size.Y + hers.Size.Y);
 
         static UIBox Words(CActorPlayer speaker) => speaker.HudUnitManager!.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
+    }
+
+    /// <summary>"Ember Bloom isn't ready yet" and "Do we stop for soup?" hid the red ring from whoever stood in it.</summary>
+    [Fact]
+    public void WordsHideNoPlaceWhereABlowFalls()
+    {
+        Begin();
+        CActorPlayer other = Ada(_me.Node.Position + new Vector3(3, 0, 0));
+        other.HudUnitManager!.SetSpeechBubbleText("Do we stop for soup?", fadeTime: 0);
+        CNotice.Refuse("Not ready yet.");
+        WorldFixture.Run(0.3f);
+        UIBox said = other.HudUnitManager.FindUnit<CSpeechBubble>(CHudUnitManager.EHUD_TYPE.HT_SPEECHBUBBLE)!.Node.Get<UIBox>()!;
+        UIBox refused = CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Single().Node.Get<UIBox>()!;
+        Vector2[] struck = [said.ScreenMiddle, refused.ScreenMiddle];
+        for (uint ring = 0; ring < struck.Length; ring++)
+        {
+            Ray sight = CMainCamera.s_Instance.GetCamera().ScreenRay(struck[ring]);
+            CResManager.s_Instance.Signs[ring] = (sight.At((_me.Node.Position.Y - sight.Origin.Y) / sight.Direction.Y), 1);
+        }
+        WorldFixture.Run(0.3f);
+        CResManager.s_Instance.Signs.Clear();
+        Assert.All(struck, place => Assert.False(refused.Covers(place) || (said.Covers(place) && said.Node.AllBelow<UIGroup>().TrueForAll(static look => look.Alpha > 0))));
     }
 
     /// <summary>Companions had a health bar and no name: where there had been no room for it before, it never came.</summary>

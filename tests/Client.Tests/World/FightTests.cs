@@ -172,6 +172,22 @@ public sealed class FightTests
         Net.Clear();
     }
 
+    /// <summary>"The Uncle Below is coming up" lay over whoever had just begun to fight the turtle.</summary>
+    [Fact]
+    public void GreatNewsMakeWayForAGreatFight()
+    {
+        const uint OldToll = 1002;
+        using TestWorld world = Begin();
+        CUIManager.s_Instance.Tell<CUIGreatCall>(static notice => notice.Open());
+        Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatCall), "the call");
+        Me.Hunt();
+        Me.SetAttackTarget(Call(world, OldToll, new Vector3(6, 0, 0)), forced: false);
+        Visit.Until(world, static () => CMainCamera.FightsGreat, "the fight");
+        Visit.Frame(world, 0.05f);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatCall));
+        Net.Clear();
+    }
+
     /// <summary>They were told to wait for the end of a fight that had none.</summary>
     [Fact]
     public void WhoeverWantsToLeaveHuntsNoLonger()

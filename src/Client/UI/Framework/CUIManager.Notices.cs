@@ -8,6 +8,8 @@ internal sealed partial class CUIManager
 
     private readonly List<(UI_UID Uid, Action Tell, Func<bool>? StillTrue)> _notices = [];
 
+    /// <summary>Great news that were told last.</summary>
+    private (UI_UID Uid, Action Tell, Func<bool>? StillTrue) _told;
     private bool _goesOn;
     private float _lift;
 
@@ -128,6 +130,7 @@ internal sealed partial class CUIManager
         {
             return;
         }
+        KeepGreatFightFree();
         _notices.RemoveAll(static waiting => waiting.StillTrue?.Invoke() == false);
         if (_notices.Count == 0)
         {
@@ -142,9 +145,25 @@ internal sealed partial class CUIManager
         int next = great >= 0 ? great : _notices.FindIndex(notice => CanTell(notice.Uid));
         if (next >= 0)
         {
-            Action tell = _notices[next].Tell;
+            (UI_UID Uid, Action Tell, Func<bool>? StillTrue) notice = _notices[next];
+            _told = great >= 0 ? notice : _told;
             _notices.RemoveAt(next);
-            tell();
+            notice.Tell();
+        }
+    }
+
+    /// <summary>A great creature comes while great news are read: the hero stands where they lie then. Unless there was time to read them, they come back afterwards.</summary>
+    private void KeepGreatFightFree()
+    {
+        if (!CMainCamera.FightsGreat || _told.Uid is UI_UID.None or UI_UID.GreatEnd || GetWindow(_told.Uid) is not CUIPassingNotice { IsVisible: true } notice)
+        {
+            return;
+        }
+        notice.MakeWay();
+        if (notice.IsVisible)
+        {
+            notice.Close();
+            _notices.Insert(0, _told);
         }
     }
 }

@@ -115,7 +115,7 @@ internal sealed partial class CUIManager
         _place = zone.Name.Length > 0 ? zone.Name : CGameTable.MapData.TryGet(CNetHandler.s_Instance.MapID, out var map) ? map.Name : "";
         if (zone.Name.Length > 0 && _named.Add(zone))
         {
-            Tell<CUINoticeZonePopup>(notice => notice.SetZoneName(zone.Type, zone.Name), () => zone.Name == _place);
+            Tell<CUINoticeZonePopup>(notice => notice.SetZoneName(zone.Type, zone.Name), () => zone.Name == _place && !CMainCamera.SeesGreat);
         }
     }
 

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>A line of news now and then. The chat keeps it, so it makes way for notices, for clocks and for menus.</summary>
+/// <summary>A line of news now and then. The chat keeps it, so it makes way for notices, for clocks, for menus and for the chat itself, which would hide half of it.</summary>
 internal sealed class CUIRepeatMessage : CUIBase
 {
     [Widget] private Node m_goMessage = null!;
     [Widget] private Label m_txtMessage = null!;
 
     private static bool HasRoom => !CUIManager.s_Instance.IsTopTaken && !CUIManager.s_Instance.IsTeaching
-        && !CUIManager.s_Instance.IsVisible(UI_UID.PlayerSelectInfo) && !CUIManager.s_Instance.IsVisible(UI_UID.MainMenu)
+        && !CUIManager.s_Instance.IsVisible(UI_UID.PlayerSelectInfo) && !CUIManager.s_Instance.IsVisible(UI_UID.MainMenu) && !CUIManager.s_Instance.IsVisible(UI_UID.Chat)
         && CUIManager.s_Instance.m_UIMainHUD is not { ClockHeight: > 0 };
 
     public void OffMessage() => m_goMessage.ActiveSelf = false;

@@ -56,6 +56,9 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_own;
     [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_ownName;
 
+    /// <summary>What the character does stands at its feet.</summary>
+    [Lasts(Life.Program)] private static (Vector2 From, Vector2 To) s_ownDeed;
+
     /// <summary>To the next name in the same line: without it the two read as one.</summary>
     private static readonly Vector2 s_between = new(8, 0);
 
@@ -110,7 +113,7 @@ internal class CUILabel : CUIBase
         s_things.Clear();
         s_faces.Clear();
         FindClear();
-        s_own = OwnFigure();
+        (s_own, s_ownDeed) = (OwnFigure(), default);
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());
         s_dicInitedUILabel.Sort(static (a, b) => a._order.CompareTo(b._order));
@@ -122,6 +125,7 @@ internal class CUILabel : CUIBase
         {
             s_dicInitedUILabel[i].UpdateLabel();
         }
+        FightView.Refresh(s_own, s_ownName, s_ownDeed);
     }
 
     /// <summary>Whose name is written there: a person, or a thing that can be used. Players touch it as they touch its owner.</summary>
@@ -400,7 +404,10 @@ internal class CUILabel : CUIBase
             if (!_givesWay)
             {
                 s_taken.Add((Place.From - s_between, Place.To + s_between));
-                s_ownName = m_Target == CActorMyPlayer.s_Instance && Place.From.Y > s_own.From.Y ? Place : s_ownName; // what the character does stands at its feet
+                if (m_Target == CActorMyPlayer.s_Instance)
+                {
+                    (s_ownName, s_ownDeed) = Place.From.Y > s_own.From.Y ? (Place, s_ownDeed) : (s_ownName, Place);
+                }
             }
         }
         else
@@ -499,7 +506,8 @@ internal class CUILabel : CUIBase
         return false;
     }
 
-    private static Vector2 OnCanvas(Vector3 place)
+    /// <summary>From the middle of the lower edge.</summary>
+    public static Vector2 OnCanvas(Vector3 place)
     {
         Vector3 at = CMainCamera.s_Instance.ToViewport(place);
         return new Vector2(at.X - 0.5f, at.Y) * CUIManager.s_Instance.GetCanvasSize;
@@ -511,8 +519,12 @@ internal class CUILabel : CUIBase
         {
             return default;
         }
-        CActorMyPlayer own = CActorMyPlayer.s_Instance;
-        (Vector2 feet, Vector2 head) = (OnCanvas(own.Node.Position), OnCanvas(own.Node.Position + new Vector3(0, own.m_fBBoxHeight, 0)));
+        return FigureOf(CActorMyPlayer.s_Instance);
+    }
+
+    public static (Vector2 From, Vector2 To) FigureOf(CObjectBase who)
+    {
+        (Vector2 feet, Vector2 head) = (OnCanvas(who.Node.Position), OnCanvas(who.Node.Position + new Vector3(0, who.m_fBBoxHeight, 0)));
         var half = new Vector2((head.Y - feet.Y) / 4, 0);
         return (feet - half, head + half);
     }

@@ -14,8 +14,9 @@ internal static class DisplayCover
     private const int ButtonRows = 3;
     private const double Freshness = 0.4;
 
-    /// <summary>What is larger only tints the screen.</summary>
+    /// <summary>What is larger only tints the screen, but for the panel of a box.</summary>
     private const float Largest = 0.12f;
+    private const float Whole = 0.99f;
 
     /// <summary>Of a name's width: so much may lie under the display at either end, and it is still read.</summary>
     public const float Rim = 0.2f;
@@ -85,11 +86,13 @@ internal static class DisplayCover
         }
         if (size.X * size.Y > Largest)
         {
-            if (graphic.Node.GetAbove<CUIQuestDialogue>() == null)
+            bool speaks = graphic.Node.GetAbove<CUIQuestDialogue>() != null;
+            if (!speaks && (size is { X: > Whole, Y: > Whole } || graphic.Node.GetAbove<CUIPopup>() is null or CUIPassingNotice))
             {
                 return;
             }
-            (from.X, to.X) = (from.X + size.X / 4, to.X - size.X / 4); // whoever speaks stands in the middle of a wide picture
+            float rim = speaks ? size.X / 4 : 0; // whoever speaks stands in the middle of a wide picture
+            (from.X, to.X) = (from.X + rim, to.X - rim);
         }
         if (graphic.Node.GetAbove<CUIRewardFXObject>() is { } number)
         {

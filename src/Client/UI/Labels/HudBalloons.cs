@@ -143,7 +143,9 @@ internal sealed class CSpeechBubble : CHudUnit
         (Vector2 canvas, Vector2 size) = (CUIManager.s_Instance.GetCanvasSize, box.Size);
         Vector3 speaker = Node.Parent!.Position;
         (Vector2 head, Vector2 left) = (new(speaker.X, speaker.Y + (canvas.Y / 2)), new((canvas.X - size.X) / 2, 0));
-        Vector2 from = left + (m_HudUnitManager!.IsOwn ? head : CUILabel.BesideOwn(head, size)) + new Vector2(0, m_Tip.Box.Size.Y);
+        bool great = m_HudUnitManager!.IsOfGreat, matters = great || m_HudUnitManager.IsOwn;
+        var middle = new Vector2(canvas.X / 2, 0);
+        Vector2 from = left + (m_HudUnitManager.IsOwn ? head : CUILabel.BesideOwn(head, size)) + new Vector2(0, m_Tip.Box.Size.Y);
         int inwards = speaker.X < 0 ? 1 : -1;
         _lift = Math.Max(0, _lift - SinksInSecond * GameTimer.DeltaTime);
         (Vector2 corner, float seen) = (AboveOthers(from + new Vector2(0, _lift), size), -1);
@@ -151,7 +153,6 @@ internal sealed class CSpeechBubble : CHudUnit
         {
             Try(steps == 0 ? from.X : (MathF.Round(from.X / Step) + (inwards * steps)) * Step, from.Y + _lift);
         }
-        bool great = m_HudUnitManager!.IsOfGreat;
         if (great)
         {
             TryBelow(0);
@@ -182,7 +183,8 @@ internal sealed class CSpeechBubble : CHudUnit
         void Try(float x, float y) // farther places lie in steps: where it stands, it stays while the speaker moves
         {
             Vector2 place = AboveOthers(new Vector2(x, y), size);
-            float here = place.X < 0 || place.X + size.X > canvas.X || place.Y + size.Y > canvas.Y ? 0 : Seen(place / canvas, size / canvas);
+            bool free = place.X >= 0 && place.X + size.X <= canvas.X && place.Y + size.Y <= canvas.Y && (matters || FightView.Covered(place - middle, place - middle + size) == 0);
+            float here = free ? Seen(place / canvas, size / canvas) : 0;
             (corner, seen) = here > seen ? (place, here) : (corner, seen);
         }
     }

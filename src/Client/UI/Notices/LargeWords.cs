@@ -26,6 +26,6 @@ internal sealed class LargeWords : CUIBase
     protected override void OnFrame()
     {
         bool talks = CUIManager.s_Instance.IsTalking;
-        Node.Parent!.Get<UIBox>()!.Offset = new Vector2(talks ? AsideInTalk : 0, _low && !talks ? 0 : Higher);
+        Node.Parent!.Get<UIBox>()!.Offset = new Vector2(talks ? AsideInTalk : 0, _low && !talks ? CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0 : Higher);
     }
 }

@@ -38,6 +38,9 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         set => m_LockButton.On = value;
     }
 
+    /// <summary>So much higher is the bar while both rows are open: what stands above it makes room.</summary>
+    public float SecondRow => m_goSecondRow.Active ? m_goSecondRow.Get<UIBox>()!.Size.Y : 0;
+
     private QuickSlotPager[] Pagers => [m_ScrollSnap01, m_ScrollSnap02, m_subScrollSnap01, m_subScrollSnap02];
 
     private static CNetData Data => CNetData.s_Instance;

@@ -30,6 +30,10 @@ internal sealed class CNotice : CUIBase
     /// <summary>So much of its ground beside the words is dark.</summary>
     private const float Fringe = 40;
 
+    /// <summary>From the middle: farther out one steers with the left hand and strikes with the right.</summary>
+    private const float BesideSteering = 430;
+    private const float AsideStep = 40;
+
     private readonly List<NoticeValue> m_queNotice = [];
 
     private UIBox m_trWindow = null!;
@@ -42,6 +46,7 @@ internal sealed class CNotice : CUIBase
     private int m_nLogIndex;
     private double _since;
     private string _refused = "";
+    private float _aside;
 
     public enum ENoticeType
     {
@@ -184,13 +189,46 @@ internal sealed class CNotice : CUIBase
     /// <summary>A box opens and closes while it stands there.</summary>
     protected override void OnDraw()
     {
-        m_Log.Offset = new Vector2(0, !CUIManager.HasInstance ? 0
+        m_Log.Offset = new Vector2(_aside, !CUIManager.HasInstance ? 0
             : CUIManager.s_Instance.IsTalking || IsTravelling ? AboveTalk // or above the name of the map that is opened
             : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
-            : LargeWords.AreLow ? AboveLargeWords : 0);
+            : (LargeWords.AreLow ? AboveLargeWords : 0) + (LiesOnWindow ? 0 : CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0));
         if (m_NoticeValue != null)
         {
             Place(m_NoticeValue.Type);
+        }
+    }
+
+    /// <summary>The chat leaves the middle free.</summary>
+    private static bool LiesOnWindow => CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
+
+    /// <summary>In a fight the answers stand beside what has to be seen.</summary>
+    protected override void OnLateFrame()
+    {
+        if (!CUIManager.HasInstance || !m_LogLines.Exists(static line => line.ACTIVE))
+        {
+            _aside = 0;
+            return;
+        }
+        m_Log.LayoutNow(); // a line may have just come
+        Vector3 at = m_Log.Node.Position;
+        Vector2 usual = new Vector2(at.X - m_Log.Offset.X, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2) + m_Log.Min;
+        float farthest = BesideSteering - m_Log.Size.X / 2;
+        (float best, int least) = LiesOnWindow ? (0, 0) : (_aside, Covered(_aside)); // where it stands it stays
+        for (float away = 0; away <= farthest && least > 0; away += AsideStep)
+        {
+            Try(away);
+            Try(-away);
+        }
+        _aside = best;
+        m_Log.Slide(m_Log.Offset with { X = _aside });
+
+        void Try(float aside) => (best, least) = Covered(aside) is var covered && covered < least ? (aside, covered) : (best, least);
+
+        int Covered(float aside)
+        {
+            Vector2 from = usual + new Vector2(aside, 0);
+            return FightView.Covered(from, from + m_Log.Size);
         }
     }
 
