@@ -289,11 +289,7 @@ internal sealed unsafe class WorldDrawer
         {
             programs.Actors.Use();
             programs.Actors.Set("uHidden", ShiningThrough);
-            gl.Enable(EnableCap.StencilTest); // scenery lets the hero through; a person who stands before them would look like glass
-            gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Keep);
-            gl.StencilFunc(StencilFunction.Equal, 0, 1);
             DrawThrough(_found, programs.Actors, view, DepthFunction.Greater);
-            gl.Disable(EnableCap.StencilTest);
             programs.Actors.Set("uHidden", 0f);
         }
         gl.Disable(EnableCap.Blend);
@@ -308,6 +304,8 @@ internal sealed unsafe class WorldDrawer
         gl.Enable(EnableCap.CullFace);
         gl.DepthMask(true);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
+        gl.Enable(EnableCap.StencilTest);
+        gl.StencilFunc(seen == DepthFunction.Greater ? StencilFunction.Equal : StencilFunction.Always, 0, 1); // the hero shines through no figure that is seen: it would look like glass
         gl.DepthFunc(seen);
         gl.ColorMask(false, false, false, false);
         batches.Draw();
@@ -315,6 +313,7 @@ internal sealed unsafe class WorldDrawer
         gl.DepthFunc(DepthFunction.Equal);
         batches.Draw();
         gl.DepthFunc(DepthFunction.Lequal);
+        gl.Disable(EnableCap.StencilTest);
     }
 
     private void DrawOutlines(GpuProgram program, MeshBatches actors)

@@ -28,9 +28,9 @@ internal static class CommunityService
         "/chances/pets/" => Page("Pets", "펫",
             $"""
             <h2>Baskets</h2>
-            {Table("Normal 67%, Rare 22%, Epic 7.4%, Legendary 2.5%, Mythic 0.8%, Ancient 0.3%, Primordial 0.1%")}
+            {Table("Normal 66.7%, Rare 22.2%, Epic 7.4%, Legendary 2.5%, Mythic 0.8%, Ancient 0.3%, Primordial 0.1%")}
             <p>All pets of a grade are equally likely.
-            <p>Until you have four kinds of pet, you always get a new one, Rare or better. Those that are sold for gold come later.
+            <p>Until you have four kinds of pet, each basket you buy holds a new one, Rare or better. Those that are sold for gold come later.
             <h2>Drawing again</h2>
             <p>You get another pet of the same grade. You may have it already.
             <h2>Fusion</h2>
@@ -38,9 +38,9 @@ internal static class CommunityService
             """,
             $"""
             <h2>바구니</h2>
-            {Table("일반 67%, 희귀 22%, 영웅 7.4%, 전설 2.5%, 신화 0.8%, 고대 0.3%, 태초 0.1%")}
+            {Table("일반 66.7%, 희귀 22.2%, 영웅 7.4%, 전설 2.5%, 신화 0.8%, 고대 0.3%, 태초 0.1%")}
             <p>같은 등급의 펫은 확률이 모두 같습니다.
-            <p>펫이 네 종류가 될 때까지는 희귀 등급 이상의 새 펫만 나옵니다. 골드로 파는 펫은 그다음부터 나옵니다.
+            <p>펫이 네 종류가 될 때까지는 산 바구니에서 희귀 등급 이상의 새 펫만 나옵니다. 골드로 파는 펫은 그다음부터 나옵니다.
             <h2>다시 뽑기</h2>
             <p>같은 등급의 다른 펫이 나옵니다. 이미 있는 펫일 수도 있습니다.
             <h2>합성</h2>

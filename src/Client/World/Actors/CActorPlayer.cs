@@ -8,6 +8,7 @@ internal partial class CActorPlayer : CActorBase
     private CGameTable.SPlayerData m_sPlayerData;
     private CActorPet? m_Pet;
     private float m_fDashPreSpeed;
+    private float _afloat;
     private double m_fLastProcessLocalAI;
 
     public enum EPlayerType
@@ -169,7 +170,7 @@ internal partial class CActorPlayer : CActorBase
     {
         StopSteps();
         DeleteEffects();
-        (m_Pet, m_fDashPreSpeed, _toldNear) = (null, 0, false);
+        (m_Pet, m_fDashPreSpeed, _toldNear, _afloat) = (null, 0, false, 0);
         base.ClearObject();
     }
 
@@ -186,6 +187,19 @@ internal partial class CActorPlayer : CActorBase
             PretendToPlay();
         }
         base.OnFrame();
+        Float(Clock.Delta);
+    }
+
+    /// <summary>Whoever falls in water comes up in it: only a skirt was seen of them.</summary>
+    private void Float(float seconds)
+    {
+        const float Sunk = 0.1f, InSecond = 0.5f;
+        if (m_Resource == null || (IsAlive && _afloat == 0))
+        {
+            return;
+        }
+        _afloat = IsAlive ? 0 : Math.Clamp(Ground.DepthOf(Node.Position) - Sunk, 0, _afloat + InSecond * seconds);
+        m_Resource.LocalPosition = m_Resource.LocalPosition with { Y = _afloat };
     }
 
     private void SetHP(int hp)
