@@ -3,7 +3,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
 internal sealed class Neighbour : Fighter
 {
-    private const float Around = 6, Behind = 3, Aside = 2.5f, Inside = 1.4f;
+    private const float Around = 6, Behind = 3, Aside = 2.5f, Inside = 1.6f;
 
     /// <summary>Between strangers, also of whoever walks past: seen from above, they would go through each other.</summary>
     private const float Elbows = 1.8f;
