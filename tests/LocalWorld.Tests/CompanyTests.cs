@@ -417,6 +417,20 @@ public sealed class CompanyTests : IDisposable
         marrow.Health = 1;
         _world.World.Pass(1);
         Assert.Equal(marrow.MaxHealth, marrow.Health); // after a fight
+        Person ferryman = player.Hero.Zone.Entities.OfType<Person>().MinBy(player.Hero.DistanceTo)!;
+        player.Hero.Stand(ferryman.Position + new Vector3(2, 0, 0));
+        Wait();
+        marrow.Position = ferryman.Position + new Vector3(0, 0, 1.2f); // she stayed there, and her face looked out of his hat
+        Wait();
+        Assert.DoesNotContain(player.Hero.Zone.Entities, other => other is Person or Hero && marrow.DistanceTo(other) < 1.7f);
+
+        void Wait()
+        {
+            for (int step = 0; step < 8; step++)
+            {
+                _world.World.Pass(0.5f);
+            }
+        }
     }
 
     /// <summary>Marrow had asked for the word, and somebody else stood nearer when it was said.</summary>

@@ -8,7 +8,8 @@ public class MapTests
 {
     private static readonly string[] s_rooted = ["tree", "willow", "bush", "house", "lamp_", "banner", "tent"];
 
-    private static readonly string[] s_tall = ["house", "windpump", "old_willow"];
+    /// <summary>How far behind it somebody is hidden.</summary>
+    private static readonly Dictionary<string, float> s_tall = new() { ["house"] = 6, ["windpump"] = 6, ["old_willow"] = 6, ["blossom_tree"] = 3.5f, ["autumn_tree"] = 3.5f };
 
     /// <summary>What one steps over, wades through, brushes aside or goes under.</summary>
     private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "planks", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
@@ -73,15 +74,15 @@ public class MapTests
     [Fact]
     public void NobodyIsSoughtBehindATallThing()
     {
-        const float high = 6, wide = 1.8f;
+        const float wide = 1.8f;
         string content = ContentFolder.Find();
         Assert.Empty(from map in MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).Values
                      from place in map.People.Select(static person => person.Base.m_vPosition).Concat(map.Objects.Select(static thing => thing.Base.m_vPosition))
                      from things in map.Things
-                     where s_tall.Any(word => things.Model.Contains(word, StringComparison.Ordinal))
+                     let high = s_tall.FirstOrDefault(tall => things.Model.Contains(tall.Key, StringComparison.Ordinal)).Value
                      from copy in things.Copies
                      let way = new Vector2(place.X - copy.X, place.Z - copy.Z)
-                     where way.X + way.Y is > 0.5f * 1.4f and < high * 1.4f && MathF.Abs(way.X - way.Y) < wide * 1.4f
+                     where way.X + way.Y > 0.5f * 1.4f && way.X + way.Y < high * 1.4f && MathF.Abs(way.X - way.Y) < wide * 1.4f
                      select $"{map.Map}: {place.X},{place.Z} behind {things.Model} {copy.X},{copy.Z}");
     }
 

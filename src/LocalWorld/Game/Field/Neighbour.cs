@@ -3,7 +3,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
 internal sealed class Neighbour : Fighter
 {
-    private const float Around = 6, Behind = 3, Aside = 2.5f, Inside = 1.6f;
+    private const float Around = 6, Behind = 3, Aside = 2.5f, Inside = 1;
 
     /// <summary>Between strangers, also of whoever walks past: seen from above, they would go through each other.</summary>
     private const float Elbows = 1.8f;
@@ -100,7 +100,7 @@ internal sealed class Neighbour : Fighter
         Zone.Remove(this, EDisappearType.ED_Teleport);
         Way.Stop();
         (Zone, Position) = (zone, place);
-        Position = Zone.Path(place, Beside(place))?[^1] ?? place;
+        Position = Beside(place) is { } free ? Zone.Path(place, free)?[^1] ?? place : place;
         zone.Add(this);
     }
 
@@ -182,7 +182,7 @@ internal sealed class Neighbour : Fighter
         .Select(static other => other is Neighbour { Way.IsPath: true } going ? going.Way.Corners[^1] : other.Position)
         .Where(place => DistanceTo(place) < within);
 
-    private bool IsInside(Vector3 place) => Standing(within: Behind + Around).Any(other => CGameUtility.Flat(other - place).Length() < Inside);
+    private bool IsInside(Vector3 place, float room = Inside) => Standing(within: Behind + Around).Any(other => CGameUtility.Flat(other - place).Length() < room);
 
     /// <param name="path">Where it goes from here,</param>
     /// <param name="other">past somebody,</param>
@@ -216,10 +216,10 @@ internal sealed class Neighbour : Fighter
     private void Help(Hero leader, Monster prey)
     {
         float reach = _reach + Radius + prey.Radius;
-        if (DistanceTo(prey) > reach || DistanceTo(leader) < Elbows || IsInside(Position))
+        if (DistanceTo(prey) > reach || IsInside(Position, Elbows))
         {
             IEnumerable<Vector3> round = Enumerable.Range(0, Tries).Select(turn => MathF.SinCos(turn * MathF.Tau / Tries)).Select(way => prey.Position + new Vector3(way.Sin, 0, way.Cos) * reach * 0.8f)
-                .Where(place => leader.DistanceTo(place) > Elbows && !IsInside(place));
+                .Where(place => !IsInside(place, Elbows));
             GoTo(round.DefaultIfEmpty(prey.Position).MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Inside, DistanceTo(place))));
             return;
         }
@@ -241,9 +241,9 @@ internal sealed class Neighbour : Fighter
         {
             GoTo(leader.Position);
         }
-        else if (DistanceTo(leader) < Elbows || IsInside(Position))
+        else if (IsInside(Position, Elbows) && Beside(leader.Position) is { } free)
         {
-            GoTo(Beside(leader.Position));
+            GoTo(free);
         }
         else if (Way.Moves)
         {
@@ -260,17 +260,9 @@ internal sealed class Neighbour : Fighter
         }
     }
 
-    /// <summary>Nobody stands inside somebody else.</summary>
-    private Vector3 Beside(Vector3 middle)
-    {
-        Vector3 place = middle;
-        for (int i = 0; i < Tries && IsInside(place); i++)
-        {
-            (float x, float z) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
-            place = middle + new Vector3(x, 0, z) * Aside;
-        }
-        return place;
-    }
+    /// <summary>Companions stay where they stop: nearer to somebody, one would hide the other. Null in a crowd.</summary>
+    private Vector3? Beside(Vector3 middle) => Enumerable.Range(0, Tries).Select(_ => MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau))
+        .Select(way => (Vector3?)(middle + new Vector3(way.Sin, 0, way.Cos) * Aside)).FirstOrDefault(place => !IsInside(place!.Value, Elbows));
 
     /// <summary>Neighbours can't be fought.</summary>
     public override void Fall(Fighter by) => Health = MaxHealth;
