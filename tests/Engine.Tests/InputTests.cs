@@ -1,3 +1,5 @@
+using SDL;
+
 namespace Tiv.Engine;
 
 public class InputTests : TestWorld
@@ -28,6 +30,24 @@ public class InputTests : TestWorld
                 (TouchPhase.Began, 20), (TouchPhase.Lost, 20), (TouchPhase.Began, 30),
             ],
             seen);
+    }
+
+    /// <summary>A box was ticked and cleared again by one tap.</summary>
+    [Fact]
+    public void ATapThatTheDesktopTellsTwiceIsOne()
+    {
+        int taps = 0;
+        foreach ((ulong time, bool down) in ((ulong, bool)[])[(100_000, true), (100_100, false), (100_400, true), (100_500, false), (160_000, true), (161_000, false)]) // microseconds
+        {
+            SDL_EventType type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
+            SdlInput.Post(new SDL_Event { button = new SDL_MouseButtonEvent { type = type, timestamp = time * 1000, button = 1, down = down } }, density: 1, size: new Vector2(100), writes: false);
+        }
+        for (int i = 0; i < 7; i++)
+        {
+            Frames(1);
+            taps += Input.Touches.Count(static touch => touch.Phase == TouchPhase.Began);
+        }
+        Assert.Equal(2, taps);
     }
 
     [Fact]

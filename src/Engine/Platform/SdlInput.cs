@@ -9,6 +9,11 @@ internal static unsafe class SdlInput
     private static readonly Dictionary<SDL_Scancode, Key> Keys = MakeKeys();
     private static readonly List<ulong> Fingers = [];
 
+    /// <summary>Nanoseconds in which no finger presses again: some desktops tell a quick tap on a touchpad twice, and buttons of old mice bounce.</summary>
+    private const ulong Bounce = 15_000_000;
+    private static ulong _released;
+    private static bool _bounces;
+
     /// <param name="writes">The system makes texts of the keys.</param>
     public static void Post(in SDL_Event happened, float density, Vector2 size, bool writes)
     {
@@ -18,7 +23,7 @@ internal static unsafe class SdlInput
                 Input.Post(new InputEvent(InputKind.TouchMove) { Position = Place(happened.motion.x, happened.motion.y) });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
-                when happened.button.button == 1 && !FromTouch(happened.button.which):
+                when happened.button.button == 1 && !FromTouch(happened.button.which) && !Bounces(happened.button):
                 Input.Post(new InputEvent(happened.button.down ? InputKind.TouchDown : InputKind.TouchUp)
                 {
                     Position = Place(happened.button.x, happened.button.y),
@@ -67,6 +72,13 @@ internal static unsafe class SdlInput
         {
             Input.Post(new InputEvent(InputKind.Text) { Text = ((char)sign).ToString() }); // pressed in the same frame as the field that is meant
         }
+    }
+
+    private static bool Bounces(in SDL_MouseButtonEvent button)
+    {
+        _bounces = button.down ? button.timestamp - _released < Bounce : _bounces;
+        _released = button.down || _bounces ? _released : button.timestamp;
+        return _bounces;
     }
 
     /// <summary>Screens that also report fingers as a mouse would count them twice.</summary>

@@ -239,7 +239,7 @@ public sealed partial class DisplayTests
         Point(default);
         WorldFixture.Run(4);
         Assert.True(IsOffered()); // unseen, for whoever has pressed a moment too late
-        Vector2 equip = display.Node.AllBelow<Button>().First(button => button.Node.ActiveBelow<Label>().Exists(static label => label.Text == CLocalization.GetValue("Text_Equip"))).Node.Get<UIBox>()!.ScreenMiddle;
+        Vector2 equip = EquipButton();
         foreach (InputKind kind in (InputKind[])[InputKind.TouchMove, InputKind.TouchDown, InputKind.TouchUp])
         {
             Input.Post(new InputEvent(kind) { Position = equip });
@@ -248,10 +248,22 @@ public sealed partial class DisplayTests
         Assert.False(IsOffered());
         Point(default);
         display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
-        WorldFixture.Run(12);
+        WorldFixture.Run(1);
+        Assert.True(IsOffered());
+        equip = EquipButton();
+        WorldFixture.Run(11);
         Assert.False(IsOffered());
+        foreach (bool missed in (bool[])[true, false]) // the first press there was meant for it; the hero walked off
+        {
+            Input.Post(new InputEvent(InputKind.TouchDown) { Position = equip });
+            WorldFixture.Run(0.1f);
+            Assert.Equal(missed, Assert.Single(Input.Touches).OverUI);
+            Input.Post(new InputEvent(InputKind.TouchUp) { Position = equip });
+            WorldFixture.Run(1);
+        }
 
         static void Point(Vector2 at) => Input.Post(new InputEvent(InputKind.TouchMove) { Position = at });
+        Vector2 EquipButton() => display.Node.AllBelow<Button>().First(button => button.Node.ActiveBelow<Label>().Exists(static label => label.Text == CLocalization.GetValue("Text_Equip"))).Node.Get<UIBox>()!.ScreenMiddle;
         bool IsOffered() => display.Node.AllBelow<UIBox>().Exists(static box => box.Node is { Name: "Offer", Active: true });
     }
 

@@ -654,9 +654,11 @@ public sealed partial class DisplayTests
             (CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1), CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup), CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
-    /// <summary>It had waited for the new level, and came up over the name of the next quest.</summary>
-    [Fact]
-    public void TheNextQuestIsNotHiddenByTheRewardOfTheLast()
+    /// <summary>It had waited for the new level, and came up over the name of the next quest, or over the menu.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsReadNextIsNotHiddenByTheRewardOfTheLastQuest(bool menu)
     {
         const uint BarleyCounts = 1200002, SmallChange = 1000033;
         Begin();
@@ -664,9 +666,19 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.QuestRewarded.Raise((BarleyCounts, new CNetData.CQuestData { m_nQuestIdx = BarleyCounts }));
         CNetHandler.s_Instance.LevelUp.Raise(8);
         WorldFixture.Run(0.5f);
-        CQuestManager.s_Instance.ShowQuestAgreePopup(SmallChange);
-        WorldFixture.Run(0.5f);
-        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
+        if (menu)
+        {
+            CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
+        }
+        else
+        {
+            CQuestManager.s_Instance.ShowQuestAgreePopup(SmallChange);
+        }
+        for (int step = 0; step < 12; step++)
+        {
+            WorldFixture.Run(0.5f);
+            Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
+        }
     }
 
     /// <summary>Every quest ended at somebody's door, and the option did nothing.</summary>

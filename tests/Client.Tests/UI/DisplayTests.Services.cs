@@ -134,14 +134,16 @@ public sealed partial class DisplayTests
     }
 
     /// <summary>The box lay over the window that was opened next.</summary>
-    [Fact]
-    public void ARewardMakesWayForWhatIsOpenedAfterIt()
+    [Theory]
+    [InlineData((int)UI_UID.Option)]
+    [InlineData((int)UI_UID.MainMenu)]
+    public void ARewardMakesWayForWhatIsOpenedAfterIt(int opened)
     {
         Begin();
         CUIRewardPopup popup = CUIManager.s_Instance.GetCreateWindow<CUIRewardPopup>()!;
         popup.SetReward(EPropertType.DIA, 77);
         WorldFixture.Run(1);
-        CUIManager.s_Instance.OpenWindow(UI_UID.Option);
+        CUIManager.s_Instance.OpenWindow((UI_UID)opened);
         Assert.True(popup.IsVisible);
         WorldFixture.Run(0.3f);
         Assert.False(popup.IsVisible);

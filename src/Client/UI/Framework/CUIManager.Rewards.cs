@@ -48,11 +48,9 @@ internal sealed partial class CUIManager
         if (!IsTellingGreat && _questRewards.TryPeek(out (uint Quest, double At, int Frame) next) && Clock.Now >= next.At && Clock.Frame >= next.Frame)
         {
             _questRewards.Dequeue();
-            CUIRewardPopup? rewards = GetCreateWindow<CUIRewardPopup>();
-            rewards?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
-            if (IsAnyWindowOpen && !IsTalking)
+            if (IsTalking || !(IsAnyWindowOpen || IsVisible(UI_UID.MainMenu))) // it had to wait, and something else may be read by now: the quest has told what it brings
             {
-                rewards?.MakeWay(); // it had to wait, and something else is looked at by now
+                GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
             }
         }
     }

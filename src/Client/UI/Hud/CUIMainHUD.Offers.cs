@@ -9,6 +9,9 @@ internal sealed partial class CUIMainHUD
     /// <summary>It goes before the player's eyes, and whoever has pressed a moment too late still gets it instead of walking off.</summary>
     private const float OfferFade = 1, TooLate = 1.2f;
 
+    /// <summary>Whoever reads what it offers while it is put on presses on its empty place.</summary>
+    private const double Missed = 5;
+
     /// <summary>Nobody sees it, but it can still be pressed.</summary>
     private const float Unseen = 0.004f;
 
@@ -96,6 +99,7 @@ internal sealed partial class CUIMainHUD
         m_EquipItemSlot = CUIUtile.AddChildGetComponent<CUIEquipSlot>(m_EquipItemSlotRespawn, "UI/EquipSlot")!;
         m_EquipItemSlot.Initialize();
         m_EquipItemSlot.ActiveClickEvent(false);
+        m_EquipItemObj.AllBelow<Control>().ForEach(static button => button.Missed = Missed);
         m_EquipItemObj.ActiveSelf = false;
         this.Hear(CNetHandler.s_Instance.EquipmentChanged, _ => Withdraw());
         this.Hear(Data.ItemRemoved, ReplaceWorn);

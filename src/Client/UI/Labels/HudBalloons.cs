@@ -192,9 +192,11 @@ internal sealed class CSpeechBubble : CHudUnit
     /// <summary>Names may stand between the words and whoever says them.</summary>
     private void PointAtSpeaker(Vector2 aside, Vector2 size)
     {
-        Vector2 tip = m_Tip.Box.Size;
-        m_Tip.Node.ActiveSelf = aside.Y >= 0 && Math.Abs(aside.X) < (size.X / 2) - tip.X;
-        m_Tip.Box.Slide(new Vector2(-aside.X, -tip.Y));
+        (Vector2 tip, float half, int side) = (m_Tip.Box.Size, size.X / 2, -Math.Sign(aside.X));
+        bool beside = Math.Abs(aside.X) > half;
+        m_Tip.Node.ActiveSelf = beside || (aside.Y >= 0 && Math.Abs(aside.X) < half - tip.X);
+        m_Tip.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, beside ? side * MathF.PI / 2 : 0);
+        m_Tip.Box.Slide(beside ? new Vector2(side * (half + tip.Y), Math.Clamp(-aside.Y, tip.X, size.Y - tip.X)) : new Vector2(-aside.X, -tip.Y));
     }
 
     protected override void OnReturned()

@@ -46,6 +46,9 @@ public abstract class Control : Component, IPointer, IHinted
 
     public string? Hint { get; set; }
 
+    /// <summary>So many seconds after it has gone by itself, a press on its place is still meant for it, and not for the world below.</summary>
+    public double Missed { get; set; } = Sight.Glance;
+
     /// <summary>What shows the state; the picture on the same node unless told otherwise.</summary>
     public Graphic? Target { get; set; }
     public ControlColors? Colors { get; set; }
@@ -131,7 +134,7 @@ public abstract class Control : Component, IPointer, IHinted
     {
         _pressed = _over = false;
         State = _interactable ? ControlState.Normal : ControlState.Off;
-        Sight.NoteGone(Node);
+        Sight.NoteGone(this);
     }
 }
 

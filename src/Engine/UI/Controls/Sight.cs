@@ -15,7 +15,7 @@ internal static class Sight
     private static Vector2 _tappedAt;
     private static double _tapped;
     private static int _wheeled;
-    private static readonly List<(UIBox Box, double Time)> _gone = [];
+    private static readonly List<(Vector2 From, Vector2 To, double Until)> _gone = [];
 
     /// <summary>The same words on another button are another button, except in a list, which may show them on another of its rows.</summary>
     private readonly record struct Seen(Node? Button, Node? List, int Meaning, bool Awake)
@@ -56,20 +56,24 @@ internal static class Sight
     }
 
     /// <summary>The same place as far as a hand can tell.</summary>
-    public static void NoteTap(Vector2 at) => (_tappedAt, _tapped) = (at, Clock.RealNow);
+    public static void NoteTap(Vector2 at)
+    {
+        (_tappedAt, _tapped) = (at, Clock.RealNow);
+        _gone.Clear(); // by the next one they have looked
+    }
 
     /// <summary>A part of the screen was tapped here a moment ago.</summary>
     public static bool TappedNear(Vector2 at) => Clock.RealNow - _tapped < Glance && Vector2.Distance(at, _tappedAt) <= TapGesture.Jitter;
 
     /// <summary>A button lay here a moment ago, and has closed by itself: the hand was already on its way.</summary>
-    public static bool HasGone(Vector2 at) => _gone.Exists(gone => Clock.RealNow - gone.Time < Glance && gone.Box != null && !gone.Box.Node.Active && gone.Box.Covers(at));
+    public static bool HasGone(Vector2 at) => _gone.Exists(gone => Clock.RealNow < gone.Until && Vector2.Clamp(at, gone.From, gone.To) == at);
 
-    public static void NoteGone(Node button)
+    public static void NoteGone(Control button)
     {
-        _gone.RemoveAll(static gone => Clock.RealNow - gone.Time >= Glance);
-        if (button.Get<UIBox>() is { } box && Clock.RealNow - _tapped >= Glance) // whoever has closed it goes on elsewhere
+        _gone.RemoveAll(static gone => Clock.RealNow >= gone.Until);
+        if (button.Node.Get<UIBox>() is { } box && Clock.RealNow - _tapped >= Glance) // whoever has closed it goes on elsewhere
         {
-            _gone.Add((box, Clock.RealNow));
+            _gone.Add((box.ToScreen(box.Min), box.ToScreen(box.Max), Clock.RealNow + button.Missed)); // without it the rest may move up
         }
     }
 
