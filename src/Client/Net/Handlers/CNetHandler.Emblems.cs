@@ -224,12 +224,7 @@ internal sealed partial class CNetHandler
     /// <summary>A line in the chat, and a dot for a kind that the player didn't have.</summary>
     private CEmblemAddData TellEmblem(CEmblemAddData card)
     {
-        string news = CLocalization.Format("msg_item_pickup", CGameTable.EmblemData.GetValue(card.EmblemID).Name);
-        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, news);
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip))
-        {
-            CNotice.Log(news); // the envelope was opened there, and emblems don't lie in the bag
-        }
+        ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("msg_item_pickup", CGameTable.EmblemData.GetValue(card.EmblemID).Name), inBag: false);
         card.New = Owned(card.EmblemID) == null;
         if (card.New && !NetData.m_ListNewEmblem.Contains(card.EmblemID))
         {

@@ -12,9 +12,12 @@ internal static partial class ChattingHelper
         ["CenterChatWhisper", "CenterChatParty", "CenterChatGuild", "CenterChatWorld", "CenterChatDefault", "CenterChatCombat", "CenterChatUnion", "CenterChatMapType"];
 
     /// <summary>A line of the game itself, unless the player's options leave its kind out.</summary>
-    public static void SystemChat(EChatType type, string text)
+    public static void SystemChat(EChatType type, string text) => SystemChat(type, text, inBag: type == EChatType.CT_SYSTEM_ITEM);
+
+    /// <param name="inBag">What it is about lies there.</param>
+    public static void SystemChat(EChatType type, string text, bool inBag)
     {
-        if (Write(type, text) && CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && type != EChatType.CT_SYSTEM_ITEM)
+        if (Write(type, text) && CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && !inBag)
         {
             CNotice.Log(text); // the bag covers the lines on the display, and shows by itself what comes in
         }
