@@ -612,6 +612,7 @@ public sealed partial class DisplayTests
     [InlineData(nameof(UI_UID.EmoticonPopup), false, false)]
     [InlineData(nameof(UI_UID.MainMenu), true, true)]
     [InlineData(nameof(UI_UID.MainMenu), false, false)]
+    [InlineData(nameof(UI_UID.PlayerSelectInfo), true, true)]
     public void TheEndOfAQuestWaitsForAWindowInUse(string name, bool touched, bool waits)
     {
         const uint SmallChange = 1000033;
@@ -623,6 +624,10 @@ public sealed partial class DisplayTests
         }
         CQuestManager quests = CQuestManager.s_Instance;
         Follow(SmallChange);
+        if (name == nameof(UI_UID.PlayerSelectInfo))
+        {
+            _display.UIPlayerSelectInfo.SelectPlayer(7, "Ada");
+        }
         CUIWindow window = CUIManager.s_Instance.OpenWindow(Enum.Parse<UI_UID>(name))!;
         quests.QuestStateChange(SmallChange, new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(1);

@@ -31,10 +31,13 @@ internal sealed partial class CUIManager
 
     /// <summary>
     /// The player is at a window that a journey or a talk would close: a page, or a small one
-    /// or the menu unless it was left alone. Great news count, too, until the player presses on.
+    /// or a menu unless it was left alone. Great news count, too, until the player presses on.
     /// </summary>
     public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
-        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : IsVisible(UI_UID.MainMenu) ? MenuLeftAlone : 0);
+        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : IsMenuOpen ? MenuLeftAlone : 0);
+
+    /// <summary>That of the game, or that about another player.</summary>
+    private bool IsMenuOpen => IsVisible(UI_UID.MainMenu) || m_UIMainHUD is { UIPlayerSelectInfo.IsMenuOpen: true };
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 

@@ -48,7 +48,7 @@ internal sealed partial class CUIManager
         if (!IsTellingGreat && _questRewards.TryPeek(out (uint Quest, double At, int Frame) next) && Clock.Now >= next.At && Clock.Frame >= next.Frame)
         {
             _questRewards.Dequeue();
-            if (IsTalking || !(IsAnyWindowOpen || IsVisible(UI_UID.MainMenu))) // it had to wait, and something else may be read by now: the quest has told what it brings
+            if (IsTalking || !(IsAnyWindowOpen || IsMenuOpen)) // it had to wait, and something else may be read by now: the quest has told what it brings
             {
                 GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
             }
