@@ -12,7 +12,7 @@ public sealed class CompanyTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Theory]
-    [InlineData("Yarrow", "hello", "I am on the pier. Bring soup.")]
+    [InlineData("Yarrow", "hello", "I am near the pier. Bring soup.")]
     [InlineData("Yarrow", "안녕", "선창이야. 국밥 부탁해.")]
     [InlineData("Nobody", "hello", null)]
     public void NeighboursWhisperBackInTheSameLanguage(string to, string text, string? reply)

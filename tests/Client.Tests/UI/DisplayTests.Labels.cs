@@ -229,7 +229,7 @@ public sealed partial class DisplayTests
         CActorPlayer other = Ada(_me.Node.Position + new Vector3(2, 0, 0));
         _me.HudUnitManager!.SetSpeechBubbleText("Good evening everybody on the square, who wants soup?", fadeTime: 0);
         WorldFixture.Run(0.3f);
-        other.HudUnitManager!.SetSpeechBubbleText("I am on the pier. Bring soup.", fadeTime: 0);
+        other.HudUnitManager!.SetSpeechBubbleText("I am near the pier. Bring soup.", fadeTime: 0);
         WorldFixture.Run(0.3f);
         (UIBox mine, UIBox hers) = (Words(_me), Words(other));
         Assert.True(Math.Abs(mine.ScreenMiddle.X - hers.ScreenMiddle.X) < (mine.Size.X + hers.Size.X) / 2);
