@@ -13,7 +13,7 @@ public sealed class CompanyTests : IDisposable
 
     [Theory]
     [InlineData("Yarrow", "hello", "I am near the pier. Bring soup.")]
-    [InlineData("Yarrow", "안녕", "선창이야. 국밥 부탁해.")]
+    [InlineData("Yarrow", "안녕", "선창 근처야. 국밥 부탁해.")]
     [InlineData("Nobody", "hello", null)]
     public void NeighboursWhisperBackInTheSameLanguage(string to, string text, string? reply)
     {
