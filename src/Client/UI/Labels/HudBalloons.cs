@@ -92,6 +92,9 @@ internal sealed class CSpeechBubble : CHudUnit
 
     /// <summary>Great creatures have room enough on themselves: below their name and health.</summary>
     private const int StepsBelow = 16;
+
+    /// <summary>Farther down the words would be those of somebody who stands there.</summary>
+    private const int StepsOver = 4;
     private const float Readable = 0.9f;
 
     /// <summary>Half a sentence says nothing: rather none, until there is room.</summary>
@@ -155,15 +158,15 @@ internal sealed class CSpeechBubble : CHudUnit
         }
         if (great)
         {
-            TryBelow(0);
+            TryBelow(0, StepsBelow);
         }
-        for (int side = 0; side < 2 && seen < Readable; side++) // at the top of the picture there are buttons above the head, but room beside it
+        for (int place = 0; place < 4 && seen < Readable; place++) // at the top of the picture there are buttons above the head, but room beside it
         {
-            Try(from.X + ((side == 0 ? inwards : -inwards) * ((size.X / 2) + s_beside.X)), from.Y - s_beside.Y);
+            Try(from.X + ((place % 2 == 0 ? inwards : -inwards) * ((size.X / 2) + s_beside.X)), from.Y - s_beside.Y * (place < 2 ? 1 : 1.5f));
         }
         if (!great)
         {
-            TryBelow(m_HudUnitManager.Node.Get<UIBox>()!.Size.Y + size.Y); // rather over whoever speaks than off the picture
+            TryBelow(m_HudUnitManager.Node.Get<UIBox>()!.Size.Y + size.Y, StepsOver); // rather over whoever speaks than off the picture
         }
         _lift = _place == default ? 0 : Math.Max(0, corner.Y - from.Y); // its size is known after the first layout
         _place = (corner, corner + size);
@@ -172,9 +175,9 @@ internal sealed class CSpeechBubble : CHudUnit
         box.Slide(aside);
         PointAtSpeaker(aside, size);
 
-        void TryBelow(float name)
+        void TryBelow(float name, int most)
         {
-            for (int steps = 1; steps <= StepsBelow && seen < Readable; steps++)
+            for (int steps = 1; steps <= most && seen < Readable; steps++)
             {
                 Try(from.X, (MathF.Floor(Math.Min(from.Y - name, canvas.Y) / Step) - steps) * Step); // its head may be above the picture
             }
