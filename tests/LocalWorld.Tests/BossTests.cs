@@ -243,6 +243,20 @@ public sealed class BossTests
         (int, long) Learnt() => (friend.Hero.Level, friend.Hero.Character.Exp);
     }
 
+    /// <summary>"You've fallen", it said, and then: "You came first!"</summary>
+    [Fact]
+    public void NobodyFallsOnceTheTrialIsOver()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        MeetTheUncle(world, player);
+        BeginTheTrial(world);
+        player.Hero.Zone.Strike(player.Hero.Zone.Entities.OfType<Rival>().First(), 0, ESkillTableType.ST_PLAYER_SKILL, player.Hero, [player.Hero], 1e6f, 0);
+        world.Answers.Run("boss next");
+        world.World.Pass(1);
+        Assert.True(player.Hero.IsAlive);
+    }
+
     /// <summary>Friends were told all the time to choose somebody first; others could be felled while they waited for the Uncle.</summary>
     [Fact]
     public void EverybodyIsARivalInTheTrialOnly()

@@ -247,6 +247,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     private void End()
     {
         _standing.ForEach(fighter => _places[fighter.Id] = Place(fighter));
+        _standing.ForEach(static fighter => fighter.Jumps++); // nobody who has come first falls a moment later
         zone.Present.ForEach(TellPlace);
         foreach (uint player in Visitors)
         {

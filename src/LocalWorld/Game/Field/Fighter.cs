@@ -21,7 +21,7 @@ internal abstract class Fighter : Entity
     public bool IsHeld => Effects.Has(EEffectOptionType.EOT_Walk_Block);
     public Way Way { get; } = new();
 
-    /// <summary>How often it was suddenly elsewhere on its map. Blows that were begun before no longer land, neither its own nor those meant for it.</summary>
+    /// <summary>How often it was suddenly elsewhere on its map, or its fight over. Blows that were begun before no longer land, neither its own nor those meant for it.</summary>
     public int Jumps { get; set; }
     public RunningEffects Effects { get; }
 
