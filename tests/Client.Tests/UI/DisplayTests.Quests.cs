@@ -123,6 +123,20 @@ public sealed partial class DisplayTests
         Assert.InRange(lit, quests.Length, int.MaxValue);
     }
 
+    /// <summary>"Craft something": what glowed cost ten diamonds, on the page that had been looked at last.</summary>
+    [Fact]
+    public void ALessonLeadsToWhatCostsGold()
+    {
+        const uint ALighterBag = 1000014;
+        Begin();
+        CUIWindow making = CUIManager.s_Instance.OpenWindow(UI_UID.ItemMake)!;
+        Toggle[] pages = [.. making.Node.ActiveBelow<Toggle>().Where(static page => page.Node.Name == "topToggleGroup")];
+        pages[1].On = true;
+        Follow(ALighterBag);
+        Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
+        Assert.Same(pages[0].Node, UIPointers.TakerOf(UIPointers.TopAt(Node.Named("m_Glow")!.Get<UIBox>()!.ScreenMiddle)));
+    }
+
     /// <summary>"Open the menu." came back after every fight, and beside a great creature; over a bag that was opened for something else it said "Close the window."</summary>
     [Fact]
     public void ALessonThatIsPutOffIsQuietUntilItsQuestIsPressed()

@@ -300,8 +300,13 @@ internal sealed class CUILesson : CUIBase
         {
             return InMenu("Btn_Making", "Lesson_Making");
         }
-        UIBox? way = Windows.GetWindow(UI_UID.ItemMake)!.Node.ActiveBelow<CUIItemMakeSlot>().Where(slot => slot.IsReady && (thing == 0 || slot.Recipe!.Item_Id == thing))
-            .MinBy(static slot => (slot.Recipe!.Failed_Rate, slot.Recipe.Money_Value))?.MakeButton; // nobody should lose a fortune to a lesson
+        Node making = Windows.GetWindow(UI_UID.ItemMake)!.Node;
+        if (thing == 0 && making.ActiveBelow<Toggle>().Find(static tab => tab.Node.Name == "topToggleGroup") is { On: false } ordinary)
+        {
+            return (ordinary.Node.Get<UIBox>(), "Lesson_Thing"); // what is limited costs diamonds
+        }
+        UIBox? way = making.ActiveBelow<CUIItemMakeSlot>().Where(slot => slot.IsReady && (thing == 0 || slot.Recipe!.Item_Id == thing))
+            .MinBy(static slot => (slot.Recipe!.Money_Type != EPropertType.GOLD, slot.Recipe.Failed_Rate, slot.Recipe.Money_Value))?.MakeButton; // nobody should lose a fortune to a lesson
         return way == null ? default : (way, "Lesson_Thing");
     }
 

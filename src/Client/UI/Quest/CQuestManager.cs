@@ -55,6 +55,10 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     public static int GetQuestTypeCheck(uint quest) =>
         CGameTable.QuestData.TryGet(quest, out var row) && row.QuestType is > Tiv.EQuestType.QT_NONE and var type ? (int)type : 0;
 
+    /// <summary>The player is to use it for the first time: once it had gone off by itself, they were praised for nothing.</summary>
+    public static bool Teaches(uint skill) => Present?.FindQuestData(FIRST_QUEST_INDEX) is { m_eQuestState: not EQuestState.QS_COMPLETE, m_QuestTable: { Mission_Type: EQuestMissionType.QMT_SKILL } row }
+        && row.Mission_Clear_Id == skill;
+
     /// <summary>The followed quest of the same type, whichever it is.</summary>
     public QuestData? FindQuestData(uint quest) => m_dicQuestList.GetValueOrDefault(GetQuestTypeCheck(quest));
 

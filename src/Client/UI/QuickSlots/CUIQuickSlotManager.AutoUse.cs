@@ -48,7 +48,7 @@ internal sealed partial class CUIQuickSlotManager
         {
             return;
         }
-        if (button.Item is CGameTable.SItemDataConsumption item ? item.m_Auto_Use && IsNeeded(player, item) : button.Skill is { } skill && IsNeeded(player, skill, ref manaShort))
+        if (button.Item is CGameTable.SItemDataConsumption item ? item.m_Auto_Use && IsNeeded(player, item) : button.Skill is { } skill && !CQuestManager.Teaches(skill.m_Index) && IsNeeded(player, skill, ref manaShort))
         {
             button.Use(bUserInput: false);
         }
