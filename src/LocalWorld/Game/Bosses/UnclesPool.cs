@@ -246,8 +246,11 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     private void End()
     {
-        _standing.ForEach(fighter => _places[fighter.Id] = Place(fighter));
-        _standing.ForEach(static fighter => fighter.Jumps++); // nobody who has come first falls a moment later
+        foreach (Fighter fighter in _standing)
+        {
+            _places[fighter.Id] = Place(fighter);
+            fighter.Jumps++; // nobody who has come first falls a moment later
+        }
         zone.Present.ForEach(TellPlace);
         foreach (uint player in Visitors)
         {

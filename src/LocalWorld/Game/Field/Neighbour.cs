@@ -216,10 +216,9 @@ internal sealed class Neighbour : Fighter
     private void Help(Hero leader, Monster prey)
     {
         float reach = _reach + Radius + prey.Radius;
-        if (DistanceTo(prey) > reach || IsInside(Position, Elbows))
+        IEnumerable<Vector3> round = FreeRound(prey.Position, reach * 0.8f);
+        if (DistanceTo(prey) > reach || (IsInside(Position, Elbows) && round.Any())) // in a crowd they strike from where they are
         {
-            IEnumerable<Vector3> round = Enumerable.Range(0, Tries).Select(turn => MathF.SinCos(turn * MathF.Tau / Tries)).Select(way => prey.Position + new Vector3(way.Sin, 0, way.Cos) * reach * 0.8f)
-                .Where(place => !IsInside(place, Elbows));
             GoTo(round.DefaultIfEmpty(prey.Position).MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Inside, DistanceTo(place))));
             return;
         }
@@ -260,9 +259,16 @@ internal sealed class Neighbour : Fighter
         }
     }
 
-    /// <summary>Companions stay where they stop: nearer to somebody, one would hide the other. Null in a crowd.</summary>
-    private Vector3? Beside(Vector3 middle) => Enumerable.Range(0, Tries).Select(_ => MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau))
-        .Select(way => (Vector3?)(middle + new Vector3(way.Sin, 0, way.Cos) * Aside)).FirstOrDefault(place => !IsInside(place!.Value, Elbows));
+    /// <summary>Null in a crowd.</summary>
+    private Vector3? Beside(Vector3 middle) => FreeRound(middle, Aside).Select(static place => (Vector3?)place).FirstOrDefault();
+
+    /// <summary>Companions stay where they stop: nearer to somebody, one would hide the other. It begins anywhere, since not every place can be reached.</summary>
+    private IEnumerable<Vector3> FreeRound(Vector3 middle, float away)
+    {
+        float first = Zone.Luck.NextSingle() * MathF.Tau;
+        return Enumerable.Range(0, Tries).Select(turn => MathF.SinCos(first + turn * MathF.Tau / Tries)).Select(way => middle + new Vector3(way.Sin, 0, way.Cos) * away)
+            .Where(place => !IsInside(place, Elbows));
+    }
 
     /// <summary>Neighbours can't be fought.</summary>
     public override void Fall(Fighter by) => Health = MaxHealth;
