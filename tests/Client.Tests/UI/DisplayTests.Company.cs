@@ -339,13 +339,14 @@ public sealed partial class DisplayTests
         }
     }
 
-    /// <summary>"Ada is your friend now" was followed by her wish to be one.</summary>
+    /// <summary>"Ada is your friend now" was followed by her wish to be one. In a pool full of red rings it lay over the hero.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AWishForFriendshipIsToldUnlessItHasBeenAnswered(bool answered)
+    public void AWishForFriendshipIsToldAfterTheFightUnlessItHasBeenAnswered(bool answered)
     {
         Begin();
+        WorldFixture.Rename(2401);
         Receive(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg =>
         {
             msg.Add(0);
@@ -361,9 +362,16 @@ public sealed partial class DisplayTests
                 msg.Add(0L);
             });
         }
-        WorldFixture.Run(0.1f);
-        string wish = CLocalization.Format("msg_friend_asks", "Ada");
-        Assert.Equal(!answered, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(line => line.Text == wish));
+        Assert.False(IsTold());
+        WorldFixture.Rename(4);
+        Assert.Equal(!answered, IsTold());
+
+        static bool IsTold()
+        {
+            WorldFixture.Run(0.1f);
+            string wish = CLocalization.Format("msg_friend_asks", "Ada");
+            return CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(line => line.Text == wish);
+        }
     }
 
     /// <summary>Whoever closed the bag was asked what to do with somebody who had left long ago.</summary>

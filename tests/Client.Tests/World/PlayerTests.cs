@@ -92,10 +92,14 @@ public class PlayerTests
         CResManager.s_Instance.EnterObject(Paladin(9));
         CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindPlayer(9), forced: true);
         Assert.True(CActorMyPlayer.s_Instance.HaveAttackTarget());
-        var refusal = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
-        refusal.Add((int)Protocol.ErrorCode.ERR_NO_TARGET);
-        new AnswerTable(next: false).Run(CNetHandler.s_Instance, new CNetMsg(refusal.GetBuffer(out ushort size), size), inWorld: true);
-        Assert.False(CActorMyPlayer.s_Instance.HaveAttackTarget());
+        int refusals = CNotice.Refusals;
+        for (int again = 0; again < 2; again++) // the second blow went out as the target fell: nobody has to choose another for it
+        {
+            var refusal = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
+            refusal.Add((int)Protocol.ErrorCode.ERR_NO_TARGET);
+            new AnswerTable(next: false).Run(CNetHandler.s_Instance, new CNetMsg(refusal.GetBuffer(out ushort size), size), inWorld: true);
+            Assert.Equal((false, refusals + 1), (CActorMyPlayer.s_Instance.HaveAttackTarget(), CNotice.Refusals));
+        }
     }
 
     [Theory]

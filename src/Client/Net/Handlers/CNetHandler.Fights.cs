@@ -62,7 +62,12 @@ internal sealed partial class CNetHandler
             CResManager.s_Instance.DeleteObject(target.m_nID, teleport: true);
             return;
         }
-        else if (result != (int)Protocol.ErrorCode.ERR_NO_MP || player.AsksByHand)
+        else if (result switch
+        {
+            (int)Protocol.ErrorCode.ERR_NO_MP => player.AsksByHand,
+            (int)Protocol.ErrorCode.ERR_NO_TARGET => player.GetAttackTarget() is { IsAlive: true }, // it has just fallen otherwise, as everybody saw
+            _ => true,
+        })
         {
             ServerErrorCode(result);
         }

@@ -148,7 +148,7 @@ internal sealed class CUILesson : CUIBase
                 Leave();
             }
         }
-        else if (IsFighting || IsAmongFights || (window is { IsVisible: true } && !ComesFirst && !_way.Contains(window.UID)))
+        else if (IsFighting || CMapManager.IsForFights || (window is { IsVisible: true } && !ComesFirst && !_way.Contains(window.UID)))
         {
             Leave();
         }
@@ -167,13 +167,8 @@ internal sealed class CUILesson : CUIBase
 
     private static bool IsFighting => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsFighting;
 
-    /// <summary>In a dungeon, a war, before a boss that many came for.</summary>
-    private static bool IsAmongFights => CMapManager.HasInstance
-        && CMapManager.s_Instance.MapType is not (EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_FIELD or EMapType.MT_OPEN_DUNGEON
-            or EMapType.MT_SHIP or EMapType.MT_GUILD_AGIT or EMapType.MT_CASTLE_AGIT);
-
     /// <summary>A question, a talk, a guide, an offer, a reward, a new pet, a fall, a great fight: first things first.</summary>
-    private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || IsAmongFights
+    private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || CMapManager.IsForFights
         || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet) or (QMT_MAKE_ITEM, CUIItemMakeWindow or CUIItemMakePopup)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));

@@ -52,6 +52,10 @@ internal sealed partial class CMapManager
     /// <summary>All who are there have come for one great creature.</summary>
     public static bool IsGreatBossMap => On(MT_WORLDBOSS) || IsCrossWorldBossMap;
 
+    /// <summary>A dungeon, a war, a boss that many came for: nobody is here for anything else.</summary>
+    public static bool IsForFights => HasInstance
+        && s_Instance.MapType is not (MT_NONE or MT_TOWN or MT_FIELD or MT_OPEN_DUNGEON or MT_SHIP or MT_GUILD_AGIT or MT_CASTLE_AGIT);
+
     /// <summary>Who somebody is doesn't show here: names and lasting effects of players stay away.</summary>
     public static bool HidesPlayers =>
         HasInstance && (s_Instance.IsNotPlayerInfo || IsBattleMap || IsOccupyWarMap || IsMonarchWarMap || IsWorldSiegeWarMap || On(MT_CROSSWORLD_COLOSSEUM));

@@ -106,7 +106,8 @@ internal sealed class CNotice : CUIBase
     /// <summary>What can wait until the player is back in the world, sees all of its buttons and looks at nothing else.</summary>
     /// <param name="stillTrue">It may have been seen to meanwhile.</param>
     public static void LogLater(string message, Func<bool> stillTrue) =>
-        Instance?.StartRoutine(LogOnce(static () => !IsTravelling && !(CUIManager.HasInstance && (CUIManager.s_Instance.IsAnyWindowOpen || CUIManager.s_Instance.m_UIMainHUD is { IsArriving: true })), message, stillTrue));
+        Instance?.StartRoutine(LogOnce(static () => !IsTravelling && !CMainCamera.FightsGreat && !CMapManager.IsForFights
+            && !(CUIManager.HasInstance && (CUIManager.s_Instance.IsAnyWindowOpen || CUIManager.s_Instance.m_UIMainHUD is { IsArriving: true })), message, stillTrue));
 
     /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
