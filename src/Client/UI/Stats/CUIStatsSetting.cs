@@ -4,7 +4,7 @@ namespace Tiv;
 [Window(UI_UID.StatWindowPopup, "UI/StatWindowPopup", Layer.Popup)]
 internal sealed class CUIStatsSetting : CUIPopup
 {
-    private const int LongestWait = 10;
+    private const int Promised = 10;
 
     [Widget] private Label m_txtBattlePower = null!;
     [Widget] private Label m_txtAttack = null!;
@@ -136,20 +136,14 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
-    /// <summary>What the next point raises; if nothing at once, how many it takes until something rises.</summary>
-    private string Promise(int stat, int[] points)
+    /// <summary>What the next points raise. A single one may raise a value by a whole step that the following ones don't.</summary>
+    private string Promise(int stat, int[] points, int most)
     {
         int[] more = new int[StatPreview.Stats];
-        List<EEffectOptionType> options = _options.ElementAtOrDefault(stat) ?? [];
-        for (more[stat] = 1; more[stat] <= LongestWait; more[stat]++)
-        {
-            string gains = string.Join(", ", options.Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more))).Where(static gain => gain.Length > 0));
-            if (gains.Length > 0)
-            {
-                return more[stat] == 1 ? CLocalization.Format("text_ci_next", gains) : CLocalization.Format("text_ci_later", gains, more[stat]);
-            }
-        }
-        return "";
+        more[stat] = Math.Min(Promised, most - points[stat]);
+        string gains = string.Join(", ", (_options.ElementAtOrDefault(stat) ?? [])
+            .Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more))).Where(static gain => gain.Length > 0));
+        return gains.Length > 0 ? CLocalization.Format("text_ci_next", gains, more[stat]) : "";
     }
 
     protected override void OnDraw()
@@ -170,7 +164,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         for (int stat = 0; stat < m_listSlot.Length; stat++)
         {
             m_listSlot[stat].Show(invested[stat] + _more[stat], most[stat], _more[stat], FreeAp > 0);
-            m_listSlot[stat].Promise(Promise(stat, [.. invested.Zip(_more, static (points, more) => points + more)]));
+            m_listSlot[stat].Promise(Promise(stat, [.. invested.Zip(_more, static (points, more) => points + more)], most[stat]));
         }
         Array.ForEach(m_viewerSlots, slot => slot.SetStatChangeInfo(Class, invested, _more));
         CGameUtility.SetButtonActive(m_btnRecommend, Player.m_cAP > 0);
