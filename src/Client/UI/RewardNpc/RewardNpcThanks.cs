@@ -3,7 +3,8 @@ namespace Tiv;
 /// <summary>The answer to a gift; it goes by itself.</summary>
 internal sealed class RewardNpcThanks : CUIBase
 {
-    private const float ShownTime = 2;
+    /// <summary>Until the eyes come to it from the button.</summary>
+    private const float Unseen = 1;
 
     [Widget] private Node m_Success = null!;
     [Widget] private Label m_txtThanks = null!;
@@ -16,6 +17,6 @@ internal sealed class RewardNpcThanks : CUIBase
     {
         (m_Success.ActiveSelf, m_Fail.ActiveSelf) = (thanked, !thanked);
         (m_txtThanks.Text, m_txtEffect.Text, m_txtNothing.Text) = (text, effect, text);
-        CallAfter(ShownTime + (effect.Length > 0 ? CNotice.ReadingTime(m_txtEffect) : 0), () => Destroy(Node));
+        CallAfter(Unseen + CNotice.ReadingTime(thanked ? m_txtThanks : m_txtNothing, m_txtEffect), () => Destroy(Node));
     }
 }
