@@ -791,6 +791,7 @@ public sealed class TravelTests
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(45, 43)));
         world.Answers.Run($"quest {quest}");
         Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(quest)?.m_nQuestIndex == quest, "the quest");
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 1; // later nobody has to be told how to fight
         Net.cs_quest_ing_req(quest);
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the hint");
         CUIManager.s_Instance.GetWindow<CUIQuestDialogue>()!.Escape();

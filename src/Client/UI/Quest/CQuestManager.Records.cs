@@ -24,8 +24,8 @@ internal sealed partial class CQuestManager
 
         public QuestStep Step => QuestStep.Of(m_QuestTable, m_eQuestState);
 
-        /// <summary>It teaches to fight: the first time the player does so, then the character goes on by itself.</summary>
-        public bool IsToTry => m_eQuestState == QS_ING && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL && m_NetQuestData.m_nCnt == 0
+        /// <summary>It teaches to fight: the first time the player does so, then the character goes on by itself. Whoever has gained a level before, beside others at the Uncle's Pool, knows how.</summary>
+        public bool IsToTry => m_eQuestState == QS_ING && CNetData.s_Instance.m_MyPlayer.m_bLevel <= 1 && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL && m_NetQuestData.m_nCnt == 0
             && Step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Batch: 0, Map: not 0 };
 
         /// <summary>How many are wanted, and how many there are; nothing where once is enough.</summary>
