@@ -108,6 +108,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         switch (answer.What)
         {
             case CNetHandler.EAdventure.Started:
+                CNotice.ClearAnswers(); // "goes home to rest", said the one that had been along
                 CNotice.Log(CLocalization.Format("Text_Pet_Adventure_Notice_Start", NameOf(_area)));
                 m_goPetAdventurePopup.Close();
                 m_goPetAdventureResult.Close();
