@@ -647,6 +647,7 @@ public sealed class TravelTests
         using TestWorld world = Begin();
         world.Answers.Run($"quest {GardenTrouble}");
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(GardenTrouble)?.m_nQuestIndex == GardenTrouble, "the quest");
+        CNetData.s_Instance.m_MyPlayer.m_bLevel = 1; // others see the dumplings from afar, and go for them
         Net.cs_quest_ing_req(GardenTrouble);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.IsTargetMoving, "the way to the gardens");
