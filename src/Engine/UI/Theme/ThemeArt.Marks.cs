@@ -35,6 +35,14 @@ internal sealed partial class ThemeArt
     private void SlotMarks()
     {
         Add("slot.hover", 72, 72, 12, canvas => canvas.Line(Ink.Round(-1.5f, -1.5f, 75, 75, 9.5f), C("text.strong", 0.9f), 1.5f), new Sides(4));
+        // Shell marks what is chosen and what lies under the pointer: a lesson shines like a lamp, so that nobody takes those for it.
+        Add("lesson", 72, 72, 16, canvas =>
+        {
+            SKPath ring = Ink.Round(-1, -1, 74, 74, 9.5f);
+            using var halo = new SKPaint { Color = C("amber", 0.95f), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 9, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 5) };
+            canvas.DrawPath(ring, halo);
+            canvas.Line(ring, C("plus"), 2.5f);
+        }, new Sides(18));
         Add("slot.auto", 72, 72, 0, canvas =>
         {
             using SKShader shell = Nacre(72, 72);
