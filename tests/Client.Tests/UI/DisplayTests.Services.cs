@@ -336,6 +336,19 @@ public sealed partial class DisplayTests
         Assert.False(CUIManager.s_Instance.OnEscape());
     }
 
+    /// <summary>Whoever wanted to let go of a great stag was asked whether to quit the game.</summary>
+    [Fact]
+    public void TheBackKeyLetsGoOfWhoeverIsSelected()
+    {
+        Begin();
+        CResManager.s_Instance.EnterObject(WorldFixture.Monster(9, _me.Node.Position + 3 * Vector3.UnitX));
+        WorldFixture.Run(0.1f);
+        _me.SelectedObject(CResManager.s_Instance.FindMonster(9));
+        Assert.NotNull(_me.GetSelectedObject());
+        Assert.Equal((true, null), (CUIManager.s_Instance.OnEscape(), _me.GetSelectedObject()));
+        Assert.False(CUIManager.s_Instance.OnEscape());
+    }
+
     [Fact]
     public void TheBackKeyClosesWhicheverHelpIsShown()
     {

@@ -125,8 +125,11 @@ internal sealed partial class CUIManager
         {
             return true;
         }
-        return IsResultOpen || CloseAside() || GetWindow(UI_UID.MainHUD)?.Escape() == true;
+        return IsResultOpen || CloseAside() || GetWindow(UI_UID.MainHUD)?.Escape() == true || LetGo();
     }
+
+    /// <summary>Whoever has selected somebody means them, and not the game.</summary>
+    private static bool LetGo() => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeselectedObject(CActorMyPlayer.s_Instance.GetSelectedObject());
 
     /// <summary>Something that is read and touched away, not left by a key; a question about quitting would come out of nowhere.</summary>
     private bool IsResultOpen => Array.Exists([UI_UID.EnchantResult, UI_UID.DungeonResult, UI_UID.SiegeResult, UI_UID.DomainBattleResult], IsVisible);

@@ -181,7 +181,7 @@ internal sealed class CUILesson : CUIBase
     {
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
             && UIPointers.IsOnTop(target.Node, target.ScreenMiddle) && target.Node.Get<QuickSlotButton>() is not { CoolTime: true }
-            && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten);
+            && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten) && !SlidesPast(target);
         m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && !Windows.IsVisible(UI_UID.PlayerSelectInfo) && !CUIResources.s_Instance.Notice.Answers(m_Line);
         if (m_Glow.Node.ActiveSelf)
         {
@@ -193,6 +193,9 @@ internal sealed class CUILesson : CUIBase
             PlaceLine(_target);
         }
     }
+
+    /// <summary>Somebody's sign, while the player walks: whoever goes for it misses it.</summary>
+    private static bool SlidesPast(UIBox target) => target.Node.GetAbove<CUILabel>() != null && CActorMyPlayer.s_Instance is { IsMoving: true } or { IsTargetMoving: true };
 
     private static bool IsScrolledAway(UIBox target) => target.Node.GetAbove<Mask>() is { } list && !list.Node.Get<UIBox>()!.Covers(target.ScreenMiddle);
 
