@@ -185,6 +185,8 @@ public sealed class FightTests
         Visit.Until(world, static () => CMainCamera.FightsGreat, "the fight");
         Visit.Frame(world, 0.05f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatCall));
+        CUIBossInfo health = CUIManager.s_Instance.m_UIMainHUD!.UIBossInfo;
+        Assert.Equal((true, 1), (health.Node.Active, health.Node.Parent!.Get<UIGroup>()!.Alpha)); // it was hidden for as long as the call waited
         Net.Clear();
     }
 

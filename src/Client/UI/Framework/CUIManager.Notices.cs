@@ -22,8 +22,9 @@ internal sealed partial class CUIManager
     /// <summary>A hint is read, which nobody speaks.</summary>
     public bool IsHinting => GetWindow<CUIQuestDialogue>() is { IsVisible: true, HasSpeaker: false };
 
-    /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
-    public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (SeesFall || IsTaken(Layer.GreatNotice, UI_UID.None) || _notices.Exists(static notice => IsGreat(notice.Uid)));
+    /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them. Before a great creature they wait themselves, and its health is seen.</summary>
+    public bool IsTellingGreat => m_NoticeRoot.ActiveSelf && (SeesFall || IsTaken(Layer.GreatNotice, UI_UID.None)
+        || _notices.Exists(static notice => IsGreat(notice.Uid) && (!CMainCamera.FightsGreat || notice.Uid == UI_UID.GreatEnd)));
 
     /// <summary>The end of a great creature is told, or will be in a moment.</summary>
     public bool IsTellingEnd => m_NoticeRoot.ActiveSelf && (IsVisible(UI_UID.GreatEnd) || _notices.Exists(static notice => notice.Uid == UI_UID.GreatEnd));
