@@ -123,7 +123,7 @@ internal sealed partial class Script
             if (Again("fall", 8))
             {
                 _falls++;
-                Write($"fell, {Own.GetItemTotleCount(RedDraught, true)} + {Own.GetItemTotleCount(StrongRedDraught, true)} draughts in the bag");
+                Write($"fell, {Own.GetItemTotleCount(RedDraught)} + {Own.GetItemTotleCount(StrongRedDraught)} draughts in the bag");
             }
             PressShown("m_btnConfirm");
         }
@@ -212,7 +212,7 @@ internal sealed partial class Script
         {
             Empty();
         }
-        int draughts = Own.GetItemTotleCount(RedDraught, true) + Own.GetItemTotleCount(StrongRedDraught, true); // one limit counts for both
+        int draughts = Own.GetItemTotleCount(RedDraught) + Own.GetItemTotleCount(StrongRedDraught); // one limit counts for both
         int wanted = (int)Math.Min(PackedDraughts - draughts, Own.m_PropertyData.Gold / DraughtPrice);
         if (draughts < FewDraughts && wanted > 5 && Again("shop", 120))
         {

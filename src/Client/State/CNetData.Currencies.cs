@@ -79,7 +79,7 @@ internal sealed partial class CNetData
         public bool PropertyCheck(EPropertType type, long count) => type switch
         {
             EPropertType.NONE or EPropertType.EXP => true,
-            EPropertType.ITEM => s_Instance.GetItemTotleCount((uint)count, exceptLock: true) > 0,
+            EPropertType.ITEM => s_Instance.GetItemTotleCount((uint)count) > 0,
             _ => IsAmount(type) && GetProperty(type) >= count,
         };
 

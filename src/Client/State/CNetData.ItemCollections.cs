@@ -85,7 +85,7 @@ internal sealed partial class CNetData
     private EICITEM_TYPE EnchantState(short enchant, uint index, ulong deleted, out ulong uid, Predicate<CItemData> fits, bool lowerToo)
     {
         (uid, EICITEM_TYPE state) = (0, EICITEM_TYPE.EIC_NONE);
-        foreach (CItemData stack in Spare(index, exceptLock: true, exceptEquip: false, exceptSoulEnchant: false))
+        foreach (CItemData stack in Spare(index, exceptSoulEnchant: false))
         {
             if (stack.m_item_uid == deleted)
             {

@@ -573,6 +573,25 @@ public sealed partial class DisplayTests
         Assert.Equal(5, CUIManager.s_Instance.GetWindow<CUINumberPadPopup>()?.Number);
     }
 
+    /// <summary>A locked scroll on top stopped the hunting plan; with one chisel too many, the server refuses all of them.</summary>
+    [Fact]
+    public void OnlyWhatCanBeUsedIsOffered()
+    {
+        const uint Chisel = 20045;
+        Begin();
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = Chisel, m_cCnt = 99 });
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = Chisel, m_cCnt = 99, m_blLock = true });
+        Assert.Equal((99, 198, 70ul), (_data.GetItemTotleCount(Chisel), _data.GetItemTotleCount(Chisel, exceptLock: false), _data.GetItemIndexToUID(Chisel, 1)));
+
+        CUIManager windows = CUIManager.s_Instance;
+        int hour = CGameTable.ItemData.GetValueConsumptionSpecial(Chisel)!.Add_Soul;
+        _data.AutoDissolveOption.RemainTime = CGameTable.GameConfig.AutoDissoloveChargeMax - (hour * 7 / 2);
+        Assert.True(windows.UseWithCheck(_data.GetInvenItemFromUID(70)!, blAutoUse: false, blQuickSlot: false));
+        Assert.Equal(3, windows.GetWindow<CUINumberPadPopup>()?.Number);
+        _data.AutoDissolveOption.RemainTime = CGameTable.GameConfig.AutoDissoloveChargeMax;
+        Assert.False(windows.UseWithCheck(_data.GetInvenItemFromUID(70)!, blAutoUse: true, blQuickSlot: false));
+    }
+
     [Fact]
     public void TheGameSleepsUntilItIsWoken()
     {

@@ -586,7 +586,7 @@ public sealed class TravelTests
         uint grass = CGameTable.QuestData.GetValue(ABedForStanding).Mission_Target_Id;
         world.Answers.Run($"give {grass} 40");
         world.Answers.Run($"quest {ABedForStanding}");
-        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(ABedForStanding)?.m_nQuestIndex == ABedForStanding && CNetData.s_Instance.GetItemTotleCount(grass, true) >= 40, "the quest");
+        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(ABedForStanding)?.m_nQuestIndex == ABedForStanding && CNetData.s_Instance.GetItemTotleCount(grass) >= 40, "the quest");
         Vector3 dalnae = CMapManager.s_Instance.FindNpc(Dalnae)!.GetPosition();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         world.Answers.Run("teleport 45,40"); // beside her

@@ -263,7 +263,7 @@ internal sealed class CUIEmblemEnchantMaterialSlot : CUIBase
         {
             return itemIndex == 0;
         }
-        int owned = CNetData.s_Instance.GetItemTotleCount(itemIndex, exceptLock: true);
+        int owned = CNetData.s_Instance.GetItemTotleCount(itemIndex);
         m_Image_BG.Color = CGameUtility.GetItemGradeColor(item.Grade);
         m_Image_Icon.Sprite = CSpriteAtlas.GetItemSprite(item.m_Icon_Img);
         m_Text_Count.Text = $"{StringHelper.GroupSeparator(owned)} / {StringHelper.GroupSeparator(itemCount)}";

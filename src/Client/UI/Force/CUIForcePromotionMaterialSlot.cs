@@ -44,6 +44,6 @@ internal sealed class CUIForcePromotionMaterialSlot : CUIBase
     protected override void OnCreate() => _button.Clicked.Add(Touched.Raise);
 
     private int Count(uint item, bool exactly) => exactly
-        ? Data.GetItemTotalCountWithEnchantLevel(item, exceptLock: true, exceptEquip: true, exceptSoulEnchant: false, RequiredItemEnchantLevel)
-        : Data.GetItemTotalCountWithMinimumEnchant(item, exceptLock: true, exceptEquip: true, exceptSoulEnchant: false, RequiredItemEnchantLevel);
+        ? Data.GetItemTotalCountWithEnchantLevel(item, exceptSoulEnchant: false, RequiredItemEnchantLevel)
+        : Data.GetItemTotalCountWithMinimumEnchant(item, exceptSoulEnchant: false, RequiredItemEnchantLevel);
 }

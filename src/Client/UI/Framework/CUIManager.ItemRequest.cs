@@ -3,6 +3,7 @@ namespace Tiv;
 /// <summary>The last step of using an item: what is asked of the server, and how many of it.</summary>
 internal sealed partial class CUIManager
 {
+    private const int SoulLimit = 89001;
     private const float UnpackTime = 0.2f;
 
     /// <summary>What came out of the box that has just been opened.</summary>
@@ -49,7 +50,7 @@ internal sealed partial class CUIManager
         }
         else
         {
-            AskAmount(item, box);
+            AskAmount(item, row, box);
         }
         if (row.m_Cool_Time_Value > 0)
         {
@@ -61,18 +62,26 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Of pebbles of talent only as many as the highest level still takes.</summary>
-    private static int OfUse(CNetData.CItemData item) => Math.Max(1, CGameUtility.CheckTalentItem(item.m_item_index)
-        ? CGameUtility.CheckUseTalentItemCount(item.m_item_index, item.m_cCnt, extra: 0).UseItemCount : item.m_cCnt);
+    /// <summary>How many of them still fit in: the server refuses all of them where one is too many.</summary>
+    private static int OfUse(CGameTable.SItemDataConsumption row, int held) =>
+        row is not CGameTable.SItemDataConsumptionSpecial { m_Add_Soul: > 0 and int gain } ? held : Math.Min(held, row.ItemSubType switch
+        {
+            EItemSubType.ICT_SOUL => (SoulLimit - 1 - CNetData.s_Instance.m_PropertyData.NormalSoul) / gain,
+            EItemSubType.ICT_DISSOLVE_CHARGE => CUIAutoDissolveInfo.ChargesThatFit(gain),
+            EItemSubType.ICT_Talent => CGameUtility.CheckUseTalentItemCount(row.Index, held, extra: 0).UseItemCount,
+            _ => held,
+        });
 
-    private static void AskAmount(CNetData.CItemData item, bool box)
+    private static void AskAmount(CNetData.CItemData item, CGameTable.SItemDataConsumption row, bool box)
     {
         if (s_Instance.OpenWindow<CUINumberPadPopup>() is not { } pad)
         {
             return;
         }
-        pad.AttachObject(s_Instance.Node, static () => 0, () => OfUse(item), null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
-        pad.SetHolder(OfUse(item));
+        pad.AttachObject(s_Instance.Node, static () => 0, Most, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
+        pad.SetHolder(Most());
+
+        long Most() => Math.Max(1, OfUse(row, item.m_cCnt)); // why not even one can be used is told by the server
 
         void Confirm(long count)
         {

@@ -5,26 +5,25 @@ namespace Tiv;
 /// <summary>Everything that uses an item comes here: what the server would refuse isn't sent, and the player learns why.</summary>
 internal sealed partial class CUIManager
 {
-    private const int SoulLimit = 89001;
     private const int SmallPotions = 3;
 
     private const string UsedElsewhere = "msg_item_used_elsewhere";
 
-    public void UseWithCheck(CNetData.CItemData item, bool blAutoUse, bool blQuickSlot)
+    /// <summary>False when nothing comes of it.</summary>
+    public bool UseWithCheck(CNetData.CItemData item, bool blAutoUse, bool blQuickSlot)
     {
         if (!CGameManager.s_blInGameStart || !CMapManager.IsMapStart || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row || !row.IsUseClass())
         {
-            return;
+            return false;
         }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.States.Blocks(row.ItemSubType))
         {
             CNotice.Refuse(CLocalization.GetValue("msg_state_item_use_block"));
-            return;
+            return false;
         }
         if (row is not CGameTable.SItemDataConsumption { Use_Popup_Message: { Length: > 0 } question })
         {
-            Use(item, row, blAutoUse, blQuickSlot);
-            return;
+            return Use(item, row, blAutoUse, blQuickSlot);
         }
         CMessageBox.Show(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>
         {
@@ -33,6 +32,7 @@ internal sealed partial class CUIManager
                 Use(item, row, blAutoUse, blQuickSlot);
             }
         });
+        return true;
     }
 
     /// <summary>Empty when it may be used; else the key of the reason.</summary>
@@ -48,8 +48,8 @@ internal sealed partial class CUIManager
                 ICT_HP when IsOverLimit(item.m_item_index) => "msg_err_potion_over_limit",
                 ICT_HP when me.m_nHP >= me.m_Ability.m_nMaxHP => "msg_hp_full",
                 ICT_HP when CMapManager.HasInstance && CMapManager.s_Instance.IsNotPotion => "Text_CantNotUseTeleportItem",
-                ICT_SOUL when row is CGameTable.SItemDataConsumptionSpecial soul && CNetData.s_Instance.m_PropertyData.NormalSoul + soul.m_Add_Soul >= SoulLimit => "ERR_MAX_PURI_SOUL",
-                ICT_DISSOLVE_CHARGE when row is CGameTable.SItemDataConsumptionSpecial charge && !CUIAutoDissolveInfo.CheckEnableUseAutoDissolveChargeItem(charge.m_Add_Soul) => "ERR_OVER_MAX_CHARGE",
+                ICT_SOUL when OfUse(row, held: 1) < 1 => "ERR_MAX_PURI_SOUL",
+                ICT_DISSOLVE_CHARGE when OfUse(row, held: 1) < 1 => "ERR_OVER_MAX_CHARGE",
                 ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT => TravelRefusal(row),
                 ICT_BUFF when row is CGameTable.SItemDataConsumptionBuff buff && IsBetterBuffOn(buff.m_Buff_Id) => "msg_buff_not_use_hi_grade",
                 ICT_SKILLBOOK or ICT_PET_SKILLBOOK when MissingSkill(row) is { } skill => CGameTable.PlayerSkill.GetValue(skill) == null ? "ERR_NO_USE_ITEM" : "msg_no_need_skill",
@@ -94,7 +94,7 @@ internal sealed partial class CUIManager
     private static bool IsBetterBuffOn(uint buff) => CGameTable.BuffData.IsKey(buff) && !CTimeContentManager.s_Instance.DicBuff.ContainsKey(buff)
         && CTimeContentManager.s_Instance.IsBuffGroup(CGameTable.BuffData.GetValue(buff).Buff_Group_ID, CGameTable.BuffData.GetValue(buff).Buff_Grade + 1);
 
-    private static void Use(CNetData.CItemData item, CGameTable.SItemData row, bool automatic, bool quickSlot)
+    private static bool Use(CNetData.CItemData item, CGameTable.SItemData row, bool automatic, bool quickSlot)
     {
         if (StonePage(item, row) is { } page)
         {
@@ -103,23 +103,23 @@ internal sealed partial class CUIManager
             {
                 CUISoulStoneWindow.OpenWith(page, item.m_item_uid);
             }
-            return;
+            return true;
         }
         if (row is not CGameTable.SItemDataConsumption consumed)
         {
             PutOn(item, row);
-            return;
+            return true;
         }
         if (!item.m_blLock && CUIInven.ShowCheckEnchantScroll(consumed) && CNetData.s_Instance.m_MyPlayer.m_bLevel >= consumed.m_Use_Level)
         {
             OpenEnchant(item, consumed);
-            return;
+            return true;
         }
         if (!automatic && !item.m_blLock && CUIRestoreItemPopup.Restores(consumed.ItemSubType))
         {
             CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
             s_Instance.OpenWindow<CUIRestoreItemPopup>()?.SetScrollItemIndex(consumed.ItemSubType, item.m_item_index);
-            return;
+            return true;
         }
         if (Refusal(item, consumed) is { Length: > 0 } reason)
         {
@@ -127,38 +127,38 @@ internal sealed partial class CUIManager
             {
                 Refuse(item, consumed, reason);
             }
-            return;
+            return false;
         }
         switch (consumed.ItemSubType)
         {
             case ICT_ITEM_CHOICE:
                 OpenChoice(item, quickSlot);
-                return;
+                return true;
             case ICT_EVENT_ROULETTE:
                 CUIEventRoulettePopup.SetRuletteUseItem(item);
-                return;
+                return true;
             case ICT_ORDERSUMMON_PET:
                 uint pet = ((CGameTable.SItemDataConsumptionUICall)consumed).m_Pet_Connection;
                 if (!automatic || CNetData.s_Instance.MyPetIndex != pet)
                 {
                     CNetHandler.s_Instance.cs_pet_summon_req(pet);
                 }
-                return;
+                return true;
             case ICT_PARCEL_STAMP:
                 CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
                 CUIPostWindow.OpenParcels();
-                return;
+                return true;
             case ICT_RESTORE_PET_SOUL:
                 CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
                 s_Instance.OpenWindow(UI_UID.RestorePetPopup);
-                return;
+                return true;
             case ICT_ENCHANT_SLOT_CRAFT:
                 if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_SLOT_CRAFT, true))
                 {
                     CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
                     s_Instance.OpenWindow(UI_UID.SlotCraft);
                 }
-                return;
+                return true;
             case ICT_TELEPORT or ICT_TELEPORT_TOWN or ICT_TELEPORT_AGIT or ICT_TELEEPORT_POINT:
                 EndAutomaticPlay();
                 break;
@@ -168,6 +168,7 @@ internal sealed partial class CUIManager
             CUISoundManager.Play("Sound/UISound/UI_Drink", loop: false);
         }
         ReqUseItem(item, consumed, quickSlot);
+        return true;
     }
 
     private static void Refuse(CNetData.CItemData item, CGameTable.SItemDataConsumption row, string reason)

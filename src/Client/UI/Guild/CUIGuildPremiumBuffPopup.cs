@@ -146,7 +146,7 @@ internal sealed class CUIGuildPreminumBuffBuyPopup : InnerPopup
     {
         base.UIInitial();
         m_btnAskCashUse.Clicked.Add(() => Buy(WithDiamonds, Data.m_PropertyData.Dia >= Cost.Diamonds, "Text_Storage_Expasion_NotEnoughDia"));
-        m_btnAskItemUse.Clicked.Add(() => Buy(WithThing, Data.GetItemTotleCount(Cost.Thing, exceptLock: true) > 0, "Text_Storage_NotEnoughItem"));
+        m_btnAskItemUse.Clicked.Add(() => Buy(WithThing, Data.GetItemTotleCount(Cost.Thing) > 0, "Text_Storage_NotEnoughItem"));
     }
 
     private void Buy(int payment, bool has, string otherwise)

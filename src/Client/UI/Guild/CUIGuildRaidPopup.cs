@@ -60,7 +60,7 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
             : !Has(Chosen.Open_KeyId1, Chosen.Open_KeyId1_Count) || !Has(Chosen.Open_KeyId2, Chosen.Open_KeyId2_Count) ? GetValue("Text_CantNotEnoughMaterial")
             : null;
 
-        static bool Has(int item, int count) => count < 1 || Data.GetItemTotleCount((uint)item, exceptLock: true) >= count;
+        static bool Has(int item, int count) => count < 1 || Data.GetItemTotleCount((uint)item) >= count;
     }
 
     protected override void UIInitial()
@@ -154,7 +154,7 @@ internal sealed class GuildRaidKey : CUIBase
         if (count > 0)
         {
             m_Slot.SetIcon((uint)item, EEquipType.ET_None, 0, 0, false, false);
-            int held = CNetData.s_Instance.GetItemTotleCount((uint)item, exceptLock: true);
+            int held = CNetData.s_Instance.GetItemTotleCount((uint)item);
             m_Count.Text = $"{StringHelper.GroupSeparator(held)} / {count}";
             m_Count.Color = Theme.Current.Color(held < count ? "bad" : "text.strong");
         }

@@ -34,9 +34,9 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
 
     private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
 
-    /// <summary>Whether a charge still fits in.</summary>
-    public static bool CheckEnableUseAutoDissolveChargeItem(int _nChargeTime) =>
-        Data.AutoDissolveOption.RemainTime + _nChargeTime <= CGameTable.GameConfig.AutoDissoloveChargeMax;
+    /// <summary>How many such charges still fit in.</summary>
+    public static int ChargesThatFit(int seconds) => (int)((CGameTable.GameConfig.AutoDissoloveChargeMax - Data.AutoDissolveOption.RemainTime) / seconds);
+    public static bool CheckEnableUseAutoDissolveChargeItem(int _nChargeTime) => ChargesThatFit(_nChargeTime) > 0;
 
     /// <summary>True while it may run; tells the player why not.</summary>
     public static bool CheckAutoDissolveTurnOff()

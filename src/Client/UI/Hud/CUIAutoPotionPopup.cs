@@ -32,7 +32,7 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
         for (int kind = 0; kind < m_PotionInfos.Length; kind++)
         {
             uint item = CGameTable.GameConfig.HP_POTION_AUTO_INDEX.ElementAtOrDefault(kind);
-            int count = CNetData.s_Instance.GetItemTotleCountOutLowCountUID(item, out _);
+            int count = CNetData.s_Instance.GetItemTotleCount(item);
             m_PotionInfos[kind].SetData(item, count, COption.GetHpPotionAutoUsePercent(kind), COption.HpPotionAutoUseSelect == kind);
             sum += count;
         }

@@ -102,7 +102,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
     {
         uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
         Data.FirstHpPotionUID = 0;
-        int sum = kinds.Sum(static kind => Data.GetItemTotleCountOutLowCountUID(kind, out _));
+        int sum = kinds.Sum(static kind => Data.GetItemTotleCount(kind));
         m_blDisableUsePotion = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) < sum;
         m_imgPotionDisable.ActiveSelf = m_blDisableUsePotion;
         if (CGameManager.s_blInGameStart && CNetHandler.s_Instance.IsListRecvDone) // else only a part of the bag may be known
@@ -171,7 +171,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
             UpdatePotionCount(bHighPotionAutoUse: false);
             if (drank && m_PosionOff.ActiveSelf && CNetHandler.s_Instance.IsListRecvDone)
             {
-                bool others = Array.Exists(CGameTable.GameConfig.HP_POTION_AUTO_INDEX, static kind => Data.GetItemTotleCount(kind, exceptLock: true) > 0);
+                bool others = Array.Exists(CGameTable.GameConfig.HP_POTION_AUTO_INDEX, static kind => Data.GetItemTotleCount(kind) > 0);
                 if (!others || !MayChangeKind)
                 {
                     CNotice.Refuse(CLocalization.GetValue(others ? "Text_AutoPotion_Others" : "Text_AutoPotion_None"));

@@ -63,7 +63,7 @@ internal sealed partial class CHuntSchedule
             yield break;
         }
         CGameTable.SNpcStoreItem goods = CGameTable.NpcStoreItem.GetValue(PotionStore)!.Find(static goods => goods.Item_Id == Potion);
-        int held = CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Where(static potion => potion != 0).Sum(static potion => Data.GetItemTotleCountOutLowCountUID(potion, out _));
+        int held = CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Where(static potion => potion != 0).Sum(static potion => Data.GetItemTotleCount(potion, exceptLock: false));
         int count = PotionCount(tax.Commission, tax.Local, goods.Money_Value, CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) - held, Data.m_PropertyData.Gold);
         if (count < 1)
         {

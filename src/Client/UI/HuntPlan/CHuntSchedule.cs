@@ -251,21 +251,14 @@ internal sealed partial class CHuntSchedule : Base
     /// <param name="pass">The item that is paid with, where no money is.</param>
     public static bool CanPay(EPropertType type, uint pass, long price) => price <= type switch
     {
-        EPropertType.ITEM => Data.GetItemTotleCount(pass, exceptLock: true),
+        EPropertType.ITEM => Data.GetItemTotleCount(pass),
         EPropertType.GOLD => Data.m_PropertyData.Gold,
         EPropertType.DIA => Data.m_PropertyData.Dia,
         _ => 0,
     };
 
-    private static bool UseItem(uint index, int count)
-    {
-        if (!Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(index, count), out CItemData? stack))
-        {
-            return false;
-        }
-        CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: true, blQuickSlot: false);
-        return true;
-    }
+    private static bool UseItem(uint index, int count) => Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(index, count), out CItemData? stack)
+        && CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: true, blQuickSlot: false);
 
     /// <summary>Whoever only searches nearby would stand at the entrance until the time is over.</summary>
     private static void SetAutomaticPlay()

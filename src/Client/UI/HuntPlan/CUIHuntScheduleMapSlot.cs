@@ -60,5 +60,5 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         m_SlotUse.Clicked.Add(() => _window.OpenMaterialOption(Row, UseItemID));
     }
 
-    private static int Held(uint item) => CNetData.s_Instance.GetItemTotleCount(item, exceptLock: true);
+    private static int Held(uint item) => CNetData.s_Instance.GetItemTotleCount(item);
 }

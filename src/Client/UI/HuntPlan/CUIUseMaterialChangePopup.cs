@@ -36,7 +36,7 @@ internal sealed class CUIItemUsePopupChangeSlot : CUIBase
         CGameTable.SItemData? item = CGameTable.ItemData.GetValue(itemId);
         m_imgItem.Sprite = CSpriteAtlas.GetItemSprite(item?.m_Icon_Img ?? "");
         m_txtItemName.Text = item?.Name ?? "";
-        m_txtAmount.Text = $"{CNetData.s_Instance.GetItemTotleCount(itemId, exceptLock: true)} / {row.Warp_Cost_Value}";
+        m_txtAmount.Text = $"{CNetData.s_Instance.GetItemTotleCount(itemId)} / {row.Warp_Cost_Value}";
         m_goSelected.ActiveSelf = selected;
         m_btnSelect.Interactable = item != null;
     }

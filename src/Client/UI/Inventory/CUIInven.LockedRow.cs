@@ -21,10 +21,10 @@ internal sealed partial class CUIInven
 
     /// <summary>How many patches the next places take, and how many are at hand.</summary>
     public void Count_ExpandItem(out int expandItemCount, out int totalCount) =>
-        (expandItemCount, totalCount) = (Price.ItemCount, Data.GetItemTotleCount(Price.Item, exceptLock: true));
+        (expandItemCount, totalCount) = (Price.ItemCount, Data.GetItemTotleCount(Price.Item));
 
     public void Count_ExpandItem_Event(out int expandItemCount, out int totalCount) =>
-        (expandItemCount, totalCount) = (Price.EventItemCount, Data.GetItemTotleCount(Price.EventItem, exceptLock: true));
+        (expandItemCount, totalCount) = (Price.EventItemCount, Data.GetItemTotleCount(Price.EventItem));
 
     public bool IsExtendDia() => Data.m_PropertyData.Dia >= Cost_ExpandDia();
 

@@ -108,6 +108,6 @@ internal sealed class CUIItemCollectViewItemSlot : CUIBase
         ItemAlphaImage.ActiveSelf = state == EIC_NONE;
         ItemStateImage.ActiveSelf = !counted && state is EIC_KEEP or EIC_REGISTRATION;
         ItemStateText.Text = CLocalization.GetValue(state == EIC_REGISTRATION ? "Text_Item_Collection_Register" : "Text_Item_Collection_Have");
-        textQuantity.Text = counted ? $"{Math.Min(CNetData.s_Instance.GetItemTotleCount(item, exceptLock: true), MostShown)}/{Math.Min(wanted.ItemQuantity, MostShown)}" : "";
+        textQuantity.Text = counted ? $"{Math.Min(CNetData.s_Instance.GetItemTotleCount(item), MostShown)}/{Math.Min(wanted.ItemQuantity, MostShown)}" : "";
     }
 }

@@ -61,7 +61,7 @@ internal static class ItemMake
     public static MaterialInfo Choose(int place, CGameTable.CItemMakeMaterialSubData way, CNetData.CItemData? stack)
     {
         bool single = CGameTable.ItemData.GetValue(way.ItemID) is { IsSingleSelection: true };
-        int held = stack == null ? 0 : single ? stack.m_cCnt : Data.GetItemTotleCount(way.ItemID, exceptLock: true);
+        int held = stack == null ? 0 : single ? stack.m_cCnt : Data.GetItemTotleCount(way.ItemID);
         return new MaterialInfo(place, way.ItemCount, way.Enchant_Value, way.ItemID, stack?.m_item_uid ?? 0, held, stack is { m_bSoulEnchant: not 0 }, single);
     }
 
@@ -111,8 +111,8 @@ internal static class ItemMake
 
     /// <summary>Each place can be filled with one of its materials; amounts of different ones don't add up.</summary>
     public static bool IsEnoughMaterials(CGameTable.SItemMake recipe) => recipe.MaterialDatas.TrueForAll(place => place.SubDatas.Exists(way =>
-        Data.GetItemTotleCount(way.ItemID, true, true, way.Enchant_Value) >= way.ItemCount
-        || (recipe.MakeSoulUse == 1 && Data.GetSoulItemTotalCount(way.ItemID, true, true, way.Enchant_Value) >= way.ItemCount)));
+        Data.GetItemTotalCountWithEnchantLevel(way.ItemID, exceptSoulEnchant: true, way.Enchant_Value) >= way.ItemCount
+        || (recipe.MakeSoulUse == 1 && Data.GetSoulItemTotalCount(way.ItemID, way.Enchant_Value) >= way.ItemCount)));
 
     /// <summary>A thing's name with its level, and what moved into it.</summary>
     public static string NameOf(uint item, int enchant, bool soul)

@@ -18,7 +18,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     public void UpdateItem(bool here)
     {
         CGameTable.SItemData? row = CGameTable.ItemData.GetValue(Item);
-        int count = Data.GetItemTotleCountOutLowCountUID(Item, out _);
+        int count = Data.GetItemTotleCount(Item);
         bool works = here && CMapManager.s_Instance is { IsNotTeleport: false, IsCrossWorldLobby: false };
         disabledObject.ActiveSelf = row == null || count == 0 || !(works || CGameUtility.IsUseLimitIgnore(row));
         m_btnUse.Interactable = !disabledObject.ActiveSelf;
@@ -42,7 +42,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
         {
             CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", CGameTable.ItemData.GetValue(Item)?.m_Name ?? ""));
         }
-        else if (Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(Item, 1), out CNetData.CItemData? stack) && !stack.m_blLock)
+        else if (Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(Item, 1), out CNetData.CItemData? stack))
         {
             CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: false, blQuickSlot: false);
         }

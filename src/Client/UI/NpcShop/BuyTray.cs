@@ -36,7 +36,7 @@ internal sealed class BuyTray
 
     /// <summary>What the player has of a currency, or of the thing that is paid with.</summary>
     public static long Held(CGameTable.SNpcStoreItem goods) =>
-        goods.Money_Type == EPropertType.ITEM ? Data.GetItemTotleCount(goods.Money_ItemIndex, exceptLock: true) : Data.m_PropertyData.GetProperty(goods.Money_Type);
+        goods.Money_Type == EPropertType.ITEM ? Data.GetItemTotleCount(goods.Money_ItemIndex) : Data.m_PropertyData.GetProperty(goods.Money_Type);
 
     /// <summary>False when nothing or less was added; the player learns why.</summary>
     public bool Add(CGameTable.SNpcStoreItem goods, int wanted)

@@ -13,7 +13,7 @@ internal static class PremiumBuffOffers
 
     public static uint Ticket => CGameTable.PremiumBuff.GetValue(ByTicket).PremiumBuff_ItemIndex;
     public static int Price((int Row, int Cards) offer) => Cost(offer.Row) * offer.Cards;
-    public static long Held(int row) => row == ByTicket ? CNetData.s_Instance.GetItemTotleCount(Ticket, true) : CNetData.s_Instance.m_PropertyData.Dia;
+    public static long Held(int row) => row == ByTicket ? CNetData.s_Instance.GetItemTotleCount(Ticket) : CNetData.s_Instance.m_PropertyData.Dia;
     public static Sprite? Icon(int row) => row == ByTicket ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(Ticket)?.m_Icon_Img ?? "") : Propert.Icon(EPropertType.DIA);
 
     /// <summary>The offer that was taken last, with as many cards as came.</summary>

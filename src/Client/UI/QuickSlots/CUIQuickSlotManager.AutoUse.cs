@@ -119,7 +119,7 @@ internal sealed partial class CUIQuickSlotManager
             manaShort = true; // cheaper ones behind it wait, or the dear one would never come
             return false;
         }
-        return Me.m_nHP >= row.m_Use_HP && (row.m_Use_Item_ID == 0 || Data.GetItemTotleCount(row.m_Use_Item_ID, exceptLock: true) >= row.m_Use_Item_amount);
+        return Me.m_nHP >= row.m_Use_HP && (row.m_Use_Item_ID == 0 || Data.GetItemTotleCount(row.m_Use_Item_ID) >= row.m_Use_Item_amount);
     }
 
     private static bool Helps(CActorMyPlayer player, CGameTable.SSkillData row)

@@ -66,7 +66,7 @@ internal sealed partial class QuickSlotButton
         string refusal = player.StateSkillUseBlock || player.StateMagicSkillUseBlock ? "msg_state_skill_use_block"
             : data.m_MyPlayer.m_nMP < row.m_Use_MP ? "ERR_NO_MP"
             : data.m_MyPlayer.m_nHP < row.m_Use_HP ? "ERR_NO_HP"
-            : row.m_Use_Item_ID != 0 && data.GetItemTotleCount(row.m_Use_Item_ID, exceptLock: true) < row.m_Use_Item_amount ? "ERR_NO_ITEM_COUNT"
+            : row.m_Use_Item_ID != 0 && data.GetItemTotleCount(row.m_Use_Item_ID) < row.m_Use_Item_amount ? "ERR_NO_ITEM_COUNT"
             : teleports && CMapManager.s_Instance.IsNotTeleport ? "Text_CantNotUseTeleportItem"
             : "";
         if (refusal.Length > 0 || UseBlock || player.IsGrab)

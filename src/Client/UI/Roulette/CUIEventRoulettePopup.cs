@@ -83,7 +83,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
         m_Wheel.ByHand = true;
     }
 
-    private int Held => Roulette == null ? 0 : Data.GetItemTotleCount(Roulette.Item_index, true);
+    private int Held => Roulette == null ? 0 : Data.GetItemTotleCount(Roulette.Item_index);
     private long Purse => Roulette == null || Roulette.Money_Type == 0 ? long.MaxValue : Data.m_PropertyData.GetProperty((EPropertType)Roulette.Money_Type);
 
     /// <summary>At least one, whether it can be paid or not.</summary>

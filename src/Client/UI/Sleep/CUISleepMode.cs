@@ -147,7 +147,7 @@ internal sealed class CUISleepMode : CUIPopup
         {
             m_HPBar.SetLook(CUIPlayerInfo.LookOf(CActorMyPlayer.s_Instance.States));
         }
-        int potions = Data.GetItemTotleCount(COption.HpPotionAutoUseIndex, exceptLock: true);
+        int potions = Data.GetItemTotleCount(COption.HpPotionAutoUseIndex);
         m_PosionImg.Sprite = CGameTable.ItemData.GetValue(COption.HpPotionAutoUseIndex) is { } potion ? CSpriteAtlas.GetItemSprite(potion.m_Icon_Img) : null;
         m_PosionCountText.Text = StringHelper.GroupSeparator(potions);
         m_PosionOff.ActiveSelf = potions == 0;

@@ -15,5 +15,5 @@ internal sealed class SlotCraftCostCalculator(CGameTable.SSlotCraft _tableData)
 
     /// <summary>The second kind is only taken while there is none of the first.</summary>
     public int GetAvailableMaterialID() => GetOwnedMaterialCount(_tableData.Item_ID) < 1 && GetOwnedMaterialCount(_tableData.Item_ID_2) > 0 ? _tableData.Item_ID_2 : _tableData.Item_ID;
-    public static int GetOwnedMaterialCount(int item) => CNetData.s_Instance.GetItemTotleCount((uint)item, exceptLock: false);
+    public static int GetOwnedMaterialCount(int item) => CNetData.s_Instance.GetItemTotleCount((uint)item);
 }

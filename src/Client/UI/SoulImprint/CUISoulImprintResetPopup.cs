@@ -14,9 +14,6 @@ internal sealed class CUISoulImprintResetPopup : CUIBase
 
     private static uint Broom => CGameTable.SoulImprintConfig.SoulImprintResetItem;
 
-    /// <summary>Stacks count together, unless all of them are locked.</summary>
-    private static int Brooms => CNetData.s_Instance.GetItemTotleCount(Broom, exceptLock: true) == 0 ? 0 : CNetData.s_Instance.GetItemTotleCount(Broom, exceptLock: false);
-
     public void SetData(ImprintGauge imprint)
     {
         _imprint = imprint;
@@ -30,7 +27,7 @@ internal sealed class CUISoulImprintResetPopup : CUIBase
         m_Text_Item.Text = StringHelper.GroupSeparator(cost.Reset_Item_Count);
         m_Text_Cash.Text = StringHelper.GroupSeparator(cost.Reset_Cash_Value);
         m_Icon_Item.Sprite = CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(Broom)?.m_Icon_Img ?? "");
-        CGameUtility.SetButtonActive(m_Btn_Item, Brooms >= cost.Reset_Item_Count);
+        CGameUtility.SetButtonActive(m_Btn_Item, CNetData.s_Instance.GetItemTotleCount(Broom) >= cost.Reset_Item_Count);
         CGameUtility.SetButtonActive(m_Btn_Cash, CNetData.s_Instance.m_PropertyData.Dia >= cost.Reset_Cash_Value);
     }
 

@@ -101,7 +101,7 @@ internal sealed class CUITalentLevelUpSlot : CUIBase
     private int _chosen;
 
     public uint ItemIndex => m_ItemIndex;
-    public int Owned => CNetData.s_Instance.GetItemTotleCount(m_ItemIndex, exceptLock: true);
+    public int Owned => CNetData.s_Instance.GetItemTotleCount(m_ItemIndex);
     public int Chosen => Math.Min(_chosen, Owned);
     public int Exp => Chosen * (CGameTable.ItemData.GetValueConsumptionSpecial(m_ItemIndex)?.Add_Soul ?? 0);
 

@@ -178,7 +178,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         (uint item, uint count) = On
             ? (m_sObjectDataInteraction.ActionNeedItemID, m_sObjectDataInteraction.ActionNeedItemCount)
             : (m_sObjectDataInteraction.ActionOffNeedItemID, m_sObjectDataInteraction.ActionOffNeedItemCount);
-        return item == 0 || count == 0 || CGameTable.ItemData.GetValue(item) is not { } row || CNetData.s_Instance.GetItemTotleCountOutLowCountUID(item, out _) >= count
+        return item == 0 || count == 0 || CGameTable.ItemData.GetValue(item) is not { } row || CNetData.s_Instance.GetItemTotleCount(item) >= count
             ? ""
             : CLocalization.Format("msg_object_need_item", row.Name, count);
     }

@@ -322,7 +322,7 @@ internal sealed partial class CMessageBox : CUIPopup
         public bool IsItem => PropertyOrItem > LastProperty;
 
         public bool Affordable => IsReward || PropertyOrItem == 0 || Count <= 0 ||
-            (IsItem ? !CGameTable.ItemData.IsKey(PropertyOrItem) || CNetData.s_Instance.GetItemTotleCount(PropertyOrItem, true) >= Count
+            (IsItem ? !CGameTable.ItemData.IsKey(PropertyOrItem) || CNetData.s_Instance.GetItemTotleCount(PropertyOrItem) >= Count
                 : CNetData.s_Instance.m_PropertyData.PropertyCheck((EPropertType)PropertyOrItem, Count));
     }
 }

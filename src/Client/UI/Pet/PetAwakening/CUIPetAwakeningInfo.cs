@@ -105,7 +105,7 @@ internal sealed class CUIPetAwakeningIcon : CUIBase
         {
             return true;
         }
-        int owned = CNetData.s_Instance.GetItemTotleCount((uint)item, exceptLock: true);
+        int owned = CNetData.s_Instance.GetItemTotleCount((uint)item);
         m_Ground.Color = CGameUtility.GetItemGradeColor(_item.Grade);
         m_Icon.Sprite = CSpriteAtlas.GetItemSprite(_item.m_Icon_Img);
         amountText.Text = $"{owned}/{amount}";
