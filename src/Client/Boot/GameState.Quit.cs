@@ -56,13 +56,15 @@ internal sealed partial class GameState
         }
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { } hud && hud.UIQuickMenu.IsExitButton())
         {
-            CMessageBox.Show(CMapManager.IsLeagueMap ? GetValue(LeagueQuestion) : Leaving.Tell(GetValue("msg_dun_out"), to: 0), CMessageBox.EButtonType.OkCancel, static answer =>
+            string? league = LeagueQuestion;
+            uint asked = CMessageBox.Show(league != null ? GetValue(league) : Leaving.Tell(GetValue("msg_dun_out"), to: 0), CMessageBox.EButtonType.OkCancel, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
                     LeaveMap();
                 }
             });
+            CMessageBox.KeepWhile(asked, () => LeagueQuestion == league);
         }
         else
         {
@@ -104,16 +106,13 @@ internal sealed partial class GameState
         }
     }
 
-    /// <summary>Key of a text: whether there is a way back.</summary>
-    private static string LeagueQuestion
+    /// <summary>Key of a text: whether there is a way back. Null elsewhere.</summary>
+    private static string? LeagueQuestion
     {
         get
         {
-            CNetData data = CNetData.s_Instance;
-            bool comesBack = CMapManager.IsMonarchWarMap
-                ? data.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER || CGameTable.MonarchWar.RoundReEntranceTime > 0
-                : data.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER || data.WorldSiegeWar.m_sOpenWorldSiegeData.RoundReEntranceTime > 0;
-            return comesBack ? "Monarch_HUD_ExitMessage" : "Monarch_HUD_ExitMessage_2";
+            CNetData.League war = CMapManager.IsMonarchWarMap ? CNetData.s_Instance.MonarchWar : CNetData.s_Instance.WorldSiegeWar;
+            return !CMapManager.IsLeagueMap ? null : war.MayCome ? "Monarch_HUD_ExitMessage" : "Monarch_HUD_ExitMessage_2";
         }
     }
 

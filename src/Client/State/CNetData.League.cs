@@ -39,6 +39,9 @@ internal sealed partial class CNetData
         /// <summary>My guild has won the round that is over: it fights in the next one, if there is one.</summary>
         public bool GoesOn { get; set; }
 
+        /// <summary>The player may go to the round now, or come back to it after leaving.</summary>
+        public abstract bool MayCome { get; }
+
         protected IReadOnlyList<LeagueMatch> LastMatches => Matches(GetLastRound());
 
         public int GetEntryGuildCount() => EntryGuilds.Count(static guild => guild.m_Name.Length > 0);

@@ -48,6 +48,10 @@ internal sealed partial class CNetData
         /// <summary>The player has lives left.</summary>
         public bool CheckReEntryState(uint guild) => GetEntryGuildCheck(guild) && m_nMonarchWar_DeathCount < CGameTable.MonarchWar.MonarchChaReviveCount;
 
+        public override bool MayCome => LeagueRules.MayCome(m_eState.Value switch { MS_WAR_ENTER => true, MS_WAR_STARTED => false, _ => null },
+            GetEntryGuildCheck(s_Instance.GetGuildUID()), CheckReEntryState(s_Instance.GetGuildUID()), LeagueRules.Since(m_dateServerEvent),
+            CGameTable.MonarchWar.Round_ReadyTime, CGameTable.MonarchWar.RoundReEntranceTime);
+
         /// <summary>Each round begins with all lives.</summary>
         private void OnChangedState(EMonarchWarState state)
         {

@@ -52,6 +52,10 @@ internal sealed partial class CNetData
 
         public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.TeamOf(guild) != null);
 
+        public override bool MayCome => LeagueRules.MayCome(m_eState.Value switch { ENTER => true, STARTED => false, _ => null },
+            GetEntryGuildCheck(s_Instance.GetGuildUID()), hasLives: true, LeagueRules.Since(m_dateServerEvent),
+            m_sOpenWorldSiegeData.WorldSiegeEnterTime, m_sOpenWorldSiegeData.RoundReEntranceTime);
+
         /// <summary>There is room for one more of the player's guild.</summary>
         public bool IsEnableJoinBattle() => LastMatches.Any(match => match.TeamOf(s_Instance.GetGuildUID()) is { } team && team.Members.Count < m_sOpenWorldSiegeData.TeamMaxPlayer);
 

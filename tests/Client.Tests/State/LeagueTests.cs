@@ -18,34 +18,30 @@ public sealed class LeagueTests
     public void WinnersOfTheLastRoundMeetInTheNextOne(int lastMatches, int guilds, int sides, int next) => Assert.Equal(next, LeagueRules.NextMatches(lastMatches, guilds, sides));
 
     [Theory]
-    [InlineData(MS_WAR_READY, false, true, true, 0, false)]
-    [InlineData(MS_WAR_ENTER, false, true, false, 24, true)]
-    [InlineData(MS_WAR_ENTER, false, true, true, 25, false)]
-    [InlineData(MS_WAR_ENTER, false, false, true, 0, false)]
-    [InlineData(MS_WAR_ENTER, true, true, true, 0, false)]
-    [InlineData(MS_WAR_STARTED, false, true, true, 29, true)]
-    [InlineData(MS_WAR_STARTED, false, true, false, 0, false)]
-    [InlineData(MS_WAR_STARTED, false, true, true, 30, false)]
-    [InlineData(MS_WAR_RESULT, false, true, true, 0, false)]
-    public void TheDoorsOfTheOarAreOpenBeforeARoundAndALittleLonger(object state, bool inside, bool fights, bool hasLives, double since, bool open) =>
-        Assert.Equal(open, LeagueRules.MayPull((EMonarchWarState)state, inside, fights, hasLives, since, new CGameTable.CMonarchWar { Round_ReadyTime = 25, RoundReEntranceTime = 30 }));
+    [InlineData(true, true, false, 24, true)]
+    [InlineData(true, true, true, 25, false)]
+    [InlineData(true, false, true, 0, false)]
+    [InlineData(false, true, true, 29, true)]
+    [InlineData(false, true, false, 0, false)]
+    [InlineData(false, true, true, 30, false)]
+    [InlineData(null, true, true, 0, false)]
+    public void TheDoorsAreOpenBeforeARoundAndALittleLonger(bool? gathers, bool fights, bool hasLives, double since, bool open) =>
+        Assert.Equal(open, LeagueRules.MayCome(gathers, fights, hasLives, since, gathering: 25, comesBack: 30));
 
     [Theory]
-    [InlineData(BID, false, true, true, 0, true, null)]
-    [InlineData(BID, false, true, false, 0, false, null)]
-    [InlineData(READY, false, true, true, 0, false, null)]
-    [InlineData(ENTER, false, true, true, 0, null, true)]
-    [InlineData(ENTER, true, true, true, 0, null, false)]
-    [InlineData(ENTER, false, false, true, 0, null, false)]
-    [InlineData(STARTED, false, true, true, 59, null, true)]
-    [InlineData(STARTED, true, true, true, 0, null, false)]
-    [InlineData(RESULT, false, true, true, 0, null, false)]
-    [InlineData(END, false, true, true, 0, null, false)]
-    public void TheBridgesTakeBidsThenOpen(object state, bool inside, bool fights, bool master, double since, bool? bid, bool? join)
+    [InlineData(BID, false, true, true, true, null)]
+    [InlineData(BID, false, true, false, false, null)]
+    [InlineData(READY, false, true, true, false, null)]
+    [InlineData(ENTER, true, true, true, null, true)]
+    [InlineData(ENTER, false, false, true, null, false)]
+    [InlineData(STARTED, true, true, true, null, true)]
+    [InlineData(STARTED, false, true, true, null, false)] // "Bid" stood there, and a green button without a word
+    [InlineData(RESULT, false, true, true, null, false)]
+    [InlineData(END, false, true, true, null, false)]
+    public void TheBridgesTakeBidsThenOpen(object state, bool mayCome, bool fights, bool master, bool? bid, bool? join)
     {
-        LeagueRules.Buttons? buttons = LeagueRules.BridgeButtons((EWorldSiegeWarState)state, inside, fights, master, since, comesBack: 60);
-        Assert.Equal((bid, join), (buttons!.Value.Bid, buttons.Value.Join));
-        Assert.Null(LeagueRules.BridgeButtons(STARTED, inside: false, fights: true, master, sinceEvent: 60, comesBack: 60));
+        LeagueRules.Buttons buttons = LeagueRules.BridgeButtons((EWorldSiegeWarState)state, mayCome, fights, master);
+        Assert.Equal((bid, join, join != null), (buttons.Bid, buttons.Join, buttons.Caption.Length > 0));
     }
 
     /// <summary>The Bridges take bids first, so all their phases have other numbers.</summary>

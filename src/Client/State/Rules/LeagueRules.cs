@@ -15,33 +15,29 @@ internal static class LeagueRules
         : CLocalization.Format("Monarch_UI_RoundNumbering", round);
 
     /// <summary>Seconds until a phase ends, or a part of it; never below 0.</summary>
-    public static long Left(DateTime began, int lasts) =>
-        Math.Max(0, (long)(began.AddSeconds(lasts) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())).TotalSeconds);
+    public static long Left(DateTime began, int lasts) => Math.Max(0, (long)(lasts - Since(began)));
 
-    /// <summary>Whether somebody may go to the Long Oar now: before a round begins, and for a while after it has begun.</summary>
+    public static double Since(DateTime began) => (GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()) - began).TotalSeconds;
+
+    /// <summary>Whether somebody may go to a round now, or come back to it: before it begins, and for a while after it has begun.</summary>
+    /// <param name="gathers">Null once it is over, false while it is fought.</param>
     /// <param name="fights">Their guild has a match to fight.</param>
     /// <param name="hasLives">They haven't fallen too often.</param>
     /// <param name="sinceEvent">Seconds since the phase began.</param>
-    public static bool MayPull(EMonarchWarState state, bool inside, bool fights, bool hasLives, double sinceEvent, CGameTable.CMonarchWar rules) => !inside && fights && state switch
-    {
-        EMonarchWarState.MS_WAR_ENTER => sinceEvent < rules.Round_ReadyTime,
-        EMonarchWarState.MS_WAR_STARTED => hasLives && sinceEvent < rules.RoundReEntranceTime,
-        _ => false,
-    };
+    public static bool MayCome(bool? gathers, bool fights, bool hasLives, double sinceEvent, int gathering, int comesBack) =>
+        fights && (gathers == true ? sinceEvent < gathering : gathers == false && hasLives && sinceEvent < comesBack);
 
     /// <summary>What the buttons of the Three Bridges look like.</summary>
     /// <param name="Bid">Null while it is hidden, false while it is off.</param>
     /// <param name="Join">The same.</param>
     public readonly record struct Buttons(bool? Bid, bool? Join, string Caption = "");
 
-    /// <summary>Null when they stay as they are: then the server decides.</summary>
-    public static Buttons? BridgeButtons(EWorldSiegeWarState state, bool inside, bool fights, bool master, double sinceEvent, int comesBack) => state switch
+    public static Buttons BridgeButtons(EWorldSiegeWarState state, bool mayCome, bool fights, bool master) => state switch
     {
         EWorldSiegeWarState.BID => new Buttons(master, null),
         EWorldSiegeWarState.READY => new Buttons(false, null),
-        EWorldSiegeWarState.ENTER when fights && !inside => new Buttons(null, true, "Monarch_UI_EnterBTN"),
-        EWorldSiegeWarState.STARTED when fights && (comesBack < 1 || inside) => new Buttons(null, false, "Monarch_HUD_Wait"),
-        EWorldSiegeWarState.STARTED when fights => sinceEvent < comesBack ? new Buttons(null, true, "Monarch_UI_EnterBTN") : null,
+        _ when mayCome => new Buttons(null, true, "Monarch_UI_EnterBTN"),
+        EWorldSiegeWarState.ENTER or EWorldSiegeWarState.STARTED when fights => new Buttons(null, false, "Monarch_HUD_Wait"),
         EWorldSiegeWarState.RESULT => new Buttons(null, false, "Monarch_HUD_Wait"),
         _ => new Buttons(null, false, "Text_DUI_OccupyWar_Limit"),
     };

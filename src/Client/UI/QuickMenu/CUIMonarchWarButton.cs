@@ -7,7 +7,7 @@ internal sealed class CUIMonarchWarButton : LeagueButton
 {
     private bool _warned;
 
-    private static CNetData.CMonarchWar War => Data.MonarchWar;
+    protected override CNetData.CMonarchWar War => Data.MonarchWar;
     private static CGameTable.CMonarchWar Rules => CGameTable.MonarchWar;
 
     protected override EMapType Place => EMapType.MT_MONARCH_WAR;
@@ -15,8 +15,7 @@ internal sealed class CUIMonarchWarButton : LeagueButton
     protected override Phase? Present => War.m_eState.Value switch
     {
         MS_WAR_READY => new Phase("Monarch_HUD_Wait", War.m_dateServerEvent, Rules.MonarchReadyTime),
-        MS_WAR_ENTER => new Phase(War.GetEntryGuildCheck(Data.GetGuildUID()) && !CMapManager.IsMonarchWarMap ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready",
-            War.m_dateServerEvent, Rules.Round_ReadyTime),
+        MS_WAR_ENTER => new Phase(Invitation, War.m_dateServerEvent, Rules.Round_ReadyTime),
         MS_WAR_STARTED => new Phase("Monarch_HUD_Progress", War.m_dateServerEvent, Rules.MonarchRoundTime),
         MS_WAR_RESULT => new Phase("Monarch_HUD_Result", War.m_dateServerEvent, Rules.RoundResultTime),
         _ => null,
@@ -25,18 +24,12 @@ internal sealed class CUIMonarchWarButton : LeagueButton
     protected override bool IsHidden => CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_STARTED;
 
     protected override void AskState() => Net.cs_monarch_war_state_req();
+    protected override void AskRounds() => Net.cs_monarch_war_round_info_req();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        R3.ObservableSubscribeExtensions.Subscribe(War.m_eState, state =>
-        {
-            if (state == MS_WAR_ENTER && Data.IsGuild())
-            {
-                Net.cs_monarch_war_round_info_req(); // who may enter
-            }
-            OnChangeState();
-        }).EndWith(this);
+        R3.ObservableSubscribeExtensions.Subscribe(War.m_eState, state => OnChangeState(gathers: state == MS_WAR_ENTER)).EndWith(this);
     }
 
     protected override void Tick()

@@ -5,8 +5,8 @@ namespace Tiv;
 /// <summary>The argument on the Three Bridges goes on, or takes bids.</summary>
 internal sealed class CUIWorldSiegeWarButton : LeagueButton
 {
-    private static CNetData.CWorldSiegeWar War => Data.WorldSiegeWar;
-    private static CGameTable.SWorldSiegeMain Plan => War.m_sOpenWorldSiegeData;
+    protected override CNetData.CWorldSiegeWar War => Data.WorldSiegeWar;
+    private CGameTable.SWorldSiegeMain Plan => War.m_sOpenWorldSiegeData;
 
     protected override EMapType Place => EMapType.MT_WORLD_SIEGE_WAR;
 
@@ -14,7 +14,7 @@ internal sealed class CUIWorldSiegeWarButton : LeagueButton
     {
         BID => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Plan.WorldSiegeBidTime + Plan.WorldSiegeReadyTime, Plan.WorldSiegeReadyTime),
         READY => new Phase("Monarch_HUD_Ready", War.m_dateServerEvent, Plan.WorldSiegeReadyTime),
-        ENTER => new Phase("Monarch_UI_EnterBTN", War.m_dateServerEvent, Plan.WorldSiegeEnterTime),
+        ENTER => new Phase(Invitation, War.m_dateServerEvent, Plan.WorldSiegeEnterTime),
         STARTED => new Phase("Monarch_HUD_Progress", War.m_dateServerEvent, Plan.WorldSiegeRoundTime),
         RESULT => new Phase(War.m_blFinalRound ? "Monarch_HUD_Result" : "Monarch_HUD_Ready", War.m_dateServerEvent, Plan.RoundResultTime),
         _ => null,
@@ -24,11 +24,12 @@ internal sealed class CUIWorldSiegeWarButton : LeagueButton
     protected override bool IsHidden => false;
 
     protected override void AskState() => Net.cs_world_siege_war_state_req();
+    protected override void AskRounds() => Net.cs_world_siege_war_round_info_req();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        R3.ObservableSubscribeExtensions.Subscribe(War.m_eState, _ => OnChangeState()).EndWith(this);
+        R3.ObservableSubscribeExtensions.Subscribe(War.m_eState, state => OnChangeState(gathers: state == ENTER)).EndWith(this);
     }
 
     protected override void OnClick()

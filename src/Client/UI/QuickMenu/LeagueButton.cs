@@ -14,6 +14,11 @@ internal abstract class LeagueButton : ContentButton
         public long Left => LeagueRules.Left(Began, Lasts);
     }
 
+    protected abstract CNetData.League War { get; }
+
+    /// <summary>What the sign says while the doors are open: "Enter" to those who may.</summary>
+    protected string Invitation => War.MayCome && !CMapManager.IsLeagueMap ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready";
+
     /// <summary>Null while there is no war.</summary>
     protected abstract Phase? Present { get; }
 
@@ -23,6 +28,7 @@ internal abstract class LeagueButton : ContentButton
     protected override long? PhaseEnd => Present is { } phase && !IsHidden ? GameTimer.GetServerTime() + phase.Left : null;
 
     protected abstract void AskState();
+    protected abstract void AskRounds();
 
     protected override void OnCreate()
     {
@@ -30,8 +36,13 @@ internal abstract class LeagueButton : ContentButton
         CallAfter(1, Tick, every: 1);
     }
 
-    protected void OnChangeState()
+    /// <param name="gathers">The doors are open.</param>
+    protected void OnChangeState(bool gathers)
     {
+        if (gathers && Data.IsGuild())
+        {
+            AskRounds(); // who may enter
+        }
         _late = 0;
         Refresh();
     }

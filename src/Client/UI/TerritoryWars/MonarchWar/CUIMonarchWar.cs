@@ -59,9 +59,8 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
 
     protected override void UpdateJoinButton()
     {
-        double since = (GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()) - Mine.m_dateServerEvent).TotalSeconds;
         bool takesPart = Mine.GetEntryGuildCheck(MyGuildUID);
-        CGameUtility.SetButtonActive(m_Btn_Join, LeagueRules.MayPull(Mine.m_eState.Value, CMapManager.IsMonarchWarMap, takesPart, Mine.CheckReEntryState(MyGuildUID), since, Rules));
+        CGameUtility.SetButtonActive(m_Btn_Join, Mine.MayCome && !CMapManager.IsMonarchWarMap);
         (string key, int lasts) = Mine.m_eState.Value switch
         {
             MS_WAR_ENTER when takesPart => ("Monarch_UI_RemainAdmitTime", Rules.Round_ReadyTime),

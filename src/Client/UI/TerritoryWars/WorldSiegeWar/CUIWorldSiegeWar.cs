@@ -63,11 +63,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
 
     protected override void UpdateJoinButton()
     {
-        double since = (GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()) - Mine.m_dateServerEvent).TotalSeconds;
-        if (LeagueRules.BridgeButtons(Mine.m_eState.Value, CMapManager.IsWorldSiegeWarMap, Mine.GetEntryGuildCheck(MyGuildUID), IsMaster, since, Plan.RoundReEntranceTime) is not { } buttons)
-        {
-            return;
-        }
+        LeagueRules.Buttons buttons = LeagueRules.BridgeButtons(Mine.m_eState.Value, Mine.MayCome && !CMapManager.IsWorldSiegeWarMap, Mine.GetEntryGuildCheck(MyGuildUID), IsMaster);
         (m_btnBid.Node.ActiveSelf, m_Btn_Join.Node.ActiveSelf) = (buttons.Bid != null, buttons.Join != null);
         CGameUtility.SetButtonActive(m_btnBid, buttons.Bid == true);
         CGameUtility.SetButtonActive(m_Btn_Join, buttons.Join == true);
