@@ -11,19 +11,13 @@ internal sealed partial class CNetData
     public CMyPkWantedData m_myPkWantedData { get; } = new();
     public CTitleData TitleData { get; } = new();
 
-    // Pages by kind, and when the server makes them anew.
-    public Dictionary<int, List<CCharRankData>> m_DicRankPowerData { get; } = [];
-    public long m_CharPowerResetTime { get; set; }
-    public Dictionary<int, List<CCharRankData>> m_DicRankCharData { get; } = [];
-    public long m_CharRankResetTime { get; set; }
-    public Dictionary<int, List<CSeasonAchieveRankData>> dictSeasonRankData { get; } = [];
-    public long seasonRankResetTime { get; set; }
-    public Dictionary<int, List<CCharWorldRankData>> m_DicWorldRankPowerData { get; } = [];
-    public long m_CharWorldPowerResetTime { get; set; }
-    public Dictionary<int, List<CCharWorldRankData>> m_DicWorldRankCharData { get; } = [];
-    public long m_CharWorldRankResetTime { get; set; }
-    public List<CGuildWorldRankData> m_ListWorldRankGuildData { get; } = [];
-    public long m_WorldRankGuildResetTime { get; set; }
+    // By class, 0 for all of them.
+    public Dictionary<int, Ranking<CCharRankData>> m_DicRankPowerData { get; } = [];
+    public Dictionary<int, Ranking<CCharRankData>> m_DicRankCharData { get; } = [];
+    public Dictionary<int, Ranking<CSeasonAchieveRankData>> dictSeasonRankData { get; } = [];
+    public Dictionary<int, Ranking<CCharWorldRankData>> m_DicWorldRankPowerData { get; } = [];
+    public Dictionary<int, Ranking<CCharWorldRankData>> m_DicWorldRankCharData { get; } = [];
+    public Ranking<CGuildWorldRankData> m_ListWorldRankGuildData { get; } = [];
 
     /// <summary>The best characters, best first; they wear a badge.</summary>
     public List<uint> m_ListRankPlayer { get; } = [];
@@ -62,9 +56,19 @@ internal sealed partial class CNetData
 
     public void ClearCharRankData()
     {
-        m_CharPowerResetTime = m_CharRankResetTime = 0;
         m_DicRankPowerData.Clear();
         m_DicRankCharData.Clear();
+    }
+
+    public interface IRanking
+    {
+        /// <summary>When the server makes it anew. Each list has its own time: the others may be older.</summary>
+        public long ResetTime { get; }
+    }
+
+    public sealed class Ranking<T> : List<T>, IRanking
+    {
+        public long ResetTime { get; set; }
     }
 
     /// <summary>The titles of the account.</summary>

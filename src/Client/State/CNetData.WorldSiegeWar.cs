@@ -28,6 +28,9 @@ internal sealed partial class CNetData
         /// <summary>My guild has bid.</summary>
         public bool m_blSuccessBid { get; set; }
 
+        /// <summary>It was told that its bid has won.</summary>
+        public bool HasPlace { get; set; }
+
         public List<stWorldSiegeWarRewardData> m_listRewardResultData { get; } = [];
         [Lasts(Life.Session)] public List<stWorldSiegeWarGuild> m_listEntryGuildInfo { get; } = [];
         public override IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds => m_listEntryGuildInfo;
@@ -42,7 +45,12 @@ internal sealed partial class CNetData
 
         public CWorldSiegeWarSituationDataCLI m_WorldSiegeWarSituationData { get; set; } = new();
 
-        public CWorldSiegeWar() => m_eState.DistinctUntilChanged().Skip(1).Where(static state => state == END).Subscribe(_ => m_blFinalRound = m_blSuccessBid = false);
+        public CWorldSiegeWar()
+        {
+            Observable<EWorldSiegeWarState> news = m_eState.DistinctUntilChanged().Skip(1);
+            news.Where(static state => state == END).Subscribe(_ => m_blFinalRound = m_blSuccessBid = HasPlace = false);
+            news.Where(static state => state == BID).Subscribe(_ => m_listEntryGuildInfo.Clear());
+        }
 
         public EWorldSiegeWarTeam GetMyGuildTeamType() => (EWorldSiegeWarTeam)TeamOf(s_Instance.GetGuildUID());
 

@@ -119,6 +119,23 @@ public class CoreTests
         GameTimer.Device = TimeProvider.System;
     }
 
+    /// <summary>A game two seconds ahead of the server asked a moment too early, and showed the old list for an hour.</summary>
+    [Fact]
+    public void AnOldListIsAskedForUntilItIsNew()
+    {
+        const int Until = 1000;
+        var list = new Renewal();
+        Assert.Equal([1001, 1005, 1013, 1029], Enumerable.Range(Until - 5, 40).Where(second => IsDue(second, Until)));
+        Assert.False(IsDue(1040, Until + 3600));
+        Assert.True(IsDue(Until + 3601, Until + 3600));
+
+        bool IsDue(int now, int until)
+        {
+            GameTimer.SetServerTime(now);
+            return list.IsDue(until);
+        }
+    }
+
     private sealed class InHalifax : TimeProvider
     {
         public override TimeZoneInfo LocalTimeZone { get; } = TimeZoneInfo.CreateCustomTimeZone("Halifax", TimeSpan.FromHours(-4), null, null);

@@ -88,6 +88,37 @@ public partial class AnswerTests
         });
     }
 
+    /// <summary>Whoever wasn't in the first message was told that the bid had failed, and the list held only the last one.</summary>
+    [Theory]
+    [InlineData(7, true)]
+    [InlineData(8, false)]
+    public void GuildsWithAPlaceAreNamedInSeveralMessages(uint mine, bool hasPlace)
+    {
+        CWorldSiegeWar war = Data.WorldSiegeWar;
+        State(EWorldSiegeWarState.BID);
+        (Data.m_MyPlayer.m_nGuildUID, war.m_blSuccessBid) = (mine, true);
+        Guilds(5, 6);
+        Guilds(7);
+        Assert.Equal([5, 6, 7], war.m_listEntryGuildInfo.Select(static guild => guild.m_UID));
+        Assert.True(war.m_blSuccessBid);
+        State(EWorldSiegeWarState.READY);
+        Assert.Equal((hasPlace, hasPlace), (war.HasPlace, war.m_blSuccessBid));
+
+        void Guilds(params uint[] guilds) => Say(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI, msg =>
+        {
+            msg.Add(0);
+            AddList(msg, guilds.Select(static guild => new stWorldSiegeWarGuild { m_UID = guild }));
+        });
+
+        void State(EWorldSiegeWarState state) => Say(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI, msg =>
+        {
+            msg.Add((int)state);
+            msg.Add(0L);
+            msg.Add(1);
+            msg.Add(0);
+        });
+    }
+
     [Fact]
     public void TwoQuickQuestionsDontDoubleAList()
     {

@@ -23,25 +23,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK)]
-    private void sc_player_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicRankCharData, time => NetData.m_CharRankResetTime = time);
+    private void sc_player_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicRankCharData);
 
     [Answer(Protocol.SC_PLAYER_POWER_RANK_LIST_ACK)]
-    private void sc_player_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicRankPowerData, time => NetData.m_CharPowerResetTime = time);
+    private void sc_player_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicRankPowerData);
 
     [Answer(Protocol.SC_WORLD_CHARACTER_RANK_LIST_ACK)]
-    private void sc_world_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicWorldRankCharData, time => NetData.m_CharWorldRankResetTime = time);
+    private void sc_world_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicWorldRankCharData);
 
     [Answer(Protocol.SC_WORLD_POWER_RANK_LIST_ACK)]
-    private void sc_world_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicWorldRankPowerData, time => NetData.m_CharWorldPowerResetTime = time);
+    private void sc_world_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicWorldRankPowerData);
 
     [Answer(Protocol.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK)]
-    private void sc_player_season_achieve_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.dictSeasonRankData, time => NetData.seasonRankResetTime = time);
+    private void sc_player_season_achieve_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.dictSeasonRankData);
 
     [Answer(Protocol.SC_WORLD_GUILD_RANK_LIST_ACK)]
     private void sc_world_guild_rank_list_ack(CNetMsg msg)
     {
         msg.GetUint();
-        NetData.m_WorldRankGuildResetTime = msg.GetLong();
+        NetData.m_ListWorldRankGuildData.ResetTime = msg.GetLong();
         bool last = msg.GetInt() == LastPage;
         ReadPage(msg, NetData.m_ListWorldRankGuildData, last);
     }
@@ -53,14 +53,14 @@ internal sealed partial class CNetHandler
     private void sc_player_power_rank_medal_list_ack(CNetMsg msg) =>
         ReadMedals(msg, NetData.m_ListClassPower, MedalCount * ClassCount, static (player, rank) => player.SetPowerEffect(rank));
 
-    /// <summary>Appends a part. The windows read the time of the next ranking, too.</summary>
-    private void ReadRanking<T>(CNetMsg msg, Dictionary<int, List<T>> known, Action<long> remember) where T : IWireRecord, new()
+    private void ReadRanking<T>(CNetMsg msg, Dictionary<int, CNetData.Ranking<T>> known) where T : IWireRecord, new()
     {
         msg.GetUint();
-        remember(msg.GetLong());
-        int type = msg.GetInt();
+        long until = msg.GetLong();
+        CNetData.Ranking<T> list = known.GetOrCreateValue(msg.GetInt());
+        list.ResetTime = until;
         bool last = msg.GetInt() == LastPage;
-        ReadPage(msg, known.GetOrCreateValue(type), last);
+        ReadPage(msg, list, last);
     }
 
     private static void ReadMedals(CNetMsg msg, List<uint> holders, int count, Action<CActorPlayer, int> wear)

@@ -39,7 +39,11 @@ internal sealed partial class CNetHandler
     public void cs_world_siege_war_bid_req(long gold) => Send(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ, gold);
 
     /// <summary>Rounds and guilds come anew.</summary>
-    public void cs_world_siege_war_round_info_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
+    public void cs_world_siege_war_round_info_req()
+    {
+        _openLists.Remove(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI);
+        Ask(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
+    }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI)]
     private void sc_world_siege_war_state_noti(CNetMsg msg)
@@ -72,13 +76,11 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         CWorldSiegeWar war = NetData.WorldSiegeWar;
-        bool awaited = war is { m_blSuccessBid: true, m_listEntryGuildInfo.Count: 0 };
-        war.m_listEntryGuildInfo.Clear();
-        war.m_listEntryGuildInfo.AddRange(msg.GetList<stWorldSiegeWarGuild>());
-        if (awaited && war.m_listEntryGuildInfo.Count > 0)
+        ReadPage(msg, war.m_listEntryGuildInfo, last: false); // nobody says which is the last
+        if (war is { m_blSuccessBid: true, HasPlace: false } && war.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID()))
         {
-            war.m_blSuccessBid = war.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID());
-            CNotice.Show(CLocalization.Format(war.m_blSuccessBid ? "Text_SiegeWarfareSuccessWinning" : "Text_SiegeWarfareBidFail", CLocalization.GetValue("WorldSiege_Title")));
+            war.HasPlace = true;
+            CNotice.Show(CLocalization.Format("Text_SiegeWarfareSuccessWinning", CLocalization.GetValue("WorldSiege_Title")));
         }
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Guilds);
     }
@@ -245,11 +247,17 @@ internal sealed partial class CNetHandler
 
     private void SetWorldSiegeState(EWorldSiegeWarState state, long time)
     {
-        NetData.WorldSiegeWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
-        NetData.WorldSiegeWar.m_eState.OnNext(state);
+        CWorldSiegeWar war = NetData.WorldSiegeWar;
+        if (state != EWorldSiegeWarState.BID && war is { m_blSuccessBid: true, HasPlace: false, m_listEntryGuildInfo.Count: > 0 })
+        {
+            war.m_blSuccessBid = false; // all who have a place were named before this phase
+            CNotice.Show(CLocalization.Format("Text_SiegeWarfareBidFail", CLocalization.GetValue("WorldSiege_Title")));
+        }
+        war.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
+        war.m_eState.OnNext(state);
         if (state is EWorldSiegeWarState.ENTER or EWorldSiegeWarState.END)
         {
-            CallWinners(NetData.WorldSiegeWar, state == EWorldSiegeWarState.ENTER);
+            CallWinners(war, state == EWorldSiegeWarState.ENTER);
         }
     }
 }

@@ -49,8 +49,7 @@ internal sealed class CUIRankingCharView : CUIGroupView
 
     protected override void OnFrame()
     {
-        (IReadOnlyList<CNetData.CCharRankData>? known, long until) = Known();
-        if (_renewal.IsDue(known is { Count: > 0 } ? until : 0))
+        if (_renewal.IsDue(Until))
         {
             Ask(Data.MyPlayerID, (int)m_SortClassType);
         }
@@ -73,27 +72,23 @@ internal sealed class CUIRankingCharView : CUIGroupView
         }
     }
 
-    /// <summary>The list, and until when it holds.</summary>
-    private (IReadOnlyList<CNetData.CCharRankData>? List, long Until) Known(RankingCharType? filter = null)
+    private IReadOnlyList<CNetData.CCharRankData>? Known(RankingCharType filter) => Shown switch
     {
-        int key = (int)(filter ?? m_SortClassType);
-        return Shown switch
-        {
-            Level => (Data.m_DicRankCharData.GetValueOrDefault(key), Data.m_CharRankResetTime),
-            Power => (Data.m_DicRankPowerData.GetValueOrDefault(key), Data.m_CharPowerResetTime),
-            WorldLevel => (Data.m_DicWorldRankCharData.GetValueOrDefault(key), Data.m_CharWorldRankResetTime),
-            _ => (Data.m_DicWorldRankPowerData.GetValueOrDefault(key), Data.m_CharWorldPowerResetTime),
-        };
-    }
+        Level => Data.m_DicRankCharData.GetValueOrDefault((int)filter),
+        Power => Data.m_DicRankPowerData.GetValueOrDefault((int)filter),
+        WorldLevel => Data.m_DicWorldRankCharData.GetValueOrDefault((int)filter),
+        _ => Data.m_DicWorldRankPowerData.GetValueOrDefault((int)filter),
+    };
+
+    private long Until => (Known(m_SortClassType) as CNetData.IRanking)?.ResetTime ?? 0;
 
     /// <summary>The player stands above the others, and once more in between.</summary>
     protected override void OnDraw()
     {
-        (IReadOnlyList<CNetData.CCharRankData>? known, long until) = Known();
-        IReadOnlyList<CNetData.CCharRankData> ranks = known ?? [];
-        IReadOnlyList<CNetData.CCharRankData>? all = ByPower || m_SortClassType == RankingCharType.RANK_COMMON ? null : Known(RankingCharType.RANK_COMMON).List;
+        IReadOnlyList<CNetData.CCharRankData> ranks = Known(m_SortClassType) ?? [];
+        IReadOnlyList<CNetData.CCharRankData>? all = ByPower || m_SortClassType == RankingCharType.RANK_COMMON ? null : Known(RankingCharType.RANK_COMMON);
         m_RankNoticeText.Text = CLocalization.GetValue(ByPower ? "Text_Ranking_BPNotice" : "Text_Ranking_CharNotice");
-        m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_RefreshTime"), until);
+        m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_RefreshTime"), Until);
         m_DicCharData.Clear();
         if (m_SortClassType == RankingCharType.RANK_COMMON || CRankingCharViewData.ClassOf(m_SortClassType) == Data.GetMyPlayerClass())
         {

@@ -14,6 +14,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
     private static CNetData.CGuildMyData Mine => Data.m_GuildMyData;
+    private long Until => Worldwide ? Data.m_ListWorldRankGuildData.ResetTime : Data.m_GuildRankResetTime;
     private bool Worldwide => Node.GetAbove<CUIRanking>()!.RankingType == CUIRanking.ERankingType.World;
 
     public override void Open()
@@ -34,7 +35,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
 
     protected override void OnFrame()
     {
-        if (!_renewal.IsDue(!Worldwide ? Data.m_GuildRankResetTime : Data.m_ListWorldRankGuildData.Count > 0 ? Data.m_WorldRankGuildResetTime : 0))
+        if (!_renewal.IsDue(Until))
         {
             return;
         }
@@ -50,7 +51,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
 
     protected override void OnDraw()
     {
-        m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_RefreshTime"), Worldwide ? Data.m_WorldRankGuildResetTime : Data.m_GuildRankResetTime);
+        m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_RefreshTime"), Until);
         m_listRankData.Clear();
         m_listRankData.AddRange(Worldwide
             ? Data.m_ListWorldRankGuildData.Where(static guild => guild.nGuildID != 0).Select(ToRow)

@@ -15,6 +15,7 @@ internal sealed class SeasonRanking : CUIGroupView
     private List<SeasonRankingData> _places = [];
 
     private static CNetData Data => s_Instance;
+    private Ranking<CSeasonAchieveRankData>? Known => Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType);
 
     public void Choose(RankingCharType type)
     {
@@ -57,7 +58,7 @@ internal sealed class SeasonRanking : CUIGroupView
     /// <summary>A ranking holds until the server makes it anew.</summary>
     protected override void OnFrame()
     {
-        if (_renewal.IsDue(Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) is { Count: > 0 } ? Data.seasonRankResetTime : 0))
+        if (_renewal.IsDue(Known?.ResetTime ?? 0))
         {
             CNetHandler.s_Instance.cs_player_season_achieve_rank_list_req(Data.MyPlayerID, (int)selectRankingType);
         }
@@ -70,8 +71,8 @@ internal sealed class SeasonRanking : CUIGroupView
         {
             categoryView.AddObject<SeasonRankingCategory>().Show(type, type == selectRankingType);
         }
-        List<CSeasonAchieveRankData> records = Data.dictSeasonRankData.GetValueOrDefault((int)selectRankingType) ?? [];
-        textRemainTime.Text = SeasonWindow.IsOver ? GetValue("Text_QuestInfo_SeasonOff") : CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Data.seasonRankResetTime);
+        List<CSeasonAchieveRankData> records = Known ?? [];
+        textRemainTime.Text = SeasonWindow.IsOver ? GetValue("Text_QuestInfo_SeasonOff") : CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_RefreshTime"), Known?.ResetTime ?? 0);
         rankingNotice.ActiveSelf = records.Count == 0;
         _places = Arrange(records, selectRankingType);
         contentView.SetListItems(_places.Count);
