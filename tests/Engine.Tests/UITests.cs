@@ -56,6 +56,27 @@ public class UITests : TestWorld
         Assert.Equal(new Vector2(112, 100), frame.Get<UIBox>()!.Size);
     }
 
+    [Fact]
+    public void WhatIsDrawnIsReadBackToFrontWithThePlaceOfItsInk()
+    {
+        UIGroup faint = Make<UIGroup>(_root, 400, 100);
+        faint.Alpha = 0.5f;
+        Mask view = Make<Mask>(faint.Node, 60, 100);
+        var written = new Node("Text", view.Node);
+        (written.Add<UIBox>().ExtraSize, Label text) = (new Vector2(200, 40), written.Add<Label>());
+        (text.Text, text.Align) = ("lamp\nlamp lamp lamp lamp", new Vector2(0, 0.5f));
+        Make<Button>(_root, 20, 20);
+        Make<Button>(_root, 20, 20).Node.ActiveSelf = false;
+        Frames(1);
+        List<Drawn> found = [];
+        Drawn.ReadAll(found);
+        Assert.Equal([faint.Node, view.Node, written, _root.Child(1)], found.Select(static part => part.Graphic.Node));
+        Drawn lamp = found[2];
+        (Vector2 From, Vector2 To)[] lines = [.. lamp.Lines()];
+        Assert.Equal((2, 540f, 610f, 670f, 0.5f), (lines.Length, lamp.From.X, lamp.Seen.From.X, lamp.Seen.To.X, lamp.Alpha));
+        Assert.True(lines[0].From.Y > lines[1].To.Y && lines[0].To.X < lines[1].To.X && lamp.To.X < 740);
+    }
+
     /// <summary>In a shop whose list was short, it moved the camera behind the window.</summary>
     [Theory]
     [InlineData(0, 0)]

@@ -9,6 +9,9 @@ public class Label : Graphic
 {
     internal const float UsualOutline = 3.5f;
 
+    /// <summary>In sizes of the text: how far its letters reach.</summary>
+    private const float BelowLine = 0.22f, AboveLine = 0.8f;
+
     private readonly TextBlock _block = new();
     private string _text = "";
     private float _fontSize = 15;
@@ -128,6 +131,32 @@ public class Label : Graphic
             Vector2 corner = Corner(block) + new Vector2((Box.Size.X - block.Size.X) * _align.X, 0);
             return (corner - new Vector2(0, block.Size.Y), corner + new Vector2(block.Size.X, 0));
         }
+    }
+
+    /// <summary>Where the letters of one line are painted, without the air around them.</summary>
+    internal (Vector2 Min, Vector2 Max) Ink(int line)
+    {
+        TextBlock block = Shown;
+        TextBlock.Line row = block.Lines[line];
+        float size = 0;
+        for (int i = row.Start; i < row.End; i++)
+        {
+            size = Math.Max(size, block.Glyphs[i].Size);
+        }
+        Vector2 from = Corner(block) + new Vector2((Box.Size.X - row.Width) * _align.X, -row.Baseline);
+        return (from - new Vector2(0, size * BelowLine), from + new Vector2(row.Width, size * AboveLine));
+    }
+
+    /// <summary>The same for all of them.</summary>
+    internal (Vector2 Min, Vector2 Max) Ink()
+    {
+        (Vector2 min, Vector2 max) = Ink(0);
+        for (int line = 1; line < Shown.Lines.Count; line++)
+        {
+            (Vector2 from, Vector2 to) = Ink(line);
+            (min, max) = (Vector2.Min(min, from), Vector2.Max(max, to));
+        }
+        return (min, max);
     }
 
     protected override void Draw(DrawList list)

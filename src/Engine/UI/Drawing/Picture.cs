@@ -22,6 +22,9 @@ public class Picture : Graphic
         }
     }
 
+    /// <summary>Never given a sprite.</summary>
+    internal bool IsPlain => _plain;
+
     /// <summary>The part that is shown, from 0 to 1.</summary>
     public float Fill
     {

@@ -1,0 +1,93 @@
+namespace Tiv.Engine;
+
+/// <summary>Something that a canvas shows now, in its units from the lower left of the window.</summary>
+/// <param name="Graphic">A text counts where its letters stand, everything else fills its box.</param>
+/// <param name="From">The lower left.</param>
+/// <param name="To">The upper right.</param>
+/// <param name="ClipFrom">No more of it is seen than what lies from here …</param>
+/// <param name="ClipTo">… to here.</param>
+/// <param name="Alpha">How much it covers, 0 to 1.</param>
+internal readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, Vector2 ClipFrom, Vector2 ClipTo, float Alpha)
+{
+    /// <summary>The part of it that is seen.</summary>
+    public (Vector2 From, Vector2 To) Seen => (Vector2.Max(From, ClipFrom), Vector2.Min(To, ClipTo));
+
+    /// <summary>Everything on all canvases, back to front, whether or not it was painted already.</summary>
+    public static void ReadAll(List<Drawn> found)
+    {
+        foreach (Canvas canvas in Canvas.All)
+        {
+            Read(canvas, found);
+        }
+    }
+
+    public static void Read(Canvas canvas, List<Drawn> found)
+    {
+        Add(canvas, canvas.Node, 1, Vector2.Zero, canvas.Size, found);
+        foreach (Unrolled list in canvas.Unrolled)
+        {
+            Add(canvas, list.Node, 1, Vector2.Zero, canvas.Size, found, hanging: true);
+        }
+    }
+
+    /// <summary>Each line of a text by itself: beside a short one there is room.</summary>
+    public IEnumerable<(Vector2 From, Vector2 To)> Lines()
+    {
+        if (Graphic is not Label label)
+        {
+            yield break;
+        }
+        for (int line = 0; line < label.Shown.Lines.Count; line++)
+        {
+            (Vector2 min, Vector2 max) = label.Ink(line);
+            yield return Place(Graphic.Node.Canvas!, Graphic.Node, min, max);
+        }
+    }
+
+    private static void Add(Canvas canvas, Node node, float alpha, Vector2 clipFrom, Vector2 clipTo, List<Drawn> found, bool hanging = false)
+    {
+        Graphic? graphic = null;
+        UIBox? box = null;
+        Mask? mask = null;
+        foreach (Component component in node.ComponentList)
+        {
+            switch (component)
+            {
+                case UIBox part: box = part; break;
+                case UIGroup group: alpha *= group.Alpha; break;
+                case Mask { Enabled: true } part: mask = part; break;
+                case Graphic { Running: true } part: graphic = part; break;
+            }
+        }
+        if (alpha <= 0.002f || clipTo.X <= clipFrom.X || clipTo.Y <= clipFrom.Y || (box is { Hangs: true } && !hanging))
+        {
+            return;
+        }
+        if (mask != null && box != null)
+        {
+            (float low, float high) = mask.Edges(box);
+            (Vector2 from, Vector2 to) = Place(canvas, node, new Vector2(box.Min.X - mask.Rim, low), new Vector2(box.Max.X + mask.Rim, high));
+            (clipFrom, clipTo) = (Vector2.Max(clipFrom, from), Vector2.Min(clipTo, to));
+        }
+        if (graphic != null && box != null && alpha * graphic.Color.A * graphic.Tint.A is > 0.002f and var seen && graphic is not Label { Text.Length: 0 } && !(graphic is Picture { Sprite: null, IsPlain: false }))
+        {
+            (Vector2 min, Vector2 max) = graphic is Label text ? text.Ink() : (box.Min, box.Max);
+            (Vector2 from, Vector2 to) = Place(canvas, node, min, max);
+            found.Add(new Drawn(graphic, from, to, clipFrom, clipTo, seen));
+        }
+        for (int i = 0; i < node.ChildCount; i++)
+        {
+            if (node.Child(i) is { ActiveSelf: true } child)
+            {
+                Add(canvas, child, alpha, clipFrom, clipTo, found);
+            }
+        }
+    }
+
+    private static (Vector2 From, Vector2 To) Place(Canvas canvas, Node node, Vector2 min, Vector2 max)
+    {
+        Matrix4x4 place = node.ToWorld;
+        Vector2 half = canvas.Size / 2, one = Vector2.Transform(min, place) + half, other = Vector2.Transform(max, place) + half;
+        return (Vector2.Min(one, other), Vector2.Max(one, other));
+    }
+}
