@@ -709,6 +709,29 @@ public class UITests : TestWorld
         }
     }
 
+    /// <summary>In a shop "Daily (0/3)" ran into the price, and a gain in battle power hung out of its row.</summary>
+    [Theory]
+    [InlineData(1.1f, 1, 30)]
+    [InlineData(0.9f, 1, 30)] // smaller letters
+    [InlineData(0.6f, 2, 34)]
+    public void TextsOfARowGiveWayAndTheRowGrowsWithThem(float room, int lines, float height)
+    {
+        UseTheme();
+        var templates = new UITemplates(static _ => null, static _ => null);
+        Node row = templates.Build("UI/Test", UITemplates.Parse("UI/Test", "<Template height='row'><Row anchor='fill'><Text text='You have 1,201' wrap='false'/><Text text='Daily (0/3)' wrap='false'/></Row></Template>")).Copy(_root);
+        Label[] texts = [.. row.AllBelow<Label>()];
+        UIBox box = row.Get<UIBox>()!;
+        box.SetAnchors(new Vector2(0.5f), new Vector2(0.5f));
+        float wanted = texts.Sum(static text => text.Preferred.X);
+        box.Wide = Length.Of(wanted * room);
+        Frames(1);
+        Assert.All(texts, text => Assert.Equal(lines, text.Shown.Lines.Count));
+        Assert.Equal(height, MathF.Floor(box.Size.Y));
+        Assert.True(Right(texts[0]) <= Right(texts[1]) - texts[1].Shown.Size.X + 0.5f && Right(texts[1]) <= box.Max.X + 0.5f);
+
+        static float Right(Label text) => text.Node.ToWorld.M41 + text.Letters.Max.X;
+    }
+
     [Fact]
     public void AWindowIsFilledByNamesAndItsCopyStandsOnItsOwn()
     {
@@ -767,7 +790,7 @@ public class UITests : TestWorld
     }
 
     private static void UseTheme() =>
-        Theme.Use("""{"fonts":{},"nacre":[[0,"#FFFFFF"],[1,"#FFFFFF"]],"text":{"body":{"size":15,"font":"sans","bold":false}},"faces":{},"colors":{"text.body":"#FFFFFF","text.strong":"#FFFFFF","text.off":"#FFFFFF"}}""");
+        Theme.Use("""{"sizes":{"row":30},"fonts":{},"nacre":[[0,"#FFFFFF"],[1,"#FFFFFF"]],"text":{"body":{"size":15,"font":"sans","bold":false}},"faces":{},"colors":{"text.body":"#FFFFFF","text.strong":"#FFFFFF","text.off":"#FFFFFF"}}""");
 
     private TestList Rows(int count)
     {

@@ -11,6 +11,10 @@ internal static partial class CGameUtility
 
     private static readonly string[] s_siegeColours = ["1143fe", "b608fe", "f1c80b", "ee0b0b"];
     private static readonly string[] s_domainColours = ["c9e1ff", "ffe2c9", "c9ffd1", "ffc9ff", "ffa39e", "fffaa2"];
+
+    /// <summary>The same six, strong enough to choose by: their names are all nearly white.</summary>
+    private static readonly string[] s_boatColours = ["#007CFF", "#FF7500", "#00FF4A", "#FF00F0", "#FF0000", "#FFD000"];
+
     private static readonly string[] s_siegeNames = ["Text_siegewarfare_Team1", "Text_siegewarfare_Team2", "Text_siegewarfare_Team3", "Text_siegewarfare_Team4"];
     private static readonly string[] s_towerNames = ["Text_DefenceTower", "Text_SiegeWarfare1TeamTower", "Text_SiegeWarfare2TeamTower", "Text_SiegeWarfare3TeamTower"];
     private static readonly string[] s_siegeSides = ["GuildWar_Siege_Defence", "GuildWar_Siege_Attack_01", "GuildWar_Siege_Attack_02", "GuildWar_Siege_Attack_03"];
@@ -27,6 +31,7 @@ internal static partial class CGameUtility
     public static string GetSiegeWarTeam(int team) => Text(s_siegeSides, team - 1);
 
     public static string GetDomainTeamColor(int team) => Of(s_domainColours, team - 5, "");
+    public static Color GetBoatColor(int team) => Color.Parse(Of(s_boatColours, team - 5, "#FFFFFF"));
     public static string GetDomainTeamName(int team) => Coloured(GetDomainTeamColor(team), SideName(team));
     public static string GetDomainTeam(int team) => Text(s_domainSides, team - 5);
     public static string GetTeamName(int team) => team < 5 ? GetSiegeWarTeamName(team) : GetDomainTeamName(team);

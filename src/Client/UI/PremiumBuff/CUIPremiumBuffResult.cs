@@ -54,7 +54,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
     }
 
     /// <summary>A single card has moved into the question about it.</summary>
-    protected override void OnFrame() => _drawn.ActiveSelf = !m_Select.ACTIVE || CNetHandler.s_Instance.PremiumBuffList.Count > 1;
+    protected override void OnFrame() => _drawn.ActiveSelf = !m_Select.ACTIVE || m_Cards.ListCount > 1;
 
     protected override void UIInitial()
     {

@@ -49,6 +49,7 @@ public abstract class Graphic : Component
     public UIBox Box => Node.Get<UIBox>()!;
 
     internal virtual float PreferredWidth => 0;
+    internal virtual float LeastWidth => PreferredWidth;
     internal virtual float PreferredHeight(float width) => 0;
 
     /// <summary>A point that lies in the box, from its pivot.</summary>

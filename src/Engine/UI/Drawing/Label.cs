@@ -51,6 +51,8 @@ public class Label : Graphic
     /// <summary>Place in the box: 0 left or bottom, 1 right or top.</summary>
     public Vector2 Align { get => _align; set => Set(ref _align, value); }
     public float LineHeight { get => _lineHeight; set => Set(ref _lineHeight, value); }
+
+    /// <summary>Off for what stands on one line as long as it can: it becomes smaller first.</summary>
     public bool Wrap { get => _wrap; set => Set(ref _wrap, value); }
 
     /// <summary>What doesn't fit may shrink to this share of its size.</summary>
@@ -75,6 +77,7 @@ public class Label : Graphic
     public Vector2 Preferred => Break(float.PositiveInfinity, _fontSize).Size;
 
     internal override float PreferredWidth => MathF.Ceiling(Preferred.X);
+    internal override float LeastWidth => MathF.Ceiling(Break(float.PositiveInfinity, _fontSize).LongestWord * _smallest);
 
     /// <summary>The height follows the text, so the one before doesn't hold it back.</summary>
     internal override float PreferredHeight(float width) => Flow(width, float.PositiveInfinity).Size.Y;
@@ -234,6 +237,10 @@ public class Label : Graphic
         {
             float share = Math.Max(_smallest, Math.Min(room.X / block.Size.X, room.Y / block.Size.Y));
             block = Break(limit, _fontSize * share);
+            if (!_wrap && block.Size.X > room.X + 0.5f && Break(Math.Max(room.X, block.LongestWord), _fontSize * share).Size.Y > room.Y + 0.5f)
+            {
+                block = Break(limit, _fontSize * share); // lines over each other are worse than a long one
+            }
         }
         return block;
     }

@@ -6,6 +6,9 @@ namespace Tiv.Engine;
 /// </summary>
 internal static class LayoutPass
 {
+    /// <summary>Nobody sees less.</summary>
+    private const float Rounding = 0.5f;
+
     private static int _stamp;
 
     public static void Run(UIBox root, Vector2 size)
@@ -46,6 +49,7 @@ internal static class LayoutPass
         float wanted = length.Kind switch
         {
             LengthKind.Fixed => length.Value,
+            LengthKind.AtLeast => Math.Max(length.Value, Content(box, axis, least: true)),
             LengthKind.Own => box.ExtraSize[axis] > 0 ? box.ExtraSize[axis] : Content(box, axis),
             _ => Content(box, axis),
         };
@@ -68,7 +72,15 @@ internal static class LayoutPass
         return Wanted(box, axis);
     }
 
-    private static float Content(UIBox box, int axis)
+    /// <summary>The least width in which no word is torn apart; the height that words take, while pictures may stand out.</summary>
+    private static float Least(UIBox box, int axis) => (axis == 0 ? box.Wide : box.High).Kind switch
+    {
+        LengthKind.Content or LengthKind.Fill => Content(box, axis, least: true),
+        LengthKind.Fixed when axis == 1 => 0,
+        _ => Wanted(box, axis),
+    };
+
+    private static float Content(UIBox box, int axis, bool least = false)
     {
         float content = 0;
         LayoutGroup? group = null;
@@ -77,17 +89,17 @@ internal static class LayoutPass
             switch (component)
             {
                 case Graphic graphic:
-                    content = Math.Max(content, axis == 0 ? graphic.PreferredWidth : graphic.PreferredHeight(box.Size.X));
+                    content = Math.Max(content, axis == 1 ? least && graphic is not Label ? 0 : graphic.PreferredHeight(box.Size.X) : least ? graphic.LeastWidth : graphic.PreferredWidth);
                     break;
                 case LayoutGroup { Idle: false } found:
                     group = found;
                     break;
             }
         }
-        return group is null ? content : Math.Max(content, GroupContent(box, group, axis));
+        return group is null ? content : Math.Max(content, GroupContent(box, group, axis, least));
     }
 
-    private static float GroupContent(UIBox box, LayoutGroup group, int axis)
+    private static float GroupContent(UIBox box, LayoutGroup group, int axis, bool least)
     {
         List<UIBox> children = Take(box);
         float padding = group.Padding.Sum[axis];
@@ -95,7 +107,7 @@ internal static class LayoutPass
         bool along = axis == 0 ? group.Kind == Arrangement.Row : group.Kind == Arrangement.Column;
         if (group.Kind == Arrangement.Grid)
         {
-            float cell = children.Count == 0 ? 0 : children.Max(child => Outer(child, axis));
+            float cell = children.Count == 0 ? 0 : children.Max(child => Outer(child, axis, least));
             int cells = axis == 0 ? Math.Min(group.Columns, children.Count) : (children.Count + group.Columns - 1) / group.Columns;
             result = cells * cell + Math.Max(0, cells - 1) * group.Gap;
         }
@@ -103,7 +115,7 @@ internal static class LayoutPass
         {
             foreach (UIBox child in children)
             {
-                float wanted = Outer(child, axis);
+                float wanted = Outer(child, axis, least && (axis == 0 || !along));
                 result = along ? result + wanted : Math.Max(result, wanted);
             }
             result += along ? Math.Max(0, children.Count - 1) * group.Gap : 0;
@@ -112,7 +124,7 @@ internal static class LayoutPass
         return result + padding;
     }
 
-    private static float Outer(UIBox child, int axis) => Wanted(child, axis) + child.Margin.Sum[axis];
+    private static float Outer(UIBox child, int axis, bool least = false) => (least ? Least(child, axis) : Wanted(child, axis)) + child.Margin.Sum[axis];
 
     private static void Children(UIBox parent, int axis)
     {
@@ -158,6 +170,7 @@ internal static class LayoutPass
         child.Place(axis, pivot - child.Pivot[axis] * length, length);
     }
 
+    /// <summary>Where there is too little room, texts give way, each by the same share of what it can.</summary>
     private static void Along(UIBox parent, LayoutGroup group, List<UIBox> children, int axis)
     {
         float room = parent.Size[axis] - group.Padding.Sum[axis] - Math.Max(0, children.Count - 1) * group.Gap;
@@ -169,15 +182,18 @@ internal static class LayoutPass
             room -= fill ? child.Margin.Sum[axis] : Outer(child, axis);
         }
         float share = fills > 0 ? Math.Max(0, room / fills) : 0;
+        float yield = axis == 0 && room < -Rounding ? Math.Min(1, -room / Math.Max(1, children.Sum(Slack))) : 0;
         float at = group.Padding.Min[axis] + (fills > 0 ? 0 : Math.Max(0, room) * group.Before);
         foreach (UIBox child in children)
         {
-            float length = Fills(child, axis) ? share : Wanted(child, axis);
+            float length = Fills(child, axis) ? share : Wanted(child, axis) - (yield > 0 ? yield * Slack(child) : 0);
             at += axis == 0 ? child.Margin.Left : child.Margin.Top;
             child.Place(axis, axis == 0 ? parent.Min.X + at : parent.Max.Y - at - length, length);
             at += length + (axis == 0 ? child.Margin.Right : child.Margin.Bottom) + group.Gap;
         }
     }
+
+    private static float Slack(UIBox child) => Fills(child, 0) ? 0 : Wanted(child, 0) - Least(child, 0);
 
     /// <summary>Columns give their boxes the whole width; rows leave them their height.</summary>
     private static void Across(UIBox parent, LayoutGroup group, List<UIBox> children, int axis)

@@ -11,6 +11,9 @@ public readonly record struct Length(LengthKind Kind, float Value = 0)
     public static readonly Length Fill = new(LengthKind.Fill);
 
     public static Length Of(float units) => new(LengthKind.Fixed, units);
+
+    /// <summary>More where what stands in it needs more.</summary>
+    public static Length AtLeast(float units) => new(LengthKind.AtLeast, units);
 }
 
 public enum LengthKind
@@ -19,6 +22,7 @@ public enum LengthKind
     Content,
     Fill,
     Fixed,
+    AtLeast,
 }
 
 /// <summary>

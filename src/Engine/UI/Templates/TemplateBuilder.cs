@@ -197,6 +197,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         string? size = Text(element, "size");
         box.Wide = Value(element, size != null ? "size" : "width", TemplateValues.Length, Length.Content);
         box.High = Value(element, size != null ? "size" : "height", TemplateValues.Length, Length.Content);
+        if (box.High.Kind == LengthKind.Fixed && size == null && Containers.Contains(element.Name.LocalName))
+        {
+            box.High = Length.AtLeast(box.High.Value); // a row grows with its words
+        }
         Sides margin = Value(element, "margin", TemplateValues.Sides, default);
         box.Margin = margin;
         if (element.Name.LocalName == "Space")
@@ -208,7 +212,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         if (anchor == "fill")
         {
             bool wide = box.Wide.Kind != LengthKind.Fixed;
-            bool high = box.High.Kind != LengthKind.Fixed;
+            bool high = box.High.Kind is not (LengthKind.Fixed or LengthKind.AtLeast);
             box.SetAnchors(new Vector2(wide ? 0 : 0.5f, high ? 0 : 0.5f), new Vector2(wide ? 1 : 0.5f, high ? 1 : 0.5f));
         }
         else

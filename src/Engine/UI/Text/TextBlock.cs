@@ -23,6 +23,28 @@ internal sealed class TextBlock
     public Vector2 Size { get; private set; }
     public string Plain { get; private set; } = "";
 
+    /// <summary>The least width in which no word is torn apart. Asked of a text without broken lines.</summary>
+    public float LongestWord
+    {
+        get
+        {
+            float longest = 0;
+            foreach (Line line in Lines)
+            {
+                int word = line.Start;
+                for (int at = word + 1; at < line.End; at++)
+                {
+                    if (at == line.End - 1 || MayBreak(Glyphs[at - 1].Index, Glyphs[at].Index))
+                    {
+                        longest = Math.Max(longest, Width(word, at));
+                        word = at;
+                    }
+                }
+            }
+            return longest;
+        }
+    }
+
     public void Set(string text, string family, TextLook look, float maxWidth, float lineHeight, bool rich)
     {
         Glyphs.Clear();

@@ -74,7 +74,8 @@ internal sealed class CUIDomainCatapultItem : CUIBase
     {
         _fire = fire;
         CGameUtility.SetButtonActive(m_catapultFireBtn, stands);
-        m_text.Text = CGameUtility.GetDomainTeamName(team);
+        m_text.Text = CGameUtility.SideName(team);
+        m_text.Color = CGameUtility.GetBoatColor(team);
     }
 
     protected override void OnCreate() => m_catapultFireBtn.Clicked.Add(() => _fire?.Invoke());
