@@ -115,6 +115,19 @@ public sealed class MarketTests : IDisposable
         }
     }
 
+    /// <summary>No subject has to remember it: what nobody told was gone, and the screen said otherwise.</summary>
+    [Fact]
+    public void AmountsAreToldByThemselvesOnceAndBeforeTheAnswer()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Assert.Equal(0, Ask(player, Protocol.CS_USER_BANK_DEPOSIT_REQ, Protocol.SC_USER_BANK_DEPOSIT_ACK, 100));
+        Assert.Single(player.Seen, static msg => msg.MsgID == Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
+        player.Hero.Account.Diamonds += 7;
+        CNetMsg totals = player.Expect(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
+        (_, _, _) = (totals.GetInt(), totals.GetLong(), totals.GetLong());
+        Assert.Equal(player.Hero.Account.Diamonds, totals.GetInt());
+    }
+
     [Fact]
     public void TheBankSendsItsPresentOnceADay()
     {

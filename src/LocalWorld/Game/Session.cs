@@ -79,6 +79,7 @@ internal sealed class Session(Stream line, World world)
         try
         {
             CNetMsg answer = work();
+            Hero?.Purse.TellChanges();
             _held = null;
             Send(answer);
         }
@@ -96,7 +97,11 @@ internal sealed class Session(Stream line, World world)
             _held.Add(msg);
             return;
         }
-        Owed = Owed == msg.MsgID ? 0 : Owed;
+        if (Owed == msg.MsgID)
+        {
+            Owed = 0;
+            Hero?.Purse.TellChanges(); // windows that wait for the answer read the amounts
+        }
         if (msg.IsOverfull)
         {
             throw new InvalidOperationException($"Message {msg.MsgID} doesn't fit its packet.");

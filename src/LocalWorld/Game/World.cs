@@ -176,6 +176,7 @@ internal sealed class World : IDisposable
         {
             Log($"Nobody answers request {msg.MsgID}.");
         }
+        TellAmounts();
     }
 
     public void Dispose()
@@ -268,7 +269,10 @@ internal sealed class World : IDisposable
         {
             Guard(static subject => subject.Tick(Step), subject);
         }
+        TellAmounts();
     }
+
+    private void TellAmounts() => Sessions.ForEach(static session => session.Hero?.Purse.TellChanges());
 
     private void Guard(Action work) => Guard(static work => work(), work);
 

@@ -108,7 +108,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         if (hero.Account.PlaceBid > 0)
         {
             (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds + hero.Account.PlaceBid, 0);
-            hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID_PASSIN);
         }
     }
 
@@ -270,7 +269,6 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             {
                 (hero.Account.Diamonds, hero.Account.PlaceBid) = (hero.Account.Diamonds - bid, bid);
                 _invited.Add(hero.Id);
-                hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
             }
             else
             {

@@ -135,7 +135,6 @@ internal sealed class LootSale
         {
             winner.Account.Diamonds -= thing.nBidCost;
             _zone.World.Get<PostRequests>().Send(winner.Id, Letter.Present("post_boss_auction", CNetData.EPostAttachType.PAT_ITEM, (uint)thing.nItemIndex, thing.nItemCount, Letter.Year));
-            _zone.World.Guilds.Hero(winner.Id)?.TellTotals(ExpMoneyAddType.ET_POST_BOX); // who may have come back on another line
         }
         thing.nBidTime = 0;
         foreach (Hero hero in _zone.Present)

@@ -276,7 +276,7 @@ internal sealed class Hero : Fighter
         }
         Character.Exp += exp;
         Character.Gold += gold;
-        TellTotals(from);
+        Purse.Tell(from);
         bool rose = false;
         while (_data.HasLevel(Character.Class, Character.Level + 1) && Character.Exp >= _data.Level(Character.Class, Character.Level + 1).Exp)
         {
@@ -300,19 +300,6 @@ internal sealed class Hero : Fighter
     {
         (long whole, long rest) = Math.DivRem(amount * share, (long)Abilities.Percent);
         return rest > 0 && Zone.Luck.Next((int)Abilities.Percent) < rest ? whole + 1 : whole;
-    }
-
-    /// <summary>All amounts as they now are.</summary>
-    public void TellTotals(ExpMoneyAddType from)
-    {
-        var msg = new CNetMsg(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
-        msg.Add((int)from);
-        msg.Add(Character.Exp);
-        msg.Add(Character.Gold);
-        msg.Add(Account.Diamonds);
-        msg.Add(0);
-        Array.ForEach(Purse.Coins, type => msg.Add((int)Purse[type]));
-        Send(msg);
     }
 
     public override void Fall(Fighter by)

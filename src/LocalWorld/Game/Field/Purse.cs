@@ -1,8 +1,20 @@
 namespace Tiv.LocalWorld.Game;
 
-/// <summary>What a character pays with. Diamonds belong to the whole account.</summary>
-internal sealed class Purse(Hero hero)
+/// <summary>
+/// What a character pays with. Diamonds belong to the whole account. Whatever has changed, here or in the record, is told by
+/// itself: before the answer to a request, or when the world's step is over.
+/// </summary>
+internal sealed class Purse
 {
+    private readonly Hero _hero;
+    private long[] _told;
+
+    public Purse(Hero hero)
+    {
+        _hero = hero;
+        _told = Amounts();
+    }
+
     /// <summary>The order in which amounts are told behind gold and diamonds.</summary>
     public static readonly EPropertType[] Coins =
     [
@@ -12,21 +24,32 @@ internal sealed class Purse(Hero hero)
 
     public long this[EPropertType type] => type switch
     {
-        EPropertType.GOLD => hero.Character.Gold,
-        EPropertType.DIA => hero.Account.Diamonds,
-        EPropertType.GUILD_FUND => hero.Guild?.Fund ?? 0,
-        _ => hero.Character.Coins.GetValueOrDefault(type),
+        EPropertType.GOLD => _hero.Character.Gold,
+        EPropertType.DIA => _hero.Account.Diamonds,
+        EPropertType.GUILD_FUND => _hero.Guild?.Fund ?? 0,
+        _ => _hero.Character.Coins.GetValueOrDefault(type),
     };
 
-    /// <summary>Also takes, with an amount below 0. Telling it is up to whoever knows the reason.</summary>
+    /// <summary>Takes the price, or says what is missing.</summary>
+    /// <param name="purchase">Done in between; what it refuses costs nothing.</param>
+    public Protocol.ErrorCode Pay(EPropertType type, long price, Func<Protocol.ErrorCode>? purchase = null)
+    {
+        Protocol.ErrorCode result = this[type] < price ? Lacking(type) : purchase?.Invoke() ?? Protocol.ErrorCode.ERR_SUCCESS;
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            Add(type, -price);
+        }
+        return result;
+    }
+
     public void Add(EPropertType type, long amount)
     {
         switch (type)
         {
-            case EPropertType.GOLD: hero.Character.Gold += amount; break;
-            case EPropertType.DIA: hero.Account.Diamonds = (int)Math.Min(int.MaxValue, hero.Account.Diamonds + amount); break;
-            case EPropertType.GUILD_FUND: hero.Guild?.Fund += amount; break;
-            default: hero.Character.Coins[type] = (int)Math.Min(int.MaxValue, this[type] + amount); break;
+            case EPropertType.GOLD: _hero.Character.Gold += amount; break;
+            case EPropertType.DIA: _hero.Account.Diamonds = (int)Math.Min(int.MaxValue, _hero.Account.Diamonds + amount); break;
+            case EPropertType.GUILD_FUND: _hero.Guild?.Fund += amount; break;
+            default: _hero.Character.Coins[type] = (int)Math.Min(int.MaxValue, this[type] + amount); break;
         }
     }
 
@@ -35,6 +58,31 @@ internal sealed class Purse(Hero hero)
         EPropertType.GOLD => Protocol.ErrorCode.ERR_NO_GOLD,
         EPropertType.DIA => Protocol.ErrorCode.ERR_NO_CASH,
         EPropertType.GUILD_COIN => Protocol.ErrorCode.ERR_NO_GUILD_COIN,
+        EPropertType.ADVENTURE_MILEAGE => Protocol.ErrorCode.ERR_NO_PET_ADVENTURE_MILEAGE,
         _ => Protocol.ErrorCode.ERR_NO_ITEM_COUNT,
     };
+
+    public void TellChanges()
+    {
+        if (!_told.AsSpan().SequenceEqual(Amounts()))
+        {
+            Tell(ExpMoneyAddType.ET_STORE_BUY); // clients only set apart what fights bring
+        }
+    }
+
+    /// <summary>All amounts as they now are, and the experience.</summary>
+    public void Tell(ExpMoneyAddType from)
+    {
+        _told = Amounts();
+        var msg = new CNetMsg(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
+        msg.Add((int)from);
+        msg.Add(_hero.Character.Exp);
+        msg.Add(_hero.Character.Gold);
+        msg.Add(_hero.Account.Diamonds);
+        msg.Add(0);
+        Array.ForEach(Coins, type => msg.Add((int)this[type]));
+        _hero.Send(msg);
+    }
+
+    private long[] Amounts() => [_hero.Character.Gold, _hero.Account.Diamonds, .. Coins.Select(type => this[type])];
 }

@@ -26,7 +26,6 @@ internal static class DungeonRewards
                 hero.Bag.Deliver(new Goods(won.itemId, won.count * times));
             }
         }
-        hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
     }
 
     /// <summary>A map is won, or lost for some reason.</summary>

@@ -79,7 +79,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             : count > thing.Count ? ERR_NO_ITEM_COUNT
             : count < 1 || price < rules.LeastPrice || price > rules.MostPrice ? ERR_WRONG_COUNT
             : Offers.Count(offer => IsOf(offer, hero, ofAllWorlds) && offer.State != AUCTION_STATE_COMPLETED) >= rules.Places ? ERR_AUCTION_SLOT_FULL
-            : TakeFee(hero, rules.Fee(price), ofAllWorlds, ExpMoneyAddType.ET_AUCTION_REGISTER);
+            : hero.Purse.Pay(FeeIn(ofAllWorlds), rules.Fee(price));
         Offer? offer = null;
         if (result == ERR_SUCCESS)
         {
@@ -99,7 +99,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         (Offer? offer, bool ofAllWorlds) = (Mine(hero, msg), IsOfAllWorlds(msg));
         CGameTable.AuctionRules rules = hero.Zone.Data.Auction.Rules(ofAllWorlds);
         Protocol.ErrorCode result = offer is not { State: AUCTION_STATE_TIMEOUT } ? ERR_AUCTION_COMPLETED_OR_CANCELED
-            : TakeFee(hero, rules.Fee(offer.Price), ofAllWorlds, ExpMoneyAddType.ET_AUCTION_RE_REGISTER);
+            : hero.Purse.Pay(FeeIn(ofAllWorlds), rules.Fee(offer.Price));
         if (result == ERR_SUCCESS)
         {
             offer!.Until = ServerClock.Now + rules.Period;
@@ -124,14 +124,11 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Protocol.ErrorCode result = offer == null ? ERR_AUCTION_COMPLETED_OR_CANCELED
             : offer.Seller == hero.Id ? ERR_AUCTION_CANT_BUY_MINE
             : Level(hero) is { BuyMaxCount: > 0 and var most } level && Bought(hero, level, ofAllWorlds) >= most ? ERR_ACUTION_BUY_OVER_COUNT
-            : offer.Price > hero.Account.Diamonds ? ERR_NO_CASH
-            : hero.Bag.Give(offer.Thing.Part(offer.Thing.Count));
+            : hero.Purse.Pay(EPropertType.DIA, offer.Price, () => hero.Bag.Give(offer.Thing.Part(offer.Thing.Count)));
         if (result == ERR_SUCCESS)
         {
-            hero.Account.Diamonds -= offer!.Price;
             hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0]++;
-            hero.TellTotals(ExpMoneyAddType.ET_AUCTION_BUY);
-            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, offer.Thing.Index, offer.Thing.Count);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, offer!.Thing.Index, offer.Thing.Count);
             Sell(offer);
         }
         Answer(hero, Protocol.SC_AUCTION_BUY_ACK, ofAllWorlds, (int)result);
@@ -145,7 +142,6 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         {
             sale.Collected = true;
             hero.Purse.Add(EPropertType.DIA, sale.Price - sale.Kept);
-            hero.TellTotals(ExpMoneyAddType.ET_AUCTION_CALCULATE);
             TellUid(hero, Protocol.SC_AUCTION_CALCULATE_DEL_NOTI, sale);
         }
         Answer(hero, Protocol.SC_AUCTION_CALCULATE_ACK, IsOfAllWorlds(msg), (int)(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED));
@@ -257,15 +253,5 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         Answer(hero, answer, IsOfAllWorlds(msg), (int)result);
     }
 
-    private static Protocol.ErrorCode TakeFee(Hero hero, int fee, bool ofAllWorlds, ExpMoneyAddType reason)
-    {
-        EPropertType money = ofAllWorlds ? EPropertType.HONOR_COIN : EPropertType.GOLD;
-        if (hero.Purse[money] < fee)
-        {
-            return Purse.Lacking(money);
-        }
-        hero.Purse.Add(money, -fee);
-        hero.TellTotals(reason);
-        return ERR_SUCCESS;
-    }
+    private static EPropertType FeeIn(bool ofAllWorlds) => ofAllWorlds ? EPropertType.HONOR_COIN : EPropertType.GOLD;
 }

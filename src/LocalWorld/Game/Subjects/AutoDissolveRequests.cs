@@ -61,15 +61,13 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         AutoDissolving mine = hero.Character.Dissolving;
         bool[] grades = row is CGameTable.SItemDataSoulStone ? mine.Stones : row is CGameTable.SItemDataEquip or CGameTable.SItemDataAccessory ? mine.Equipment : [];
         long gold = (long)data.DissolvePrices.GetValueOrDefault(row.Dissolve_Group_Index) * find.Count;
-        if (!mine.On || !row.Dissolve_onlyAuto || hero.Character.Gold < gold || row.Grade > IG_RARE || !grades.ElementAtOrDefault((int)row.Grade))
+        if (!mine.On || !row.Dissolve_onlyAuto || hero.Purse[EPropertType.GOLD] < gold || row.Grade > IG_RARE || !grades.ElementAtOrDefault((int)row.Grade))
         {
             return hero.Bag.Give(find);
         }
-        Protocol.ErrorCode result = hero.Bag.Give([.. MakeRequests.Yield(row.Grade, find.Count)]);
+        Protocol.ErrorCode result = hero.Purse.Pay(EPropertType.GOLD, gold, () => hero.Bag.Give([.. MakeRequests.Yield(row.Grade, find.Count)]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Character.Gold -= gold;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_DISSOLVE);
             hero.Zone.World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_DISSOLVE, find.Index, find.Count);
         }
         return result;

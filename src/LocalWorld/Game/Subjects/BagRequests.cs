@@ -71,12 +71,8 @@ internal sealed class BagRequests(World world) : Requests(world)
     {
         switch (way)
         {
-            case InvenSlotExpandType.ISET_DIA when hero.Account.Diamonds < price.Diamonds:
-                return Protocol.ErrorCode.ERR_NO_CASH;
             case InvenSlotExpandType.ISET_DIA:
-                hero.Account.Diamonds -= price.Diamonds;
-                hero.TellTotals(ExpMoneyAddType.ET_INVENTORY_EXPANSION);
-                return Protocol.ErrorCode.ERR_SUCCESS;
+                return hero.Purse.Pay(EPropertType.DIA, price.Diamonds);
             case InvenSlotExpandType.ISET_ITEM_EVENT:
                 return Take(hero, price.EventItem, price.EventItemCount);
             case InvenSlotExpandType.ISET_ITEM_BELONG:

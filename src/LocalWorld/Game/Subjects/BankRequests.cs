@@ -43,13 +43,11 @@ internal sealed class BankRequests(World world) : Requests(world)
         long gold = msg.GetLong();
         GameData data = hero.Zone.Data;
         Protocol.ErrorCode result = gold < 1 || gold > data.Config.BankLimitDeposit || gold > data.Bank.GetBankMaxLevelGold(hero.Character.Level) - hero.Account.Deposit ? ERR_WRONG_PARAMETER
-            : gold > hero.Character.Gold ? ERR_NO_GOLD : MayMove(hero);
+            : hero.Purse.Pay(EPropertType.GOLD, gold, () => MayMove(hero));
         if (result == ERR_SUCCESS)
         {
-            hero.Character.Gold -= gold;
             hero.Account.Deposit += gold;
             hero.Account.Deposits.Add(1, Purchases.Daily);
-            hero.TellTotals(ExpMoneyAddType.ET_BANK_DEPOSIT);
         }
         Send(hero, Message(Protocol.SC_USER_BANK_DEPOSIT_ACK, result));
     }
@@ -63,9 +61,8 @@ internal sealed class BankRequests(World world) : Requests(world)
         if (result == ERR_SUCCESS)
         {
             hero.Account.Deposit -= gold;
-            hero.Character.Gold += gold - fee;
+            hero.Purse.Add(EPropertType.GOLD, gold - fee);
             hero.Account.Withdrawals.Add(1, Purchases.Daily);
-            hero.TellTotals(ExpMoneyAddType.ET_BANK_WITHDRAW);
         }
         CNetMsg answer = Message(Protocol.SC_USER_BANK_WITHDRAW_ACK, result);
         answer.Add(gold);

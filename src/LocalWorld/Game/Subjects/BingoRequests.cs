@@ -63,8 +63,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
             if (paid)
             {
                 line.Paid += count;
-                hero.Purse.Add(EPropertType.DIA, -(long)count * rules.EventCashValue);
-                hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
+                hero.Purse.Pay(EPropertType.DIA, (long)count * rules.EventCashValue);
             }
             else
             {
@@ -119,11 +118,9 @@ internal sealed class BingoRequests(World world) : Requests(world)
         int price = hero.Zone.Data.BingoRules.FuncCashValue;
         BingoLine line = Of(hero);
         Protocol.ErrorCode result = Lines(hero).Count > 0 || line.Cells.Contains(BSS_REWARD) ? Protocol.ErrorCode.ERR_EXIST_ACHIEVE_REWARD
-            : hero.Purse[EPropertType.DIA] < price ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, price);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Purse.Add(EPropertType.DIA, -price);
-            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
             Begin(hero, line);
         }
         Answer(hero, Protocol.SC_BINGO_BOARD_CHANGE_ACK, result);
@@ -156,7 +153,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
                 [.. new[] { Reward(row.Reward1_Type, row.Reward1_ID, row.Reward1_Count),
                         Reward(row.Reward2_Type, row.Reward2_ID, row.Reward2_Count),
                         Reward(row.Reward3_Type, row.Reward3_ID, row.Reward3_Count) }
-                    .Where(static reward => reward.ItemIndex != 0)], ExpMoneyAddType.ET_MISSION_REWARD);
+                    .Where(static reward => reward.ItemIndex != 0)]);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             line.Taken.Add(index);
@@ -166,7 +163,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
 
     private static CGameTable.SRewardTypeItem Reward(int type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
 
-    private static Protocol.ErrorCode Give(Hero hero, int type, uint item, int count) => GoalRequests.Give(hero, [Reward(type, item, count)], ExpMoneyAddType.ET_MISSION_REWARD);
+    private static Protocol.ErrorCode Give(Hero hero, int type, uint item, int count) => GoalRequests.Give(hero, [Reward(type, item, count)]);
 
     private static HashSet<int> Lines(Hero hero) =>
     [

@@ -66,11 +66,10 @@ internal sealed class BountyRequests(World world) : Requests(world)
             : bounties.Exists(bounty => bounty.Fight == key) ? ERR_ALREADY_REGISTERED
             : Today(hero) >= Rules.DayAddMax ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
             : bounties.Count(static bounty => bounty.State == BountyState.Open) >= Rules.ListMax ? ERR_OVER_COUNT_OF_PROGRESSING_REVENGE_REQ
-            : hero.Purse[EPropertType.DIA] < diamonds ? ERR_NO_CASH : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, diamonds);
         if (result == ERR_SUCCESS)
         {
             bounties.Add(new Bounty { On = fight!.Value.Row.Other, Fight = key, Diamonds = diamonds, At = ServerClock.Now });
-            RecordRequests.Pay(hero, EPropertType.DIA, diamonds, ExpMoneyAddType.ET_PK_WANTED);
             hero.Zone.After(CaughtAfter + 1, () => TellCaught(hero));
             if (World.Guilds.Hero(fight.Value.Row.Other) is { } wanted)
             {
@@ -146,21 +145,21 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ)]
-    private void PayCaught(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: false, Protocol.SC_PLAYER_WANTED_CASHBACK_ACK, ExpMoneyAddType.ET_WANTED_CASHBACK);
+    private void PayCaught(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: false, Protocol.SC_PLAYER_WANTED_CASHBACK_ACK);
 
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ)]
-    private void PayLapsed(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: true, Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK, ExpMoneyAddType.ET_WANTED_CASHBACK_CANCEL);
+    private void PayLapsed(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: true, Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK);
 
     private static List<Bounty> Owed(Hero hero, bool lapsed) =>
         hero.Character.Bounties.FindAll(bounty => bounty.State != BountyState.Open && bounty.State == BountyState.Lapsed == lapsed && !bounty.PaidBack);
 
-    private void PayBack(Hero hero, bool lapsed, int id, ExpMoneyAddType reason)
+    private void PayBack(Hero hero, bool lapsed, int id)
     {
         Settle(hero);
         List<Bounty> owed = Owed(hero, lapsed);
         int diamonds = owed.Sum(static bounty => bounty.Diamonds);
         owed.ForEach(static bounty => bounty.PaidBack = true);
-        RecordRequests.Pay(hero, EPropertType.DIA, -diamonds, reason);
+        hero.Purse.Add(EPropertType.DIA, diamonds);
         Answer(hero, id, 0, diamonds);
     }
 

@@ -33,7 +33,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         msg.GetInt();
         bool keeps = msg.GetBool();
         Belonging[]? things = Things(hero, msg);
-        Protocol.ErrorCode result = Pay(hero, things, keeps);
+        Protocol.ErrorCode result = HandIn(hero, things, keeps);
         var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_REGIST_ACK);
         answer.Add((int)result);
         answer.Add(0L);
@@ -58,7 +58,7 @@ internal sealed class CardRequests(World world) : Requests(world)
     {
         bool keeps = msg.GetBool();
         Belonging[]? things = Things(hero, msg);
-        Protocol.ErrorCode result = Pay(hero, things, keeps);
+        Protocol.ErrorCode result = HandIn(hero, things, keeps);
         var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_MULTIE_REGIST_ACK);
         answer.Add((int)result);
         answer.Add(0L);
@@ -85,17 +85,15 @@ internal sealed class CardRequests(World world) : Requests(world)
         bool arePairs = copies != null && fuses && copies.Length % 2 == 0
             && Array.TrueForAll(copies, copy => Grade(rules, copy) == grade)
             && copies.CountBy(static copy => copy).All(static used => used.Key.Count >= used.Value);
-        Protocol.ErrorCode result = !arePairs ? ERR_WRONG_PARAMETER : hero.Character.Gold < price ? ERR_NO_GOLD : ERR_SUCCESS;
+        Protocol.ErrorCode result = !arePairs ? ERR_WRONG_PARAMETER : ERR_SUCCESS;
         int[] made = result == ERR_SUCCESS ? [.. Enumerable.Range(0, copies!.Length / 2).Select(_ => Make(hero, grade))] : [];
         if (result == ERR_SUCCESS)
         {
-            result = hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))], freed: copies!.CountBy(static copy => copy).Count(static used => used.Key.Count == used.Value));
+            result = hero.Purse.Pay(EPropertType.GOLD, price, () => hero.Bag.Give([.. made.Select(static card => new Goods((uint)card))], freed: copies!.CountBy(static copy => copy).Count(static used => used.Key.Count == used.Value)));
         }
         if (result == ERR_SUCCESS)
         {
             Array.ForEach(copies!, copy => hero.Bag.Take(copy, 1));
-            hero.Character.Gold -= price;
-            hero.TellTotals(ExpMoneyAddType.ET_MONSTER_CARD_COMPOSE);
         }
         var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_COMPOSE_ACK);
         answer.Add((int)result);
@@ -142,7 +140,7 @@ internal sealed class CardRequests(World world) : Requests(world)
     }
 
     /// <summary>One copy of each card, gold, and pins for the effects that are to be kept. All or nothing.</summary>
-    private static Protocol.ErrorCode Pay(Hero hero, Belonging[]? things, bool keeps)
+    private static Protocol.ErrorCode HandIn(Hero hero, Belonging[]? things, bool keeps)
     {
         CollectionRules rules = hero.Zone.Data.Collections;
         Collected own = hero.Character.Collected;
@@ -153,18 +151,12 @@ internal sealed class CardRequests(World world) : Requests(world)
         long gold = things.Sum(thing => (long)rules.Cards[(int)thing.Index].CostGold);
         int pins = keeps ? things.Sum(thing => rules.Pins.GetTokenCost(rules.Cards[(int)thing.Index].MonsterGrade, (MONSTERREGISTER_GRADE)rules.Grade(own, (int)thing.Index)).Item2) : 0;
         uint pin = hero.Zone.Data.Items.Values.FirstOrDefault(static item => item.ItemSubType == EItemSubType.ICT_MONSTERCOLLECT_PROTECT_TOKEN)?.Index ?? 0;
-        if (hero.Character.Gold < gold)
+        if (hero.Purse.Pay(EPropertType.GOLD, gold, () => hero.Bag.CountFree(pin) < pins ? ERR_NO_ITEM_COUNT : ERR_SUCCESS) is not ERR_SUCCESS and var refusal)
         {
-            return ERR_NO_GOLD;
-        }
-        if (hero.Bag.CountFree(pin) < pins)
-        {
-            return ERR_NO_ITEM_COUNT;
+            return refusal;
         }
         hero.Bag.TakeFree(pin, pins);
         Array.ForEach(things, thing => hero.Bag.Take(thing, 1));
-        hero.Character.Gold -= gold;
-        hero.TellTotals(ExpMoneyAddType.ET_MONSTER_CARD_REG);
         return ERR_SUCCESS;
     }
 

@@ -38,14 +38,12 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         GameData data = hero.Zone.Data;
         Belonging[] materials = [.. Enumerable.Range(0, Materials).Select(_ => msg.GetUlong()).Distinct().Select(hero.Character.Find).OfType<Belonging>()];
         Protocol.ErrorCode result = !msg.IsWhole() || materials.Length < Materials || !Array.TrueForAll(materials, thing => MayCompose(hero, thing)) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
-            : hero.Character.Gold < data.Config.Item_Compose_Price ? Protocol.ErrorCode.ERR_NO_GOLD : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, data.Config.Item_Compose_Price);
         var answer = new CNetMsg(Protocol.SC_ITEM_COMPOSE_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             uint[] shown = Draw(hero, materials);
-            hero.Character.Gold -= data.Config.Item_Compose_Price;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_COMPOSE);
             int price = materials.Sum(thing => data.Composing.First(row => row.Mt_Item_Grade == (int)data.Items[thing.Index].Grade).Item_Compose_Onemore_Price);
             hero.SecondPick = (price, shown[1..]);
             Array.ForEach(materials, thing => hero.Bag.Take(thing, 1));
@@ -63,13 +61,10 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
     {
         uint picked = 0;
         Protocol.ErrorCode result = hero.SecondPick is not var (price, rest) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
-            : hero.Account.Diamonds < price ? Protocol.ErrorCode.ERR_NO_CASH
-            : hero.Bag.Give(new Goods(picked = rest[hero.Zone.Luck.Next(rest.Length)], 1, 0));
+            : hero.Purse.Pay(EPropertType.DIA, price, () => hero.Bag.Give(new Goods(picked = rest[hero.Zone.Luck.Next(rest.Length)], 1, 0)));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Account.Diamonds -= hero.SecondPick!.Value.Price;
             hero.SecondPick = null;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_COMPOSE);
         }
         var answer = new CNetMsg(Protocol.SC_ITEM_COMPOSE_SECOND_ACK);
         answer.Add((int)result);

@@ -36,11 +36,9 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
             : _leaving.ContainsKey(hero) ? ERR_CLASS_CHANGE_ING
             : next == hero.Character.Class || !hero.Zone.Data.Players.ContainsKey(next) ? ERR_CLASS_CHANGE
             : !hero.Zone.Map.IsSafe(hero.Position) || hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType != EMapType.MT_TOWN ? ERR_CLASS_CHANGE_INVALID_STATE
-            : hero.Purse[goods.Use_Money_Type] < goods.Use_Money_Amount ? Purse.Lacking(goods.Use_Money_Type) : ERR_SUCCESS;
+            : hero.Purse.Pay(goods.Use_Money_Type, goods.Use_Money_Amount);
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(goods!.Use_Money_Type, -goods.Use_Money_Amount);
-            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
             Array.ForEach(hero.Character.Worn, Array.Clear); // it lies in the bag anyway
             hero.Character.Hair = (byte)hair;
             new CharacterMaker(hero.Zone.Data, World.Accounts).ChangeTrade(hero.Character, next);

@@ -107,18 +107,16 @@ internal sealed class DiceRequests(World world) : Requests(world)
     {
         Protocol.ErrorCode result = hero.Level < hero.Zone.Data.Events.Dice_LevelMin ? Protocol.ErrorCode.ERR_NO_LEVEL
             : most != 0 && used.Now >= most ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
-            : hero.Purse[EPropertType.DIA] < diamonds ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, diamonds);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             used.Add(1, hero.Zone.Data.Events.Dice_ResetType);
-            hero.Purse.Add(EPropertType.DIA, -diamonds);
-            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         }
         return result;
     }
 
     private static Protocol.ErrorCode Give(Hero hero, int type, uint item, int count) =>
-        GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count }], ExpMoneyAddType.ET_MISSION_REWARD);
+        GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count }]);
 
     private static int Draw(Hero hero, int except = 0)
     {

@@ -29,16 +29,11 @@ internal sealed class DrawRequests(World world) : Requests(world)
         EPropertType money = (EPropertType)(wheel?.Money_Type ?? 0);
         Protocol.ErrorCode result = wheel == null || wheel.Item_index == 0 || spins is < 1 or > MostSpins ? ERR_WRONG_PARAMETER
             : hero.Bag.CountFree(wheel.Item_index) < wheel.Item_Value * spins ? ERR_NO_ITEM_COUNT
-            : money != 0 && hero.Purse[money] < (long)wheel.Money_Value * spins ? Purse.Lacking(money)
-            : hero.Character.Bag.Count + spins > hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;
+            : hero.Character.Bag.Count + spins > hero.Character.BagSize ? ERR_INVEN_NO_SPACE
+            : money == EPropertType.NONE ? ERR_SUCCESS : hero.Purse.Pay(money, (long)wheel.Money_Value * spins);
         if (result == ERR_SUCCESS)
         {
             hero.Bag.TakeFree(wheel!.Item_index, wheel.Item_Value * spins);
-            if (money != 0)
-            {
-                hero.Purse.Add(money, -(long)wheel.Money_Value * spins);
-            }
-            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         }
         Tell(hero, (int)index, result, result == ERR_SUCCESS ? Win(hero, wheel!, spins) : []);
     }
@@ -75,8 +70,7 @@ internal sealed class DrawRequests(World world) : Requests(world)
         int next = hero.Character.DrawGifts;
         Protocol.ErrorCode result = goods == null || next >= goods.LimitGachaRewards.Length || StoreRequests.Bought(hero, index) < LimitedGacha.GetAddedPercent(goods, next + 1)
             ? ERR_WRONG_PARAMETER
-            : GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = (uint)goods.LimitGachaRewards[next], ItemCount = 1 }],
-                ExpMoneyAddType.ET_STORE_BUY);
+            : GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = (uint)goods.LimitGachaRewards[next], ItemCount = 1 }]);
         if (result == ERR_SUCCESS)
         {
             hero.Character.DrawGifts++;

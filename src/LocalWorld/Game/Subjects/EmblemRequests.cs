@@ -57,15 +57,12 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         (uint Thing, int Count)[] materials = [((uint)price.ItemIndex_1, price.ItemCount_1), ((uint)price.ItemIndex_2, price.ItemCount_2)];
         Protocol.ErrorCode result = emblem == null ? ERR_NOT_ENOUGH_EMBLEM
             : !rises ? ERR_EMBLEM_MAX_LEVEL
-            : hero.Character.Gold < price.MoneyValue ? ERR_NO_GOLD
             : Array.Exists(materials, material => material.Thing != 0 && hero.Bag.CountFree(material.Thing) < material.Count) ? ERR_NO_ITEM_COUNT
-            : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, price.MoneyValue);
         int before = emblem?.Level ?? 0;
         if (result == ERR_SUCCESS)
         {
             Array.ForEach(materials, material => hero.Bag.TakeFree(material.Thing, material.Count));
-            hero.Character.Gold -= price.MoneyValue;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
             if (before < SureLevel || hero.Zone.Luck.Next(100) < RaisesInHundred)
             {
                 emblem!.Level++;

@@ -26,20 +26,14 @@ internal sealed class EmoteRequests(World world) : Requests(world)
         CGameTable.SEmoticon row = hero.Zone.Data.Emotes.GetValueOrDefault(emote);
         var money = (EPropertType)row.m_nMoneyType;
         Protocol.ErrorCode result = !msg.IsWhole() || row.Index == 0 || row.m_nOneSaleType == SaleEnded || Owns(hero, emote) ? Protocol.ErrorCode.ERR_NOT_SALE
-            : hero.Purse[money] < row.m_nMoneyValue ? Purse.Lacking(money)
-            : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Purse.Pay(money, row.m_nMoneyValue);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Purse.Add(money, -row.m_nMoneyValue);
             hero.Character.Emotes.Add(emote);
         }
         var answer = new CNetMsg(Protocol.SC_BUY_EMOTICON_ACK);
         answer.Add((int)result);
         answer.Add(emote);
         hero.Send(answer);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_BUY);
-        }
     }
 }

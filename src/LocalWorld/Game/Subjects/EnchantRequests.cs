@@ -26,12 +26,12 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         CGameTable.SItemEnchant? step = thing == null ? null : down ? StepDown(hero, thing) : Step(hero, thing, thing.Enchant + 1);
         Protocol.ErrorCode result = !msg.IsWhole() || thing == null || scroll == null ? ERR_INVALID_ITEM
             : step == null || CGameUtility.BasicScroll(kind) != step.Basic_Item_Type || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
-            : Refusal(hero, thing, [scroll], step.Gold);
+            : hero.Purse.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
         int change = 0;
         if (result == ERR_SUCCESS)
         {
-            Pay(hero, scroll!, 1, step!.Gold);
-            change = down ? -1 : hero.Zone.Luck.Next(Certain) >= step.Failed_Prob ? 1 : 0;
+            hero.Bag.Take(scroll!, 1);
+            change = down ? -1 : hero.Zone.Luck.Next(Certain) >= step!.Failed_Prob ? 1 : 0;
             thing!.WasSafe |= EnchantRules.IsSafe(kind);
             if (change != 0 || EnchantRules.Spares(kind))
             {
@@ -39,7 +39,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             }
             else
             {
-                Break(hero, thing, step);
+                Break(hero, thing, step!);
             }
             Tell(hero, thing, change != 0);
         }
@@ -72,11 +72,11 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             : step == null || Kind(hero, scroll) != step.Basic_Item_Type ? ERR_ITEM_CANNOT_ENCHANT
             : goal <= thing.Enchant || Enumerable.Range(1, goal).Any(level => Step(hero, thing, level) is { Failed_Prob: > 0 }) ? ERR_NO_ENCHANT_LEVEL
             : scroll.Count < goal - thing.Enchant ? ERR_NO_ITEM_COUNT
-            : Refusal(hero, thing, [scroll], step.Gold);
+            : hero.Purse.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
         if (result == ERR_SUCCESS)
         {
             int levels = goal - thing!.Enchant;
-            Pay(hero, scroll!, levels, step!.Gold);
+            hero.Bag.Take(scroll!, levels);
             Change(hero, thing, goal);
             Tell(hero, thing, better: true, levels);
         }
@@ -125,7 +125,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || things.Length != uids.Length || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
             : steps.Length == 0 || Array.Exists(steps, step => step == null || Array.Exists(scrolls, scroll => Kind(hero, scroll) != step.Basic_Item_Type)) ? ERR_ITEM_CANNOT_ENCHANT
             : scrolls.Sum(static scroll => scroll.Count) < steps.Length ? ERR_NO_ITEM_COUNT
-            : things.Select(thing => Refusal(hero, thing, scrolls, gold)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS);
+            : hero.Purse.Pay(EPropertType.GOLD, gold, () => things.Select(thing => Refusal(hero, thing, scrolls)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS));
         var answer = new CNetMsg(Protocol.SC_MULTI_ENCHANT_ACK);
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
@@ -147,7 +147,8 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             {
                 hero.Bag.Take(scrolls[1], read - first);
             }
-            Pay(hero, scrolls[0], first, price);
+            hero.Bag.Take(scrolls[0], first);
+            hero.Purse.Add(EPropertType.GOLD, gold - price);
         }
         hero.Send(answer);
     }
@@ -170,18 +171,10 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     private static CGameTable.SItemEnchant? StepDown(Hero hero, Belonging thing) =>
         hero.Zone.Data.Enchants.GetValueOrDefault((EnchantRules.Groups(hero.Zone.Data.Items[thing.Index]).Minus, thing.Enchant));
 
-    private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, Belonging[] scrolls, long gold) =>
+    private static Protocol.ErrorCode Refusal(Hero hero, Belonging thing, Belonging[] scrolls) =>
         !hero.Zone.Data.Items[thing.Index].Enchant_Check ? ERR_ITEM_CANNOT_ENCHANT
         : thing.Locked || Array.Exists(scrolls, static scroll => scroll.Locked) ? ERR_IS_SAFELOCK_ITEM
-        : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE
-        : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
-
-    private static void Pay(Hero hero, Belonging scroll, int scrolls, long gold)
-    {
-        hero.Bag.Take(scroll, scrolls);
-        hero.Character.Gold -= gold;
-        hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
-    }
+        : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE : ERR_SUCCESS;
 
     private static void Change(Hero hero, Belonging thing, int level)
     {
@@ -211,12 +204,12 @@ internal sealed class EnchantRequests(World world) : Requests(world)
 
     private Protocol.ErrorCode Raise(Hero hero, Belonging thing, Belonging scroll, byte grade, int gold, int chance)
     {
-        Protocol.ErrorCode refusal = Refusal(hero, thing, [scroll], gold);
+        Protocol.ErrorCode refusal = hero.Purse.Pay(EPropertType.GOLD, gold, () => Refusal(hero, thing, [scroll]));
         if (refusal != ERR_SUCCESS)
         {
             return refusal;
         }
-        Pay(hero, scroll, 1, gold);
+        hero.Bag.Take(scroll, 1);
         bool better = hero.Zone.Luck.Next(Certain) < chance;
         if (better)
         {

@@ -57,15 +57,13 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         Protocol.ErrorCode result = engraved == null ? ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX
             : engraved.Locked ? ERR_IS_SAFELOCK_ITEM
             : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE
-            : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, price);
         if (result != ERR_SUCCESS)
         {
             Answer(hero, Protocol.SC_STONE_ENGRAVE_REGRANT_ACK, result);
             return;
         }
         Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
-        hero.Account.Diamonds -= price;
-        hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
         foreach (EngravedLine other in hero.Character.Growth.Lines.Values)
         {
             other.Offered = null; // there is one choice at a time

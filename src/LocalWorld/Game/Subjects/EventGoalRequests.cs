@@ -97,7 +97,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             && (!premium || hero.Character.HasPass)
             && Planks(hero).Any(next => next.m_nIdx == index && next.m_nState == Reached);
         Protocol.ErrorCode result = isEarned
-            ? GoalRequests.Give(hero, [plank.RewardItem], ExpMoneyAddType.ET_ACHIEVE_REWARD)
+            ? GoalRequests.Give(hero, [plank.RewardItem])
             : Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -164,7 +164,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     {
         if (reward.RewardType != EPropertType.RT_TIV_PASS_POINT)
         {
-            return GoalRequests.Give(hero, [reward], ExpMoneyAddType.ET_MISSION_REWARD);
+            return GoalRequests.Give(hero, [reward]);
         }
         int before = hero.Character.PassPoints;
         hero.Character.PassPoints += reward.ItemCount;

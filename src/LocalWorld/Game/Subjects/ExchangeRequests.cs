@@ -49,16 +49,12 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
             return ERR_EXCEEDED_STORE_BUY_COUNT;
         }
         long price = (long)count * ExchangeRules.Price(data.ExchangeCosts, group, thing?.Enchant ?? 0, thing?.Soul > 0, runes);
-        if (hero.Account.Diamonds < price)
+        if (hero.Purse.Pay(EPropertType.DIA, price, () => !runes || BagRequests.TakeRunes(hero, given, count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT) is not ERR_SUCCESS and var refusal)
         {
-            return ERR_NO_CASH;
+            return refusal;
         }
         if (runes)
         {
-            if (!BagRequests.TakeRunes(hero, given, count))
-            {
-                return ERR_NO_ITEM_COUNT;
-            }
             BagRequests.GiveRunes(hero, [new Goods(wanted, count)]);
         }
         else
@@ -66,9 +62,7 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
             hero.Bag.Take(thing!, count);
             hero.Bag.Give(thing!.Part(count) with { Index = wanted });
         }
-        hero.Account.Diamonds -= (int)price;
         exchanged[type] = exchanged.GetValueOrDefault(type) + 1;
-        hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         return ERR_SUCCESS;
     }
 

@@ -86,14 +86,12 @@ internal sealed class ForceRequests(World world) : Requests(world)
         int gold = worth.Sum(static row => row.Cost);
         Protocol.ErrorCode result = !msg.IsWhole() || force == null || food.Length != uids.Length || food.Length == 0 || food.Length > data.Config.ForceEnchantMaterialMaxAmount ? ERR_INVALID_ITEM
             : force.Exp >= full ? ERR_WRONG_PARAMETER
-            : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, gold);
         var answer = new CNetMsg(Protocol.SC_FORCE_EXPUP_ACK);
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
         {
             Array.ForEach(food, thing => hero.Bag.Take(thing, thing.Count));
-            hero.Character.Gold -= gold;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
             force!.Exp = Math.Min(full, force.Exp + worth.Sum(static row => row.IncreasingValue));
             answer.Add(kind);
             answer.Add(force.Level);
@@ -134,13 +132,11 @@ internal sealed class ForceRequests(World world) : Requests(world)
         Protocol.ErrorCode result = step == null || force!.Level >= tables.ForceLevels.GetMaxLevel(kind) ? ERR_WRONG_PARAMETER
             : force.Exp < tables.ForceLevels.GetData(kind, force.Level)!.LevelUpExp ? ERR_NOT_FULL_FORCE_EXP
             : step.Materials.Where((things, place) => things.Count > 0 && force.Given[place] == 0).Any() ? ERR_NO_ITEM_COUNT
-            : hero.Character.Gold < step.Cost ? ERR_NO_GOLD : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, step.Cost);
         var answer = new CNetMsg(Protocol.SC_FORCE_LEVELUP_ACK);
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
         {
-            hero.Character.Gold -= step!.Cost;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
             (force!.Level, force.Exp) = (force.Level + 1, 0);
             Array.Clear(force.Given);
             AddOption(force, tables.DrawForceOption(hero.Zone.Luck, kind, force.Level));
@@ -167,13 +163,11 @@ internal sealed class ForceRequests(World world) : Requests(world)
         int price = (keepsKind ? row?.UseDiaWithLock : row?.UseDia) ?? 0;
         Protocol.ErrorCode result = !known ? ERR_WRONG_PARAMETER
             : force!.Options[set][level - 1].Locked ? ERR_LOCK_FORCE_OPTION
-            : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, price);
         var answer = new CNetMsg(Protocol.SC_FORCE_CHANGE_EFFECTIDX_ACK);
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
         {
-            hero.Account.Diamonds -= price;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
             ForceOption now = force!.Options[set][level - 1];
             ForceOption drawn = tables.DrawForceOption(hero.Zone.Luck, kind, level, keepsKind ? now.Value : 0, now.Effect);
             for (int changed = 0; changed < 2; changed++)

@@ -27,8 +27,8 @@ internal sealed class GiftRequests(World world) : Requests(world)
         (uint placement, int kind) = (msg.GetUint(), msg.GetInt());
         CGameTable.CNpcReward? row = hero.Zone.Data.Gifts.GetValueOrDefault(placement);
         Protocol.ErrorCode result = !msg.IsWhole() || row == null || (int)row.NPC_Reward_Subtype != kind ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
-            : !IsNear(hero, placement) ? Protocol.ErrorCode.ERR_OVER_DISTANCE : MayGive(hero, placement, row);
-        (uint reward, uint effect, long pot) = result == Protocol.ErrorCode.ERR_SUCCESS ? Take(hero, placement, row!) : default;
+            : !IsNear(hero, placement) ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Give(hero, placement, row);
+        (uint reward, uint effect, long pot) = result == Protocol.ErrorCode.ERR_SUCCESS ? Thank(hero, placement, row!) : default;
         var answer = new CNetMsg(Protocol.SC_NPC_EVENT_ACTION_ACK);
         answer.Add((int)result);
         answer.Add(kind);
@@ -40,15 +40,13 @@ internal sealed class GiftRequests(World world) : Requests(world)
 
     private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach);
 
-    private static Protocol.ErrorCode MayGive(Hero hero, uint placement, CGameTable.CNpcReward row) =>
+    private static Protocol.ErrorCode Give(Hero hero, uint placement, CGameTable.CNpcReward row) =>
         hero.Character.Level < row.Character_Lv_Min || hero.Character.Level > row.Character_Lv_Max ? Protocol.ErrorCode.ERR_NO_LEVEL
-        : row.Req_Cost > hero.Purse[(EPropertType)row.Req_Money_Type] ? Purse.Lacking((EPropertType)row.Req_Money_Type)
         : row.Limit_Number_Use > 0 && (hero.Character.Gifts.GetValueOrDefault(placement)?.Now ?? 0) >= row.Limit_Number_Use ? Protocol.ErrorCode.ERR_NO_USE_TODAY
-        : Protocol.ErrorCode.ERR_SUCCESS;
+        : hero.Purse.Pay((EPropertType)row.Req_Money_Type, row.Req_Cost);
 
-    private (uint Reward, uint Effect, long Pot) Take(Hero hero, uint placement, CGameTable.CNpcReward row)
+    private (uint Reward, uint Effect, long Pot) Thank(Hero hero, uint placement, CGameTable.CNpcReward row)
     {
-        hero.Purse.Add((EPropertType)row.Req_Money_Type, -row.Req_Cost);
         hero.Character.Gifts.TryAdd(placement, new Purchases());
         hero.Character.Gifts[placement].Add(1, (int)row.Limit_Number_Use_Reset_Type);
         int gifts = Gifts[placement] = Gifts.GetValueOrDefault(placement) + 1;
@@ -67,7 +65,6 @@ internal sealed class GiftRequests(World world) : Requests(world)
         {
             hero.Effects.Prolong(effect);
         }
-        hero.TellTotals(ExpMoneyAddType.ET_NPC_EVENT_ACTION);
         return (reward, effect, pot);
     }
 

@@ -139,7 +139,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         }
         CGameTable.SMissionData row = hero.Zone.Data.Missions.GetValueOrDefault(index);
         Protocol.ErrorCode result = row.Index == 0 || Record(hero, row).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
-            : Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }], ExpMoneyAddType.ET_MISSION_REWARD);
+            : Give(hero, [new CGameTable.SRewardTypeItem { RewardType = row.MissionRewardType, ItemIndex = row.ItemIndex, ItemCount = row.ItemCount }]);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Of(hero, row).Rewarded = true;
@@ -181,7 +181,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
             return;
         }
         CGameTable.SAchievementData row = hero.Zone.Data.Achievements.GetValueOrDefault(index);
-        Protocol.ErrorCode result = row.Index == 0 || Record(hero, row).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE : Give(hero, row.RewardItem, ExpMoneyAddType.ET_ACHIEVE_REWARD);
+        Protocol.ErrorCode result = row.Index == 0 || Record(hero, row).m_nState != Reached ? Protocol.ErrorCode.ERR_NOT_ING_ACHIEVE : Give(hero, row.RewardItem);
         bool may = result == Protocol.ErrorCode.ERR_SUCCESS;
         CGameTable.SAchievementData next = may ? hero.Zone.Data.Achievements.Values.FirstOrDefault(other => other.Group == row.Group && other.Step == row.Step + 1) : default;
         if (may)
@@ -308,7 +308,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     /// <summary>
     /// All of it or nothing: without room for it, whoever asked can ask again. What can't be asked for twice is given by <see cref="DungeonRewards"/>.
     /// </summary>
-    public static Protocol.ErrorCode Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards, ExpMoneyAddType from)
+    public static Protocol.ErrorCode Give(Hero hero, IReadOnlyCollection<CGameTable.SRewardTypeItem> rewards)
     {
         Protocol.ErrorCode result = hero.Bag.GiveOrSend([.. rewards.Where(static reward => reward.ItemIndex != 0).Select(static reward => new Goods(reward.ItemIndex, reward.ItemCount))]);
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
@@ -319,7 +319,6 @@ internal sealed class GoalRequests(World world) : Requests(world)
         {
             hero.Purse.Add(reward.RewardType, reward.ItemCount);
         }
-        hero.TellTotals(from);
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 }

@@ -107,14 +107,12 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             : lot.State != e_GuildAuctionState_Start ? ERR_GUILD_AUCTION_BID_OVERTIME
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : bid < Math.Max(lot.StartPrice, Top(lot) + 1) || bid > Rules.Auction_Max_Bidding_Price ? ERR_GUILD_AUCTION_BID_CASH
-            : hero.Account.Diamonds + before < bid ? ERR_NO_CASH : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, bid - before);
         if (result != ERR_SUCCESS)
         {
             Answer(hero, Protocol.SC_GUILDAUCTION_BID_ACK, (int)result);
             return;
         }
-        hero.Purse.Add(EPropertType.DIA, before - bid);
-        hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
         Guild guild = hero.Guild!;
         Take(guild, lot!, Me(hero, guild), bid);
         if (guild.Members.Find(member => !lot!.Bids.ContainsKey(member.Uid) && World.Data!.Neighbour(member.Uid) is { Map: 0 }) is { } rival
@@ -138,14 +136,11 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         GuildLot? lot = Find(hero, uid);
         Protocol.ErrorCode result = lot is not { State: e_GuildAuctionState_Passin } ? ERR_GUILD_AUCTION_INVALID_STATE
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
-            : hero.Account.Diamonds < lot.StartPrice ? ERR_NO_CASH
-            : hero.Bag.Give(new Goods(lot.Item, lot.Count));
+            : hero.Purse.Pay(EPropertType.DIA, lot.StartPrice, () => hero.Bag.Give(new Goods(lot.Item, lot.Count)));
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(EPropertType.DIA, -lot!.StartPrice);
-            hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID_PASSIN);
-            guild!.Lots.Remove(lot);
-            Note(guild, lot, Me(hero, guild), lot.StartPrice, e_GuildAuctionState_Passin);
+            guild!.Lots.Remove(lot!);
+            Note(guild, lot!, Me(hero, guild), lot!.StartPrice, e_GuildAuctionState_Passin);
         }
         CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_TAKE_PASSIN_ITEM_ACK, (int)result, 0);
         answer.Add(uid);
@@ -257,7 +252,6 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         if (Book.Hero(player) is { } hero)
         {
             hero.Purse.Add(EPropertType.DIA, diamonds);
-            hero.TellTotals(ExpMoneyAddType.ET_GUILAUCTION_BID);
         }
         else
         {

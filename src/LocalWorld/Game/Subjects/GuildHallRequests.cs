@@ -95,7 +95,6 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         foreach (Hero hero in present)
         {
             hero.Purse.Add(EPropertType.GUILD_COIN, row.Reward_GuildCoin);
-            hero.TellTotals(ExpMoneyAddType.ET_DUNGEON_REWARD);
             TellWon(hero, row, SecondsToLeave);
         }
         World.Get<GuildAuctionRequests>().Offer(guild, map, Math.Max(1, present.Count), target.Zone.Luck);

@@ -105,7 +105,6 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
             if (result == ERR_SUCCESS)
             {
                 rewards.Where(static reward => reward.ItemIndex == 0).ToList().ForEach(reward => hero.Purse.Add((EPropertType)reward.ItemRewardType, reward.ItemCount));
-                hero.TellTotals(ExpMoneyAddType.ET_GUILD_SHAREMISSION_REWARD);
                 Me(hero, hero.Guild!).TaskRewards.Add(slot);
             }
         }
@@ -235,13 +234,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     private Protocol.ErrorCode Open(Hero hero, GuildTask task, int slot)
     {
         CGameTable.SGuildShareHead row = Book.Tables.Slots[slot + 1];
-        if (hero.Purse[(EPropertType)row.RewardType] < row.RewardCount)
-        {
-            return Purse.Lacking((EPropertType)row.RewardType);
-        }
-        hero.Purse.Add((EPropertType)row.RewardType, -row.RewardCount);
-        hero.TellTotals(ExpMoneyAddType.ET_GUILD_SHAREMISSION_SLOT_OPEN);
-        task.Open = true;
-        return ERR_SUCCESS;
+        Protocol.ErrorCode result = hero.Purse.Pay((EPropertType)row.RewardType, row.RewardCount);
+        task.Open = result == ERR_SUCCESS;
+        return result;
     }
 }

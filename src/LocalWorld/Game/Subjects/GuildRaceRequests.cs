@@ -180,7 +180,6 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         if (result == ERR_SUCCESS)
         {
             hero.Purse.Add(EPropertType.GUILD_COIN, Prize(hero.Guild!, me!));
-            hero.TellTotals(ExpMoneyAddType.ET_GUILD_SHAREMISSION_REWARD);
             me!.RaceRewarded = true;
         }
         Answer(hero, Protocol.SC_GUILD_RACE_REWARD_ACK, (int)result);

@@ -56,14 +56,11 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             : !msg.IsWhole() || !IsName(name) ? ERR_INVALID_FILTER_CREATE_NAME
             : Book.HasName(name) ? ERR_ALREADY_GUILD
             : hero.Character.Level < Rules.Make_Level ? ERR_NO_LEVEL
-            : hero.Character.Gold < Rules.Make_Gold ? ERR_NO_GOLD
             : JustLeft(hero) ? ERR_DELAY_TIME
             : Book.Tables.Marks.GetValueOrDefault(mark).Use_Level != 1 ? ERR_WRONG_PARAMETER
-            : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, Rules.Make_Gold);
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(EPropertType.GOLD, -Rules.Make_Gold);
-            hero.TellTotals(ExpMoneyAddType.ET_MAKE_GUILD);
             Book.Found(name, mark, hero);
         }
         Answer(hero, Protocol.SC_GUILD_CREATE_ACK, (int)result);

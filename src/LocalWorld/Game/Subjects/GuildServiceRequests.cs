@@ -65,7 +65,6 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             {
                 me.Rewarded = guild.Today;
                 hero.Purse.Add((EPropertType)reward.Reward_Money_type, reward.Reward_Money_value);
-                hero.TellTotals(ExpMoneyAddType.ET_GUILD_GROUP_ATTEND);
             }
         }
         Answer(hero, Protocol.SC_GUILD_GROUP_ATTEND_ACK, 0, (int)result, 0);
@@ -82,16 +81,12 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             : hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : Me(hero, hero.Guild).GiftsToday.Now >= Rules.Max_Donate_Count ? ERR_GUILD_MAX_DONATION_CNT
-            : hero.Purse[gift.Currency] < gift.Price ? Purse.Lacking(gift.Currency)
-            : gift.ItemCount > 0 ? hero.Bag.Give(new Goods((uint)gift.Item, gift.ItemCount))
-            : ERR_SUCCESS;
+            : hero.Purse.Pay(gift.Currency, gift.Price, () => gift.ItemCount > 0 ? hero.Bag.Give(new Goods((uint)gift.Item, gift.ItemCount)) : ERR_SUCCESS);
         int given = 0;
         if (result == ERR_SUCCESS)
         {
             GuildMember me = Me(hero, hero.Guild!);
-            hero.Purse.Add(gift!.Currency, -gift.Price);
-            hero.Purse.Add(EPropertType.GUILD_COIN, gift.Coins);
-            hero.TellTotals(ExpMoneyAddType.ET_GUILD_DONATION);
+            hero.Purse.Add(EPropertType.GUILD_COIN, gift!.Coins);
             me.GiftsToday.Add(1, Daily);
             me.Contribution += gift.Contribution;
             me.ThisWeek.Add(gift.Contribution, Weekly);
@@ -118,18 +113,13 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             : guild.Level < Book.Tables.Lamps[grade].Level ? ERR_NO_GUILD_LEVEL
             : lamp.Waiting(now).Count >= MostBuyers ? ERR_NO_PREMIUMBUFF_SLOT
             : payment == WithThing ? (hero.Bag.CountFree(price.Thing) > 0 ? ERR_SUCCESS : ERR_NO_ITEM)
-            : hero.Account.Diamonds < price.Diamonds ? ERR_NO_CASH : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, price.Diamonds);
         CNetMsg answer = Message(Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, (int)result, grade);
         if (result == ERR_SUCCESS)
         {
             if (payment == WithThing)
             {
                 hero.Bag.TakeFree(price!.Thing, 1);
-            }
-            else
-            {
-                hero.Purse.Add(EPropertType.DIA, -price!.Diamonds);
-                hero.TellTotals(ExpMoneyAddType.ET_GUILD_PREMIUMBUFF_BUY);
             }
             lamp!.Buyers = lamp.Waiting(now);
             lamp.Until = Math.Max(now, lamp.Until) + price!.Seconds;
@@ -154,11 +144,9 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             : !msg.IsWhole() || rent == null ? ERR_WRONG_PARAMETER
             : until > ServerClock.Now + Rules.Guild_Agit_LimitSec ? ERR_GUILD_SHOP_OVER_DAY_CNT
             : hero.Guild!.Level < rent.Level ? ERR_NO_GUILD_LEVEL
-            : hero.Character.Gold < rent.Gold ? ERR_NO_GOLD : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, rent.Gold);
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(EPropertType.GOLD, -rent!.Gold);
-            hero.TellTotals(ExpMoneyAddType.ET_GUILD_AGIT_BUY);
             hero.Guild!.HallUntil = until;
         }
         CNetMsg answer = Message(Protocol.SC_GUILD_AGIT_BUY_ACK, 0, (int)result, 0, 0);

@@ -91,11 +91,9 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) || payment is not (WithGold or WithDiamonds) ? ERR_NO_PERMISSION
             : hero.Guild!.IsPromoted ? ERR_GUILD_RECOMMEND_REGIST_ALREADY
             : Promoted >= MostPromoted || World.Get<GuildRequests>().Reader(hero.Guild) == null ? ERR_GUILD_RECOMMEND_RESERVE_FULL
-            : hero.Purse[currency] < price ? ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY : ERR_SUCCESS;
+            : hero.Purse.Pay(currency, price) == ERR_SUCCESS ? ERR_SUCCESS : ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY;
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(currency, -price);
-            hero.TellTotals(ExpMoneyAddType.ET_MAKE_GUILD);
             hero.Guild!.PromotedUntil = ServerClock.Now + GuildBook.Day;
             hero.Zone.After(SeenAfter, () => World.Get<GuildRequests>().Attract(hero.Guild));
         }

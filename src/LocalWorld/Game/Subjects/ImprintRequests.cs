@@ -78,16 +78,10 @@ internal sealed class ImprintRequests(World world) : Requests(world)
         uint broom = tables.ImprintConfig.SoulImprintResetItem;
         Protocol.ErrorCode result = step == null ? ERR_WRONG_PARAMETER
             : imprint!.Locked ? ERR_IS_SAFELOCK_ITEM
-            : diamonds && hero.Account.Diamonds < step.Reset_Cash_Value ? ERR_NO_CASH
-            : diamonds ? ERR_SUCCESS : hero.Bag.CheckFree(broom, step.Reset_Item_Count);
+            : diamonds ? hero.Purse.Pay(EPropertType.DIA, step.Reset_Cash_Value) : hero.Bag.CheckFree(broom, step.Reset_Item_Count);
         if (result == ERR_SUCCESS)
         {
-            if (diamonds)
-            {
-                hero.Account.Diamonds -= step!.Reset_Cash_Value;
-                hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
-            }
-            else
+            if (!diamonds)
             {
                 hero.Bag.TakeFree(broom, step!.Reset_Item_Count);
             }

@@ -149,7 +149,6 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         int row = 0;
         Protocol.ErrorCode result = Back(hero, area) is { } journey ? Collect(hero, journey, out row) : Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE;
         PetRequests.TellPets(hero, window: false, again: false);
-        hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_COMPLETE);
         var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_REWARD_ACK);
         answer.Add((int)result);
         answer.Add(true);
@@ -176,7 +175,6 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             answer.Add(collected);
             answer.Add(row);
         }
-        hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_COMPLETE);
         PetRequests.TellPets(hero, window: false, again: false);
         TellAll(hero);
         hero.Send(answer);
@@ -187,13 +185,8 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     {
         PetTables tables = hero.Zone.Data.Pets;
         bool known = tables.Mileage.TryGetValue(msg.GetInt(), out CGameTable.SPetAdventureMileage gift);
-        Protocol.ErrorCode result = !known || hero.Purse[EPropertType.ADVENTURE_MILEAGE] < tables.Config.MileageUse ? Protocol.ErrorCode.ERR_NO_PET_ADVENTURE_MILEAGE
-            : hero.Bag.Give(new Goods((uint)gift.ItemID, gift.ItemCount));
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            hero.Purse.Add(EPropertType.ADVENTURE_MILEAGE, -tables.Config.MileageUse);
-            hero.TellTotals(ExpMoneyAddType.ET_PET_ADVENTURE_MILEAGE_REWARD);
-        }
+        Protocol.ErrorCode result = !known ? Protocol.ErrorCode.ERR_NO_PET_ADVENTURE_MILEAGE
+            : hero.Purse.Pay(EPropertType.ADVENTURE_MILEAGE, tables.Config.MileageUse, () => hero.Bag.Give(new Goods((uint)gift.ItemID, gift.ItemCount)));
         Answer(hero, Protocol.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK, result);
     }
 

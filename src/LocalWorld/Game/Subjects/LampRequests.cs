@@ -23,8 +23,7 @@ internal sealed class LampRequests(World world) : Requests(world)
         CGameTable.SPremiumBuff row = data.Lamps.IsKey(index) ? data.Lamps.GetValue(index) : default;
         int price = row.PremiumBuff_DiaValue * cards, tickets = row.PremiumBuff_ItemValue * cards;
         Protocol.ErrorCode result = row.Index == 0 || cards is not (1 or Protocol.MAX_PREMIUMBUFF_GACHA_CARD_CNT) ? ERR_WRONG_PARAMETER
-            : price > hero.Account.Diamonds ? ERR_NO_CASH
-            : tickets > 0 && hero.Bag.CountFree(row.PremiumBuff_ItemIndex) < tickets ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+            : tickets > 0 && hero.Bag.CountFree(row.PremiumBuff_ItemIndex) < tickets ? ERR_NO_ITEM_COUNT : hero.Purse.Pay(EPropertType.DIA, price);
         var answer = new CNetMsg(Protocol.SC_PREMIUMBUFF_GACHA_ACK);
         answer.Add((int)result);
         if (result != ERR_SUCCESS)
@@ -33,8 +32,6 @@ internal sealed class LampRequests(World world) : Requests(world)
             return;
         }
         hero.Bag.TakeFree(row.PremiumBuff_ItemIndex, tickets);
-        hero.Account.Diamonds -= price;
-        hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
         hero.Character.LampCards = [.. Enumerable.Range(0, cards).Select(_ => Card(hero.Zone.Luck, data.LampEffects))];
         Send(hero, answer);
     }

@@ -24,7 +24,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
             : recipe!.Limit_Type != 0 && Made(recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
             : materials.Exists(static material => Array.Exists(material.First.Runes, static rune => rune != 0)) ? ERR_UNEQUIP_RUNE
-            : hero.Purse[recipe.Money_Type] < price ? Purse.Lacking(recipe.Money_Type) : ERR_SUCCESS;
+            : ERR_SUCCESS;
         var outcome = new CNetData.CItemMakeResult { MakeItemIndex = item, BonusItemIndex = RiverClay };
         if (result == ERR_SUCCESS)
         {
@@ -32,15 +32,13 @@ internal sealed class MakeRequests(World world) : Requests(world)
             byte soul = (byte)(materials!.Exists(static material => material.First.Soul != 0) ? 1 : 0);
             int made = outcome.SuccessCount + outcome.GreatSuccessCount;
             Goods[] gains = [new Goods(item, made, enchant, Soul: soul), new Goods(RiverClay, outcome.BonusCount)];
-            result = hero.Bag.Give([.. gains.Where(static goods => goods.Count > 0)]);
+            result = hero.Purse.Pay(recipe!.Money_Type, price, () => hero.Bag.Give([.. gains.Where(static goods => goods.Count > 0)]));
             outcome.IsSoulEnchant = soul;
         }
         if (result == ERR_SUCCESS)
         {
-            hero.Purse.Add(recipe!.Money_Type, -price);
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_MAKE);
             materials!.ForEach(material => Take(hero, material.First, material.Count));
-            if (recipe.Limit_Type != 0)
+            if (recipe!.Limit_Type != 0)
             {
                 hero.Character.Made[item] = hero.Character.Made.GetValueOrDefault(item) + amount;
             }
@@ -95,12 +93,10 @@ internal sealed class MakeRequests(World world) : Requests(world)
         long gold = things.Sum(entry => entry.Thing == null ? 0L : (long)data.DissolvePrices.GetValueOrDefault(data.Items[entry.Thing.Index].Dissolve_Group_Index) * entry.Count);
         Protocol.ErrorCode result = !msg.IsWhole() || uids.Length == 0 || uids.Length > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
             : things.Select(entry => Refusal(hero, entry.Thing, entry.Count)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS) is not ERR_SUCCESS and var refusal ? refusal
-            : hero.Character.Gold < gold ? ERR_NO_GOLD : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, gold);
         List<Goods> yields = result == ERR_SUCCESS ? Yields(things.Select(entry => (data.Items[entry.Thing!.Index].Grade, entry.Count))) : [];
         if (result == ERR_SUCCESS)
         {
-            hero.Character.Gold -= gold;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_DISSOLVE);
             foreach ((Belonging? thing, int count) in things)
             {
                 World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_DISSOLVE, thing!.Index, count);

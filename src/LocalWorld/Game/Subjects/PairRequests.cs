@@ -69,15 +69,12 @@ internal sealed class PairRequests(World world) : Requests(world)
     private void Buy(Hero hero, CNetMsg msg)
     {
         PairGame game = hero.Character.Pairs;
-        int price = hero.Zone.Data.PairRules.EventCashValue;
-        bool may = game is { Pets.Length: > 0, MoreTries: false } && hero.Purse[EPropertType.DIA] >= price;
+        bool may = game is { Pets.Length: > 0, MoreTries: false } && hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.PairRules.EventCashValue) == Protocol.ErrorCode.ERR_SUCCESS;
         var answer = new CNetMsg(Protocol.SC_PETCARDMATCH_BUY_CASHCNT_ACK);
         answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CASH));
         if (may)
         {
             game.MoreTries = true;
-            hero.Purse.Add(EPropertType.DIA, -price);
-            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
             answer.Add(true);
         }
         hero.Send(answer);
@@ -89,7 +86,7 @@ internal sealed class PairRequests(World world) : Requests(world)
         PairGame game = hero.Character.Pairs;
         bool all = game.Found.Count == Cards / 2;
         bool may = game.Pets.Length > 0 && (all || game.Tries >= Allowed(hero))
-            && GoalRequests.Give(hero, [.. Rewards(game.Found.Count, all)], ExpMoneyAddType.ET_MISSION_REWARD) == Protocol.ErrorCode.ERR_SUCCESS;
+            && GoalRequests.Give(hero, [.. Rewards(game.Found.Count, all)]) == Protocol.ErrorCode.ERR_SUCCESS;
         if (may)
         {
             hero.Character.Pairs = new PairGame();

@@ -143,13 +143,10 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         {
             Parcel? parcel = Waiting(hero.Id).FirstOrDefault(parcel => parcel.Id == id);
             Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE
-                : hero.Purse[EPropertType.DIA] < parcel.Price ? ERR_NO_CASH
-                : hero.Bag.Give(GoodsOf(parcel));
+                : hero.Purse.Pay(EPropertType.DIA, parcel.Price, () => hero.Bag.Give(GoodsOf(parcel)));
             if (result == ERR_SUCCESS)
             {
-                hero.Purse.Add(EPropertType.DIA, -parcel!.Price);
-                hero.TellTotals(ExpMoneyAddType.ET_PARCEL_PURCHASE);
-                End(parcel, PARCEL_STATE_PURCHASE);
+                End(parcel!, PARCEL_STATE_PURCHASE);
             }
             return Message(Protocol.SC_PARCEL_PURCHASE_ACK, result);
         });
@@ -184,7 +181,6 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     {
         parcel.Collected = ServerClock.Now;
         hero.Purse.Add(EPropertType.DIA, parcel.Price - parcel.Fee);
-        hero.TellTotals(ExpMoneyAddType.ET_PARCEL_RECEIVE_PAYMENT);
         return ERR_SUCCESS;
     });
 

@@ -198,16 +198,14 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         EPatGrade grade = tables.Kinds[offer.Pet].Grade;
         CGameTable.SPetRePickData terms = tables.Offers[(uint)grade];
         int price = terms.Money_Values[Math.Min(terms.Re_Pick_Count - offer.Draws, terms.Money_Values.Count - 1)];
-        if (price > hero.Purse[terms.Money_Type])
+        if (hero.Purse.Pay(terms.Money_Type, price) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
-            Refuse(Purse.Lacking(terms.Money_Type));
+            Refuse(refusal);
             return;
         }
-        hero.Purse.Add(terms.Money_Type, -price);
         uint[] others = [.. tables.OfGrade(grade).Where(pet => pet != offer.Pet)];
         offer.Pet = others.Length > 0 ? One(hero, others) : offer.Pet;
         offer.Draws--;
-        hero.TellTotals(ExpMoneyAddType.ET_PET_REPICK);
         if (offer.Draws == 0)
         {
             Keep(hero, offer); // there is nothing left to decide

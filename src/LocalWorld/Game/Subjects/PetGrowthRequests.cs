@@ -97,12 +97,10 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         WornOrb? orb = pet != null && set is 0 or 1 && place is >= 0 and < Pet.Places ? pet!.Orbs[set * Pet.Places + place] : null;
         int price = orb == null ? 0 : PetRules.OrbReturnCost(hero.Zone.Data.Config, hero.Zone.Data.Items[orb.Index].Grade);
         Protocol.ErrorCode result = orb == null ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_ITEM
-            : price > hero.Purse[EPropertType.DIA] ? Protocol.ErrorCode.ERR_NO_CASH : hero.Bag.Give(new Goods(orb.Index, Drawn: orb.Effects));
+            : hero.Purse.Pay(EPropertType.DIA, price, () => hero.Bag.Give(new Goods(orb.Index, Drawn: orb.Effects)));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             pet!.Orbs[set * Pet.Places + place] = null;
-            hero.Purse.Add(EPropertType.DIA, -price);
-            hero.TellTotals(ExpMoneyAddType.ET_PET_EQUIP);
         }
         var answer = new CNetMsg(Protocol.SC_PETORB_UNEQUIP_REQ);
         answer.Add((int)result);
@@ -121,13 +119,11 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         var money = (EPropertType)config.Pet_Orb_PreSet_Open_CostType;
         Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
         Protocol.ErrorCode result = pet is not { HasSetB: false } ? Protocol.ErrorCode.ERR_INVALID_PET
-            : config.Pet_Orb_PreSet_Open_Cost > hero.Purse[money] ? Purse.Lacking(money) : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Purse.Pay(money, config.Pet_Orb_PreSet_Open_Cost);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             pet!.HasSetB = pet.UsesSetB = true;
             hero.Refresh(); // whoever wears the second set finds its places empty
-            hero.Purse.Add(money, -config.Pet_Orb_PreSet_Open_Cost);
-            hero.TellTotals(ExpMoneyAddType.ET_PET_EQUIP);
         }
         Answer(hero, Protocol.SC_PET_EQUIP_PARSET_SLOT_OPEN_ACK, result, index);
     }

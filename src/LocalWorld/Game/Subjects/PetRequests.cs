@@ -334,15 +334,10 @@ internal sealed class PetRequests(World world) : Requests(world)
         {
             var money = (EPropertType)levels[pet!.Level].Money_Type;
             long price = Enumerable.Range(pet.Level, level - pet.Level).Sum(step => levels[step].Money_Value);
-            if (price > hero.Purse[money])
+            result = hero.Purse.Pay(money, price);
+            if (result == Protocol.ErrorCode.ERR_SUCCESS)
             {
-                result = Purse.Lacking(money);
-            }
-            else
-            {
-                hero.Purse.Add(money, -price);
                 (pet.Level, pet.Exp) = (level, levels[level].Exp);
-                hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
             }
         }
         var answer = new CNetMsg(Protocol.SC_PET_LEVEL_INCREASE_ACK);

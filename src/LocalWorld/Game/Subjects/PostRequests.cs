@@ -133,7 +133,6 @@ internal sealed class PostRequests(World world) : Requests(world)
             {
                 Tell(hero, hero.Character.Letters[Most - 1]);
             }
-            hero.TellTotals(ExpMoneyAddType.ET_POST_BOX);
             var answer = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK);
             answer.Add((int)result);
             return answer;
@@ -149,7 +148,6 @@ internal sealed class PostRequests(World world) : Requests(world)
             Protocol.ErrorCode opened = Open(hero, letter);
             (result, taken) = opened == ERR_SUCCESS ? (result, taken + 1) : (opened, taken);
         }
-        hero.TellTotals(ExpMoneyAddType.ET_POST_BOX);
         var answer = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
         answer.Add((int)result);
         answer.Add(taken);

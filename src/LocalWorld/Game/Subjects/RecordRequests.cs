@@ -148,12 +148,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || line is < 1 or > Lines ? ERR_WRONG_PARAMETER
             : fight is not { State.Taunted: false } ? ERR_TIME_EXPIRED
             : World.Get<Acquaintances>().Present(fight.Value.Row.Other) == null ? ERR_NO_PLAYER // nobody would hear it
-            : hero.Purse[EPropertType.GOLD] < price ? ERR_NO_GOLD : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, price);
         Somebody? other = fight is { } found ? Other(found.State, found.Row).Other : null;
         if (result == ERR_SUCCESS)
         {
             fight!.Value.State.Taunted = true;
-            Pay(hero, EPropertType.GOLD, price, ExpMoneyAddType.ET_PK_PROVOKE);
         }
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK);
         new CNetData.CProvokeLogData
@@ -180,7 +179,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
             : !paid && fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : !paid && MaySeek(hero, other) is not ERR_SUCCESS and var refusal ? refusal
-            : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, price);
         var answer = new CNetMsg(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
         answer.Add(0);
         answer.Add(key);
@@ -188,7 +187,6 @@ internal sealed class RecordRequests(World world) : Requests(world)
         if (result == ERR_SUCCESS)
         {
             fight!.Value.State.Revenge = 1;
-            Pay(hero, EPropertType.DIA, price, ExpMoneyAddType.ET_PK_MOVEMAP);
             Lead(hero, other!, answer);
         }
         hero.Send(answer);
@@ -233,11 +231,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
             : fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : hero.Guild.Find(fight.Value.Row.Other) != null ? ERR_NOT_POSSIBLE_MOVE // none of them would fight their own
             : Asked(hero) >= GuildRelationRequests.RevengesEach ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
-            : hero.Purse[EPropertType.DIA] < price ? ERR_NO_CASH : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, price);
         if (result == ERR_SUCCESS)
         {
             fight!.Value.State.Revenge = 2;
-            Pay(hero, EPropertType.DIA, price, ExpMoneyAddType.ET_PK_WANTED);
             List<GuildGrudge> grudges = hero.Guild!.Grudges;
             grudges.Add(new GuildGrudge(grudges.Select(static grudge => grudge.Key).DefaultIfEmpty().Max() + 1, fight.Value.Row.Other, hero.Id, ServerClock.Now + AnswersFor));
         }
@@ -258,7 +255,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         taken.ForEach(static fight => fight.State.Looted = true);
         taken.SelectMany(static fight => fight.Row.Things).ToList().ForEach(hero.Bag.Deliver);
         hero.Purse.Add(EPropertType.GOLD, taken.Sum(static fight => fight.Row.Gold));
-        Pay(hero, EPropertType.DIA, -taken.Sum(static fight => fight.Row.Diamonds), ExpMoneyAddType.ET_BOOTY_GET);
+        hero.Purse.Add(EPropertType.DIA, taken.Sum(static fight => fight.Row.Diamonds));
         TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
     }
 
@@ -288,12 +285,6 @@ internal sealed class RecordRequests(World world) : Requests(world)
         answer.Add(ranks.Count);
         ranks.ForEach(rank => rank.Add(answer));
         hero.Send(answer);
-    }
-
-    public static void Pay(Hero hero, EPropertType type, long amount, ExpMoneyAddType reason)
-    {
-        hero.Purse.Add(type, -amount);
-        hero.TellTotals(reason);
     }
 
     private static byte Type(FightRow row) => (byte)(row.Won ? 0 : 1);

@@ -121,16 +121,14 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
         {
             return ERR_OVER_FREECNT;
         }
-        if (hero.Character.Gold < gold || hero.Account.Diamonds < diamonds)
+        if (hero.Purse.Pay(EPropertType.GOLD, gold, () => hero.Purse.Pay(EPropertType.DIA, diamonds)) is not ERR_SUCCESS and var refusal)
         {
-            return gold > 0 ? ERR_NO_GOLD : ERR_NO_CASH;
+            return refusal;
         }
         if (way == 0)
         {
             hero.Character.FreeRecoveries.Add(1, Purchases.Daily);
         }
-        hero.Character.Gold -= gold;
-        hero.Account.Diamonds -= diamonds;
         hero.Character.Losses.Remove(lost);
         hero.Earn(way == (int)RecoverCostType.Gold ? lost.Exp * GoldShare / 1000 : lost.Exp, 0, ExpMoneyAddType.ET_EXPITEM_RESTORE);
         return ERR_SUCCESS;

@@ -49,14 +49,11 @@ internal sealed class RuneRequests(World world) : Requests(world)
         bool grows = hero.Zone.Data.Growth.RuneSteps.TryGetValue(rune, out CGameTable.SRuneEnchantData step) && step.EnchantedRuneIndex != 0;
         long price = step.Gold * (long)count;
         Protocol.ErrorCode result = !msg.IsWhole() || !grows || count is 0 or > MostAtOnce || count % 2 != 0 ? ERR_WRONG_PARAMETER
-            : hero.Character.Gold < price ? ERR_NO_GOLD
-            : !BagRequests.TakeRunes(hero, rune, (int)count) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, price, () => BagRequests.TakeRunes(hero, rune, (int)count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT);
         var answer = new CNetMsg(Protocol.SC_RUNE_COMPOSE_ACK);
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
         {
-            hero.Character.Gold -= price;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
             uint[] made = [.. Enumerable.Range(0, (int)count / 2).Select(_ => hero.Zone.Luck.Next(Thousandths) < step.EnchantProbability ? step.EnchantedRuneIndex : rune)];
             BagRequests.GiveRunes(hero, made.Select(static one => new Goods(one)));
             answer.Add(made.Length);

@@ -34,7 +34,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         }
         Protocol.ErrorCode result = !msg.IsWhole() || !(IsNear(hero, placement, store) || (IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero)))
             ? Protocol.ErrorCode.ERR_NO_STORE
-            : Pay(hero, store, basket);
+            : Hand(hero, store, basket);
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_BUY_LIST_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -79,7 +79,6 @@ internal sealed class ShopRequests(World world) : Requests(world)
                 hero.Bag.Take(thing, count);
                 World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_SELL, thing.Index, count);
             }
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_SELL);
         }
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_SELL_LIST_ACK);
         answer.Add((int)result);
@@ -112,13 +111,11 @@ internal sealed class ShopRequests(World world) : Requests(world)
         List<Belonging> things = [.. hero.Character.Sold.Where(thing => wanted.Contains(thing.Uid))];
         long price = things.Sum(thing => Price(hero, thing) * thing.Count);
         Protocol.ErrorCode result = !msg.IsWhole() || things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : price > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
-            : hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]);
+            : hero.Purse.Pay(EPropertType.GOLD, price, () => hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]));
         var answer = new CNetMsg(Protocol.SC_NPC_SHOP_REBUY_ACK);
         answer.Add((int)result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Character.Gold -= price;
             things.ForEach(thing => hero.Character.Sold.Remove(thing));
             Amounts(hero, answer);
             answer.Add(things.Count);
@@ -167,7 +164,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
     }
 
     /// <summary>All of the basket or nothing of it.</summary>
-    private Protocol.ErrorCode Pay(Hero hero, uint store, (uint Product, int Count)[] basket)
+    private Protocol.ErrorCode Hand(Hero hero, uint store, (uint Product, int Count)[] basket)
     {
         List<CGameTable.SNpcStoreItem> goods = hero.Zone.Data.StoreGoods.GetValueOrDefault(store) ?? [];
         List<(CGameTable.SNpcStoreItem Row, int Count)> bought = [.. basket.Select(entry => (goods.Find(item => item.Store_Item_ID == entry.Product), entry.Count))];
@@ -207,7 +204,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
             }
             else
             {
-                hero.Purse.Add(currency, -price);
+                hero.Purse.Pay(currency, price);
             }
         }
         foreach ((CGameTable.SNpcStoreItem row, int count) in bought.Where(static entry => entry.Row.Goods_LimitCount > 0))
@@ -215,7 +212,6 @@ internal sealed class ShopRequests(World world) : Requests(world)
             hero.Character.ShopBought.TryAdd(row.Store_Item_ID, new Purchases());
             hero.Character.ShopBought[row.Store_Item_ID].Add(count, (int)row.Reset_Type);
         }
-        hero.TellTotals(ExpMoneyAddType.ET_ITEM_BUY);
         things.ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
         return result;
     }

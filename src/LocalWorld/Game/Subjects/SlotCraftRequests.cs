@@ -37,14 +37,12 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
         int price = SlotCraftCostCalculator.Price(row, locks);
         Protocol.ErrorCode result = !msg.IsWhole() || !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
             : hero.Bag.CheckFree(chisel, row.Item_Count) is not ERR_SUCCESS and var lack ? lack
-            : hero.Account.Diamonds < price ? ERR_NO_CASH : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, price);
         var answer = new CNetMsg(Protocol.SC_SLOT_ENCHANT_ACK);
         answer.Add((int)result);
         if (result == ERR_SUCCESS)
         {
             hero.Bag.TakeFree(chisel, row.Item_Count);
-            hero.Account.Diamonds -= price;
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_ENCHANT);
             crafted.Effects = Draw(hero.Zone.Luck, tables, place, crafted);
             hero.Character.Growth.Places[place] = crafted;
             answer.Add(place);

@@ -30,14 +30,13 @@ internal sealed class StoneRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !IsScroll(hero, scroll, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
             : step == null || stone.Enchant >= row.m_MaxEnchantCount ? ERR_ITEM_CANNOT_ENCHANT
             : stone.Locked ? ERR_IS_SAFELOCK_ITEM
-            : hero.Character.Gold < step.Enchant_Gold ? ERR_NO_GOLD : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, step.Enchant_Gold);
         bool better = false;
         uint effect = 0;
         if (result == ERR_SUCCESS)
         {
             hero.Bag.Take(scroll, 1);
-            Pay(hero, step!.Enchant_Gold, ExpMoneyAddType.ET_ITEM_ENCHANT);
-            better = hero.Zone.Luck.Next(Thousandths) >= step.Failed_Prob;
+            better = hero.Zone.Luck.Next(Thousandths) >= step!.Failed_Prob;
             if (better)
             {
                 stone.Enchant++;
@@ -64,13 +63,12 @@ internal sealed class StoneRequests(World world) : Requests(world)
             : row.m_Grade != other.m_Grade ? ERR_STONE_UPGRADE_GRADE
             : row.m_EquipSlot != other.m_EquipSlot ? ERR_STONE_UPGRADE_COLOR
             : stone.Locked || second!.Locked || hero.Bag.IsWorn(second) ? ERR_IS_SAFELOCK_ITEM
-            : hero.Character.Gold < row.m_EvolutionGold ? ERR_NO_GOLD : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, row.m_EvolutionGold);
         bool evolved = false;
         if (result == ERR_SUCCESS)
         {
             hero.Bag.Take(second!, second!.Count);
-            Pay(hero, row!.m_EvolutionGold, ExpMoneyAddType.ET_ITEM_ENCHANT);
-            evolved = hero.Zone.Luck.Next(Thousandths) < row.m_EvolutionSuccessProb;
+            evolved = hero.Zone.Luck.Next(Thousandths) < row!.m_EvolutionSuccessProb;
             if (evolved)
             {
                 Replace(hero, stone!, row.m_EvolutionID);
@@ -97,11 +95,10 @@ internal sealed class StoneRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || row == null || !IsScroll(hero, scroll, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
             : row.m_Grade < Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT
             : stone.Redraws >= CSoulStoneHelper.MAX_REGRANT_COUNT ? ERR_STONE_REGRANT_COUNT
-            : hero.Character.Gold < row.m_RegrantGold ? ERR_NO_GOLD : ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.GOLD, row.m_RegrantGold);
         if (result == ERR_SUCCESS)
         {
             hero.Bag.Take(scroll!, 1);
-            Pay(hero, row!.m_RegrantGold, ExpMoneyAddType.ET_ITEM_ENCHANT);
             stone!.Redraws++;
             hero.Bag.TellChanged(stone);
             stone.Offered = hero.Zone.Data.Growth.DrawStoneEffects(hero.Zone.Luck, stone.Enchant);
@@ -150,12 +147,6 @@ internal sealed class StoneRequests(World world) : Requests(world)
 
     private static bool IsScroll(Hero hero, Belonging? thing, EItemSubType type) =>
         thing is { Locked: false } && hero.Zone.Data.Items.GetValueOrDefault(thing.Index) is CGameTable.SItemDataConsumption row && row.ItemSubType == type;
-
-    private static void Pay(Hero hero, long gold, ExpMoneyAddType reason)
-    {
-        hero.Character.Gold -= gold;
-        hero.TellTotals(reason);
-    }
 
     private static void Changed(Hero hero, Belonging stone)
     {

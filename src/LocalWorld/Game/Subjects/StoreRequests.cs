@@ -70,11 +70,10 @@ internal sealed class StoreRequests(World world) : Requests(world)
         bool sold = goods is CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } || pass || drawn;
         Protocol.ErrorCode result = !msg.IsWhole() || !sold ? Protocol.ErrorCode.ERR_NOT_SALE
             : wheel && hero.Character.Bag.Count + ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
-            : lamps && hero.Character.Bag.Count + (long)count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : MayBuy(hero, goods!, count);
+            : lamps && hero.Character.Bag.Count + (long)count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Pay(hero, goods!, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Purse.Add(goods!.Use_Money_Type, -(long)goods.Use_Money_Amount * count);
-            hero.Purse.Add(EPropertType.MILEAGE, (long)goods.Get_Mileage * count);
+            hero.Purse.Add(EPropertType.MILEAGE, (long)goods!.Get_Mileage * count);
             if (pass)
             {
                 BeginPass(hero, goods.Buy_Type);
@@ -84,7 +83,6 @@ internal sealed class StoreRequests(World world) : Requests(world)
                 Keep(hero, goods, count);
             }
             Note(hero, goods, count);
-            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
             List<Goods> things = Things(goods, count);
             things.ForEach(thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, thing.Index, thing.Count));
             if (things.Count == 0)
@@ -137,7 +135,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
     {
         uint index = msg.GetUint();
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataKRW ? Protocol.ErrorCode.ERR_NOT_SALE : MayBuy(hero, goods, 1);
+        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataKRW ? Protocol.ErrorCode.ERR_NOT_SALE : Pay(hero, goods, 1);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Keep(hero, goods!, 1);
@@ -170,7 +168,6 @@ internal sealed class StoreRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.Kept.Remove(kept!);
-            hero.TellTotals(ExpMoneyAddType.ET_STORE_BUY);
             TellWaiting(hero);
         }
         Answer(hero, Protocol.SC_SAFEBOX_GET_ACK, result);
@@ -183,7 +180,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
         hero.Send(msg);
     }
 
-    private static Protocol.ErrorCode MayBuy(Hero hero, CGameTable.SStoreBase goods, int count)
+    private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SStoreBase goods, int count)
     {
         DateTime now = GameTimer.ServerTimeToDateTime(ServerClock.Now);
         bool open = goods.Open_Time.Ticks == 0 || (now >= goods.Open_Time && now < goods.Closing_Time);
@@ -195,8 +192,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             : count < 1 || count > Math.Max(1, goods.Max_Stack) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : (goods.Max_Buy_Count > 0 && Bought(hero, goods.Index) + count > goods.Max_Buy_Count) || IsOwned(hero, goods.Buy_Type) ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
             : before != null && Bought(hero, before.Index) < before.Max_Buy_Count ? Protocol.ErrorCode.ERR_SHOP_CANT_BUY_STEP
-            : goods is CGameTable.SStoreDataInMoney && (long)goods.Use_Money_Amount * count > hero.Purse[goods.Use_Money_Type] ? Purse.Lacking(goods.Use_Money_Type)
-            : Protocol.ErrorCode.ERR_SUCCESS;
+            : goods is CGameTable.SStoreDataInMoney ? hero.Purse.Pay(goods.Use_Money_Type, (long)goods.Use_Money_Amount * count) : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     /// <summary>Passes that run, and steps of the season once the last one is reached: another would bring nothing.</summary>

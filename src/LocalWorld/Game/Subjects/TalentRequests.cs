@@ -67,17 +67,14 @@ internal sealed class TalentRequests(World world) : Requests(world)
     [Request(Protocol.CS_TALENT_CLEAR_REQ)]
     private void Clear(Hero hero, CNetMsg msg)
     {
-        int price = hero.Zone.Data.Config.Talent_Reset_Cost_Dia;
-        bool pays = hero.Purse[EPropertType.DIA] >= price;
-        if (pays)
+        Protocol.ErrorCode result = hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.Config.Talent_Reset_Cost_Dia);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Purse.Add(EPropertType.DIA, -price);
-            hero.TellTotals(ExpMoneyAddType.ET_ITEM_BUY);
             hero.Character.Talents[hero.Character.WornSet].Clear();
             hero.Refresh();
             Tell(hero);
         }
-        Answer(hero, Protocol.SC_TALENT_CLEAR_ACK, pays ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CASH);
+        Answer(hero, Protocol.SC_TALENT_CLEAR_ACK, result);
     }
 
     [Request(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ)]

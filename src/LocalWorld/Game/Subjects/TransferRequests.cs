@@ -66,10 +66,9 @@ internal sealed class TransferRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || count != 1 || !IsHandover(hero, goods) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : receiver == null ? Protocol.ErrorCode.ERR_NOT_EXIST_TARGET_PLAYER
             : !MayReceive(hero, receiver) || !Conditions(hero).All(static met => met) ? Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION
-            : hero.Account.Diamonds < hero.Zone.Data.Store[goods].Use_Money_Amount ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.Store[goods].Use_Money_Amount);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Account.Diamonds -= hero.Zone.Data.Store[goods].Use_Money_Amount;
             long handed = Handed(hero, part);
             receiver!.BeforeHandover = receiver.Exp;
             SetExp(hero, receiver, receiver.Exp + handed);

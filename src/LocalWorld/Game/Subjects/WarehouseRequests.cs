@@ -51,11 +51,9 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         long fee = (long)hero.Zone.Data.Config.Warehouse_Charge_Gold * (things?.Count ?? 0);
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : fee > hero.Character.Gold ? Protocol.ErrorCode.ERR_NO_GOLD
-            : hero.Bag.Give([.. things.Select(static entry => entry.Thing.Part(entry.Count))]);
+            : hero.Purse.Pay(EPropertType.GOLD, fee, () => hero.Bag.Give([.. things.Select(static entry => entry.Thing.Part(entry.Count))]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Character.Gold -= fee;
             foreach ((Belonging thing, int count) in things!)
             {
                 thing.Count -= count;
@@ -71,7 +69,6 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
                 gone.Add(thing.Uid);
                 hero.Send(gone);
             }
-            hero.TellTotals(ExpMoneyAddType.ET_WAREHOUSE_WITHDRAW);
         }
         Answer(hero, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, result);
     }
@@ -96,12 +93,10 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         int places = hero.Account.ShelfPlaces;
         int price = CGameUtility.GetStorageExpansionCost(config, places);
         Protocol.ErrorCode result = places >= CGameUtility.GetMostStorage(config) ? Protocol.ErrorCode.ERR_WAREHOUSE_NO_SPACE
-            : price > hero.Account.Diamonds ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_SUCCESS;
+            : hero.Purse.Pay(EPropertType.DIA, price);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.Account.Diamonds -= price;
             hero.Account.ShelfPlaces += Account.ShelfRow;
-            hero.TellTotals(ExpMoneyAddType.ET_WAREHOUSE_EXPANSION);
         }
         var answer = new CNetMsg(Protocol.SC_WAREHOUSE_SLOT_EXPANSION_ACK);
         answer.Add((int)result);

@@ -56,11 +56,10 @@ internal sealed class WarpRequests(World world) : Requests(world)
     {
         CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
         Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal
-            : Passage(hero, warp) is not Protocol.ErrorCode.ERR_SUCCESS and var closed ? closed : Pay(hero, warp);
+            : Passage(hero, warp) is not Protocol.ErrorCode.ERR_SUCCESS and var closed ? closed : PayOnce(hero, warp);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.OpenWay(warp!.MapID, warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, (int)warp.PortalIndex));
-            hero.TellTotals(ExpMoneyAddType.ET_WARP_ZONE);
         }
         var answer = new CNetMsg(id);
         answer.Add((int)result);
@@ -84,7 +83,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
             : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SWarpData warp)
+    private static Protocol.ErrorCode PayOnce(Hero hero, CGameTable.SWarpData warp)
     {
         if (MayGo(hero, warp.MapID) is not Protocol.ErrorCode.ERR_SUCCESS and var refusal)
         {
@@ -94,16 +93,6 @@ internal sealed class WarpRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_SUCCESS; // paid a moment ago, but the answer was lost or the way failed
         }
-        switch (warp.CostType)
-        {
-            case EPropertType.GOLD when hero.Character.Gold >= warp.CostValue:
-                hero.Character.Gold -= warp.CostValue;
-                return Protocol.ErrorCode.ERR_SUCCESS;
-            case EPropertType.DIA when hero.Account.Diamonds >= warp.CostValue:
-                hero.Account.Diamonds -= warp.CostValue;
-                return Protocol.ErrorCode.ERR_SUCCESS;
-            default:
-                return warp.CostType == EPropertType.DIA ? Protocol.ErrorCode.ERR_NO_CASH : Protocol.ErrorCode.ERR_NO_GOLD;
-        }
+        return hero.Purse.Pay(warp.CostType, warp.CostValue);
     }
 }

@@ -92,13 +92,10 @@ internal sealed class CastleYard(World world) : Requests(world)
             : _open ? ERR_CASTLE_NORMAL_OPENSTATE_NO_REGEN
             : gate.IsAlive ? ERR_SIEGE_OBJ_ALREADY_REGEN
             : Left(_mended, RestAfterRepair) > 0 ? ERR_CASTLE_NORMAL_NO_TIME
-            : hero.Purse[coin] < Rules.Siege_Normal_Door_Regen_Money_Value ? ERR_CASTLE_NORMAL_NO_GOLD
-            : ERR_SUCCESS;
+            : hero.Purse.Pay(coin, Rules.Siege_Normal_Door_Regen_Money_Value) == ERR_SUCCESS ? ERR_SUCCESS : ERR_CASTLE_NORMAL_NO_GOLD;
         if (result == ERR_SUCCESS)
         {
             _mended = Time;
-            hero.Purse.Add(coin, -Rules.Siege_Normal_Door_Regen_Money_Value);
-            hero.TellTotals(ExpMoneyAddType.ET_SVR);
             gate!.Restore(gate.Team);
         }
         var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_ACK);

@@ -467,7 +467,6 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             if (World.Accounts.Accounts.Find(account => account.Characters.Exists(character => character.Uid == master.Uid)) is { } account)
             {
                 account.Diamonds += left;
-                Book.Hero(master.Uid)?.TellTotals(ExpMoneyAddType.ET_MERCENARY_REWARD);
             }
         }
     }
@@ -479,7 +478,6 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     {
         hero.Account.Diamonds += guild.HeldForHelpers - diamonds;
         guild.HeldForHelpers = diamonds;
-        hero.TellTotals(ExpMoneyAddType.ET_MERCENARY_REWARD);
     }
 
     private static void AnswerOffer(Hero hero, int id, Protocol.ErrorCode result, int guild)

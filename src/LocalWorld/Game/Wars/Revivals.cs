@@ -35,13 +35,8 @@ internal sealed class Revivals((int First, int More, int Most) wait, EPropertTyp
         {
             return ERR_MAX_REVIVE_COUNT;
         }
-        if (hero.Purse[coin] < price)
-        {
-            return Purse.Lacking(coin);
-        }
-        _paid[hero.Id] = Paid(hero.Id) + 1;
-        hero.Purse.Add(coin, -price);
-        hero.TellTotals(ExpMoneyAddType.ET_REVIVAL_NOW);
-        return ERR_SUCCESS;
+        Protocol.ErrorCode result = hero.Purse.Pay(coin, price);
+        _paid[hero.Id] = Paid(hero.Id) + (result == ERR_SUCCESS ? 1 : 0);
+        return result;
     }
 }

@@ -79,14 +79,11 @@ internal sealed partial class Siege
         Protocol.ErrorCode result = thing == null ? ERR_NO_TARGET
             : thing.Health == thing.MaxHealth ? ERR_SIEGE_OBJ_ALREADY_REGEN
             : Field.Time - _mended < Rules.Siege_Regen_Cooltime || _repairs.GetValueOrDefault(place) >= most ? ERR_SIEGE_OBJ_REGEN_COOLTIME
-            : hero.Purse[coin] < price ? Purse.Lacking(coin)
-            : ERR_SUCCESS;
+            : hero.Purse.Pay(coin, price);
         if (result == ERR_SUCCESS)
         {
             _mended = Field.Time;
             _repairs[place] = _repairs.GetValueOrDefault(place) + 1;
-            hero.Purse.Add(coin, -price);
-            hero.TellTotals(ExpMoneyAddType.ET_SVR);
             (thing as Target)?.Restore(Keepers);
             (thing as Guard)?.Restore(Keepers);
             _news = true;
