@@ -61,16 +61,17 @@ internal sealed partial class Script
     private bool Hurry(int taps, string[] windows, string fault)
     {
         bool good = true;
-        foreach (UI_UID uid in windows.Length > 0 ? windows.Select(Enum.Parse<UI_UID>) : PlayersWindows())
+        foreach (Door door in Doors(windows))
         {
+            UI_UID uid = door.Window;
             Until(static () => !CSceneLoadManager.s_blLoading);
             if (!IsInWorld && !Enter(""))
             {
-                return Complain($"There is no way back into the world before {uid}.");
+                return Complain($"There is no way back into the world before {door}.");
             }
             HashSet<string> tapped = [];
             int left = -1; // so many were tapped when the window was last left for its beginning
-            for (int tap = 0; tap < taps && IsInWorld && (InFront().Any() || Look(uid) != null); tap++)
+            for (int tap = 0; tap < taps && IsInWorld && (InFront().Any() || Look(door) != null); tap++)
             {
                 if (CUIManager.s_Instance.GetCurrentWindow is { UseEscape: false } passing)
                 {
@@ -93,7 +94,7 @@ internal sealed partial class Script
                 }
             }
             _fault = ""; // no tap has asked for what comes now
-            Console.WriteLine($"{uid}: {string.Join(", ", tapped.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
+            Console.WriteLine($"{door}: {string.Join(", ", tapped.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
             if (IsInWorld) // else a tap has led out of it
             {
                 Leave(UI_UID.None);

@@ -30,9 +30,9 @@ internal sealed partial class Script
 
     /// <summary>What leads to a state, so that it can be reached again.</summary>
     /// <param name="Chosen">Things were chosen on the way: they aren't used up before the question is asked.</param>
-    private sealed record State(UI_UID Window, string[] Presses, bool Chosen = false)
+    private sealed record State(Door Door, string[] Presses, bool Chosen = false)
     {
-        public override string ToString() => string.Join(" > ", [$"{Window}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
+        public override string ToString() => string.Join(" > ", [$"{Door}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
     }
 
     /// <summary>What a part of the screen says, from top to bottom where several have the same name.</summary>
@@ -94,11 +94,12 @@ internal sealed partial class Script
     private bool Whole(string words)
     {
         bool good = true;
-        foreach (UI_UID uid in words.Length > 0 ? words.Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
+        foreach (Door door in Doors(words.Split(' ', StringSplitOptions.RemoveEmptyEntries)))
         {
             Leave(UI_UID.None);
             GoBack();
-            CUIManager.s_Instance.CallAfter(0, () => CUIManager.s_Instance.OpenWindow(uid)); // within a frame, as a tap does
+            Approach(door);
+            CUIManager.s_Instance.CallAfter(0, () => Open(door)); // within a frame, as a tap does
             do
             {
                 Frame();
@@ -108,7 +109,7 @@ internal sealed partial class Script
             Pass(Moment);
             Sight later = See();
             string[] grown = [.. Differing(first, later).Where(part => !part.Contains("/Rail/", StringComparison.Ordinal) && !IsOlder(first[part, ""], later[part, ""]))];
-            good &= Tell(grown, first, later) is not { } difference || Complain($"{uid} wasn't whole: {difference}");
+            good &= Tell(grown, first, later) is not { } difference || Complain($"{door} wasn't whole: {difference}");
         }
         return good;
     }
@@ -123,10 +124,10 @@ internal sealed partial class Script
         _stepLength = 0.1f; // most of it is waiting
         CConnector.Sent.Add(Refuse);
         var found = new HashSet<string>();
-        foreach (UI_UID uid in parts.Length > 1 ? parts[1].Split(' ').Select(Enum.Parse<UI_UID>) : PlayersWindows())
+        foreach (Door door in Doors(parts.Length > 1 ? parts[1].Split(' ') : []))
         {
             int before = asked;
-            foreach (State state in StatesOf(uid, buttons, chooses))
+            foreach (State state in StatesOf(door, buttons, chooses))
             {
                 asked++;
                 string? difference = question(state, parts[0]);
@@ -139,7 +140,7 @@ internal sealed partial class Script
                     Complain($"{state}, {parts[0]}: {difference}");
                 }
             }
-            Console.WriteLine($"{uid}: {asked - before} states");
+            Console.WriteLine($"{door}: {asked - before} states");
             Leave(UI_UID.None);
         }
         CConnector.Sent.Remove(Refuse);
@@ -162,9 +163,9 @@ internal sealed partial class Script
 
     /// <summary>As it opens, then with each of its tabs and the first thing of each list, or each of its buttons.</summary>
     /// <param name="chooses">Each button of each tab, also once everything is chosen that can be.</param>
-    private IEnumerable<State> StatesOf(UI_UID uid, bool buttons, bool chooses)
+    private IEnumerable<State> StatesOf(Door door, bool buttons, bool chooses)
     {
-        Queue<State> waiting = new([new State(uid, [])]);
+        Queue<State> waiting = new([new State(door, [])]);
         HashSet<string> seen = [];
         while (waiting.TryDequeue(out State? state))
         {
@@ -173,7 +174,7 @@ internal sealed partial class Script
             {
                 continue;
             }
-            if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == uid || (chooses && window.UID < UI_UID.FullUID)))
+            if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == door.Window || (chooses && window.UID < UI_UID.FullUID)))
             {
                 IEnumerable<Component> tried = buttons ? InReach(window)
                     : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control));
@@ -205,7 +206,7 @@ internal sealed partial class Script
         while (chosen.Count < MostChoices && CUIManager.s_Instance.GetCurrentWindow == window && Next() is { } next)
         {
             chosen.Add(Choice(next));
-            state = new State(state.Window, [.. state.Presses, next.Node.Path], Chosen: true);
+            state = new State(state.Door, [.. state.Presses, next.Node.Path], Chosen: true);
             PressCalmly(next);
             Settle();
             Note("");
@@ -253,9 +254,9 @@ internal sealed partial class Script
             throw new InvalidOperationException($"Nobody answers any more before {state}: what was pressed there has ended the game.");
         }
         CUIInven.NewItemList.Clear(); // with new things the bag would begin on another page
-        if ((!IsInWorld && !Enter("")) || Look(state.Window) is not { UseEscape: true })
+        if ((!IsInWorld && !Enter("")) || Look(state.Door) is not { UseEscape: true })
         {
-            CUIManager.s_Instance.CloseWindow(state.Window);
+            CUIManager.s_Instance.CloseWindow(state.Door.Window);
             return false;
         }
         Settle();

@@ -18,7 +18,7 @@ internal sealed partial class Script
         {
             string[] paths = CUIManager.s_Instance.GetCurrentWindow is not { } window ? []
                 : [.. InReach(window).Where(static control => control is not Toggle { Group: not null, On: true }).Select(static control => control.Node.Path)];
-            foreach (string path in paths.Where(path => tried.Add(state.Window + Numbers().Replace(path, "#"))))
+            foreach (string path in paths.Where(path => tried.Add(state.Door + Numbers().Replace(path, "#"))))
             {
                 if (!Reach(state) || Reachable(path) is not { } control)
                 {

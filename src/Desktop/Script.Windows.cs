@@ -11,6 +11,15 @@ internal sealed partial class Script
     /// <summary>One wants an answer, the other is woken up.</summary>
     private static readonly UI_UID[] s_stay = [UI_UID.CaptchaPopup, UI_UID.SleepMode];
 
+    /// <summary>A window as players come to it.</summary>
+    /// <param name="Keeper">Who opens it; 0 for the menu.</param>
+    private readonly record struct Door(UI_UID Window, uint Keeper = 0)
+    {
+        public override string ToString() => Keeper == 0 ? $"{Window}" : $"{Window} ({CResManager.s_Instance.FindNpcNormalBatchIndex(Keeper)?.GetName()})";
+    }
+
+    private readonly List<Door> _doors = [];
+
     private const float Moment = 0.2f;
     private const int Ways = 5;
     private const string CloseButton = "CloseWindow";
@@ -19,10 +28,11 @@ internal sealed partial class Script
     private bool TryWindows(int presses)
     {
         bool good = true;
-        foreach (UI_UID uid in PlayersWindows())
+        foreach (Door door in Doors([]))
         {
+            UI_UID uid = door.Window;
             HashSet<string> pressed = [];
-            for (int press = 0; press <= presses && Look(uid) is { } window; press++)
+            for (int press = 0; press <= presses && Look(door) is { } window; press++)
             {
                 good &= HasWords(uid);
                 if (!window.UseEscape)
@@ -44,8 +54,8 @@ internal sealed partial class Script
                 Pass(Moment);
                 Leave(uid);
             }
-            Console.WriteLine($"{uid}: {string.Join(", ", pressed.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
-            good &= Leave(UI_UID.None) || Complain($"{CUIManager.s_Instance.GetCurrentWindow?.UID} can't be left after {uid}.");
+            Console.WriteLine($"{door}: {string.Join(", ", pressed.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
+            good &= Leave(UI_UID.None) || Complain($"{CUIManager.s_Instance.GetCurrentWindow?.UID} can't be left after {door}.");
         }
         return good;
     }
@@ -57,39 +67,56 @@ internal sealed partial class Script
         .Where(static taker => taker is Button { Usable: true } or Toggle { Usable: true } or CUISlotBase).Cast<Component>()
         .Where(static taker => taker.Node.Name != CloseButton && !EndsGame(taker.Node) && IsOnTop(taker.Node, MiddleOf(taker)));
 
-    private CUIWindow? Look(UI_UID uid)
+    /// <summary>What somebody sees who goes through all windows: those of the menu, and what the people of this town open. Opened otherwise it has no goods.</summary>
+    /// <param name="names">All without any.</param>
+    private IEnumerable<Door> Doors(string[] names)
     {
-        Until(static () => !CLoading.Background && CUIManager.HasInstance);
-        if (!CUIManager.s_Instance.IsVisible(uid))
+        if (_doors.Count == 0)
         {
-            if (uid == UI_UID.Shop_Npc && WalkToCounter() is { } keeper)
+            foreach ((uint keeper, CEditorNpc person) in CMapManager.s_Instance.DetailContainer.m_dicNpc.ToArray())
             {
-                keeper.OnOpenNpcShop(); // who opens it otherwise finds no goods there
+                if (person.m_npcProperties is { m_nStoreID: not 0 } or { m_listTeleport_ID.Count: > 0 } && Look(new Door(UI_UID.None, keeper)) is { } window)
+                {
+                    _doors.Add(new Door(window.UID, keeper));
+                }
+                Leave(UI_UID.None);
             }
-            else
-            {
-                CUIManager.s_Instance.OpenWindow(uid);
-            }
-            Pass(Moment);
+            _doors.AddRange(PlayersWindows().Where(uid => !_doors.Exists(door => door.Window == uid)).Select(static uid => new Door(uid)).ToArray());
         }
-        return CUIManager.s_Instance.GetWindow(uid) is { IsVisible: true } window ? window : null;
+        return names.Length == 0 ? _doors : names.SelectMany(name => _doors.Where(door => $"{door.Window}" == name).DefaultIfEmpty(new Door(Enum.Parse<UI_UID>(name))));
     }
 
-    private CActorNpcNormal? WalkToCounter()
+    /// <summary>Null when the keeper only asks something, or has nothing for this player.</summary>
+    private CUIWindow? Look(Door door)
     {
-        static bool HasCounter(CEditorNpc person) =>
-            CGameTable.NpcStore.TryGet(person.m_npcProperties.m_nStoreID, out var store) && store.Store_Type == ENpcShopType.NST_GENERAL;
-
-        if (CMapManager.s_Instance.DetailContainer.m_dicNpc.FirstOrDefault(static person => HasCounter(person.Value)) is not { Value: { } placed } found)
+        Until(static () => !CLoading.Background && CUIManager.HasInstance);
+        if (door.Window == UI_UID.None || !CUIManager.s_Instance.IsVisible(door.Window))
         {
-            return null;
+            Approach(door);
+            Open(door);
+            Pass(Moment);
         }
-        Vector3 at = placed.Node.Position;
-        if (!IsNear(new Vector2(at.X, at.Z)))
+        return door.Window == UI_UID.None ? CUIManager.s_Instance.GetCurrentWindow : CUIManager.s_Instance.GetWindow(door.Window) is { IsVisible: true } window ? window : null;
+    }
+
+    private void Approach(Door door)
+    {
+        if (CMapManager.s_Instance.FindNpc(door.Keeper) is { Node.Position: var at } && !IsNear(new Vector2(at.X, at.Z)))
         {
             Happen(string.Create(CultureInfo.InvariantCulture, $"teleport {at.X},{at.Z}"));
         }
-        return CResManager.s_Instance.FindNpcNormalBatchIndex(found.Key);
+    }
+
+    private static void Open(Door door)
+    {
+        if (door.Keeper == 0)
+        {
+            CUIManager.s_Instance.OpenWindow(door.Window);
+        }
+        else
+        {
+            CResManager.s_Instance.FindNpcNormalBatchIndex(door.Keeper)?.OnOpenNpcShop();
+        }
     }
 
     /// <summary>Back to a window, or to the game.</summary>
