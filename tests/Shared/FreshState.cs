@@ -23,7 +23,6 @@ public sealed class FreshStateAttribute : BeforeAfterTestAttribute
 
     public override void Before(MethodInfo methodUnderTest, IXunitTest test)
     {
-        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US"); // texts show numbers as the system writes them
         Errors.Clear();
         EngineLog.Sink = static (level, text) =>
         {

@@ -12,6 +12,9 @@ internal static class CLocalization
 {
     private static readonly Dictionary<SYS_KEY_TYPE, string[]> s_dicSysLocalization = [];
 
+    /// <summary>In the order of the languages.</summary>
+    private static readonly string[] s_cultures = ["ko-KR", "en-US", "zh-CN", "zh-TW", "ja-JP", "id-ID", "th-TH", "ru-RU", "es-ES", "pt-BR"];
+
     public enum ELanguage
     {
         Korean, English, ChineseS, ChineseT, Japanese, Indonesian, Thai, Russian, Spanish, Portuguesa, MAX,
@@ -101,7 +104,16 @@ internal static class CLocalization
         MAX,
     }
 
-    public static ELanguage LanguageIndex { get; set; }
+    /// <summary>Numbers are written as in this language, too, whatever the computer is set to.</summary>
+    public static ELanguage LanguageIndex
+    {
+        get;
+        set
+        {
+            field = value;
+            CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo(s_cultures[(int)value]);
+        }
+    }
 
     /// <summary>Written without blanks.</summary>
     public static bool IsChinese => LanguageIndex is ELanguage.ChineseS or ELanguage.ChineseT;

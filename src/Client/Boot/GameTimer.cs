@@ -19,7 +19,6 @@ internal static class GameTimer
     /// <summary>The same start in the device's own clock.</summary>
     public static readonly DateTime UNIX_LOCAL_TIME = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local);
 
-    private static long m_nServerTimeOffSetSec;
     private static long m_nServerTimeSec;
     private static double m_nServerTimeSecStartup;
     private static int m_nFrameCountSecondChanged;
@@ -56,13 +55,7 @@ internal static class GameTimer
     /// <summary>True in the one frame in which a new second began.</summary>
     public static bool NextSecond() => Clock.Frame == m_nFrameCountSecondChanged;
 
-    public static long SetServerTime(long serverTime)
-    {
-        serverTime = Math.Clamp(serverTime, FirstDay, LastDay);
-        m_nServerTimeSec = serverTime;
-        m_nServerTimeSecStartup = Clock.RealNow;
-        return m_nServerTimeOffSetSec = serverTime - DateTimeToUnixTime(DeviceNow);
-    }
+    public static void SetServerTime(long serverTime) => (m_nServerTimeSec, m_nServerTimeSecStartup) = (Math.Clamp(serverTime, FirstDay, LastDay), Clock.RealNow);
 
     /// <summary>News can be late, never early: what they tell can only put the clock forward.</summary>
     public static void HearServerTime(long serverTime)
@@ -88,28 +81,36 @@ internal static class GameTimer
     public static DateTime UnixTimeToDateTime(long time) => DateTime.UnixEpoch.AddSeconds(Math.Clamp(time, FirstDay, LastDay));
     public static DateTime ServerTimeToDateTime(long time) => ToLocalDateTime(UnixTimeToDateTime(time));
 
-    /// <summary>UTC in the clock of the region that the server serves. A world on this device serves whoever sits here.</summary>
-    public static DateTime ToLocalDateTime(DateTime time)
-    {
-        DateTime utc = DateTime.SpecifyKind(time, DateTimeKind.Utc);
-        return ProjectSetting.IsHere || !(ProjectSetting.IsKoreaServer() || ProjectSetting.IsTaiwanServer())
-            ? TimeZoneInfo.ConvertTimeFromUtc(utc, Device.LocalTimeZone)
-            : utc.AddHours(ProjectSetting.IsKoreaServer() ? 9 : 8);
-    }
+    /// <summary>Of the region that the server serves; null where that is the device's own: a world on this device serves whoever sits here.</summary>
+    private static TimeSpan? AheadOfUtc => ProjectSetting.IsHere ? null
+        : ProjectSetting.IsKoreaServer() ? TimeSpan.FromHours(9)
+        : ProjectSetting.IsTaiwanServer() ? TimeSpan.FromHours(8) : null;
 
-    /// <summary>The server's time in its region, or the device's before the server told one.</summary>
-    public static DateTime GetServerTimeToDateTime() =>
-        m_nServerTimeSec != 0 ? ServerTimeToDateTime(GetServerTime()) : ToLocalDateTime(DeviceNow);
+    /// <summary>UTC on the clocks of the region.</summary>
+    public static DateTime ToLocalDateTime(DateTime time) => AheadOfUtc is { } ahead ? time + ahead
+        : TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(time, DateTimeKind.Utc), Device.LocalTimeZone);
 
-    public static DateTime GetNowDateTime() => DeviceNow.AddSeconds(m_nServerTimeOffSetSec);
+    /// <summary>
+    /// When the region's clocks show this. How long until then can only be told so: where clocks change, a day has 23 hours, or 25.
+    /// </summary>
+    public static long LocalToServerTime(DateTime local) =>
+        DateTimeToUnixTime(local) - (long)(AheadOfUtc ?? Device.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(local, DateTimeKind.Unspecified))).TotalSeconds;
+
+    /// <summary>Until the region's clocks show this; nothing when it is over.</summary>
+    public static TimeSpan TimeLeft(DateTime local) => TimeLeft(LocalToServerTime(local));
+
+    /// <summary>The server's time, or the device's before the server told one: in UTC, to count from.</summary>
+    public static DateTime GetNowDateTime() => m_nServerTimeSec != 0 ? UnixTimeToDateTime(GetServerTime()) : DeviceNow;
     public static long GetNowUnixTime() => DateTimeToUnixTime(GetNowDateTime());
-    public static DateTime GetNowLocalDateTime() => ToLocalDateTime(GetNowDateTime());
+
+    /// <summary>The same on the clocks of the region, to read, and to find the day.</summary>
+    public static DateTime GetServerTimeToDateTime() => ToLocalDateTime(GetNowDateTime());
 
     /// <summary>Seconds until the next daily reset at five in the morning.</summary>
     public static long MorningFiveHourEndContentsRemainTime()
     {
         DateTime now = GetServerTimeToDateTime();
         DateTime reset = now.Date.AddHours(now.Hour < DailyResetHour ? DailyResetHour : DailyResetHour + 24);
-        return (long)(reset - now).TotalSeconds;
+        return (long)TimeLeft(reset).TotalSeconds;
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Numbers, durations and dates as players read them, in the device's own number format.</summary>
+/// <summary>Numbers, durations and dates as players read them, in the form of the game's language.</summary>
 internal static partial class StringHelper
 {
     private const long Million = 1_000_000;

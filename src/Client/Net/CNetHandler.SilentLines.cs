@@ -3,7 +3,8 @@ namespace Tiv;
 /// <summary>
 /// A line can die without a word: nothing arrives, and nothing is refused. A server that was quiet for long is asked
 /// something harmless; one that stays quiet is gone. A line to this device outlives its sleep, but the world has gone on:
-/// it is given up, too, and with the next one everything is learned anew, the time above all.
+/// it is given up, too, and with the next one everything is learned anew, the time above all. So it is when the device's clock
+/// is put right or wrong: a world on this device goes by it.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -19,7 +20,7 @@ internal sealed partial class CNetHandler
 
     private void WatchLine()
     {
-        if (HasSlept() && CurrConnector is { IsConnected: true } old)
+        if (HasJumped() && CurrConnector is { IsConnected: true } old)
         {
             Abandon(old);
         }
@@ -39,10 +40,10 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private bool HasSlept()
+    private bool HasJumped()
     {
         (DateTimeOffset device, double awake) = _seen;
         _seen = (GameTimer.Device.GetUtcNow(), Clock.RealNow);
-        return device != default && _seen.Device - device - TimeSpan.FromSeconds(_seen.Awake - awake) > Nap;
+        return device != default && (_seen.Device - device - TimeSpan.FromSeconds(_seen.Awake - awake)).Duration() > Nap;
     }
 }

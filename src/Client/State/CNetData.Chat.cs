@@ -97,7 +97,7 @@ internal sealed partial class CNetData
     public bool CheckBanUser(string name) => m_ChatBanList.DicBanUserName.ContainsKey(name);
 
     /// <summary>The player may say nothing at present.</summary>
-    public bool GetChatBlockTime() => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()) <= m_ChatBlockEndTime;
+    public bool GetChatBlockTime() => GameTimer.GetServerTimeToDateTime() <= m_ChatBlockEndTime;
 
     private List<CChatMessage>? ChannelOf(CUIChatting.EChatType type) => type switch
     {

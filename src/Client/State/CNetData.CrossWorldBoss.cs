@@ -11,12 +11,12 @@ internal sealed partial class CNetData
     {
         [Lasts(Life.Session)] public ReactiveProperty<ECWBossState> m_eState { get; } = new();
 
-        /// <summary>When the present state began.</summary>
+        /// <summary>When the present state began, in UTC.</summary>
         [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
         [Lasts(Life.Session)] public long m_lNextStartDate { get; set; }
 
         /// <summary>Seconds until the present phase ends.</summary>
-        public int TimeLeft => (int)(m_dateServerEvent.AddSeconds(CrossWorldBossPhases.Length(m_eState.Value)) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())).TotalSeconds;
+        public int TimeLeft => (int)(m_dateServerEvent.AddSeconds(CrossWorldBossPhases.Length(m_eState.Value)) - GameTimer.GetNowDateTime()).TotalSeconds;
 
         // Bids for a place.
         public int m_CrossWorldBossBidCost { get; set; }

@@ -14,7 +14,7 @@ internal sealed partial class CNetData
 
         [Lasts(Life.Session)] public ReactiveProperty<EMonarchWarState> m_eState { get; } = new();
 
-        /// <summary>When the present state began.</summary>
+        /// <summary>When the present state began, in UTC.</summary>
         [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
         /// <summary>When the war begins, in seconds; 0 when none is announced.</summary>

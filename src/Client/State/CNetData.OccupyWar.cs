@@ -21,7 +21,7 @@ internal sealed partial class CNetData
 
         [Lasts(Life.Session)] public ReactiveProperty<EOccupyWarState> m_eState { get; } = new();
 
-        /// <summary>When the present state began.</summary>
+        /// <summary>When the present state began, in UTC.</summary>
         [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
         /// <summary>Empty while the player hasn't signed up.</summary>

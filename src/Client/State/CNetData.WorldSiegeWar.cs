@@ -15,7 +15,7 @@ internal sealed partial class CNetData
 
         [Lasts(Life.Session)] public ReactiveProperty<EWorldSiegeWarState> m_eState { get; } = new();
 
-        /// <summary>When the present state began.</summary>
+        /// <summary>When the present state began, in UTC.</summary>
         [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
         /// <summary>The day of the war, which picks its plan; 0 when none is known.</summary>

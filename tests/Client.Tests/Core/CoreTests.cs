@@ -75,7 +75,6 @@ public class CoreTests
     [Fact]
     public void TimesAndNumbersAreShort()
     {
-        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         string[] texts =
         [
             StringHelper.TimeFormat(59.5f), StringHelper.TimeFormatString(3630), StringHelper.TimeFormatString(3660),
@@ -88,12 +87,21 @@ public class CoreTests
              "01:02:05", "5sys_minute 30sys_second", "", "Text_NumberHundredMillion Text_NumberTenThousand", "1,235", "Text_Sunday"], texts);
     }
 
+    /// <summary>On a computer set to German, "1.326" stood in an English text above "29.0%".</summary>
+    [Theory]
+    [InlineData(nameof(CLocalization.ELanguage.English), "1,326.50", "12.5000%")]
+    [InlineData(nameof(CLocalization.ELanguage.Spanish), "1.326,50", "12,5000%")]
+    public void NumbersAreWrittenAsInTheLanguageOfTheGame(string language, string number, string share)
+    {
+        CLocalization.LanguageIndex = Enum.Parse<CLocalization.ELanguage>(language);
+        Assert.Equal((number, share), (StringHelper.GroupSeparator(1326.5f), CUIForceExp.PercentText(0.125f)));
+    }
+
     [Fact]
     public void EnglishHasDatesAndDurationsOfItsOwn()
     {
         var date = new DateTime(2026, 1, 5, 9, 7, 3);
         CLocalization.LanguageIndex = CLocalization.ELanguage.English;
-        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         Assert.Equal(["5 Jan 2026", "5 Jan 2026", "4 Jan 2026", "5 Jan, 09:07", "5 Jan 2026\n09:07", "5sys_minute", "1sys_day 1sys_time"],
         [
             StringHelper.DateFormatForLobby(date), StringHelper.LastDay(date), StringHelper.LastDay("2026-01-05 00:00:00"), StringHelper.DateFormat(date, 1, 4, -1), StringHelper.DateFormat(date, 0, 5, 2),
@@ -116,6 +124,8 @@ public class CoreTests
         GameTimer.Device = new InHalifax();
         ProjectSetting.ServerSetting(new ProjectSettingData { ServerUrl = "http://127.0.0.1:18080/api/" }); // the player's own world
         Assert.Equal(16.5, GameTimer.GetServerTimeToDateTime().TimeOfDay.TotalHours);
+        GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2027, 3, 28, 3, 33, 0))); // before midnight, and the night has an hour less
+        Assert.Equal((4 * 3600) + (27 * 60), GameTimer.MorningFiveHourEndContentsRemainTime());
         GameTimer.Device = TimeProvider.System;
     }
 
@@ -138,7 +148,10 @@ public class CoreTests
 
     private sealed class InHalifax : TimeProvider
     {
-        public override TimeZoneInfo LocalTimeZone { get; } = TimeZoneInfo.CreateCustomTimeZone("Halifax", TimeSpan.FromHours(-4), null, null);
+        public override TimeZoneInfo LocalTimeZone { get; } = TimeZoneInfo.CreateCustomTimeZone("Halifax", TimeSpan.FromHours(-4), null, null, null,
+            [TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), LastSunday(3), LastSunday(10))]);
+
+        private static TimeZoneInfo.TransitionTime LastSunday(int month) => TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new DateTime(1, 1, 1, 2, 0, 0), month, 5, DayOfWeek.Sunday);
     }
 
     private sealed class Service : MonoSingleton<Service>

@@ -151,14 +151,16 @@ public sealed class ConnectionTests : IDisposable
         Until(() => !_net.Disconnected.Value && _net.IsLogin);
     }
 
-    /// <summary>The world of this device is still there when a laptop is opened again, hours later.</summary>
-    [Fact]
-    public void AfterASleepTheWorldIsMetAnew()
+    /// <summary>The world of this device is still there when a laptop is opened again, hours later, or its clock has been put back.</summary>
+    [Theory]
+    [InlineData(8)]
+    [InlineData(-9)]
+    public void AfterASleepTheWorldIsMetAnew(int hours)
     {
         var clock = new HandClock();
         GameTimer.Device = clock;
         Login();
-        clock.Slept = TimeSpan.FromHours(8);
+        clock.Slept = TimeSpan.FromHours(hours);
         FreshStateAttribute.Loop.Step(0.02f);
         Assert.True(_net.Disconnected.Value);
         Until(() => !_net.Disconnected.Value && _net.IsLogin);

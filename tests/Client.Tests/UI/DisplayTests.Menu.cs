@@ -319,7 +319,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_MyPlayer.m_bLevel = (byte)CGameTable.WorldBossConfig.CWBoss_Level_Limit;
         CSleepMode.ImmediatelySleepOn();
-        _data.CrossWorldBossData.m_dateServerEvent = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        _data.CrossWorldBossData.m_dateServerEvent = GameTimer.GetNowDateTime();
         _data.CrossWorldBossData.m_eState.OnNext(ECWBossState.CBS_BID_START);
         WorldFixture.Run(65);
         _data.CrossWorldBossData.m_eState.OnNext((ECWBossState)meanwhile);

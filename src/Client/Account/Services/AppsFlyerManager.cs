@@ -10,7 +10,7 @@ internal sealed class AppsFlyerManager : MonoSingleton<AppsFlyerManager>
     public static bool IsSend => HasInstance && ProjectSetting.IsLiveServer();
 
     private static (string, string) AccountID => ("AccountID", AuthManager.UserID);
-    private static (string, string) Time => ("time", GameTimer.Device.GetLocalNow().DateTime.ToString(CultureInfo.CurrentCulture));
+    private static (string, string) Time => ("time", GameTimer.Device.GetLocalNow().DateTime.ToString(CultureInfo.InvariantCulture));
 
     public static void Initialize() => CreateInstance("AppsFlyerManager");
     public static void SetCustomerUserID(string userID) => PlatformServices.Current.SetAttributionUser(userID);

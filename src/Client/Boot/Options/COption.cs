@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 
 namespace Tiv;
@@ -64,7 +65,7 @@ internal static partial class COption
         file.SetInt("Language", (int)CLocalization.LanguageIndex, SECTION_NAME);
         foreach ((PropertyInfo option, OptionAttribute place, _) in Options)
         {
-            file.SetValue(place.Name ?? option.Name, option.GetValue(null)!.ToString()!, place.Section);
+            file.SetValue(place.Name ?? option.Name, Convert.ToString(option.GetValue(null), CultureInfo.InvariantCulture)!, place.Section);
         }
         foreach ((int slot, string macro) in m_dicChatMacro)
         {

@@ -58,7 +58,7 @@ internal sealed partial class CNetHandler
         }
         CNotice.Log(CLocalization.GetValue("msg_Captcha_Success"));
         NetData.m_blCaptchaFirstReward = true;
-        NetData.m_DTCaptchaSuccessTime = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        NetData.m_DTCaptchaSuccessTime = GameTimer.GetServerTimeToDateTime();
     }
 
     [Answer(Protocol.SC_USER_WITHDRAW_CASH_ACK)]

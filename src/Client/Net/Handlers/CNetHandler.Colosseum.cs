@@ -84,7 +84,7 @@ internal sealed partial class CNetHandler
         CNetData.CSColosseumData struggle = NetData.SColosseumData;
         struggle.m_mapIndex = msg.GetInt();
         struggle.m_eState = (ESColosseumState)msg.GetInt();
-        struggle.m_dateServerEvent = GameTimer.ServerTimeToDateTime(msg.GetLong());
+        struggle.m_dateServerEvent = GameTimer.UnixTimeToDateTime(msg.GetLong());
         if (struggle.m_eState == SCOLOSSEO_ENTER)
         {
             struggle.InitSColosseumInfo();

@@ -219,7 +219,7 @@ internal sealed partial class CNetHandler
 
     private void SetCrossBossState(ECWBossState state, long time)
     {
-        CrossBoss.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
+        CrossBoss.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         CrossBoss.m_eState.OnNext(state);
     }
 }

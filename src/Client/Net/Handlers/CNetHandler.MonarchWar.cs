@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
     private void sc_monarch_war_state_noti(CNetMsg msg)
     {
         (EMonarchWarState state, long time) = ReadWarState<EMonarchWarState>(msg);
-        NetData.MonarchWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
+        NetData.MonarchWar.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         NetData.MonarchWar.m_eState.OnNext(state);
         if (state is EMonarchWarState.MS_WAR_ENTER or EMonarchWarState.MS_WAR_END)
         {

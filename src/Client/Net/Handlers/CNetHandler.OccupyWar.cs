@@ -53,7 +53,7 @@ internal sealed partial class CNetHandler
     private void sc_occupy_war_state_noti(CNetMsg msg)
     {
         (EOccupyWarState state, long time) = ReadWarState<EOccupyWarState>(msg);
-        NetData.OccupyWar.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
+        NetData.OccupyWar.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         NetData.m_dicOccupyWarCaptureInfo.Clear();
         msg.GetList<stOccupyWarCaptureInfo>().ForEach(map => NetData.m_dicOccupyWarCaptureInfo[map.m_nMapIndex] = map.bCapture);
         bool opens = state == EOccupyWarState.STATE_WAR_REQUEST && NetData.OccupyWar.m_eState.Value != state;

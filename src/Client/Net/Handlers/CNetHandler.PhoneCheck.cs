@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        DateTime now = GameTimer.GetNowLocalDateTime(); // texts take its date, hour and minute from places of their own
+        DateTime now = GameTimer.GetServerTimeToDateTime(); // texts take its date, hour and minute from places of their own
         Boxed.Raise(new ServerBox(CLocalization.Format("Msg_Login_Phone_Auth_Agree_Format", now, now, now), Buttons: EServerBox.Ok, Answered: _ =>
         {
             PhoneConfirmed.Raise();

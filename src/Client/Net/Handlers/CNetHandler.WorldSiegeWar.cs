@@ -253,7 +253,7 @@ internal sealed partial class CNetHandler
             war.m_blSuccessBid = false; // all who have a place were named before this phase
             CNotice.Show(CLocalization.Format("Text_SiegeWarfareBidFail", CLocalization.GetValue("WorldSiege_Title")));
         }
-        war.m_dateServerEvent = GameTimer.ServerTimeToDateTime(time);
+        war.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         war.m_eState.OnNext(state);
         if (state is EWorldSiegeWarState.ENTER or EWorldSiegeWarState.END)
         {

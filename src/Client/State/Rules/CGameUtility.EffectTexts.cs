@@ -20,11 +20,11 @@ internal static partial class CGameUtility
         {
             bool converted = percent && !floatConvert && type is (EOT_Attack_Speed_Rate or EOT_Run_Speed_Rate);
             float rate = converted ? amount : amount * CGameTable.FLOAT_CONVERT;
-            return string.Create(CultureInfo.InvariantCulture, $"{label} {sign}{MathF.Round(rate, 1, MidpointRounding.ToEven):0.#}%");
+            return string.Create(CultureInfo.CurrentCulture, $"{label} {sign}{MathF.Round(rate, 1, MidpointRounding.ToEven):0.#}%");
         }
         return type == EOT_Invincible_Number
             ? $"{label} {CLocalization.Format("Text_Buff_Number", amount)}"
-            : string.Create(CultureInfo.InvariantCulture, $"{label} {sign}{amount}");
+            : string.Create(CultureInfo.CurrentCulture, $"{label} {sign}{amount}");
     }
 
     /// <summary>One line for each option, whatever number of effects change it.</summary>

@@ -8,9 +8,9 @@ internal static partial class CGameUtility
     private const float FramesPerSecond = 30;
 
     public static string GetEnd_RemainingTime(string prefix, long end) =>
-        $"{prefix} {Span(GameTimer.ServerTimeToDateTime(end) - Now, "Text_Refreshing")}";
+        $"{prefix} {Span(GameTimer.TimeLeft(end), "Text_Refreshing")}";
 
-    public static string GetEndAddTimeText(DateTime end) => CLocalization.Format("Text_ChatBlock", Span(end - Now));
+    public static string GetEndAddTimeText(DateTime end) => CLocalization.Format("Text_ChatBlock", Span(GameTimer.TimeLeft(end)));
 
     /// <summary>When domains can be bid for, from when on or until when.</summary>
     public static string ShowDateTimeDomainBattleBidTime(bool start)
@@ -38,8 +38,6 @@ internal static partial class CGameUtility
     }
 
     public static string GetLeftShipTimeToString(int type) => StringHelper.BuffTimeFormat(GetLeftShipTime(type));
-
-    private static DateTime Now => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
 
     public static string Span(TimeSpan left, string under = "Text_OneMinUnder")
     {

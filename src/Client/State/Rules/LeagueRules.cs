@@ -17,7 +17,7 @@ internal static class LeagueRules
     /// <summary>Seconds until a phase ends, or a part of it; never below 0.</summary>
     public static long Left(DateTime began, int lasts) => Math.Max(0, (long)(lasts - Since(began)));
 
-    public static double Since(DateTime began) => (GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()) - began).TotalSeconds;
+    public static double Since(DateTime began) => (GameTimer.GetNowDateTime() - began).TotalSeconds;
 
     /// <summary>Whether somebody may go to a round now, or come back to it: before it begins, and for a while after it has begun.</summary>
     /// <param name="gathers">Null once it is over, false while it is fought.</param>

@@ -28,7 +28,7 @@ internal readonly record struct SAbilityInfo(EEffectOptionType OptionType, float
 internal static class AbilityUtil
 {
     public static string GetValueTextDefault(float value, bool isPercent) =>
-        isPercent ? string.Create(CultureInfo.InvariantCulture, $"{value / 1000}%") : value.ToString(CultureInfo.InvariantCulture);
+        isPercent ? string.Create(CultureInfo.CurrentCulture, $"{value / 1000}%") : value.ToString(CultureInfo.CurrentCulture);
 
     /// <summary>One ability for each option, whatever number of effects change it.</summary>
     public static List<SAbilityInfo> GetAllEffectValue(IEnumerable<uint> effects) =>

@@ -6,7 +6,7 @@ namespace Tiv;
 internal static class AttendanceHelper
 {
     private static ObservableMap<int, CNetData.StAttendanceInfo> Records => CNetData.s_Instance.AttendanceData.dicAtt;
-    private static DateTime Now => GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+    private static DateTime Now => GameTimer.GetServerTimeToDateTime();
 
     /// <summary>What is sold as the premium board.</summary>
     public static CGameTable.SStoreBase? PremiumGoods => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods)

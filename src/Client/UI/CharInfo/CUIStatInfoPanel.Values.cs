@@ -59,7 +59,7 @@ internal sealed partial class CUIStatInfoPanel
                 _fReturn *= 100;
                 break;
         }
-        return string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{_fReturn:0.0}%");
+        return string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{_fReturn:0.0}%");
     }
 
     public static int GetTotalAttack(CNetData.CPlayerGameData? _data) => GetTotal(EBattlePowerType.BPT_ATTACK, _data);

@@ -38,7 +38,7 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
         }
         CUIEmblemCollectViewItemData[] complete = Array.FindAll(rows, static row => row.IsComplete);
         m_Slider_Complete.Init(rows.Length, complete.Length);
-        m_Text_Complete.Text = string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(complete.Length * 100f / Math.Max(1, rows.Length))}%");
+        m_Text_Complete.Text = string.Create(CultureInfo.CurrentCulture, $"{MathF.Round(complete.Length * 100f / Math.Max(1, rows.Length))}%");
         List<uint> effects = [.. complete.SelectMany(static row => row.CollectionData.ListCollectionEffect)];
         m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
         m_Object_NoEffect.ActiveSelf = effects.Count == 0;

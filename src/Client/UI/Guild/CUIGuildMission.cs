@@ -68,8 +68,7 @@ internal sealed class CUIGuildMission : CUIPopup
 
     protected override void OnDraw()
     {
-        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
-        TimeSpan left = CUIGuildRaceHelper.Next(DayOfWeek.Monday, now) - now;
+        TimeSpan left = GameTimer.TimeLeft(CUIGuildRaceHelper.Next(DayOfWeek.Monday, GameTimer.GetServerTimeToDateTime()));
         m_MissionEndTimeData.Text = left.TotalMinutes < 1 ? CLocalization.GetValue("Text_OneMinUnder") : StringHelper.SpanFormat(left, 0, 3);
         m_GuildMissionView.ReleaseAllObject();
         foreach (int slot in CGameTable.GuildShareData.GetKeyList())

@@ -83,7 +83,7 @@ internal static class CUIGuildRaceHelper
     public static string GetRemainTimeMsg(EGuildRaceStatusType status)
     {
         CGameTable.SGuildRaceSchedule row = CGameTable.GuildRaceSchedule.GetActiveSchedule();
-        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        DateTime now = GameTimer.GetServerTimeToDateTime();
         if (row.Active != 1 || status is not (EGuildRaceStatusType.Progress or EGuildRaceStatusType.Settlement))
         {
             return "";
@@ -93,7 +93,7 @@ internal static class CUIGuildRaceHelper
         DateTime last = runs ? new DateTime(row.Report_Year, row.Report_Month, row.Report_Day, TurnsAt, 0, 0) : new DateTime(row.End_Year, row.End_Month, row.End_Day, TurnsAt, 0, 0);
         DateTime turn = Next(runs ? DayOfWeek.Saturday : DayOfWeek.Monday, now);
         DateTime end = turn < last ? turn : last;
-        TimeSpan left = end > now ? end - now : TimeSpan.Zero;
+        TimeSpan left = GameTimer.TimeLeft(end);
         return Format(key, left.Days, left.Hours, CGameUtility.Span(left));
     }
 

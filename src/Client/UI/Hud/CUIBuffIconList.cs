@@ -72,7 +72,7 @@ internal sealed class CUIBuffIconList : CUIWindow
     }
 
     private static string Rest(CUIDictionaryView line) =>
-        line.ListCount > MAX_BUFF_VIEW_COUNT ? string.Create(CultureInfo.InvariantCulture, $"+{line.ListCount - MAX_BUFF_VIEW_COUNT}") : "";
+        line.ListCount > MAX_BUFF_VIEW_COUNT ? string.Create(CultureInfo.CurrentCulture, $"+{line.ListCount - MAX_BUFF_VIEW_COUNT}") : "";
 }
 
 /// <summary>One buff; its last seconds are written below it.</summary>

@@ -25,7 +25,7 @@ internal sealed class CUIInvenButton : CUIBase
     {
         float ratio = _shown.Places > 0 ? (float)_shown.Held / _shown.Places : 0;
         m_imgBar.Fill = Math.Min(1, ratio);
-        m_txtRatio.Text = ratio.ToString("0%", CultureInfo.InvariantCulture);
+        m_txtRatio.Text = ratio.ToString("0%", CultureInfo.CurrentCulture);
         m_imgBar.Color = m_txtRatio.Color = Theme.Current.Color(ratio >= 1 ? "badge" : ratio >= Heavy ? "amber" : "text.value");
     }
 }

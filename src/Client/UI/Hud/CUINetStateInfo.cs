@@ -25,7 +25,7 @@ internal sealed class CUINetStateInfo : CUIBase
 
     private void StateUpdate()
     {
-        m_CurTimeText?.Text = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime()).ToString("HH:mm", CultureInfo.InvariantCulture);
+        m_CurTimeText?.Text = GameTimer.GetServerTimeToDateTime().ToString("HH:mm", CultureInfo.InvariantCulture);
         m_InternetReachabilityText.Text = Network.Present switch
         {
             Reachability.None when CNetHandler.s_Instance.IsConnected => "", // the world runs on this computer

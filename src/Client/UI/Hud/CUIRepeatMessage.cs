@@ -30,7 +30,7 @@ internal sealed class CUIRepeatMessage : CUIBase
 
     private void ExecuteGameNoticeMessage()
     {
-        if (RepeatMessageHelper.s_Instance.Next(GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())) is not { } notice)
+        if (RepeatMessageHelper.s_Instance.Next(GameTimer.GetServerTimeToDateTime()) is not { } notice)
         {
             return;
         }

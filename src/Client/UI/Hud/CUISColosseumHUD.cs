@@ -64,7 +64,7 @@ internal sealed class CUISColosseumHUD : CUIBase
             SCOLOSSEO_RESULT => config.Fight_Colosseo_Result_Time,
             _ => 0,
         };
-        TimeSpan left = Fight.m_dateServerEvent.AddSeconds(length) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        TimeSpan left = Fight.m_dateServerEvent.AddSeconds(length) - GameTimer.GetNowDateTime();
         m_txtLeftTime.Text = left > TimeSpan.Zero ? $"{left.Minutes:d2}:{left.Seconds:d2}" : "00:00";
         if (m_goPanel.ActiveSelf && Fight.m_eState == SCOLOSSEO_START && !m_blEndNotice && left.TotalSeconds is > 0 and < LastMinute)
         {

@@ -76,7 +76,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
     }
 
     /// <summary>Whole percents, cut off.</summary>
-    public static string Rate(int complete, int all) => string.Create(CultureInfo.InvariantCulture, $"{(all > 0 ? complete * 100 / all : 0)}%");
+    public static string Rate(int complete, int all) => string.Create(CultureInfo.CurrentCulture, $"{(all > 0 ? complete * 100 / all : 0)}%");
 
     protected override void UIInitial()
     {

@@ -252,7 +252,7 @@ internal sealed class CUIMapMember : CUIBase
 {
     [Widget] private Label m_txtNumber = null!;
 
-    public void Show(CNetData.CPartyMember member) => m_txtNumber.Text = member.m_SlotIndex.ToString(CultureInfo.InvariantCulture);
+    public void Show(CNetData.CPartyMember member) => m_txtNumber.Text = member.m_SlotIndex.ToString(CultureInfo.CurrentCulture);
 }
 
 /// <summary>Somebody who serves players, or what a quest asks for.</summary>

@@ -28,7 +28,7 @@ internal sealed class CUIWorldMapLocalSlot : CUIBase
     {
         (WarpData, _touched, Select) = (warp, touched, false);
         NAME = $"Way{warp.Index}";
-        m_txtName.Text = string.Create(CultureInfo.InvariantCulture, $"{warp.m_nNumber:00}. {warp.Name}");
+        m_txtName.Text = string.Create(CultureInfo.CurrentCulture, $"{warp.m_nNumber:00}. {warp.Name}");
         m_imgCover.Sprite = CUIWorldMapWarpIcon.Sign(warp.WorldMapType);
     }
 

@@ -37,7 +37,7 @@ internal sealed class CUIPartyHUDSlot : CUIBase
     public void SetPartyPlayer(CNetData.CPartyMember member, Action<uint> chosen)
     {
         (m_cPartyMember, _chosen) = (member, chosen);
-        m_NumText.Text = member.m_SlotIndex.ToString(CultureInfo.InvariantCulture);
+        m_NumText.Text = member.m_SlotIndex.ToString(CultureInfo.CurrentCulture);
         m_ClassImg.Sprite = CGameUtility.GetClassSprite((EPlayerClass)member.m_JobClass);
         m_NameText.Text = member.m_PlayerName;
         Refresh();

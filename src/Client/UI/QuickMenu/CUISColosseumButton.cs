@@ -10,7 +10,7 @@ internal sealed class CUISColosseumButton : ContentButton
     protected override long? PhaseEnd => Fight.IsEnableEnterSColosseum() && !Fight.m_bMapIn ? GameTimer.GetServerTime() + (long)SecondsLeft : null;
 
     private static double SecondsLeft =>
-        (Fight.m_dateServerEvent.AddSeconds(CGameTable.GameConfig.Fight_Colosseo_Join_Time) - GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime())).TotalSeconds;
+        (Fight.m_dateServerEvent.AddSeconds(CGameTable.GameConfig.Fight_Colosseo_Join_Time) - GameTimer.GetNowDateTime()).TotalSeconds;
 
     protected override void OnCreate()
     {

@@ -15,7 +15,7 @@ internal abstract class RankingRow : CUIScrollSlotBase
         m_MyImage.ActiveSelf = mine;
         m_RankingImage.Sprite = CGameUtility.GetRankImage(rank);
         m_RankingImage.Node.ActiveSelf = m_RankingImage.Sprite != null;
-        m_RankingText.Text = rank > 0 && m_RankingImage.Sprite == null ? rank.ToString(CultureInfo.InvariantCulture) : "";
+        m_RankingText.Text = rank > 0 && m_RankingImage.Sprite == null ? rank.ToString(CultureInfo.CurrentCulture) : "";
         m_RankingMaskImage.Node.ActiveSelf = rank > 0 && change != RankingMask.RANK_NONE;
         m_RankingMaskImage.Sprite = CGameUtility.GetRankMaskImage(change);
     }

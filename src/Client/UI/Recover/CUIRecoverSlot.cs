@@ -46,7 +46,7 @@ internal sealed class CUIRecoverSlot : CUIBase
         m_imgType.Sprite = Propert.Icon((EPropertType)type);
         m_txtCost.Text = StringHelper.GroupSeparator(Cost(Loss, _offer, type));
         m_txtRecoverRatio.Node.ActiveSelf = Loss.nType == 0;
-        string share = type == RecoverCostType.Gold ? (Loss.nRestoreGoldPercent * 0.1f).ToString(System.Globalization.CultureInfo.InvariantCulture) : "100";
+        string share = type == RecoverCostType.Gold ? (Loss.nRestoreGoldPercent * 0.1f).ToString(System.Globalization.CultureInfo.CurrentCulture) : "100";
         m_txtRecoverRatio.Text = CLocalization.Format("Text_Recover_Share", share);
     }
 }

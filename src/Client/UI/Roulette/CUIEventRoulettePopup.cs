@@ -70,7 +70,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
 
     private static bool IsOpenNow(CGameTable.SRouletteData row)
     {
-        DateTime now = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime());
+        DateTime now = GameTimer.GetServerTimeToDateTime();
         return DateTime.TryParse(row.Open_Time, CultureInfo.InvariantCulture, out DateTime open)
             && DateTime.TryParse(row.Close_Time, CultureInfo.InvariantCulture, out DateTime close)
             && now >= open && now <= close;

@@ -46,7 +46,7 @@ internal sealed class CUISkillInfo : CUIPopup
             }
             text.Append('\n');
         }
-        text.Append(CultureInfo.InvariantCulture, $"<size=20><color=white>{GetValue("Text_Skill_AddInfo")}</color></size>\n");
+        text.Append(CultureInfo.CurrentCulture, $"<size=20><color=white>{GetValue("Text_Skill_AddInfo")}</color></size>\n");
         foreach (string line in Deeds(skill))
         {
             text.Append(line).Append('\n');
@@ -142,5 +142,5 @@ internal sealed class CUISkillInfo : CUIPopup
         }
     }
 
-    private static string Distance(float cells) => Format("Text_Skill_Distance", cells.ToString("0.##", CultureInfo.InvariantCulture));
+    private static string Distance(float cells) => Format("Text_Skill_Distance", cells.ToString("0.##", CultureInfo.CurrentCulture));
 }

@@ -33,12 +33,12 @@ internal sealed class SlotCraftModel
     {
         bool percent = row.ShowPercent == 1;
         string value = row.Option_Type is EEffectOptionType.EOT_Attack_Speed_Rate or EEffectOptionType.EOT_Run_Speed_Rate
-            ? row.Option_Rate.ToString("0.0", CultureInfo.InvariantCulture)
-            : (percent ? Math.Round(row.Option_Value * Share * 100, 5) : row.Option_Value).ToString(CultureInfo.InvariantCulture);
+            ? row.Option_Rate.ToString("0.0", CultureInfo.CurrentCulture)
+            : (percent ? Math.Round(row.Option_Value * Share * 100, 5) : row.Option_Value).ToString(CultureInfo.CurrentCulture);
         return $"{CLocalization.GetValue(row.Option_Type)} +{value}{(percent ? "%" : "")}";
     }
 
-    public static string FormatProbabilityText(int chance) => string.Create(CultureInfo.InvariantCulture, $"{chance * Share * 100:F3}%");
+    public static string FormatProbabilityText(int chance) => string.Create(CultureInfo.CurrentCulture, $"{chance * Share * 100:F3}%");
 }
 
 internal sealed class SlotCraftOptionInfoViewData(string effectName, string probability) : CBaseScrollItem

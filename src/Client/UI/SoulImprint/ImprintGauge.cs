@@ -44,7 +44,7 @@ internal sealed class ImprintGauge
     public int Reached(int count) => _steps.Where(step => step.Count <= count).Sum(static step => step.Status_Max);
     public float ReachedShare(int count) => (float)Reached(count) / Total;
 
-    public string Text(int value) => _percent ? string.Create(CultureInfo.InvariantCulture, $"{value * 0.001f:F1}%") : StringHelper.GroupSeparator(value);
+    public string Text(int value) => _percent ? string.Create(CultureInfo.CurrentCulture, $"{value * 0.001f:F1}%") : StringHelper.GroupSeparator(value);
     public string MostText(int count) => _percent
         ? CLocalization.Format("SoulImprint_MAX_Value_Per", Reached(count) * 0.001f)
         : CLocalization.Format("SoulImprint_MAX_Value", StringHelper.GroupSeparator(Reached(count)));

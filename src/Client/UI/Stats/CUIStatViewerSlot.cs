@@ -70,5 +70,5 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
     public static string Gain(EEffectOptionType option, float gain) => gain < Least ? "" : $"{CLocalization.GetValue(option)} +{Text(gain, StatPreview.IsPercent(option))}";
 
     private static string Text(float value, bool percent) =>
-        percent ? string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{value:0.0}%") : StringHelper.GroupSeparator((long)value);
+        percent ? string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{value:0.0}%") : StringHelper.GroupSeparator((long)value);
 }

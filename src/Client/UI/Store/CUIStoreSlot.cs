@@ -143,7 +143,7 @@ internal sealed class CUIStoreSlot : CUIBase
     /// <summary>Only goods that go soon have a clock.</summary>
     private void CountDown(CGameTable.SStoreBase goods)
     {
-        TimeSpan left = goods.Closing_Time - GameTimer.GetServerTimeToDateTime();
+        TimeSpan left = GameTimer.TimeLeft(goods.Closing_Time);
         bool soon = goods.Open_Time.Ticks != 0 && goods.Closing_Time.Ticks != 0 && goods.Use_Deadline && left <= TimeSpan.FromDays(goods.Deadline_day);
         m_txtSellEndDate.Node.ActiveSelf = soon;
         m_txtSellEndDate.Text = soon ? CUIStoreWindow.GetRemainTimeString(left) : "";

@@ -54,5 +54,5 @@ internal sealed class CDungeonInfo : CUIBase
     /// <summary>Shows what keeps the player out.</summary>
     private static void Mark(Label number, bool met) => number.Color = Theme.Current.Color(met ? "text.strong" : "bad");
 
-    private static string Write(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Write(int number) => number.ToString(CultureInfo.CurrentCulture);
 }

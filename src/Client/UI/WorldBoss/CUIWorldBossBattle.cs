@@ -12,7 +12,7 @@ internal sealed class CUIWorldBossBattle : CUIBase
     {
         CNetData.CWorldBoss boss = CNetData.s_Instance.WorldBoss;
         m_imgCurrentGrade.Sprite = CSpriteAtlas.GetIconSprite(CGameTable.WorldBossGrade.GetValue((int)boss.GetMyGrade()).Grade_Resource);
-        m_txtCurrentPoint.Text = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{boss.GetMyPoint()}p");
+        m_txtCurrentPoint.Text = string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{boss.GetMyPoint()}p");
     }
 }
 

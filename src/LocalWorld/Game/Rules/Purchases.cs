@@ -5,7 +5,7 @@ internal sealed class Purchases
 {
     public const int Daily = 1;
     private const int Weekly = 2, Monthly = 3;
-    private const int DaysAWeek = 7;
+    private const int DaysAWeek = 7, TurnsAt = 5;
     private static readonly DateTime FirstMonday = new(1970, 1, 5);
 
     public int Count { get; set; }
@@ -16,8 +16,8 @@ internal sealed class Purchases
     public int Now => Until == 0 || Today < Until ? Count : 0;
 
     public static int Today => DayOf(ServerClock.Now);
-    public static long SecondsLeftToday => (long)(TimeSpan.FromDays(1) - GameTimer.ServerTimeToDateTime(ServerClock.Now).AddHours(-5).TimeOfDay).TotalSeconds;
-    public static long SecondsLeftThisWeek => SecondsLeftToday + (DaysAWeek - 1 - Today % DaysAWeek) * (long)TimeSpan.SecondsPerDay;
+    public static long SecondsLeftToday => SecondsUntil(Date.AddDays(1));
+    public static long SecondsLeftThisWeek => SecondsUntil(Date.AddDays(DaysAWeek - Today % DaysAWeek));
     private static DateTime Date => DateOf(ServerClock.Now);
 
     /// <summary>The same number as <see cref="Today"/> for everything that happened today.</summary>
@@ -31,7 +31,8 @@ internal sealed class Purchases
         _ => 0,
     });
 
-    private static DateTime DateOf(long time) => GameTimer.ServerTimeToDateTime(time).AddHours(-5).Date;
+    private static DateTime DateOf(long time) => GameTimer.ServerTimeToDateTime(time).AddHours(-TurnsAt).Date;
+    private static long SecondsUntil(DateTime day) => GameTimer.LocalToServerTime(day.AddHours(TurnsAt)) - ServerClock.Now;
 
     private static int Day(DateTime date) => (date - FirstMonday).Days;
 }

@@ -73,7 +73,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         m_txtLocationName.Text = CGameTable.MapData.GetValue((uint)record.nZoneIndex).Name ?? "";
         m_imgClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)record.nClass);
         CUIBattleRecordSlot.ShowOther(record.eShowPlayerInfo, record.strName, record.nGuildMark, record.strGuildName, m_txtPlayerName, m_imgGuildMark, m_txtGuildName);
-        m_txtDecliningExperience.Text = record.fDecPercent == 0 ? "0" : string.Create(CultureInfo.InvariantCulture, $"-{record.fDecPercent}%");
+        m_txtDecliningExperience.Text = record.fDecPercent == 0 ? "0" : string.Create(CultureInfo.CurrentCulture, $"-{record.fDecPercent}%");
         m_txtLostThings.Node.ActiveSelf = record.listItemData.Count > 0;
         m_trDropItems.ReleaseAllObject();
         record.listItemData.Take(8).ToList().ForEach(item => m_trDropItems.AddObject<CUIItemSlot>().SetItem(item));
@@ -126,7 +126,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
 
     private void ShowPrice(Label label, int price, long owned) => (label.Text, label.Color) = (StringHelper.GroupSeparator(price), owned < price ? new Color(1, 0, 0) : m_crDefaultCostText);
 
-    private static string Of(int count, int most) => string.Create(CultureInfo.InvariantCulture, $"{count}/{most}");
+    private static string Of(int count, int most) => string.Create(CultureInfo.CurrentCulture, $"{count}/{most}");
 
     private void OnUsed(CNetHandler.EBattleRecordAct act, long key)
     {

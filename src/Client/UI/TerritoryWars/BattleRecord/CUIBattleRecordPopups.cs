@@ -81,5 +81,5 @@ internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
 
     private static CNetData.CPkRankInfo? Find(string name) => CNetData.s_Instance.m_PkRankListData.Find(rank => rank.PlayerName == name);
 
-    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Number(int number) => number.ToString(CultureInfo.CurrentCulture);
 }

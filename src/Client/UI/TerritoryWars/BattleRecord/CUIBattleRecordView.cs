@@ -98,7 +98,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
 
     protected override void OnDraw()
     {
-        m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{LastPage}");
+        m_txtPage.Text = string.Create(CultureInfo.CurrentCulture, $"{m_nCurPage}/{LastPage}");
         CGameUtility.SetPageButtons(m_btnPrevPage, m_btnNextPage, m_nCurPage, LastPage);
         m_listViewBattleRecord.ReleaseAllObject();
         foreach (CNetData.CPKLogInfo fight in m_listCurSortLogInfo.Skip((m_nCurPage - 1) * PAGE_INFO_MAX).Take(PAGE_INFO_MAX))
@@ -199,6 +199,6 @@ internal sealed class CUIBattleRecordRankSlot : RankingRow
         ShowPlace(player == Data.MyPlayerID, rank, RankingMask.RANK_NONE);
         m_imgPlayerClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)playerClass);
         m_txtCharacterName.Text = name;
-        m_txtPoint.Text = points.ToString(CultureInfo.InvariantCulture);
+        m_txtPoint.Text = points.ToString(CultureInfo.CurrentCulture);
     }
 }

@@ -106,7 +106,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
 
     protected override void OnDraw()
     {
-        m_txtPage.Text = string.Create(CultureInfo.InvariantCulture, $"{m_nCurPage}/{m_nMaxPage}");
+        m_txtPage.Text = string.Create(CultureInfo.CurrentCulture, $"{m_nCurPage}/{m_nMaxPage}");
         CGameUtility.SetPageButtons(m_btnPrevPage, m_btnNextPage, m_nCurPage, m_nMaxPage);
         m_listViewPhenomenon.ReleaseAllObject();
         _players.ForEach(player => m_listViewPhenomenon.AddObject<CUIBattleRecordWantedSlot>().SetSlotData(player));
@@ -121,7 +121,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
         m_txtARewardForCompletionCnt.Text = Number(Mine.nMyComplWantedCash);
     }
 
-    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Number(int number) => number.ToString(CultureInfo.CurrentCulture);
     private static string Of(int count, int most) => $"{Number(count)}/{Number(most)}";
 }
 
@@ -140,7 +140,7 @@ internal sealed class CUIBattleRecordWantedSlot : CUIBase
         m_txtPlayerName.Text = wanted.strName;
         m_txtProcurementPeriod.Text = GetWantedRemainTime(wanted.lWantedEndTime - GameTimer.GetServerTime());
         m_txtMyRequestCount.Text = Format("Text_CommissionCount", wanted.nIsMyWnated);
-        m_txtAccumulatedCashAdvance.Text = wanted.nWantedCash.ToString(CultureInfo.InvariantCulture);
+        m_txtAccumulatedCashAdvance.Text = wanted.nWantedCash.ToString(CultureInfo.CurrentCulture);
     }
 
     /// <summary>Whole minutes; seconds only at the very end.</summary>
@@ -158,7 +158,7 @@ internal sealed class CUIBattleRecordWantedSlot : CUIBase
         return $"{(left.Days > 0 ? Unit(left.Days, "sys_day") + " " : "")}{Unit(left.Hours, "sys_time")} {Unit(left.Minutes, "sys_minute")}";
     }
 
-    private static string Unit(long number, string word) => number.ToString(CultureInfo.InvariantCulture) + GetValue(word);
+    private static string Unit(long number, string word) => number.ToString(CultureInfo.CurrentCulture) + GetValue(word);
 }
 
 /// <summary>Every bounty the player has set, and how it ended.</summary>
@@ -187,7 +187,7 @@ internal sealed class CUIBattleRecordMyCommissionPopupSlot : CUIBase
 
     public void SetData(CNetData.CPhenomenonMyCommissionData bounty)
     {
-        m_txtRewardMoney.Text = bounty.nWantedCash.ToString(CultureInfo.InvariantCulture);
+        m_txtRewardMoney.Text = bounty.nWantedCash.ToString(CultureInfo.CurrentCulture);
         m_txtNameOfWantedPerson.Text = bounty.strName;
         m_txtText_DateOfRequestForReward.Text = CUIBattleRecordSlot.Date(bounty.lWantedStartTime);
         m_txtState.Text = (E_MyCommissionState)bounty.nState switch

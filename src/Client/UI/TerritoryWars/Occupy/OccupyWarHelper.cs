@@ -26,7 +26,7 @@ internal static class OccupyWarHelper
             EOccupyWarState.STATE_WAR_STARTED => rules.Play_Time,
             _ => null,
         };
-        return seconds is { } length ? GameTimer.GetServerTime() + (long)(Data.OccupyWar.m_dateServerEvent.AddSeconds(length) - GameTimer.GetServerTimeToDateTime()).TotalSeconds : null;
+        return GameTimer.DateTimeToUnixTime(Data.OccupyWar.m_dateServerEvent) + seconds;
     }
 
     public static bool IsMyWorld(int world) => (uint)world == CNetHandler.s_Instance.m_nWorldIndex;
