@@ -229,7 +229,7 @@ public sealed partial class DisplayTests
         Press(CUIManager.s_Instance.GetWindow(UI_UID.ConditionalShopPopup)!, "m_btnBuy");
         CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup);
         WorldFixture.Run(0.1f);
-        Assert.Equal((false, true), (CUIManager.s_Instance.CanTell(UI_UID.SkillGain), CUIManager.s_Instance.IsWindowInUse)); // a new level passed unseen behind them
+        Assert.Equal((false, true), (Turns.MaySay(Kind.Great), CUIManager.s_Instance.IsWindowInUse)); // a new level passed unseen behind them
         CUIManager.s_Instance.CloseWindow(UI_UID.ConditionalShopPopup);
         Assert.Equal((UI_UID.Store, true), (CUIManager.s_Instance.VisibleFullWindow, CUIManager.s_Instance.IsAnyWindowOpen)); // news lay across its goods, or passed unseen
     }

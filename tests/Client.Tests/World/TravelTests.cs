@@ -2048,6 +2048,23 @@ public sealed class TravelTests
         Net.Clear();
     }
 
+    /// <summary>"Your bid has won." was never told: its turn came while a map was loaded. What was to be said about the old map isn't news any more.</summary>
+    [Fact]
+    public void NewsThatWaitsBehindOtherNewsOutlastsAJourney()
+    {
+        const string First = "The ferry is late.", Second = "Your bid has won.", Here = "Stay off the pier.";
+        using TestWorld world = Begin();
+        Visit.Until(world, static () => !CUIResources.s_Instance.Notice.IsShown, "silence");
+        CNotice.Show(First);
+        CNotice.Show(Here, stillTrue: CNotice.WhileHere());
+        CNotice.Show(Second);
+        world.Answers.Run("move 1");
+        bool warned = false;
+        Visit.Until(world, () => (warned |= Reads(Here)) || Reads(Second), "the news");
+        Assert.False(warned);
+        Net.Clear();
+    }
+
     /// <summary>It stands there as news.</summary>
     private static bool IsTold(string key) => Reads(CLocalization.GetValue(key));
 

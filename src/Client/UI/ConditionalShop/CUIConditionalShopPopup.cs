@@ -54,7 +54,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     }
 
     /// <summary>Also once a price was looked at, when it no longer counts among the open windows.</summary>
-    public override bool CoversNotices => true;
+    public override Held Holds => Held.Cover;
 
     public bool TakesTaps => false;
 

@@ -34,7 +34,7 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     public CUIDeathPopup() => m_blUseEscape = m_blCloseMoveScene = false;
 
-    public override bool CoversNotices => true;
+    public override Held Holds => Held.Cover;
 
     public string InShort => CLocalization.Format("Text_Death_At", m_TxtDeathTime.Text);
 

@@ -45,7 +45,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         e_SColosseumResult,
     }
 
-    public override bool CoversNotices => true;
+    public override Held Holds => Held.Cover;
 
     private static bool HasFallen => CNetData.s_Instance.m_MyPlayer.m_nHP == 0;
     private static bool IsInTower => CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE);

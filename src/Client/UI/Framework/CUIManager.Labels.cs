@@ -26,7 +26,7 @@ internal sealed partial class CUIManager
             _camera = CMainCamera.s_Instance; // each map brings its own
             _camera.Placed.Add(CUILabel.UpdateAll);
         }
-        TellNotices();
+        PlaceNotices();
         ShowQuestRewards();
     }
 

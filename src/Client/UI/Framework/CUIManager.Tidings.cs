@@ -85,15 +85,12 @@ internal sealed partial class CUIManager
     /// <summary>Whoever has just read its book in the bag sees it there.</summary>
     private void ShowSkillGain(uint skill)
     {
-        if (IsVisible(UI_UID.Equip) && GetCreateWindow<CUISkillGain>() is { } card)
+        bool reads = IsVisible(UI_UID.Equip);
+        Tell<CUISkillGain>(reads ? Kind.Answer : Kind.Great, notice =>
         {
-            card.Node.SetParent(m_PopupTopWindowRoot, keepWorld: false);
-            card.Show(skill);
-        }
-        else
-        {
-            Tell<CUISkillGain>(notice => notice.Show(skill));
-        }
+            notice.Node.SetParent(reads ? m_PopupTopWindowRoot : m_NoticeRoot, keepWorld: false);
+            notice.Show(skill);
+        });
     }
 
     /// <summary>Whoever has fought it reads it large, others on that map as a line of news.</summary>
@@ -101,7 +98,7 @@ internal sealed partial class CUIManager
     {
         if (SeesFall)
         {
-            Tell<CUIGreatEnd>(notice => notice.Show(news.Line), CNotice.WhileFresh()); // it comes back
+            Tell<CUIGreatEnd>(Kind.End, notice => notice.Show(news.Line), CNotice.WhileFresh()); // it comes back
         }
         else
         {
@@ -115,7 +112,7 @@ internal sealed partial class CUIManager
         _place = zone.Name.Length > 0 ? zone.Name : CGameTable.MapData.TryGet(CNetHandler.s_Instance.MapID, out var map) ? map.Name : "";
         if (zone.Name.Length > 0 && _named.Add(zone))
         {
-            Tell<CUINoticeZonePopup>(notice => notice.SetZoneName(zone.Type, zone.Name), () => zone.Name == _place && !CMainCamera.SeesGreat);
+            Tell<CUINoticeZonePopup>(Kind.Place, notice => notice.SetZoneName(zone.Type, zone.Name), () => zone.Name == _place && !CMainCamera.SeesGreat);
         }
     }
 

@@ -416,7 +416,7 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>A new level, place or other news is told where the words beside the menu would stand, and passes.</summary>
     private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) is { } row ? (row, step) : (OnDisplay(CUIMainMenu.All), "Lesson_Thing"))
-        : Windows.GetCurrentWindow == null && (Windows.IsTopTaken || CUIResources.s_Instance.Notice.IsShown) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+        : Windows.GetCurrentWindow == null && (!Turns.MaySay(Kind.Rolling) || CUIResources.s_Instance.Notice.IsShown) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
     /// <summary>The bag and the skills borrow the quick slots, and a press only fills them.</summary>
     private static bool SlotsUse => Windows.m_UIMainHUD?.UIQuickSlotManager.Owner == UI_UID.MainHUD;

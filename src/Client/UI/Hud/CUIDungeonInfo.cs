@@ -61,7 +61,7 @@ internal sealed class CUIDungeonInfo : CUIBase
         _idleSince = player.HaveAttackTarget() || player.IsMoving || player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE ? double.MaxValue : Math.Min(_idleSince, Clock.RealNow);
         if (Clock.RealNow > _idleSince + Idle)
         {
-            CNotice.Show(CLocalization.GetValue("Text_Colosseum_Auto"), now: true);
+            CNotice.Show(CLocalization.GetValue("Text_Colosseum_Auto"), now: true, stillTrue: CNotice.WhileHere());
             _idleSince = 0; // once is enough
         }
     }

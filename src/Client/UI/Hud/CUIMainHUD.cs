@@ -129,11 +129,11 @@ internal sealed partial class CUIMainHUD : CUIWindow
         double reached = Clock.Now;
         if (level > 99)
         {
-            CUIManager.s_Instance.Tell<CUILevelupFX_2>(Tell);
+            CUIManager.s_Instance.Tell<CUILevelupFX_2>(Kind.Great, Tell);
         }
         else
         {
-            CUIManager.s_Instance.Tell<CUILevelupFX>(Tell);
+            CUIManager.s_Instance.Tell<CUILevelupFX>(Kind.Great, Tell);
         }
 
         void Tell(CUILevelupFX notice)

@@ -206,13 +206,13 @@ internal sealed class CUIPlayerInfo : CUIWindow
     private void TellBattlePower()
     {
         int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;
-        if (power == _power || !CGameManager.s_blInGameStart || !CUIManager.s_Instance.CanTell(UI_UID.NoticeBattlePowerPopup) || CUIManager.s_Instance.KeepsResultSecret)
+        if (power == _power || !CGameManager.s_blInGameStart || !Turns.MaySay(Kind.Edge))
         {
             return;
         }
         if (_power != 0 && COption.OutputBattlePowerChange)
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIBattlePowerPopup>()?.SetBattlePower(power, _power);
+            CUIBattlePowerPopup.Tell(power, _power);
         }
         _power = power;
     }

@@ -33,7 +33,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     public CUIPlayerSelectInfo() => m_blCloseDestroy = false;
 
-    public override bool CoversNotices => m_goActions.ActiveSelf;
+    public override Held Holds => m_goActions.ActiveSelf ? Held.Cover : Held.Nothing;
     public bool IsMenuOpen => IsVisible && m_goActions.ActiveSelf;
 
     /// <summary>It is about somebody, also while a full window lies over it.</summary>

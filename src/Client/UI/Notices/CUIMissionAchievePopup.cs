@@ -4,11 +4,8 @@ namespace Tiv;
 [Window(UI_UID.MissionAchievePopup, "UI/RewardPopup_Mission_Achieve", Layer.EdgeNotice)]
 internal sealed class CUIMissionAchievePopup : CUIBanner
 {
-    private readonly Queue<(EPopupMissionType Type, uint Index)> m_ListData = [];
-
     [Widget] private Picture m_MissionImage = null!;
     [Widget] private Picture m_AchievementImage = null!;
-    private bool m_Show;
 
     /// <summary>The key of its title among the names, and what was done; null when the table doesn't know it.</summary>
     public static (string Title, string Info)? Texts(EPopupMissionType type, uint idx) => type switch
@@ -32,30 +29,15 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
 
     public void SetCompleteText(EPopupMissionType type, uint idx)
     {
-        m_ListData.Enqueue((type, idx));
-        if (!m_Show)
+        (string Title, string Info)? texts = Texts(type, idx);
+        bool mission = type is EPopupMissionType.PMT_Mission or EPopupMissionType.PMT_GuildMission or EPopupMissionType.PMT_SeasonPassMission;
+        m_MissionImage.Node.ActiveSelf = texts != null && mission;
+        m_AchievementImage.Node.ActiveSelf = texts != null && !mission;
+        Announce(texts == null ? "" : CGameTable.LocalName.GetValue(texts.Value.Title), texts?.Info ?? "");
+        if (type == EPopupMissionType.PMT_Achievement && texts != null)
         {
-            ShowNext();
+            RaiseMark(CGameTable.AchievementData.GetValue(idx).CategoryIndex);
         }
-        Open();
-    }
-
-    protected override bool ShowNext()
-    {
-        m_Show = m_ListData.TryDequeue(out (EPopupMissionType Type, uint Index) done);
-        if (m_Show)
-        {
-            (string Title, string Info)? texts = Texts(done.Type, done.Index);
-            bool mission = done.Type is EPopupMissionType.PMT_Mission or EPopupMissionType.PMT_GuildMission or EPopupMissionType.PMT_SeasonPassMission;
-            m_MissionImage.Node.ActiveSelf = texts != null && mission;
-            m_AchievementImage.Node.ActiveSelf = texts != null && !mission;
-            Announce(texts == null ? "" : CGameTable.LocalName.GetValue(texts.Value.Title), texts?.Info ?? "");
-            if (done.Type == EPopupMissionType.PMT_Achievement && texts != null)
-            {
-                RaiseMark(CGameTable.AchievementData.GetValue(done.Index).CategoryIndex);
-            }
-        }
-        return m_Show;
     }
 
     private static void RaiseMark(EAchieveCategory category)

@@ -13,8 +13,11 @@ internal abstract class CUIPassingNotice : CUIPopup
 
     protected CUIPassingNotice() => m_blUseEscape = false;
 
-    /// <summary>Asked whenever it begins, also once more after it had to make way.</summary>
-    public Func<bool>? StillTrue { private get; set; }
+    /// <summary>What it is told for.</summary>
+    public Word? Word { get; set; }
+
+    /// <summary>It comes back, and has been heard already.</summary>
+    public bool WasHeard { get; private set; }
 
     protected float Age { get; private set; }
     protected virtual float Life => 3;
@@ -30,52 +33,38 @@ internal abstract class CUIPassingNotice : CUIPopup
 
     public override void Open()
     {
+        WasHeard = false;
         base.Open();
         Age = _seen = 0;
         Draw();
     }
 
-    /// <summary>Something has opened above it. It begins again later, unless there was time to read it, be it in several pieces.</summary>
-    public void MakeWay()
+    /// <summary>True if there was time to read it, be it in several pieces.</summary>
+    public bool MakeWay()
     {
-        _seen += Age;
-        Age = 0;
+        (_seen, Age, WasHeard) = (_seen + Age, 0, true);
+        ACTIVE = false;
         if (_seen > ReadingTime)
         {
-            End();
+            Close();
+            return true;
         }
-        else
-        {
-            Draw(); // it fades in again, and doesn't flash up first
-        }
+        Draw(); // it fades in again, and doesn't flash up first
+        return false;
     }
 
     protected sealed override void OnFrame()
     {
-        if (CNotice.IsTravelling)
-        {
-            if (Age > 0)
-            {
-                MakeWay(); // nobody would read it before the other map is seen
-            }
-            return;
-        }
-        if (Age == 0 && StillTrue?.Invoke() == false)
-        {
-            Close();
-            return;
-        }
-        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && StillTrue?.Invoke() == false ? Life - Math.Min(Age, Fade) : 0); // what has hardly begun doesn't flash up first
+        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && Word is { IsPast: true } ? Life - Math.Min(Age, Fade) : 0); // what has hardly begun doesn't flash up first
         if (Age < Life)
         {
             Draw();
         }
         else
         {
-            End();
+            Close();
         }
     }
 
-    protected virtual void End() => Close();
     protected virtual void Draw() => Node.Get<UIGroup>()!.Alpha = Math.Clamp(Math.Min(Age - Waits, Life - Age) / Fade, 0, 1);
 }

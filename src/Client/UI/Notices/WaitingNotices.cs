@@ -17,7 +17,7 @@ internal static class WaitingNotices
         {
             ShowPetNotice(pet);
         }
-        if (CUIManager.s_Instance.CanTell(UI_UID.MissionAchievePopup) && CNetData.s_Instance.m_qMissionAchieveNoticeInfo.TryDequeue(out CNetData.SMissionNoticeInfo done))
+        if (CNetData.s_Instance.m_qMissionAchieveNoticeInfo.TryDequeue(out CNetData.SMissionNoticeInfo done))
         {
             ShowMissionAchieveNotice(done);
         }
@@ -27,7 +27,7 @@ internal static class WaitingNotices
     {
         if (EventUIUtility.AreKnown || notice._Type is not (EPopupMissionType.PMT_SeasonPassAchieve or EPopupMissionType.PMT_SeasonPassMission or EPopupMissionType.PMT_DiceMission))
         {
-            CUIManager.s_Instance.GetCreateWindow<CUIMissionAchievePopup>()?.SetCompleteText(notice._Type, notice._Idx);
+            CUIManager.s_Instance.Tell<CUIMissionAchievePopup>(Kind.Banner, banner => banner.SetCompleteText(notice._Type, notice._Idx));
         }
     }
 
@@ -46,7 +46,7 @@ internal static class WaitingNotices
         else if (notice.nType == CollectionDone && CGameTable.PetCollection.TryGet((int)notice.nIndex, out var collection))
         {
             string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.EffectData.IsKey).Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc()));
-            CUIManager.s_Instance.Tell<CUICompletePopup>(notice => notice.SetCompleteText(collection.strCollectionName, effects));
+            CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner, notice => notice.SetCompleteText(collection.strCollectionName, effects));
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
             CNetData.s_Instance.SetNewPetCollectSignal(notice.nIndex);
             CTimeContentManager.s_Instance.AddBuff(CollectionBuff, CollectionBuffTime);

@@ -23,6 +23,8 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     public CUIQuestDialogue() => m_blCloseDestroy = false;
 
+    public override Held Holds => Held.Talk;
+
     /// <summary>Hints are spoken by nobody.</summary>
     public bool HasSpeaker => m_NpcNameText.Node.ActiveSelf;
 

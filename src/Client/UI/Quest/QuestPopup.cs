@@ -20,6 +20,8 @@ internal abstract class QuestPopup : CUIPopup
 
     protected QuestPopup() => m_blCloseDestroy = false;
 
+    public override Held Holds => Held.Top;
+
     protected uint m_nQuestIndex { get; private set; }
 
     public virtual void SetQuest(CQuestManager.QuestData quest)

@@ -11,7 +11,7 @@ internal abstract class RewardPages : CUIWindow
 
     protected RewardPages() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
 
-    public override bool CoversNotices => true;
+    public override Held Holds => Held.Cover;
 
     /// <summary>Takes the place of whatever still waits; the page that is on the screen stays to its end.</summary>
     public void SetReward(IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)

@@ -45,7 +45,7 @@ internal sealed class CUISleepMode : CUIPopup
 
     public CUISleepMode() => m_blUseEscape = false;
 
-    public override bool CoversNotices => true;
+    public override Held Holds => Held.Cover | Held.Sleep;
 
     private static CNetData Data => CNetData.s_Instance;
 

@@ -62,7 +62,7 @@ internal static class TitleHelper
     {
         if (CUIManager.HasInstance)
         {
-            CUIManager.s_Instance.Tell<CUICompletePopup>(notice => notice.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title)));
+            CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner, notice => notice.SetCompleteText(Format("msg_title_got", GetTitleNameWithColor(title)), Options(title)));
         }
     }
 

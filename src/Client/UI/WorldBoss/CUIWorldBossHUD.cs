@@ -13,7 +13,7 @@ internal sealed class CUIWorldBossHUD : CUIPopup
 
     public CUIWorldBossHUD() => m_blUseEscape = false;
 
-    public override bool CoversNotices => true;
+    public override Held Holds => Held.Cover | Held.Great;
 
     public enum EWorldBossHUDType
     {

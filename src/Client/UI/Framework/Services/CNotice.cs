@@ -12,7 +12,6 @@ internal sealed class CNotice : CUIBase
     public const float NewsTime = 5;
     private const float Pause = 3;
     private const float FreshTime = 60;
-    private const float LookAgain = 0.3f;
     private const float WidthReadInSecond = 130;
     public const float Widest = 720;
     private const float Narrowest = 360;
@@ -34,16 +33,14 @@ internal sealed class CNotice : CUIBase
     private const float BesideSteering = 430;
     private const float AsideStep = 40;
 
-    private readonly List<NoticeValue> m_queNotice = [];
-
     private UIBox m_trWindow = null!;
     private Label m_MesText = null!;
     private UIBox m_MissionInfo = null!;
     private Label m_MissionInfoText = null!;
     private List<LogLine> m_LogLines = [];
     private UIBox m_Log = null!;
-    private NoticeValue? m_NoticeValue;
     private int m_nLogIndex;
+    private Line? _line;
     private double _since;
     private string _refused = "";
     private float _aside;
@@ -53,7 +50,26 @@ internal sealed class CNotice : CUIBase
         None, Top, TopMiddle, Middle, BottomMiddle, Bottom, MissionInfo, GmMessage,
     }
 
-    private sealed record NoticeValue(ENoticeType Type, string Message, float ShowTime, float PauseAfter, bool Now, Func<bool>? StillTrue);
+    /// <summary>News of one sentence.</summary>
+    private sealed class Line(CNotice notice, Kind kind, ENoticeType type, string message, float showTime, float pauseAfter, Func<bool>? stillTrue) : Word(kind, stillTrue)
+    {
+        public ENoticeType Type => type;
+        public string Message => message;
+        public float ShowTime => showTime;
+        public float PauseAfter => pauseAfter;
+        public override Held Is => notice.IsShown ? Held.Line : Held.Breath;
+        public override bool IsTold => notice._line == this;
+        public override void Say() => notice.Begin(this);
+        public override bool MakeWay() => notice.MakeWay();
+
+        public override void End()
+        {
+            if (IsTold && notice.IsShown)
+            {
+                notice.End();
+            }
+        }
+    }
 
     /// <summary>News stands there.</summary>
     public bool IsShown => m_trWindow.Node.ActiveSelf || m_MissionInfo.Node.ActiveSelf;
@@ -63,10 +79,15 @@ internal sealed class CNotice : CUIBase
 
     /// <summary>News, one after another.</summary>
     /// <param name="stillTrue">For what may be over before its turn comes: then it isn't said any more.</param>
-    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, bool now = false, Func<bool>? stillTrue = null) =>
-        Instance?.AddNotice(new NoticeValue(type, message, showTime, pauseAfter, now, stillTrue));
+    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, bool now = false, Func<bool>? stillTrue = null)
+    {
+        if (Instance is { } notice && message.Length > 0 && (type == ENoticeType.GmMessage || Find(message) == null))
+        {
+            Turns.AddNow(new Line(notice, now ? Kind.Warning : Kind.Line, type, message, showTime, pauseAfter, stillTrue));
+        }
+    }
 
-    public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime);
+    public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime, stillTrue: WhileHere());
 
     /// <summary>For what is only news while it happens: whoever wakes the game an hour later finds another world.</summary>
     public static Func<bool> WhileFresh()
@@ -75,18 +96,19 @@ internal sealed class CNotice : CUIBase
         return () => Clock.RealNow < until;
     }
 
+    /// <summary>For what only matters on the map where the player is now.</summary>
+    public static Func<bool> WhileHere()
+    {
+        uint map = CNetHandler.s_Instance.MapID;
+        return () => CNetHandler.s_Instance.MapID == map;
+    }
+
     /// <summary>The player has just acted on these news: they needn't be read any longer.</summary>
     public static void TakeBack(string message)
     {
-        if (Instance is not { } notice)
+        if (Find(message) is { } line)
         {
-            return;
-        }
-        notice.m_queNotice.RemoveAll(waiting => waiting.Message == message);
-        if (notice.IsShown && notice.m_NoticeValue?.Message == message)
-        {
-            notice.CancelCalls();
-            notice.End();
+            Turns.Remove(line);
         }
     }
 
@@ -131,38 +153,6 @@ internal sealed class CNotice : CUIBase
         return 1 + width / WidthReadInSecond;
     }
 
-    /// <summary>Something greater has come. The line begins again later, unless there was time to read it.</summary>
-    public void MakeWay()
-    {
-        if (!IsShown)
-        {
-            return;
-        }
-        if (Clock.Now - _since < ReadingTime(m_NoticeValue!.Type == ENoticeType.MissionInfo ? m_MissionInfoText : m_MesText) / 2)
-        {
-            m_queNotice.Insert(0, m_NoticeValue);
-            CancelCalls();
-            Hide();
-            m_NoticeValue = null; // nobody has read it: no journey may drop it
-            CallAfter(LookAgain, ShowNext);
-            return;
-        }
-        CancelCalls();
-        End();
-    }
-
-    /// <summary>Drops what waits. Without anything waiting, what is shown stays to its end.</summary>
-    public void CleanUp()
-    {
-        if (m_queNotice.Count > 0)
-        {
-            m_queNotice.Clear();
-            CancelCalls();
-            Hide();
-            m_NoticeValue = null;
-        }
-    }
-
     /// <summary>Whether an answer lies there now.</summary>
     public bool Answers(UIBox place)
     {
@@ -194,9 +184,9 @@ internal sealed class CNotice : CUIBase
             : CUIManager.s_Instance.IsTalking || IsTravelling ? AboveTalk // or above the name of the map that is opened
             : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
             : (LargeWords.AreLow ? AboveLargeWords : 0) + (LiesOnWindow ? 0 : CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0));
-        if (m_NoticeValue != null)
+        if (_line != null)
         {
-            Place(m_NoticeValue.Type);
+            Place(_line.Type);
         }
     }
 
@@ -247,64 +237,37 @@ internal sealed class CNotice : CUIBase
 
     private static CNotice? Instance => CUIResources.HasInstance ? CUIResources.s_Instance.Notice : null;
 
-    private void AddNotice(NoticeValue notice)
-    {
-        bool known = m_NoticeValue?.Message == notice.Message || m_queNotice.Exists(waiting => waiting.Message == notice.Message);
-        if (notice.Message.Length == 0 || (known && notice.Type != ENoticeType.GmMessage))
-        {
-            return;
-        }
-        int place = notice.Now ? m_queNotice.FindIndex(static waiting => !waiting.Now) : -1;
-        m_queNotice.Insert(place < 0 ? m_queNotice.Count : place, notice);
-        if (m_NoticeValue == null)
-        {
-            ShowNext();
-        }
-    }
+    private static Line? Find(string message) => Turns.Find<Line>(line => line.Message == message);
 
-    private void ShowNext()
+    private void Begin(Line line)
     {
-        CancelCalls(ShowNext); // each line that comes meanwhile asks, too
-        m_queNotice.RemoveAll(static waiting => waiting.StillTrue?.Invoke() == false);
-        if (m_queNotice.Count == 0)
-        {
-            m_NoticeValue = null;
-            return;
-        }
-        if (CSceneLoadManager.s_blLoading && m_NoticeValue != null)
-        {
-            CleanUp(); // what waited behind another belongs to the map that is left
-            return;
-        }
-        if (CUIManager.HasInstance && CUIManager.s_Instance.IsTopTaken)
-        {
-            CallAfter(LookAgain, ShowNext);
-            return;
-        }
-        _since = Clock.Now;
-        m_NoticeValue = m_queNotice[0];
-        m_queNotice.RemoveAt(0);
-        bool mission = m_NoticeValue.Type == ENoticeType.MissionInfo;
+        CancelCalls();
+        (_line, _since) = (line, Clock.Now);
+        bool mission = line.Type == ENoticeType.MissionInfo;
         Label text = mission ? m_MissionInfoText : m_MesText;
-        text.Text = m_NoticeValue.Message.Replace("<br>", "\n", StringComparison.Ordinal);
+        text.Text = line.Message.Replace("<br>", "\n", StringComparison.Ordinal);
         Break(text, Widest);
         m_trWindow.Node.ActiveSelf = !mission;
         m_MissionInfo.Node.ActiveSelf = mission;
-        Place(m_NoticeValue.Type);
-        CallAfter(Math.Max(m_NoticeValue.ShowTime, ReadingTime(text)), End);
+        Place(line.Type);
+        CallAfter(Math.Max(line.ShowTime, ReadingTime(text)), End);
     }
 
+    /// <summary>It still counts as told for a moment, so that it doesn't come again at once, and the next one is noticed.</summary>
     private void End()
     {
         Hide();
-        if (m_queNotice.Count == 0)
-        {
-            m_NoticeValue = null;
-        }
-        else
-        {
-            CallAfter(m_NoticeValue!.PauseAfter, ShowNext); // its text still counts as shown, so that it doesn't come again at once
-        }
+        CancelCalls();
+        CallAfter(_line!.PauseAfter, () => _line = null);
+    }
+
+    private bool MakeWay()
+    {
+        bool isRead = !IsShown || Clock.Now - _since >= ReadingTime(_line!.Type == ENoticeType.MissionInfo ? m_MissionInfoText : m_MesText) / 2;
+        CancelCalls();
+        Hide();
+        _line = null;
+        return isRead;
     }
 
     private void Place(ENoticeType type)

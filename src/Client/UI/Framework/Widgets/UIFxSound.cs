@@ -29,7 +29,7 @@ internal sealed class UIFxSound : CUIBase
 
     protected override void OnShown()
     {
-        if (m_blPlayOnEnable)
+        if (m_blPlayOnEnable && Node.GetAbove<CUIPassingNotice>() is not { WasHeard: true })
         {
             OnPlaySound();
         }
@@ -50,7 +50,10 @@ internal sealed class UIFxSound : CUIBase
         {
             CSoundManager.s_Instance.WindowVolume = 1;
         }
-        CUISoundManager.Stop(m_nAudioIndex);
-        m_nAudioIndex = 0;
+        if (m_blLoop) // a fanfare goes on to its end
+        {
+            CUISoundManager.Stop(m_nAudioIndex);
+            m_nAudioIndex = 0;
+        }
     }
 }

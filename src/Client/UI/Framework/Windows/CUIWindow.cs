@@ -38,8 +38,8 @@ internal class CUIWindow : CUIBase
         set => m_nUID = value;
     }
 
-    /// <summary>Notices wait until it has gone, though one can walk on below it.</summary>
-    public virtual bool CoversNotices => false;
+    /// <summary>What it keeps the player from as long as it is seen, besides being a page. News wait accordingly.</summary>
+    public virtual Held Holds => Held.Nothing;
 
     public bool UseEscape => m_blUseEscape;
     public bool CloseMoveScene => m_blCloseMoveScene;
