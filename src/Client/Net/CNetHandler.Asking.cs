@@ -66,6 +66,7 @@ internal sealed partial class CNetHandler
             CurrConnector!.Send(msg);
             if (takes && CLoading.IsPressed)
             {
+                CNotice.ForgetRefusal();
                 _sent?.Cover();
             }
         }

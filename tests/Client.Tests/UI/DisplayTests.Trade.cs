@@ -75,8 +75,10 @@ public sealed partial class DisplayTests
         steps.SetStoreItemData(first);
         WorldFixture.Run(0.1f);
         Vector2 buy = steps.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_BtnBuy").Node.Get<UIBox>()!.ScreenMiddle;
+        CNotice.Refuse("You have only 1,000 diamonds.");
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
+        Assert.Empty(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>()); // an old "no" beside the purchase made people pay twice
         Bought(first.Index, 1);
         SilentServer.Answer(Protocol.SC_STORE_BUY_ACK, 0, 1);
         Drag(buy, buy); // the next step has come under the finger

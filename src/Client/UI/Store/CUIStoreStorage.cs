@@ -66,7 +66,7 @@ internal sealed class CUIStoreStorage : CUIBase
         _taking = 0;
     }
 
-    public void Take(CNetData.CStoreStorageData waiting) => Ask(() =>
+    public void Take(CNetData.CStoreStorageData waiting) => Ask("msg_goods_take_confirm", () =>
     {
         _wait.Begin();
         _taking = waiting.m_nSafeBoxUID;
@@ -76,7 +76,7 @@ internal sealed class CUIStoreStorage : CUIBase
     protected override void OnCreate()
     {
         m_scrollView.OnGetItem = at => m_listStorage.ElementAtOrDefault(at);
-        m_btnTakeAll.Clicked.Add(() => Ask(() => StartRoutine(TakeAll())));
+        m_btnTakeAll.Clicked.Add(() => Ask("msg_goods_take_all_confirm", () => StartRoutine(TakeAll())));
         this.HearMissedNews(ReqStorageList);
     }
 
@@ -90,8 +90,8 @@ internal sealed class CUIStoreStorage : CUIBase
 
     protected override void OnHidden() => _wait.End();
 
-    private static void Ask(Action take) =>
-        CMessageBox.Show(CLocalization.GetValue("msg_goods_take_confirm"), CLocalization.GetValue("Text_Goods_Take_Title"), CMessageBox.EButtonType.OkCancel, answer =>
+    private static void Ask(string question, Action take) =>
+        CMessageBox.Show(CLocalization.GetValue(question), CLocalization.GetValue("Text_Goods_Take_Title"), CMessageBox.EButtonType.OkCancel, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok)
             {

@@ -142,6 +142,15 @@ internal sealed class CNotice : CUIBase
         Instance?.AddLogText(message, refuses: true);
     }
 
+    /// <summary>Something else is asked for now: a "no" beside its "yes" would be taken for the answer.</summary>
+    public static void ForgetRefusal()
+    {
+        if (Instance is { } notice && notice.Said(notice._refused) is { } line)
+        {
+            line.ACTIVE = false;
+        }
+    }
+
     /// <summary>Longer texts stand longer, in every language: it is their width that takes time.</summary>
     public static float ReadingTime(params ReadOnlySpan<Label> texts)
     {
