@@ -65,8 +65,9 @@ public partial class NameTests
         PlayerTexts texts = Texts();
         HashSet<string> known = [.. texts.Windows.Keys, .. Enum.GetNames<CLocalization.SYS_KEY_TYPE>()];
         IEnumerable<string> written = Code(Client).Values.SelectMany(static code => TextCall().Matches(code)).Where(static call => !call.Value.Contains('$')).SelectMany(static call => TextKey().Matches(call.Groups["key"].Value)).Select(static key => key.Groups[1].Value);
+        IEnumerable<string> needed = Code(Client).Values.SelectMany(static code => NeedKey().Matches(code)).Select(static key => key.Groups[1].Value);
         IEnumerable<string> members = Worded().SelectMany(Enum.GetNames).Where(static member => !Unseen().IsMatch(member));
-        string[] missing = [.. written.Concat(members).Distinct().Where(key => !known.Contains(key))];
+        string[] missing = [.. written.Concat(needed).Concat(members).Distinct().Where(key => !known.Contains(key))];
         Assert.True(missing.Length == 0, string.Join('\n', missing));
     }
 
@@ -151,6 +152,10 @@ public partial class NameTests
     /// <summary>Not the beginning of a key, nor what a choice is made by.</summary>
     [GeneratedRegex(@"(?<![$=] ?)""([A-Za-z]\w*)""(?! *\+)")]
     private static partial Regex TextKey();
+
+    /// <summary>What a rule says that isn't met.</summary>
+    [GeneratedRegex(@"Needs\.That\([^;]*?(?:, |\? |: )""(\w+)""")]
+    private static partial Regex NeedKey();
 
     /// <summary>Members that no player comes across.</summary>
     [GeneratedRegex(@"NONE$|MAX$|not_?use|^ITES_|^TC_SEASON_|^EOT_ACTIVITY_START$", RegexOptions.IgnoreCase)]

@@ -110,7 +110,7 @@ public sealed partial class DisplayTests
             [(Staff, Enchant_Equip), (20001, None), (20021, Enchant_Material), (30001, Making), (40001, MonsterRegister), (20031, SoulStone), (BlueOrb, PetOrb), (Rune, CUIItemInfo.WhereToUseState.Rune)];
         Assert.Equal(ways.Select(static way => way.Way), ways.Select(way => panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(way.Item)!).State));
         panel.ItemData = new CNetData.CItemData { m_cPower = 20 };
-        Assert.False(panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(Staff)!).Interactable);
+        Assert.NotNull(panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(Staff)!).WhyOff);
     }
 
     /// <summary>As a reward, and where it is offered.</summary>

@@ -49,7 +49,7 @@ internal sealed class CUIPreemptFinderPopup : CUIBase
     private void OnCloseButton() => CancelPreeCharCreate();
 
     private bool HasInputValue() => m_inputPhone.Value.Length > 0 && m_inputCode.Value.Length > 0;
-    private void CheckButton() => CGameUtility.SetButtonActive(m_btnOk, HasInputValue());
+    private void CheckButton() => CGameUtility.SetButtonActive(m_btnOk, Needs.Words(HasInputValue()));
 
     private void Clear()
     {

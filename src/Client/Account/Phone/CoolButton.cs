@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>A button that rests for a while after each press.</summary>
-internal sealed class CoolButton(UIButton button, float coolTime, Func<bool> mayPress)
+internal sealed class CoolButton(UIButton button, float coolTime, Func<string?> why)
 {
     private double _lastClick = double.MinValue;
     private bool _resting;
@@ -14,7 +14,7 @@ internal sealed class CoolButton(UIButton button, float coolTime, Func<bool> may
         Check();
     }
 
-    public void Check() => CGameUtility.SetButtonActive(button, IsCoolTimeEnd() && mayPress());
+    public void Check() => CGameUtility.SetButtonActive(button, Needs.Ready(IsCoolTimeEnd()) ?? why());
 
     public void Frame()
     {

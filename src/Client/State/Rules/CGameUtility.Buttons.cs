@@ -7,18 +7,19 @@ internal static partial class CGameUtility
     private static readonly Color s_off = new(0.444f, 0.444f, 0.444f);
 
     /// <summary>Can be pressed or not; caption and icon show it too.</summary>
-    public static void SetButtonActive(Control? button, bool active, bool withText = true)
+    /// <param name="why">Null is on. A text is off, and what a press on it says (<see cref="Needs"/>).</param>
+    public static void SetButtonActive(Control? button, string? why, bool withText = true)
     {
         if (button == null)
         {
             return;
         }
-        button.Interactable = active;
+        button.WhyOff = why;
         if (withText)
         {
             foreach (Graphic shown in button.Node.AllBelow<Graphic>().Where(shown => shown.Node != button.Node))
             {
-                shown.Tint = active ? Color.White : s_off;
+                shown.Tint = why == null ? Color.White : s_off;
             }
         }
     }
@@ -26,8 +27,8 @@ internal static partial class CGameUtility
     /// <summary>No button leads beyond the first or the last page of a list.</summary>
     public static void SetPageButtons(Control back, Control on, int page, int last)
     {
-        SetButtonActive(back, page > 1);
-        SetButtonActive(on, page < last);
+        SetButtonActive(back, Needs.That(page > 1, "Need_FirstPage"));
+        SetButtonActive(on, Needs.That(page < last, "Need_LastPage"));
     }
 
     /// <summary>Red while there isn't enough for it; tells whether there is.</summary>
@@ -48,22 +49,11 @@ internal static partial class CGameUtility
         text.Node.ActiveSelf = chance < 1;
     }
 
-    /// <summary>Some seconds later, unless the button has gone or was switched meanwhile.</summary>
-    public static void SetButtonActive(Control? button, bool active, float delay, bool withText = true)
+    /// <summary>Off for some seconds, also while its window is closed.</summary>
+    public static void Rest(Control button, float seconds)
     {
-        if (button != null && button.Node.Active)
-        {
-            button.StartRoutine(Later());
-        }
-
-        System.Collections.IEnumerator Later()
-        {
-            yield return Wait.Seconds(delay);
-            if (button.Interactable != active)
-            {
-                SetButtonActive(button, active, withText);
-            }
-        }
+        SetButtonActive(button, Needs.AMoment);
+        button.CallAfter(seconds, () => SetButtonActive(button, null));
     }
 
     /// <summary>A touch or a press begins in this frame.</summary>

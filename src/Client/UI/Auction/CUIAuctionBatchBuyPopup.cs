@@ -69,7 +69,7 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         m_Text_Title.Text = AuctionTexts.NameOf(first);
         m_Text_ItemCount_Confirm.Text = Format("Text_AuctionBatchSelect", _offers.Length);
         Show(m_Slot_Confirm);
-        CGameUtility.SetButtonActive(m_btnBuy_Confirm, CGameUtility.ShowPrice(m_Text_TotalPrice_Confirm, Total, Data.m_PropertyData.Dia));
+        CGameUtility.SetButtonActive(m_btnBuy_Confirm, Needs.Diamonds(CGameUtility.ShowPrice(m_Text_TotalPrice_Confirm, Total, Data.m_PropertyData.Dia)));
     }
 
     protected override void OnCreate()

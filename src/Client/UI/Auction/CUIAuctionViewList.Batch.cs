@@ -26,7 +26,7 @@ internal sealed partial class CUIAuctionViewList
     {
         int chosen = Data.m_batchAuctionList.Count;
         m_goBatch.ActiveSelf = shown;
-        CGameUtility.SetButtonActive(m_btnBatchBuy, chosen > 0);
+        CGameUtility.SetButtonActive(m_btnBatchBuy, Needs.Choice(chosen > 0));
         m_txtBatchSelect.Text = Format("Text_AuctionBatchSelect_Main", chosen, m_MaxBatchBuyCount);
     }
 

@@ -233,8 +233,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
 
     private void Refresh()
     {
-        CGameUtility.SetButtonActive(m_btnRefresh, false);
-        CGameUtility.SetButtonActive(m_btnRefresh, true, RefreshPause);
+        CGameUtility.Rest(m_btnRefresh, RefreshPause);
         ListAnew();
     }
 

@@ -68,7 +68,7 @@ internal sealed class CUIAuctionViewRecord : AuctionView
         m_txtTakeTotalPrice.Text = StringHelper.GroupSeparator(rows.Sum(static sale => (long)sale.nPrice - sale.nCharge));
         m_txtRecordPeriod.Node.ActiveSelf = OfRecords;
         m_btnTakeAll.Node.ActiveSelf = !OfRecords;
-        CGameUtility.SetButtonActive(m_btnTakeAll, rows.Count > 0);
+        CGameUtility.SetButtonActive(m_btnTakeAll, Needs.Rewards(rows.Count > 0));
         m_txtTakeCountStatic.Node.ActiveSelf = m_txtTakeCount.Node.ActiveSelf = m_txtTakeTotalPrice.Node.ActiveSelf = !Waits;
         m_txtNoRecord.ActiveSelf = OfRecords && rows.Count == 0 && !Waits;
         m_txtNoTakeMoney.ActiveSelf = !OfRecords && rows.Count == 0 && !Waits;

@@ -101,7 +101,7 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
         m_scrollView.SetListItems(_shown.Count);
         m_txtSellCount.Text = $"{_shown.Count} / {rules.Places}";
         m_txtExpiredCount.Text = StringHelper.GroupSeparator(expired);
-        CGameUtility.SetButtonActive(m_btnWithdrawAll, expired > 0);
+        CGameUtility.SetButtonActive(m_btnWithdrawAll, Needs.Rewards(expired > 0));
         m_goEmptyCover.ActiveSelf = _shown.Count == 0;
         ShowOffering();
     }

@@ -39,8 +39,9 @@ internal sealed class CUIBankDeposit : CUIBase
         m_GoldSliderText.Text = $"{StringHelper.GroupSeparator(Deposit)} / {StringHelper.GroupSeparator(Cap)}";
         m_GoldSliderText.Color = Theme.Current.Color(Deposit > Cap ? "bad" : "text.strong");
         m_DepositChangeCnt.Text = Format("Text_Bank_LimitedNumberOfTimes", Math.Max(0, MovesLeft));
-        CGameUtility.SetButtonActive(m_DepositBtn, MovesLeft > 0 && Deposit < Cap);
-        CGameUtility.SetButtonActive(m_PaymentBtn, MovesLeft > 0 && Deposit > 0);
+        string? moves = Needs.That(MovesLeft > 0, "Need_Tries");
+        CGameUtility.SetButtonActive(m_DepositBtn, moves ?? Needs.More(Deposit < Cap));
+        CGameUtility.SetButtonActive(m_PaymentBtn, moves ?? Needs.That(Deposit > 0, "Need_Deposit"));
     }
 
     protected override void OnCreate()

@@ -47,7 +47,6 @@ internal sealed class CUIChatDropDownMenu : CUIBase
                 Close();
                 Chosen.Raise(channel);
             });
-            m_listChatBtnText[at].onDisabledEvent.Add(() => CNotice.Refuse(ChatPlace.Here.WhyClosed(channel)));
         }
     }
 
@@ -60,7 +59,7 @@ internal sealed class CUIChatDropDownMenu : CUIBase
             var channel = (CUIChatting.EChatType)at;
             UIButton button = m_listChatBtnText[at];
             button.Node.ActiveSelf = place.Has(channel);
-            CGameUtility.SetButtonActive(button, channel == CUIChatting.EChatType.CT_UNIONCHAT || place.IsOpen(channel));
+            CGameUtility.SetButtonActive(button, channel == CUIChatting.EChatType.CT_UNIONCHAT || place.IsOpen(channel) ? null : place.WhyClosed(channel));
             button.Node.GetBelow<Label>()!.Text = CUIChatting.LabelText(channel, place);
         }
         Changed.Raise(true);

@@ -41,7 +41,7 @@ internal sealed partial class CUIChatting
         {
             var channel = (EChatType)at;
             m_listSideBtn[at].Node.ActiveSelf = place.Has(channel);
-            m_listSideBtn[at].Disabled = !place.IsOpen(channel);
+            m_listSideBtn[at].WhyOff = place.IsOpen(channel) ? null : place.WhyClosed(channel);
             m_listSideBtn[at].Caption!.Node.Get<Label>()!.Text = LabelText(channel, place);
         }
         if (!place.IsOpen(GetSelectChatType))
@@ -117,7 +117,6 @@ internal sealed partial class CUIChatting
                 ShowChannel(channel); // also back from the settings
                 m_InputFieldMsg.Focus();
             });
-            m_listSideBtn[at].onDisabledEvent.Add(() => CNotice.Refuse(ChatPlace.Here.WhyClosed(channel)));
         }
         m_btnSelectCategory.Clicked.Add(m_objChatDropDownMenu.Toggle);
         m_objChatDropDownMenu.Changed.Add(open => m_imgButtonArrow.Sprite = Sprites.Get(open ? "UI_Icon_arrowFilter_UP" : "UI_Icon_arrowFilter_DW"));

@@ -37,5 +37,5 @@ internal sealed class CUIChattingDeclarationPopup : CUIPopup
         });
     }
 
-    private void ShowButton() => CGameUtility.SetButtonActive(m_btnReport, Reasons != 0);
+    private void ShowButton() => CGameUtility.SetButtonActive(m_btnReport, Needs.That(Reasons != 0, "ERR_EMPTY_CHAT_REPORT_TYPE"));
 }

@@ -72,7 +72,7 @@ internal sealed class CUIChattingMacroSlot : CUIBase
     {
         _text = text;
         m_textRealMacroMsg.Text = text.Length > 0 ? RichText.Quote(text) : GetValue("Text_InputChatGuideMessage");
-        m_btnSend.Disabled = text.Length == 0;
+        m_btnSend.WhyOff = Needs.Words(text.Length > 0);
         ShowColour();
     }
 

@@ -35,7 +35,7 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
         (m_checkOn.ActiveSelf, m_checkOff.ActiveSelf) = (chosen, !chosen);
         m_txtClassName.Text = CGameUtility.GetClassName(chosen ? m_SelectedClass : MyClass);
         _face.Sprite = CGameUtility.GetClassFaceSprite(chosen ? m_SelectedClass : MyClass);
-        CGameUtility.SetButtonActive(m_btnConfirm, chosen);
+        CGameUtility.SetButtonActive(m_btnConfirm, Needs.Choice(chosen));
     }
 
     /// <summary>The purchase was confirmed and can be paid.</summary>

@@ -111,7 +111,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         }
         TimeSpan left = GameTimer.TimeLeft(Shown.Until);
         m_txtHoldingTime.Text = left > TimeSpan.Zero ? Format("Text_PopupBM_RemainTime", left.Days, left.Hours, left.Minutes, CGameUtility.Span(left)) : GetValue("Text_Expired");
-        CGameUtility.SetButtonActive(m_btnBuy, IsOnSale(Shown));
+        CGameUtility.SetButtonActive(m_btnBuy, Needs.That(IsOnSale(Shown), "ERR_NOT_SALE"));
     }
 
     private void ShowMoney(EPropertType type, int amount)

@@ -93,13 +93,14 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     {
         Show(m_Text_MinValue, m_BtnRightOffBid, AtOnce);
         Show(m_Text_BidValue, m_BtnExecuteBid, m_nNowBidCash);
-        CGameUtility.SetButtonActive(m_BtnInputBid, m_SelectData != null);
+        CGameUtility.SetButtonActive(m_BtnInputBid, Needs.That(m_SelectData != null, "ERR_NO_BID_TIME"));
 
         static void Show(Label text, UIButton button, int amount)
         {
             text.Text = StringHelper.GroupSeparator(amount);
             text.Color = amount <= Held ? Color.White : Theme.Current.Color("bad");
-            CGameUtility.SetButtonActive(button, m_SelectData is { } thing && LootBid.IsOpen(amount, thing.nBidCost, Held));
+            CGameUtility.SetButtonActive(button, m_SelectData is not { } thing ? CLocalization.GetValue("ERR_NO_BID_TIME")
+                : Needs.Diamonds(amount <= Held) ?? Needs.That(LootBid.IsOpen(amount, thing.nBidCost, Held), "ERR_GUILD_AUCTION_BID_CASH"));
             button.StandsFor = HashCode.Combine(m_SelectData?.nAuctionIndex, amount);
         }
     }

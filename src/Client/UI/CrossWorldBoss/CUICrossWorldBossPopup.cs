@@ -59,9 +59,9 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
         (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid && doors.Refresh); // later it may only have been too low
         m_Icon_BidCost.Sprite = Propert.Icon(CrossWorldBossBids.Money);
         m_Text_BidCost.Text = StringHelper.GroupSeparator(Fight.m_CrossWorldBossBidCost);
-        CGameUtility.SetButtonActive(m_Btn_Refresh, doors.Refresh);
-        CGameUtility.SetButtonActive(m_Btn_Bid, doors.Bid);
-        CGameUtility.SetButtonActive(m_Btn_Enter, doors.Enter);
+        CGameUtility.SetButtonActive(m_Btn_Refresh, Needs.That(doors.Refresh, "ERR_NO_BID_TIME"));
+        CGameUtility.SetButtonActive(m_Btn_Bid, Needs.That(doors.Refresh, "ERR_NO_BID_TIME") ?? Needs.That(doors.Bid, "ERR_NO_LEVEL"));
+        CGameUtility.SetButtonActive(m_Btn_Enter, Needs.That(doors.Enter, Fight.m_eState.Value == CBS_ENTER ? "ERR_CROSS_WORLD_BOSS_MEMBER" : "ERR_CROSS_WORLD_BOSS_ENTER_TIME"));
         TimeSpan left = TimeSpan.FromSeconds(Fight.TimeLeft);
         m_Text_BidRemainTime.Text = Fight.m_eState.Value switch
         {

@@ -152,7 +152,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         }
         m_fCurrTime = Stopped;
         Offer(false);
-        CGameUtility.SetButtonActive(m_btnConfirm, true);
+        CGameUtility.SetButtonActive(m_btnConfirm, null);
     }
 
     private void AskForPrice()
@@ -232,9 +232,10 @@ internal sealed class CUIDeathPopup : CUIWindow
         float wait = _way.Wait - m_fCurrTime;
         bool ready = wait <= 0;
         UIButton button = _way.AtOnce ? m_btnImediateRevival : m_btnConfirm;
-        if (button.Interactable != (ready && !IsOut))
+        string? why = Needs.That(!IsOut, "ERR_MONARCH_WAR_RESURRECTION_COUNT") ?? Needs.That(ready, "ERR_REVIVE_COOL");
+        if (button.WhyOff != why)
         {
-            CGameUtility.SetButtonActive(button, ready && !IsOut);
+            CGameUtility.SetButtonActive(button, why);
         }
         int seconds = (int)MathF.Ceiling(ready || IsOut ? _way.Total - m_fCurrTime : wait);
         if (seconds != _shownSeconds || m_fCurrTime == 0)

@@ -121,9 +121,9 @@ internal sealed partial class CUIDissolve : CUIWindow
         }
         bool paid = CGameUtility.ShowPrice(m_txtPrice, Price, CNetData.s_Instance.m_PropertyData.Gold);
         m_txtResultNotice.ActiveSelf = m_scResults.ListCount == 0;
-        CGameUtility.SetButtonActive(m_btnDissolve, m_blEndFx && paid && _chosen.Count > 0);
-        bool things = CUIInven.Present?.GetSelectedTab() != CUIInven.TAB_RUNE;
-        CGameUtility.SetButtonActive(m_btnAllDissolve, things && !m_blAllDissolving);
+        CGameUtility.SetButtonActive(m_btnDissolve, Needs.Ready(m_blEndFx) ?? Needs.Choice(_chosen.Count > 0) ?? Needs.Gold(paid));
+        string? things = Needs.That(CUIInven.Present?.GetSelectedTab() != CUIInven.TAB_RUNE, "Need_OtherPage");
+        CGameUtility.SetButtonActive(m_btnAllDissolve, things ?? Needs.Ready(!m_blAllDissolving));
         CGameUtility.SetButtonActive(m_btnConfig, things);
     }
 

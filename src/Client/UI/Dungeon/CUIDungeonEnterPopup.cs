@@ -38,10 +38,10 @@ internal class CUIDungeonEnterPopup : InnerPopup
         m_uiPropertyView.SetProperty(costs ? warp.CostType : EPropertType.GOLD, costs ? warp.CostValue : 0, check: true);
         CGameUtility.SetButtonActive(m_OKButton, CGameTable.MapData.GetValue(_map).MapType switch
         {
-            MT_COLOSSEUM_DUNGEON => Data.m_colosseumInfo != null,
-            MT_CROSSWORLD_COLOSSEUM => Data.SColosseumData.IsEnableEnterSColosseum(),
-            MT_SEASON_DUNGEON => Data.m_PropertyData.PropertyCheck(warp.CostType, warp.CostValue),
-            _ => true,
+            MT_COLOSSEUM_DUNGEON => Needs.That(Data.m_colosseumInfo != null, "ERR_NO_TIME"),
+            MT_CROSSWORLD_COLOSSEUM => Needs.That(Data.SColosseumData.IsEnableEnterSColosseum(), "ERR_STRUGGLE_COLOSSEO_ENTER_TIME"),
+            MT_SEASON_DUNGEON => Needs.Money(warp.CostType, Data.m_PropertyData.PropertyCheck(warp.CostType, warp.CostValue)),
+            _ => null,
         });
     }
 

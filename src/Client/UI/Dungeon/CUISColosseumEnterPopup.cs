@@ -31,7 +31,7 @@ internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
     {
         base.OnDraw();
         m_txEnterMember.Text = CLocalization.Format("Text_Fight_Colosseo_Player_Count", Fight.MemberCount, CGameTable.GameConfig.Fight_Colosseo_Join_User_Count);
-        CGameUtility.SetButtonActive(m_btnRefreshMember, IsOpenNow && Clock.RealNow - _asked >= AskAgainTime);
+        CGameUtility.SetButtonActive(m_btnRefreshMember, Needs.That(IsOpenNow, "ERR_STRUGGLE_COLOSSEO_ENTER_TIME") ?? Needs.Ready(Clock.RealNow - _asked >= AskAgainTime));
     }
 
     private void SendRefreshMemberCount()

@@ -35,7 +35,6 @@ internal sealed class CUISeasonDungeonEnterSlot : CUIBase
     [Widget] private Label m_txPrice = null!;
     [Widget] private UIButton m_btnSelect = null!;
     private Action _select = static () => { };
-    private int _from;
 
     public void SetData(CUIDungeon window, bool locked, uint map, int level)
     {
@@ -44,13 +43,11 @@ internal sealed class CUISeasonDungeonEnterSlot : CUIBase
         m_txLevel.Text = CLocalization.GetValue($"Text_Suggest_SeasonDungeon_{number}");
         m_txPrice.Text = CGameTable.WarpData.GetValue(CGameTable.MapDataDungeonUI.GetValue(map).Warp_Index) is { CostValue: >= 0 } warp ? StringHelper.GroupSeparator(warp.CostValue) : "";
         _select = () => window.OpenSeasonDungeonEnter(map, locked);
-        _from = CGameTable.MapData.GetValue(map).Level_Min;
-        CGameUtility.SetButtonActive(m_btnSelect, CNetData.s_Instance.GetMyPlayerLevel() >= _from);
+        CGameUtility.SetButtonActive(m_btnSelect, Needs.Level(CGameTable.MapData.GetValue(map).Level_Min));
     }
 
     protected override void OnCreate()
     {
         m_btnSelect.Clicked.Add(() => _select());
-        m_btnSelect.onDisabledEvent.Add(() => CNotice.Refuse(CLocalization.Format("msg_not_join_min_level", _from)));
     }
 }

@@ -134,7 +134,7 @@ internal sealed class CUIEmblemCollectionRegisterPopup : CUIBase
         int spare = EmblemPage.Spare(place.EmblemItem);
         m_EmblemSlot.SetData_Card(CUIEmblemSlot.SlotType.Collection, CGameTable.EmblemData.GetValue(place.EmblemItem), 0, newEmblem: false);
         m_Text_Count.Text = CLocalization.Format("EmblemDuctility_Possessions", spare);
-        CGameUtility.SetButtonActive(m_Button_Register, !place.IsCompleteItem && spare > 0);
+        CGameUtility.SetButtonActive(m_Button_Register, Needs.That(!place.IsCompleteItem, "ERR_EMBLEM_COLLECTION_ALREADY_REGIST") ?? Needs.That(spare > 0, "ERR_NOT_ENOUGH_EMBLEM"));
     }
 
     public void Close() => ACTIVE = false;

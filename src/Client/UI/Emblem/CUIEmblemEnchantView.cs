@@ -105,7 +105,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         (m_Group_Level.ActiveSelf, _guide.ActiveSelf) = (false, true);
         m_Text_MaterialCost.Text = "0";
         m_Text_MaterialCost.Color = Color.White;
-        CGameUtility.SetButtonActive(m_Button_Enchant, false);
+        CGameUtility.SetButtonActive(m_Button_Enchant, Needs.Choice(false));
     }
 
     private void SetData(CNetData.CEmblemData emblem)
@@ -139,7 +139,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         bool paid = Data.m_PropertyData.Gold >= cost.MoneyValue;
         m_Text_MaterialCost.Text = StringHelper.GroupSeparator(cost.MoneyValue);
         m_Text_MaterialCost.Color = paid ? Color.White : Theme.Current.Color("bad");
-        CGameUtility.SetButtonActive(m_Button_Enchant, enough && paid && cost.Level > 0 && !IsWaiting);
+        CGameUtility.SetButtonActive(m_Button_Enchant, Needs.Ready(!IsWaiting) ?? Needs.That(cost.Level > 0, "ERR_EMBLEM_MAX_LEVEL") ?? Needs.Materials(enough) ?? Needs.Gold(paid));
     }
 
     private void ShowStats(CNetData.CEmblemData emblem)
@@ -166,7 +166,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     {
         if (!IsWaiting && m_SelectEmblemData is { } emblem)
         {
-            CGameUtility.SetButtonActive(m_Button_Enchant, false);
+            CGameUtility.SetButtonActive(m_Button_Enchant, Needs.AMoment);
             m_WatingEnchantResult = StartRoutine(Ask(emblem.EmblemID));
         }
     }

@@ -131,7 +131,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
     {
         int each = CopiesFor(PlacedGrade);
         m_Text_Info.Text = each > 0 ? CLocalization.Format("Emblem_Compose_text", each) : "";
-        CGameUtility.SetButtonActive(m_Button_Fusion, each > 0 && Placed > 0 && Placed % each == 0);
+        CGameUtility.SetButtonActive(m_Button_Fusion, Needs.Choice(Placed > 0) ?? Needs.That(each > 0 && Placed % each == 0, "ERR_EMBLEM_COMPOSE_COUNT_MISMATCH"));
     }
 
     /// <summary>The lowest grade that has enough, and of it the emblems with the most copies.</summary>

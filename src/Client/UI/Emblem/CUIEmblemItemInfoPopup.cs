@@ -27,8 +27,8 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
         m_Btn_Equip.Node.ActiveSelf = !worn;
         m_Btn_Unequip.Node.ActiveSelf = worn;
         SetEquipCancelButton(false);
-        CGameUtility.SetButtonActive(m_Btn_Equip, data.Have);
-        CGameUtility.SetButtonActive(m_Btn_Enchant, data.Have && data.Level < data.m_TableData.MaxLevel);
+        CGameUtility.SetButtonActive(m_Btn_Equip, Needs.That(data.Have, "ERR_NO_ITEM"));
+        CGameUtility.SetButtonActive(m_Btn_Enchant, Needs.That(data.Have, "ERR_NO_ITEM") ?? Needs.That(data.Level < data.m_TableData.MaxLevel, "ERR_EMBLEM_MAX_LEVEL"));
         Preview(Math.Max(1, data.Level));
     }
 
@@ -56,8 +56,8 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
         m_nTempLevel = Math.Clamp(level, 1, row.MaxLevel);
         m_Text_Level.Text = StringHelper.Level(m_nTempLevel);
         m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(EmblemPage.Effects(row, m_nTempLevel), "\n", floatConvert: false);
-        CGameUtility.SetButtonActive(m_Btn_Left, m_nTempLevel > 1);
-        CGameUtility.SetButtonActive(m_Btn_Right, m_nTempLevel < row.MaxLevel);
+        CGameUtility.SetButtonActive(m_Btn_Left, Needs.Less(m_nTempLevel > 1));
+        CGameUtility.SetButtonActive(m_Btn_Right, Needs.More(m_nTempLevel < row.MaxLevel));
     }
 
     private void GoToEnchant()

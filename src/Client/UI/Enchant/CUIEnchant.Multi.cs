@@ -53,7 +53,8 @@ internal sealed partial class CUIEnchant
     private IEnumerable<CGameTable.SItemEnchant?> Climbs => m_listItem.SelectMany(StepsOf);
     private long CostOfMany => Climbs.Sum(static step => (long)(step?.Gold ?? 0));
     private bool IsManyRisky => Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
-    private bool MayEnchantMany => m_listItem.Count > 0 && m_listMaterial.Count > 0 && Highest < m_nGoalEnchantPower && Gold >= CostOfMany && Held >= Climbs.Count();
+    private string? WhyNotEnchantMany => Needs.That(m_listItem.Count > 0, "Err_RuneInstallFail1") ?? Needs.That(m_listMaterial.Count > 0, "Need_Scroll")
+        ?? Needs.That(Highest < m_nGoalEnchantPower, "ERR_NO_ENCHANT_LEVEL") ?? Needs.That(Held >= Climbs.Count(), "msg_not_enough_material") ?? Needs.Gold(Gold >= CostOfMany);
 
     /// <summary>Of whichever has the least to hope for.</summary>
     private float ChanceOfMany => m_listItem.Select(item => StepsOf(item).Aggregate(1f, static (chance, step) => chance * EnchantRules.Chance(step))).DefaultIfEmpty(1).Min();
@@ -268,7 +269,7 @@ internal sealed partial class CUIEnchant
         {
             CMessageBox.Show(CLocalization.GetValue("Text_EnchantManyRiskyAsk"), CMessageBox.EButtonType.OkCancel, answer =>
             {
-                if (answer == CMessageBox.EButtonResult.Ok && IsVisible && MayEnchantMany)
+                if (answer == CMessageBox.EButtonResult.Ok && IsVisible && WhyNotEnchantMany == null)
                 {
                     ProgressMultiEnchant();
                 }

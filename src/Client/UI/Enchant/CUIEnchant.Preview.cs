@@ -35,7 +35,8 @@ internal sealed partial class CUIEnchant
     private int m_nSafeEnchant => EnchantRules.GetSafeEnchantLevel((IsMultiEnchantView() ? m_listItem.FirstOrDefault() : m_selectedItem)?.m_item_index ?? 0);
 
     /// <summary>There is such a step, and it can be paid.</summary>
-    private bool MayEnchant => m_selectedItem is { } item && m_selectedMaterial != null && (EnchantType != EEnchantType.ET_Equipment || NextStep(item) != null) && Gold >= m_lEnchantCost;
+    private string? WhyNotEnchant => m_selectedItem is not { } item ? CLocalization.GetValue("Err_RuneInstallFail1")
+        : Needs.That(m_selectedMaterial != null, "Need_Scroll") ?? Needs.That(EnchantType != EEnchantType.ET_Equipment || NextStep(item) != null, "ERR_MAX_ENCHANT_LEVEL") ?? Needs.Gold(Gold >= m_lEnchantCost);
 
     private long m_lEnchantCost => m_selectedItem is not { } item || m_selectedMaterial == null ? 0 : EnchantType switch
     {
@@ -123,8 +124,8 @@ internal sealed partial class CUIEnchant
         m_goSafeEnchantMaxBeforeOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.BeforeMax;
         m_goSafeEnchatMaxOn.ActiveSelf = _mDirectEnchantType == DirectEnchantType.Max;
         m_goDirectEnchant.ActiveSelf = item.m_cPower < m_nSafeEnchant - 1 && EnchantRules.IsNormal(CurrScrollType);
-        CGameUtility.SetButtonActive(m_btnSafeMaxBefore, HasScrollsTo(m_nSafeEnchant - 1));
-        CGameUtility.SetButtonActive(m_btnSafeMax, HasScrollsTo(m_nSafeEnchant));
+        CGameUtility.SetButtonActive(m_btnSafeMaxBefore, Needs.That(HasScrollsTo(m_nSafeEnchant - 1), "msg_not_enough_material"));
+        CGameUtility.SetButtonActive(m_btnSafeMax, Needs.That(HasScrollsTo(m_nSafeEnchant), "msg_not_enough_material"));
 
         bool HasScrollsTo(int level) => m_selectedMaterial!.m_cCnt >= level - item.m_cPower;
     }

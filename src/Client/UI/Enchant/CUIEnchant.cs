@@ -182,10 +182,10 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
         bool free = _step == EStep.Choosing;
         m_goCoverBlock.ActiveSelf = !free;
-        CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing || (free && MayEnchant)); // during the light it ends the light
-        CGameUtility.SetButtonActive(m_btnMultiEnchant, free && MayEnchantMany);
-        CGameUtility.SetButtonActive(m_bntRegistSameItem, free && m_listItem.Count > 0);
-        CGameUtility.SetButtonActive(m_btnRegistClear, free && m_listItem.Count + m_listMaterial.Count > 0);
+        CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing ? null : Needs.Ready(free) ?? WhyNotEnchant); // during the light it ends the light
+        CGameUtility.SetButtonActive(m_btnMultiEnchant, Needs.Ready(free) ?? WhyNotEnchantMany);
+        CGameUtility.SetButtonActive(m_bntRegistSameItem, Needs.Ready(free) ?? Needs.That(m_listItem.Count > 0, "Err_RuneInstallFail1"));
+        CGameUtility.SetButtonActive(m_btnRegistClear, Needs.Ready(free) ?? Needs.Choice(m_listItem.Count + m_listMaterial.Count > 0));
     }
 
     protected override void OnVisible(bool visible)

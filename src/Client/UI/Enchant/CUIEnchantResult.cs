@@ -51,7 +51,7 @@ internal sealed class CUIEnchantResult : CUIPopup
         base.UIInitial();
         m_btnShowResult.Clicked.Add(() =>
         {
-            CGameUtility.SetButtonActive(m_btnShowResult, false);
+            CGameUtility.SetButtonActive(m_btnShowResult, Needs.AMoment);
             m_goResultFx.Node.ActiveSelf = true;
             CallAfter(m_fResultFxDuration, DoResultFx);
         });
@@ -108,7 +108,7 @@ internal sealed class CUIEnchantResult : CUIPopup
     private void EndFx()
     {
         m_blEndFx = true;
-        CGameUtility.SetButtonActive(m_btnShowResult, true);
+        CGameUtility.SetButtonActive(m_btnShowResult, null);
     }
 
     private void ShowSuccess(CUIEnchant window, CNetData.CItemData item)

@@ -165,7 +165,8 @@ internal sealed class CUIEventBingoView : CUIGroupView
     {
         bool all = board.m_nTotalGachaCount >= Board.TotalGachaLimit;
         bool cleared = board.m_nTotalCompleteCount >= Rules.EventLimitCount;
-        bool stopped = m_isFx || board.m_isBingoComplete || cleared;
+        string? stopped = Needs.Ready(!m_isFx) ?? Needs.That(!cleared, "Need_Tries") ?? Needs.That(!board.m_isBingoComplete, "ERR_EXIST_ACHIEVE_REWARD");
+        string? draws = stopped ?? Needs.That(!all, "Need_Tries");
         (long tickets, long diamonds) = (CGameUtility.GetBingoTicketCount(), Data.m_PropertyData.Dia);
         m_txtTickets.Text = StringHelper.GroupSeparator(tickets);
         CGameUtility.ShowPrice(m_txtCurrentTicketCount, 1, tickets);
@@ -174,12 +175,12 @@ internal sealed class CUIEventBingoView : CUIGroupView
         bool noTickets = EventBoards.ShowLimit(m_txtBingoTicketLimit, m_btnTicketBingo, "DiceGameUI_Text_NormalDiceLimit_002", board.m_nTicketGachaCount, Board.TicketGachaLimit);
         bool noDiamonds = EventBoards.ShowLimit(m_txtBingoCashLimit, m_btnDiaBingo, "DiceGameUI_Text_CashDiceLimit_002", board.m_nCashGachaCount, Board.CashGachaLimit);
         m_txtBingoTotalLimit.Text = Format(all ? "BingoGameUI_Text_Gacha_Limit_Full" : "BingoGameUI_Text_Gacha_Limit", board.m_nTotalGachaCount, Board.TotalGachaLimit);
-        CGameUtility.SetButtonActive(m_btnTicketBingo, !noTickets && !all && !stopped);
-        CGameUtility.SetButtonActive(m_btnDiaBingo, !noDiamonds && !all && !stopped);
-        CGameUtility.SetButtonActive(m_btnChangeBG, !stopped);
-        CGameUtility.SetButtonActive(m_btnGetCompleteReward, board.m_isBingoComplete && !m_isFx && !cleared);
-        CGameUtility.SetButtonActive(m_btnGetTotalReward, !m_isFx);
-        CGameUtility.SetButtonActive(m_btnHelp, !m_isFx);
+        CGameUtility.SetButtonActive(m_btnTicketBingo, draws ?? Needs.That(!noTickets, "Need_Tries"));
+        CGameUtility.SetButtonActive(m_btnDiaBingo, draws ?? Needs.That(!noDiamonds, "Need_Tries"));
+        CGameUtility.SetButtonActive(m_btnChangeBG, stopped);
+        CGameUtility.SetButtonActive(m_btnGetCompleteReward, Needs.Ready(!m_isFx) ?? Needs.That(!cleared, "Need_Tries") ?? Needs.That(board.m_isBingoComplete, "ERR_NOT_READY"));
+        CGameUtility.SetButtonActive(m_btnGetTotalReward, Needs.Ready(!m_isFx));
+        CGameUtility.SetButtonActive(m_btnHelp, Needs.Ready(!m_isFx));
         m_CompleteRewardTitle.Text = Format("BingoGameUI_Text_CoreCount", board.m_nTotalCompleteCount, Rules.EventLimitCount);
         m_allClearStamp.ActiveSelf = cleared;
     }

@@ -177,7 +177,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     private static void ShowLimit(Label text, UIButton button, string key, int used, int most, bool rests)
     {
         bool full = EventBoards.ShowLimit(text, button, $"DiceGameUI_Text_{key}_00{(most == 0 ? 1 : 2)}", used, most);
-        CGameUtility.SetButtonActive(button, !full && !rests);
+        CGameUtility.SetButtonActive(button, Needs.That(!full, "Need_Tries") ?? Needs.Ready(!rests));
     }
 
     /// <summary>The first reward that can be taken lights up, else the next to come.</summary>

@@ -141,11 +141,11 @@ internal sealed class CUIEventMatchView : CUIGroupView
         int tickets = CGameUtility.GetMatchTicketCount();
         m_txCount.Text = StringHelper.GroupSeparator(tickets);
         CGameUtility.ShowPrice(m_txConsume, 1, tickets);
-        CGameUtility.SetButtonActive(m_btnStart, tickets > 0 && CNetData.s_Instance.GetMyPlayerLevel() >= Rules.OpenLevel);
+        CGameUtility.SetButtonActive(m_btnStart, Needs.Level(Rules.OpenLevel) ?? Needs.That(tickets > 0, "Need_Tickets"));
         m_txEventDate.Text = StringHelper.Until("BingoGameUI_Text_EventDate", Rules.CloseTime);
         m_txEventChance.Text = StringHelper.GroupSeparator(_game.Board.m_isOpen ? _game.GetRemainSelectEventCount() : 0);
-        CGameUtility.SetButtonActive(m_btnBuyChance, _playable && !_game.Board.m_isBuyCashCnt);
-        CGameUtility.SetButtonActive(m_btnEnd, _playable && _game.IsOver);
+        CGameUtility.SetButtonActive(m_btnBuyChance, Needs.That(_playable, "Need_Game") ?? Needs.That(!_game.Board.m_isBuyCashCnt, "ERR_EXCEEDED_STORE_BUY_COUNT"));
+        CGameUtility.SetButtonActive(m_btnEnd, Needs.That(_playable && _game.IsOver, "ERR_NOT_READY"));
     }
 
     private IEnumerator Deal(bool skip)

@@ -60,7 +60,7 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
         m_ButtonBuyPremium.Node.ActiveSelf = !Pass.IsPurchasedPremium && sells;
         m_goPremiumOver.ActiveSelf = !Pass.IsPurchasedPremium && !sells;
         m_PremiumPriceText.Text = StringHelper.GroupSeparator(SeasonPassHelper.Goods(EStoreBuyType.SBT_SEASONPASS)?.Use_Money_Amount ?? 0);
-        CGameUtility.SetButtonActive(m_ButtonReceiveAll, Pass.GetReceiveAllButtonState());
+        CGameUtility.SetButtonActive(m_ButtonReceiveAll, Needs.Rewards(Pass.GetReceiveAllButtonState()));
         m_ScrollView.SetListItems(Pass.Steps.Count);
         ShowAhead();
     }

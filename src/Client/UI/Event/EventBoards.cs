@@ -19,7 +19,7 @@ internal static class EventBoards
         bool full = most > 0 && used >= most;
         text.Text = CLocalization.Format(key, used, most);
         text.Color = full ? new Color(1, 0, 0) : Left;
-        CGameUtility.SetButtonActive(button, !full);
+        CGameUtility.SetButtonActive(button, Needs.That(!full, "Need_Tries"));
         return full;
     }
 

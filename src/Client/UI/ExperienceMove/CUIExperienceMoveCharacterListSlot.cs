@@ -17,7 +17,7 @@ internal sealed class CUIExperienceMoveCharacterListSlot : CUIBase
         m_Text_Name.Text = character.m_strChName;
         m_Text_Level.Text = StringHelper.Level(character.m_nCurrentLevel);
         m_Text_Exp.Text = CGameUtility.ExpToPercent(character.m_nClassType, character.m_nCurrentLevel, character.m_lCurrentExp);
-        CGameUtility.SetButtonActive(m_Btn_Select, character.m_bEnableTransfer);
+        CGameUtility.SetButtonActive(m_Btn_Select, Needs.That(character.m_bEnableTransfer, "ERR_NOT_ENOUGH_CONDITION"));
     }
 
     protected override void OnCreate() => m_Btn_Select.Clicked.Add(() => _select?.Invoke());

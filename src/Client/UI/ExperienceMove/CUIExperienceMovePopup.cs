@@ -103,7 +103,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     {
         m_TextStep.Text = $"{m_Step}/{ReceiverStep}";
         m_Text_Title.Text = CLocalization.GetValue($"Text_Store_ExpTransfer_Caution_MainTitle{s_titles[m_Step]}");
-        CGameUtility.SetButtonActive(m_Btn_Next, IsDone);
+        CGameUtility.SetButtonActive(m_Btn_Next, m_Step == 0 ? Needs.That(IsPossible, "ERR_NOT_ENOUGH_CONDITION") : Needs.Choice(IsDone));
         m_Btn_Back.Node.ActiveSelf = m_Step > 0;
         m_Group_Experience1_Condition.ActiveSelf = m_Step == 0;
         m_Group_Experience1_Result.ActiveSelf = m_Step == ReceiverStep;

@@ -51,7 +51,7 @@ internal sealed class CUIForceBatchRegistrationPopup : CUIBase
     {
         upgradeValue = upgrade;
         upgradeValueText.Text = $"{(enchantedItem.On ? upgrade : 0)}";
-        CGameUtility.SetButtonActive(minusButton, enchantedItem.On);
-        CGameUtility.SetButtonActive(plusButton, enchantedItem.On);
+        CGameUtility.SetButtonActive(minusButton, Needs.Choice(enchantedItem.On));
+        CGameUtility.SetButtonActive(plusButton, Needs.Choice(enchantedItem.On));
     }
 }

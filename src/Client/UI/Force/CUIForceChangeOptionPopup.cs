@@ -40,7 +40,7 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
         ForceOptionLine.Of(_option.OptionValueID, _option.EffectIndex)?.Write(selectedOptionText);
         ForceLevelData row = CGameTable.ForceLevelTable.GetData(_option.ForceType, _option.Slot)!;
         bool affordable = CGameUtility.ShowPrice(costText, _keepKind.On ? row.UseDiaWithLock : row.UseDia, Data.m_PropertyData.Dia);
-        CGameUtility.SetButtonActive(changeButton, affordable && !_option.IsLock);
+        CGameUtility.SetButtonActive(changeButton, Needs.That(!_option.IsLock, "ERR_LOCK_FORCE_OPTION") ?? Needs.Diamonds(affordable));
         _possible = ForceOptionLine.Possible(_option.ForceType, _option.Slot, _keepKind.On ? _option.OptionValueID : 0);
         scrollView.SetListItems(_possible.Count);
     }

@@ -121,7 +121,7 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
         _action = state == EICITEM_TYPE.EIC_REGISTRATION ? register : () => CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(own.Item!);
         registrationButton.Node.Name = $"Choose {own.Index}";
         registrationButton.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(state == EICITEM_TYPE.EIC_KEEP ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton");
-        CGameUtility.SetButtonActive(registrationButton, state != EICITEM_TYPE.EIC_NONE);
+        CGameUtility.SetButtonActive(registrationButton, state == EICITEM_TYPE.EIC_NONE ? stateText.Text : null);
     }
 
     protected override void OnCreate()

@@ -113,7 +113,7 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         bool highest = open && level == CGameTable.ForceLevelTable.GetMaxLevel((int)selectedForceType);
         bool full = open && !highest && Forces.GetForceExp(selectedForceType) >= CGameTable.ForceLevelTable.GetData(selectedForceType, level)!.LevelUpExp;
         (enchantButton.Node.ActiveSelf, promotionButton.Node.ActiveSelf, maxEnchantedButton.ActiveSelf) = (!highest && !full, full, highest);
-        CGameUtility.SetButtonActive(enchantButton, open);
+        CGameUtility.SetButtonActive(enchantButton, Needs.That(open, "ERR_NOT_OPEN_FORCE"));
         m_Sets.Show();
     }
 }

@@ -75,7 +75,7 @@ internal sealed class ForceEffectLists : CUIBase
             row.Show(level, Forces.GetForceOption(_kind, level), level == selectedForceOptionSlot);
         }
         bool chosen = selectedForceOptionSlot != 0;
-        CGameUtility.SetButtonActive(changeOptionButton, chosen);
+        CGameUtility.SetButtonActive(changeOptionButton, Needs.Choice(chosen));
         _chooseFirst.ActiveSelf = !chosen && Forces.GetForceOption(_kind, 1) != null;
     }
 

@@ -96,8 +96,8 @@ internal sealed class ForceEnchantPanel : CUIBase
         bool affordable = CGameUtility.ShowPrice(costText, materials.Sum(static item => (long)ForceFood.Worth(item).Gold), Data.m_PropertyData.Gold);
         (enchantButton.Node.ActiveSelf, promotionButton.Node.ActiveSelf) = (!full, full);
         costText.Node.Parent!.ActiveSelf = !full; // the next page names the price of a level
-        CGameUtility.SetButtonActive(enchantButton, materials.Count > 0 && affordable);
-        CGameUtility.SetButtonActive(batchRegistrationButton, !full);
+        CGameUtility.SetButtonActive(enchantButton, Needs.Choice(materials.Count > 0) ?? Needs.Gold(affordable));
+        CGameUtility.SetButtonActive(batchRegistrationButton, Needs.More(!full));
     }
 
     private void FillUp()

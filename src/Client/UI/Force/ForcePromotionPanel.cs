@@ -58,7 +58,7 @@ internal sealed class ForcePromotionPanel : CUIBase
     {
         if (_done)
         {
-            CGameUtility.SetButtonActive(promotionButton, false);
+            CGameUtility.SetButtonActive(promotionButton, Needs.That(!_done, "ERR_ALREADY_CLEAR"));
             return;
         }
         ForceUpData? row = Row;
@@ -69,7 +69,7 @@ internal sealed class ForcePromotionPanel : CUIBase
         }
         bool all = Enumerable.Range(0, promotionMaterials.Length).All(at => row?.Materials.ElementAtOrDefault(at) is not { Count: > 0 } || Data.Forces.PromotionMaterials[forceType][at] != 0);
         bool affordable = CGameUtility.ShowPrice(costText, row?.Cost ?? 0, Data.m_PropertyData.Gold);
-        CGameUtility.SetButtonActive(promotionButton, row != null && all && affordable && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType));
+        CGameUtility.SetButtonActive(promotionButton, Needs.That(row != null && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType), "ERR_MAX_LEVEL") ?? Needs.Materials(all) ?? Needs.Gold(affordable));
     }
 
     private void OnCompletedPromotion(UniRxMessage.CompletedForcePromotion option)

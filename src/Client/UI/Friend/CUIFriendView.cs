@@ -55,7 +55,7 @@ internal sealed class CUIFriendSlot : CUIBase
         m_txtFriendName.Text = friend.m_strTargetName;
         m_objLogOnOffState.ActiveSelf = IsHere;
         m_txtLogOnOffState.Text = PeopleView.Seen(friend.m_lLastLogOffTime);
-        CGameUtility.SetButtonActive(m_btnWhisper, IsHere);
+        CGameUtility.SetButtonActive(m_btnWhisper, Needs.That(IsHere, "ERR_NO_PLAYER"));
         PartyInviteBtnEnable();
     }
 
@@ -80,7 +80,7 @@ internal sealed class CUIFriendSlot : CUIBase
     private void PartyInviteBtnEnable()
     {
         CancelCalls(PartyInviteBtnEnable);
-        CGameUtility.SetButtonActive(m_btnInviteParty, IsHere && !Data.Party.IsPartyMember(Uid) && Rests <= 0);
+        CGameUtility.SetButtonActive(m_btnInviteParty, Needs.That(IsHere, "ERR_NO_PLAYER") ?? Needs.That(!Data.Party.IsPartyMember(Uid), "Text_AlreadyParty") ?? Needs.That(Rests <= 0, "Text_AlreadyInviteParty"));
         if (Rests > 0)
         {
             CallAfter(Rests, PartyInviteBtnEnable);

@@ -51,7 +51,7 @@ internal sealed partial class CUIGuildAuctionView
 
     private static bool Has(GuildAuctionInfo lot, int price) => Data.m_PropertyData.Dia + lot.m_nMyBidCash >= price;
 
-    private void Bid(int price) => CUIGuildInfoView.AfterADay("msg_Guild_Attendance_delay", "Text_GuildAuction", () =>
+    private void Bid(int price) => CUIGuildInfoView.AfterADay("msg_Guild_Attendance_delay", () =>
     {
         Net.cs_guildauction_bid_req(price, m_lCurrentAuctionID);
         _bidRestsUntil = Clock.Now + BID_EXECUTE_DELAY_TIME;
@@ -79,15 +79,15 @@ internal sealed partial class CUIGuildAuctionView
         m_goBtnActivationStartAuction.ActiveSelf = state == e_GuildAuctionState_Ready;
         m_goBtnActivationExecuteBid.ActiveSelf = state == e_GuildAuctionState_Start;
         m_goBtnActivationReceiveBid.ActiveSelf = state == e_GuildAuctionState_Passin;
-        bool starts = !Data.IsBeingGuildAuction() && Data.IsGuildPosition((EGuildUserPosition)Rules.Auction_Start_Check);
+        string? starts = Needs.Rank(Rules.Auction_Start_Check) ?? Needs.That(!Data.IsBeingGuildAuction(), "Need_OneAuction");
         CGameUtility.SetButtonActive(m_btnStartAuction, starts);
         CGameUtility.SetButtonActive(m_btnInputStartAuction, starts);
-        bool open = lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price && TimeLeft(lot) > 0;
+        string? open = Needs.That(lot.m_nBidMAX_Cash < Rules.Auction_Max_Bidding_Price && TimeLeft(lot) > 0, "ERR_GUILD_AUCTION_BID_OVERTIME");
         bool rested = Clock.Now >= _bidRestsUntil;
-        CGameUtility.SetButtonActive(m_btnRightOffBid, open && rested && Has(lot, NextBid(lot)));
-        CGameUtility.SetButtonActive(m_btnExecuteBid, open && rested && Has(lot, MyBid));
+        CGameUtility.SetButtonActive(m_btnRightOffBid, open ?? Needs.Ready(rested) ?? Needs.Diamonds(Has(lot, NextBid(lot))));
+        CGameUtility.SetButtonActive(m_btnExecuteBid, open ?? Needs.Ready(rested) ?? Needs.Diamonds(Has(lot, MyBid)));
         CGameUtility.SetButtonActive(m_btnInputExecuteAuctionMoney, open);
-        CGameUtility.SetButtonActive(m_btnReceive, Data.m_PropertyData.Dia >= lot.m_nStartBidCash);
+        CGameUtility.SetButtonActive(m_btnReceive, Needs.Diamonds(Data.m_PropertyData.Dia >= lot.m_nStartBidCash));
         m_btnStartAuction.StandsFor = m_btnReceive.StandsFor = HashCode.Combine(lot.m_lAuctionUID, lot.m_nStartBidCash);
         m_btnRightOffBid.StandsFor = HashCode.Combine(lot.m_lAuctionUID, NextBid(lot));
         m_btnExecuteBid.StandsFor = HashCode.Combine(lot.m_lAuctionUID, MyBid);

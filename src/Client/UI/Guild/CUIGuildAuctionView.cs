@@ -103,7 +103,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
             Choose(lots.FirstOrDefault());
         }
         GuildAuctionInfo? lot = Selected;
-        CGameUtility.SetButtonActive(m_btnAuctionRecord, GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests);
+        CGameUtility.SetButtonActive(m_btnAuctionRecord, Needs.That(GameTimer.GetServerTime() > s_Instance.GuildAuctionHistoryAsked + HistoryRests, "ERR_GUILD_AUCTION_LOG_COOL"));
         m_txtAuctionListCount.Text = lots.Count.ToString(System.Globalization.CultureInfo.CurrentCulture);
         m_scrollViewAuction.ReleaseAllObject();
         lots.ForEach(entry => m_scrollViewAuction.AddObject<CUIGuildAuctionItemSlot>().SetData(entry, entry == lot));

@@ -104,7 +104,7 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
             m_listDistribution[type].SetQuietly(wealth.Way == type + 1);
             m_listDistribution[type].Interactable = may;
         }
-        CGameUtility.SetButtonActive(m_btnTaxDistribution, wealth.CanGive && Data.IsGuildMaster());
+        CGameUtility.SetButtonActive(m_btnTaxDistribution, Needs.Master() ?? Needs.That(wealth.CanGive, "ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX"));
         m_scrollView.ReleaseAllObject();
         wealth.Members.ForEach(member => m_scrollView.AddObject<CUIDomainTaxDistributionSlot_New>().Show(member));
     }
@@ -145,7 +145,7 @@ internal sealed class CUIGuildDomainTaxDistributionPopup : InnerPopup
         Open();
         m_txtTaxAskDitribution.Text = Format("Text_DomainBattleAskTaxDistribution", CUIGuildDomainTaxDistributionView.NameOf(_way));
         (m_txtGold.Text, m_txtCash.Text) = (StringHelper.GroupSeparator(wealth.Gold), StringHelper.GroupSeparator(wealth.Cash));
-        CGameUtility.SetButtonActive(m_btnOK, wealth.Gold + wealth.Cash > 0);
+        CGameUtility.SetButtonActive(m_btnOK, Needs.That(wealth.Gold + wealth.Cash > 0, "ERR_EMPTY_DISTRIBUTE"));
     }
 
     protected override void UIInitial()

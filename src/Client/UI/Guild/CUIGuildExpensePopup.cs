@@ -62,7 +62,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
         m_txtExpense.Text = StringHelper.GroupSeparator(Mine.m_lUpkeepGold);
         m_goSale.ActiveSelf = Rules.Guild_Tax_Discount == 1;
         m_txtSale.Text = Format("Text_Percent", Rules.Guild_Tax_Discount_Rate);
-        CGameUtility.SetButtonActive(m_BtnPay, !Mine.m_bIsPaidUpkeepGold);
+        CGameUtility.SetButtonActive(m_BtnPay, Needs.That(!Mine.m_bIsPaidUpkeepGold, "ERR_GUILD_ALREADY_UPKEEPGOLD_PAY"));
         m_goPayOff.ActiveSelf = !Mine.m_bIsPaidUpkeepGold;
         m_txtPayOn.Text = !Mine.m_bIsPaidUpkeepGold ? "" : Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv ? GetValue("Guild_Expense_Paid") : Format("Guild_Expense_FreeText", Rules.Guild_Tax_FreeLv);
         for (int type = 0; type < m_PayTypes.Count; type++)

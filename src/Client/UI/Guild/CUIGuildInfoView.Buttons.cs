@@ -40,18 +40,16 @@ internal sealed partial class CUIGuildInfoView
 
     private void InitButtons()
     {
-        When(m_GuildMarkButton, () => Rules.Mark_Release, m_UIGuildMarkPopup.Open);
-        When(m_JoinStandbyButton, () => Rules.User_Join, m_UIGuildRequestPopup.Open);
-        When(m_NoticeEditButton, () => Rules.Notice_Release,
-            static () => Edit("Text_Guild_Notice", "msg_guild_notice_input_msg", "msg_guild_notice_input_box", LongestNotice, Net.cs_guild_notice_update_req));
-        When(m_PrEditButton, () => Rules.Message_Release,
-            static () => Edit("Text_Guild_GuildGreeting", "msg_guild_pr_input_msg", "msg_guild_pr_input_box", LongestIntroduction, Net.cs_guild_intro_update_req));
-        WhenNotNew(m_AttendanceButton, "msg_Guild_Attendance_delay", "Text_Guild_Attendance", () =>
+        m_GuildMarkButton.Clicked.Add(m_UIGuildMarkPopup.Open);
+        m_JoinStandbyButton.Clicked.Add(m_UIGuildRequestPopup.Open);
+        m_NoticeEditButton.Clicked.Add(static () => Edit("Text_Guild_Notice", "msg_guild_notice_input_msg", "msg_guild_notice_input_box", LongestNotice, Net.cs_guild_notice_update_req));
+        m_PrEditButton.Clicked.Add(static () => Edit("Text_Guild_GuildGreeting", "msg_guild_pr_input_msg", "msg_guild_pr_input_box", LongestIntroduction, Net.cs_guild_intro_update_req));
+        m_AttendanceButton.Clicked.Add(() =>
         {
             Net.cs_guild_group_attend_req();
             m_UIGuildAttendancePopup.Open();
         });
-        WhenNotNew(m_DonationButton, "msg_Guild_Donation_delay", "Text_Guild_Donation", m_UIGuildDonatePopup.Open);
+        m_DonationButton.Clicked.Add(m_UIGuildDonatePopup.Open);
         m_listGuildPreminumBuff.ForEach(lamp => lamp.Clicked.Add(OpenLamps));
         m_btnGuildBenefitPopupView.Clicked.Add(m_UIGuildBenefitPopup.Open);
         m_QuestButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.GuildMission));
@@ -59,26 +57,6 @@ internal sealed partial class CUIGuildInfoView
         m_ChangeGuildNameButton.Clicked.Add(m_UIChangeNamePopup.Open);
         m_btnGiveUp.Clicked.Add(GiveUpCastle);
         m_LeaveButton.Clicked.Add(Leave);
-    }
-
-    private static void When(UIButton button, Func<int> right, Action act)
-    {
-        button.Clicked.Add(() =>
-        {
-            if (MayDo(right()))
-            {
-                act();
-            }
-        });
-        button.onDisabledEvent.Add(static () => CNotice.Refuse(GetValue("Text_NotGuildAuthority")));
-    }
-
-    /// <summary>Also while it is off: it says how long one waits.</summary>
-    private static void WhenNotNew(UIButton button, string reason, string title, Action act)
-    {
-        void Press() => AfterADay(reason, title, act);
-        button.Clicked.Add(Press);
-        button.onDisabledEvent.Add(Press);
     }
 
     private static void Edit(string title, string question, string hint, int most, Action<string> send) =>
@@ -91,12 +69,14 @@ internal sealed partial class CUIGuildInfoView
         }, CSearchMessageBox.EUseType.e_GuildGreetingNotice);
 
     /// <summary>New members wait for some things.</summary>
-    public static void AfterADay(string reason, string title, Action act)
+    private static string? WhyWait(string reason) =>
+        IsNew ? $"{GetValue(reason)} {Pair("Text_RemainTime", StringHelper.TimeFormatString(Mine.m_tMyJoinTime + Day - GameTimer.GetServerTime()))}" : null;
+
+    public static void AfterADay(string reason, Action act)
     {
-        if (IsNew)
+        if (WhyWait(reason) is { } refusal)
         {
-            long left = Mine.m_tMyJoinTime + Day - GameTimer.GetServerTime();
-            CMessageBox.Show($"{GetValue(reason)}\n\n{Pair("Text_RemainTime", StringHelper.TimeFormatString(left))}", GetValue(title));
+            CNotice.Refuse(refusal);
         }
         else
         {
@@ -111,7 +91,7 @@ internal sealed partial class CUIGuildInfoView
             CNotice.Refuse(GetValue("Guild_Tax_UnPaid_Alarm"));
             return;
         }
-        AfterADay("msg_Guild_PremiumBuff_delay", "Text_GuildPreminumBuff", m_UIGuildPreminumBuffPopup.Open);
+        AfterADay("msg_Guild_PremiumBuff_delay", m_UIGuildPreminumBuffPopup.Open);
     }
 
     private static void GiveUpCastle()

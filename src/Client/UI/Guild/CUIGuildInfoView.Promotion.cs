@@ -14,7 +14,6 @@ internal sealed partial class CUIGuildInfoView
     private void InitPromotion()
     {
         m_btnGuildPromotion.Clicked.Add(AskForPromotion);
-        m_btnGuildPromotion.onDisabledEvent.Add(static () => CNotice.Refuse(GetValue(WhyNotPromoted ?? "")));
         m_btnGuildPromotionStandBy.Clicked.Add(AskForPromotion);
         this.Hear(Net.GuildPromotion, told =>
         {
@@ -51,16 +50,16 @@ internal sealed partial class CUIGuildInfoView
     {
         bool promoted = Mine.m_bGuildRecommendRegist;
         (m_btnGuildPromotion.Node.ActiveSelf, m_btnGuildPromotionStandBy.Node.ActiveSelf) = (!promoted, promoted);
-        CGameUtility.SetButtonActive(m_btnGuildPromotion, WhyNotPromoted == null);
+        CGameUtility.SetButtonActive(m_btnGuildPromotion, WhyNotPromoted);
     }
 
     /// <summary>Null for whoever may.</summary>
     private static string? WhyNotPromoted =>
-        !ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_GUILD_RECOMMEND_REGIST) ? "Msg_ComingSoon_Common"
-        : !Data.IsGuildMasterSubmaster() ? "Text_NotGuildAuthority"
-        : !Mine.m_bIsPaidUpkeepGold ? "Guild_Tax_UnPaid_Alarm"
-        : Mine.m_byJoinType == (byte)EGuildJoinType.NO_JOIN ? "Guild_Promotion_Closed"
-        : Mine.m_nCurMemberCount >= CGameTable.GuildLevel.GetValue(Mine.m_nGuildLevel).Max_User_Count ? "ERR_OVER_GUILD_MEMBER" : null;
+        Needs.That(ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_GUILD_RECOMMEND_REGIST), "Msg_ComingSoon_Common")
+        ?? Needs.That(Data.IsGuildMasterSubmaster(), "Text_NotGuildAuthority")
+        ?? Needs.That(Mine.m_bIsPaidUpkeepGold, "Guild_Tax_UnPaid_Alarm")
+        ?? Needs.That(Mine.m_byJoinType != (byte)EGuildJoinType.NO_JOIN, "Guild_Promotion_Closed")
+        ?? Needs.That(Mine.m_nCurMemberCount < CGameTable.GuildLevel.GetValue(Mine.m_nGuildLevel).Max_User_Count, "ERR_OVER_GUILD_MEMBER");
 }
 
 /// <summary>How many wait, and the two ways to pay.</summary>

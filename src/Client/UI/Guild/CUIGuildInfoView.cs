@@ -80,10 +80,10 @@ internal sealed partial class CUIGuildInfoView : GuildView
         m_btnGiveUp.Node.ActiveSelf = Castle != null && Data.IsGuildMaster();
         m_GuildAgitRemainTimeText.Text = HallTime(Mine.m_tAgitEndTime - GameTimer.GetServerTime());
         m_GuildPointText.Text = Rules.ViewGold < Mine.m_byGuildUserPosition ? "?" : StringHelper.GroupSeparator(Mine.m_GuildGold);
-        CGameUtility.SetButtonActive(m_GuildMarkButton, MayDo(Rules.Mark_Release));
-        CGameUtility.SetButtonActive(m_JoinStandbyButton, MayDo(Rules.User_Join));
-        CGameUtility.SetButtonActive(m_AttendanceButton, !IsNew);
-        CGameUtility.SetButtonActive(m_DonationButton, !IsNew);
+        CGameUtility.SetButtonActive(m_GuildMarkButton, Needs.Rank(Rules.Mark_Release));
+        CGameUtility.SetButtonActive(m_JoinStandbyButton, Needs.Rank(Rules.User_Join));
+        CGameUtility.SetButtonActive(m_AttendanceButton, WhyWait("msg_Guild_Attendance_delay"));
+        CGameUtility.SetButtonActive(m_DonationButton, WhyWait("msg_Guild_Donation_delay"));
         m_NoticeEditButton.Node.ActiveSelf = MayDo(Rules.Notice_Release);
         m_PrEditButton.Node.ActiveSelf = MayDo(Rules.Message_Release);
         UpdateJoinStandby();

@@ -10,9 +10,9 @@ internal sealed class CUIGuildManagementView : GuildView
     [Widget] private UIButton m_JoinOptionButton = null!;
     [Widget] private UIButton m_GuildDisbandButton = null!;
 
-    private static bool MayDisband => Data.IsGuildMaster() && Mine.m_nCurMemberCount < 2;
+    private static string? WhyNotDisband => Needs.Master() ?? Needs.That(Mine.m_nCurMemberCount < 2, "ERR_HAS_GUILD_MEMBER");
     private int Chosen => m_JoinOption.FindIndex(static option => option.On);
-    private bool MayChange => Chosen >= 0 && Chosen != Mine.m_byJoinType && Data.IsGuildPosition((EGuildUserPosition)Rules.Join_System_Check);
+    private string? WhyNotChange => Needs.Rank(Rules.Join_System_Check) ?? Needs.That(Chosen >= 0 && Chosen != Mine.m_byJoinType, "ERR_NOT_CHANGE_PROFILE");
 
     /// <summary>What the guild had when the player began to choose; the choice stays until that changes.</summary>
     private int _joinType = -1;
@@ -33,26 +33,20 @@ internal sealed class CUIGuildManagementView : GuildView
                 m_JoinOption[type].SetQuietly(type == _joinType);
             }
         }
-        CGameUtility.SetButtonActive(m_JoinOptionButton, MayChange);
-        CGameUtility.SetButtonActive(m_GuildDisbandButton, MayDisband);
+        CGameUtility.SetButtonActive(m_JoinOptionButton, WhyNotChange);
+        CGameUtility.SetButtonActive(m_GuildDisbandButton, WhyNotDisband);
     }
 
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_JoinOptionButton.Clicked.Add(() =>
-        {
-            if (MayChange)
-            {
-                Net.cs_guild_jointype_req((EGuildJoinType)Chosen);
-            }
-        });
+        m_JoinOptionButton.Clicked.Add(() => Net.cs_guild_jointype_req((EGuildJoinType)Chosen));
         m_GuildDisbandButton.Clicked.Add(Disband);
     }
 
     private static void Disband()
     {
-        if (MayDisband)
+        if (WhyNotDisband == null)
         {
             CMessageBox.Show(GetValue("msg_guild_disband"), GetValue("Text_Guild_Disband"), CMessageBox.EButtonType.YesNo, static answer =>
             {
@@ -81,7 +75,7 @@ internal sealed class CUIGuildMarkPopup : InnerPopup
     {
         base.UIInitial();
         m_ChangeButton.Clicked.Add(Change);
-        m_Marks.Chosen.Add(slot => CGameUtility.SetButtonActive(m_ChangeButton, slot.IsChangeGuildMarkPossible()));
+        m_Marks.Chosen.Add(slot => CGameUtility.SetButtonActive(m_ChangeButton, Needs.That(slot.IsChangeGuildMarkPossible(), "ERR_GUILD_INVALID_LEVEL")));
     }
 
     private void Change()

@@ -63,7 +63,7 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         bool locked = CNetData.s_Instance.GetGuildLevel() < level;
         m_objLockInfo.ActiveSelf = locked;
         m_txtRequireGuildLevel.Text = Format("Text_GuildPreminumPopupRequire", level);
-        CGameUtility.SetButtonActive(m_btnBuyPremiumBuff, !locked);
+        CGameUtility.SetButtonActive(m_btnBuyPremiumBuff, Needs.That(!locked, "ERR_GUILD_INVALID_LEVEL"));
         m_goEvent.ActiveSelf = Rules.Guild_Premium_Event_Mark != 0;
         m_txtEvent.Text = Rules.Guild_Premium_Event_Mark switch
         {

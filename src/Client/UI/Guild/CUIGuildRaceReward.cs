@@ -41,7 +41,7 @@ internal sealed class CUIGuildRaceReward : GuildView
     {
         string state = RewardState();
         m_TxtGetReward.Text = GetValue(state);
-        CGameUtility.SetButtonActive(m_BtnGetReward, state == "GuildRace_Reward_Btn_GetReward" && Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Settlement);
+        CGameUtility.SetButtonActive(m_BtnGetReward, state != "GuildRace_Reward_Btn_GetReward" ? GetValue(state) : Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Settlement, "ERR_NOT_READY"));
         List<CGuildRaceMemberRank> members = Data.SortedList();
         m_TxtNoRankingGuide.Node.ActiveSelf = members.Count == 0;
         m_ScrollView.ReleaseAllObject();

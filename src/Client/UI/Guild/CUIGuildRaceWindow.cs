@@ -123,10 +123,10 @@ internal sealed class CUIGuildRaceSchedule : GuildView
 
     protected override IEnumerable<CUIPopup> Popups => [m_ContentPopup];
 
-    private static bool CanSignUp => Data.m_GuildRaceInfo is { nState: EGuildRaceStatusType.Progress, bMyGuildRaceApply: false };
-
     /// <summary>Why this player can't sign a guild up.</summary>
-    private static string? Refusal => !Data.IsGuildMaster() ? "msg_only_apply_master_submaster" : !CUIGuildRaceHelper.IsValidGuildLevel() ? "msg_only_apply_guild_level" : null;
+    private static string? Refusal => Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Progress, "ERR_GUILD_RACE_APPLY_STATE")
+        ?? Needs.That(!Data.m_GuildRaceInfo.bMyGuildRaceApply, "ERR_ALREADY_REGISTERED")
+        ?? Needs.That(Data.IsGuildMaster(), "msg_only_apply_master_submaster") ?? Needs.That(CUIGuildRaceHelper.IsValidGuildLevel(), "msg_only_apply_guild_level");
 
     /// <summary>Today's, until another one was chosen.</summary>
     public void Choose(CGameTable.SGuildRaceInfo content) => (_shown, _chosen) = (content, true);
@@ -142,13 +142,6 @@ internal sealed class CUIGuildRaceSchedule : GuildView
         base.UIInitial();
         m_btnContentInfo.Clicked.Add(() => m_ContentPopup.Show(_shown));
         m_btnApply.Clicked.Add(Net.cs_guild_race_apply_req);
-        m_btnApply.onDisabledEvent.Add(static () =>
-        {
-            if (CanSignUp && Refusal is { } reason)
-            {
-                CMessageBox.Show(GetValue(reason));
-            }
-        });
     }
 
     public override void Open()
@@ -161,7 +154,7 @@ internal sealed class CUIGuildRaceSchedule : GuildView
     {
         CNetData.CGuildRaceInfo race = Data.m_GuildRaceInfo;
         bool runs = race.bMyGuildRaceApply;
-        CGameUtility.SetButtonActive(m_btnApply, CanSignUp && Refusal == null);
+        CGameUtility.SetButtonActive(m_btnApply, Refusal);
         m_txtApply.Text = race.nState switch
         {
             EGuildRaceStatusType.Progress => GetValue(runs ? "GuildRace_Main_Button_MatchGuildRace" : "GuildRace_Main_Button_JoinGuildRace"),

@@ -35,8 +35,8 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
 
     protected override void OnDraw()
     {
-        m_goExpense.ActiveSelf = !IsPaid;
-        CGameUtility.SetButtonActive(m_btnCreatePortal, IsPaid);
+        m_goExpense.ActiveSelf = Data.IsGuild() && !IsPaid;
+        CGameUtility.SetButtonActive(m_btnCreatePortal, Needs.Guild() ?? Needs.That(IsPaid, "ERR_GUILD_UNPAID_UPKEEPGOLD"));
         foreach (uint key in CGameTable.GuildRaidDungeon.GetKeyList())
         {
             m_dicViewGuildRaid.AddObject(key).Get<CUIGuildRaidSlot>()!.SetSlotData(CGameTable.GuildRaidDungeon.GetValue(key), _states.GetValueOrDefault(key), key == m_nGuildRaidDungeonKey);

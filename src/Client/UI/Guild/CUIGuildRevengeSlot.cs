@@ -43,8 +43,7 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
         {
             CActorMyPlayer.s_Instance.Rest();
             CNetHandler.s_Instance.cs_guild_revenge_pk_movemap_req(key);
-            CGameUtility.SetButtonActive(m_btnRevengeMove, false);
-            CGameUtility.SetButtonActive(m_btnRevengeMove, true, MoveRests);
+            CGameUtility.Rest(m_btnRevengeMove, MoveRests);
         });
     });
 }

@@ -87,7 +87,7 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
         m_txtCost.Text = StringHelper.GroupSeparator(Cost);
         m_txtCost.Color = Theme.Current.Color(fund < Cost ? "bad" : "text.strong");
         m_txtAllSelect.Text = GetValue(AllChosen ? "Text_UIReleaseSelectAll" : "Text_UISelectAll");
-        CGameUtility.SetButtonActive(m_btnAllSelect, m_nPurchasesCount == CUIGuildRewardGoodsSlot.NoLimit || m_nPurchasesCount >= Receivers.Length);
+        CGameUtility.SetButtonActive(m_btnAllSelect, Needs.That(m_nPurchasesCount == CUIGuildRewardGoodsSlot.NoLimit || m_nPurchasesCount >= Receivers.Length, "Need_ForAll"));
         foreach ((uint uid, Node row) in m_UIListView.Dictionary)
         {
             row.Get<CUIGuildRewardGoodsGuildMemberSlot>()!.SetOnOff(_chosen.Contains(uid));

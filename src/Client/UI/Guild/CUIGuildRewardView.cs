@@ -125,7 +125,7 @@ internal sealed class CUIGuildRewardGoodsSlot : CUIBase
         bool locked = CNetData.s_Instance.GetGuildLevel() < goods.Open_GuildLvLimit;
         m_goLevelcondition.ActiveSelf = locked;
         m_txtLevelcondition.Text = Format("Text_GuildRaidLimitLevel", goods.Open_GuildLvLimit);
-        CGameUtility.SetButtonActive(m_btnSlot, !locked, withText: false);
+        CGameUtility.SetButtonActive(m_btnSlot, Needs.That(!locked, "ERR_GUILD_INVALID_LEVEL"), withText: false);
         m_nPurchasesCount = Goods.Goods_LimitCount == 0 ? NoLimit : Math.Max(0, Goods.Goods_LimitCount - bought);
         string reset = Goods.Reset_Type switch
         {

@@ -95,7 +95,6 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     {
         s_Instance = this;
         base.UIInitial();
-        m_RewardTab.onDisabledEvent.Add(static () => CNotice.Refuse(CLocalization.GetValue("Guild_Tax_UnPaid_Alarm")));
         this.Hear(CNetHandler.s_Instance.GuildTold, OnNews);
     }
 
@@ -108,7 +107,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
         Array.ForEach(s_peaceful, tab => SetTabButtonVisible((int)tab, _member && peace));
         SetTabButtonVisible((int)GuildManagement, Data.IsGuildMaster());
         bool paid = !_member || Data.m_GuildMyData.m_bIsPaidUpkeepGold;
-        (m_RewardTab.Interactable, m_Locked.ActiveSelf) = (paid, !paid && m_RewardTab.Node.ActiveSelf);
+        (m_RewardTab.WhyOff, m_Locked.ActiveSelf) = (Needs.That(paid, "Guild_Tax_UnPaid_Alarm"), !paid && m_RewardTab.Node.ActiveSelf);
     }
 
     protected override void OnDestroyed()

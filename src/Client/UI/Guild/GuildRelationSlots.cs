@@ -112,7 +112,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
     protected override void OnCreate()
     {
         Bind(m_btnUnRegisterAllianceGuild, GuildRelations.ReleaseAlly);
-        CGameUtility.SetButtonActive(m_btnUnionGuildChatImpossible, false);
+        CGameUtility.SetButtonActive(m_btnUnionGuildChatImpossible, GetValue("ERR_GAC_CANNOT_INVITE"));
         ForMaster(m_btnUnionGuildChatRequest, () =>
         {
             if (IsGuest)

@@ -26,17 +26,17 @@ internal sealed class CUIBagExpandPopup : CUIPopup
         }
         bag.Count_ExpandItem(out int items, out _);
         bag.Count_ExpandItem_Event(out int eventItems, out _);
-        ShowPrice(m_btnBagExpand_Dia, bag.Cost_ExpandDia(), bag.IsExtendDia());
-        ShowPrice(m_btnBagExpand_Item, items, bag.IsExtendItem());
-        ShowPrice(m_btnBagExpand_Item_Event, eventItems, bag.IsExtendItemEvent());
+        ShowPrice(m_btnBagExpand_Dia, bag.Cost_ExpandDia(), Needs.Diamonds(bag.IsExtendDia()));
+        ShowPrice(m_btnBagExpand_Item, items, Needs.Materials(bag.IsExtendItem()));
+        ShowPrice(m_btnBagExpand_Item_Event, eventItems, Needs.Materials(bag.IsExtendItemEvent()));
     }
 
-    private static void ShowPrice(Button button, int price, bool enough)
+    private static void ShowPrice(Button button, int price, string? why)
     {
         Label label = button.Node.GetBelow<Label>()!;
         label.Text = StringHelper.GroupSeparator(price);
-        CGameUtility.SetButtonActive(button, enough, withText: false);
-        label.Color = enough ? Color.White : s_tooDear;
+        CGameUtility.SetButtonActive(button, why, withText: false);
+        label.Color = why == null ? Color.White : s_tooDear;
     }
 
     private static void OnBagExpand(InvenSlotExpandType iset) => CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_inven_item_slot_expansion_req2(iset));

@@ -78,7 +78,7 @@ internal sealed partial class CUIInven
         {
             CloseItemInfo();
             CNetHandler.s_Instance.cs_item_Inven_sorting_req();
-            Rest(button);
+            CGameUtility.Rest(button, ButtonRest);
         }
     }
 
@@ -110,7 +110,7 @@ internal sealed partial class CUIInven
         {
             CNetHandler.s_Instance.cs_item_unequip_partset_req();
         }
-        Rest(m_btnUnEquipAll);
+        CGameUtility.Rest(m_btnUnEquipAll, ButtonRest);
     }
 
     private bool IsFreeToAct()
@@ -120,12 +120,6 @@ internal sealed partial class CUIInven
             CNotice.Refuse(CLocalization.GetValue("msg_inven_autoequip_doing"));
         }
         return m_blAutoEquipDone;
-    }
-
-    private static void Rest(Button button)
-    {
-        CGameUtility.SetButtonActive(button, false);
-        CGameUtility.SetButtonActive(button, true, ButtonRest);
     }
 
     /// <summary>The board with the town's map tells how far the town reaches.</summary>

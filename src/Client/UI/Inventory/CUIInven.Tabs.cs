@@ -43,7 +43,7 @@ internal sealed partial class CUIInven
     {
         foreach (Button button in (ReadOnlySpan<Button>)[m_btnSort, m_btnAutoEquip, m_btnUnEquipAll])
         {
-            CGameUtility.SetButtonActive(button, _blActive);
+            CGameUtility.SetButtonActive(button, _blActive ? null : CLocalization.GetValue("Need_OwnBag"));
         }
     }
 

@@ -52,7 +52,6 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         base.UIInitial();
         m_btnSortTime.Changed.Add(_ => ResetBoard());
         m_btnWrite.Clicked.Add(ReqCommentAdd);
-        m_btnWrite.onDisabledEvent.Add(static () => CMessageBox.Show(CLocalization.GetValue("msg_level_limit")));
         m_btnDeleteMyComment.Clicked.Add(() => Net.cs_player_board_comment_del_req(_mine?.m_nCommentID ?? 0));
         m_btnLoadList.Clicked.Add(() => AskPage(_pages));
         this.Hear(Net.CommentsListed, ResCommentList);
@@ -74,7 +73,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         m_btnLoadList.Node.Index = m_btnLoadList.Node.Parent!.ChildCount - 1;
         (m_goWriteSlot.ActiveSelf, m_goMine.ActiveSelf) = (_mine == null, _mine != null);
         m_inpComment.Placeholder!.Text = MayWrite ? CLocalization.GetValue("ItemBoard_Say") : CLocalization.Format("ItemBoard_SayLater", CGameTable.GameConfig.ItemBoardLimitLevel);
-        CGameUtility.SetButtonActive(m_btnWrite, MayWrite);
+        CGameUtility.SetButtonActive(m_btnWrite, Needs.That(MayWrite, "msg_level_limit"));
         if (_mine != null)
         {
             m_goMyCommentSlot.SetData(_mine);

@@ -27,8 +27,8 @@ internal sealed class CUIItemNoticeBoardSlot : CUIBase
         m_txtRecommendCount.Text = StringHelper.GroupSeparator(comment.m_nLike);
         m_txtNonRecommendCount.Text = StringHelper.GroupSeparator(comment.m_nDislike);
         bool mine = comment.m_chOwnerName == CNetData.s_Instance.m_MyPlayer.m_strPlayerName;
-        CGameUtility.SetButtonActive(m_btnRecommend, !mine);
-        CGameUtility.SetButtonActive(m_btnNonRecommend, !mine);
+        CGameUtility.SetButtonActive(m_btnRecommend, Needs.That(!mine, "ERR_CANT_VOTE"));
+        CGameUtility.SetButtonActive(m_btnNonRecommend, Needs.That(!mine, "ERR_CANT_VOTE"));
         m_imgRecommend.ActiveSelf = comment.m_byVote == EVoteType.VOTE_LIKE;
         m_imgNonRecommend.ActiveSelf = comment.m_byVote == EVoteType.VOTE_DISLIKE;
     }

@@ -225,8 +225,8 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
             CUIShopSlot slot = row.Get<CUIShopSlot>()!;
             slot.SetSelect(wanted != null && slot.Exchange == wanted);
         }
-        CGameUtility.SetButtonActive(m_btnChange, wanted != null);
-        CGameUtility.SetButtonActive(m_btnDetail, _given != null);
+        CGameUtility.SetButtonActive(m_btnChange, Needs.Choice(wanted != null));
+        CGameUtility.SetButtonActive(m_btnDetail, Needs.Choice(_given != null));
     }
 
     /// <summary>How often things may still be exchanged, of each kind that is taken here; the one that is chosen stands out.</summary>

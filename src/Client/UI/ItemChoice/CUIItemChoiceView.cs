@@ -29,7 +29,7 @@ internal sealed class CUIItemChoiceView : CUIBase
         openingAmount.Text = StringHelper.GroupSeparator(Data.OpeningAmount);
         foreach (Button button in (ReadOnlySpan<Button>)[receiveButton, inputCountButton, minusButton, plusButton])
         {
-            CGameUtility.SetButtonActive(button, Data.Picked != 0);
+            CGameUtility.SetButtonActive(button, Needs.Choice(Data.Picked != 0));
         }
     }
 

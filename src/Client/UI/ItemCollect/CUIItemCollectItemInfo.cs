@@ -19,8 +19,8 @@ internal sealed class CUIItemCollectItemInfo : CUIBase
         uint own = wanted.listData.Find(static item => CGameTable.ItemData.GetValue(item) is { } row && row.IsUseClass());
         _ownClass.Node.ActiveSelf = own != 0 && own != wanted.GetBaseRegistrationItem();
         _ownClass.Text = CLocalization.Format("Text_ItemCollect_OwnClass", CGameTable.ItemData.GetValue(own)?.Name ?? "");
-        CGameUtility.SetButtonActive(m_ItemRegistration, !collection.IsRegistered(place));
-        CGameUtility.SetButtonActive(m_ItemAuction, CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()) is { Auction_Check: true });
+        CGameUtility.SetButtonActive(m_ItemRegistration, Needs.That(!collection.IsRegistered(place), "ERR_ALREADY_REGISTERED"));
+        CGameUtility.SetButtonActive(m_ItemAuction, Needs.That(CGameTable.ItemData.GetValue(wanted.GetBaseRegistrationItem()) is { Auction_Check: true }, "Text_ItemInfo_Auction_Disable"));
     }
 
     public void OnClickClose() => ACTIVE = false;

@@ -100,7 +100,7 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
             : CLocalization.GetValue(state == EIC_REGISTRATION ? "Text_Item_Collection_Register" : "Text_Item_Collection_Have");
         m_ItemBg.ActiveSelf = data.Item == null;
         m_RegistrationText.Text = CLocalization.GetValue(state != EIC_KEEP ? "Text_ItemCollect_Selectbutton" : data.IsMaterial ? "Text_Make" : "Text_EnchantButton");
-        CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION || (state == EIC_KEEP && (!data.IsMaterial || data.IsMakeable)));
+        CGameUtility.SetButtonActive(m_ItemRegistration, state == EIC_REGISTRATION ? null : data.IsMaterial ? Needs.Materials(state == EIC_KEEP && data.IsMakeable) : state == EIC_KEEP ? null : m_ItemStateText.Text);
     }
 
     protected override void OnCreate()

@@ -98,7 +98,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         btnAction.Node.ActiveSelf = state >= PLAYING_FIRST;
         effRoulette.Node.ActiveSelf = state is PLAYING_FIRST or PLAYING_SECOND;
         _prices.ActiveSelf = state == END_FIRST;
-        CGameUtility.SetButtonActive(btnAction, state != WAIT_RESPONSE);
+        CGameUtility.SetButtonActive(btnAction, Needs.Ready(state != WAIT_RESPONSE));
         btnAction.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(state switch
         {
             END_FIRST or WAIT_RESPONSE => "Btn_ItemCompose_Addition_Acquisition",

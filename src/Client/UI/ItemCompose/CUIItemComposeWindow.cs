@@ -128,18 +128,17 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
             _glows[level].Node.ActiveSelf = materials.Length >= 2 * (level + 1);
             _glows[level].Color = colour.WithAlpha(0.6f);
         }
-        CGameUtility.SetButtonActive(m_btnCompose, State == EState.DEFAULT && ItemComposeHelper.CheckComposeFirst(materials.Length) == EComposeCheckResult.AVAILABLE);
+        CGameUtility.SetButtonActive(m_btnCompose, Needs.Ready(State == EState.DEFAULT) ?? WhyNot);
     }
 
-    private void OnClickComposeButton()
+    private string? WhyNot => ItemComposeHelper.CheckComposeFirst(Materials.Length) switch
     {
-        switch (ItemComposeHelper.CheckComposeFirst(Materials.Length))
-        {
-            case EComposeCheckResult.NOT_ENOUGH_GOLD: CMessageBox.Show(CLocalization.GetValue("Text_Buy_NotEnoughGold")); break;
-            case EComposeCheckResult.NOT_ENOUGH_MATERIAL: CMessageBox.Show(CLocalization.GetValue("Text_Not_Enough_Material")); break;
-            default: AskToGiveBetter(() => _starting = StartRoutine(Begin())); break;
-        }
-    }
+        EComposeCheckResult.NOT_ENOUGH_GOLD => Needs.Gold(false),
+        EComposeCheckResult.NOT_ENOUGH_MATERIAL => Needs.Materials(false),
+        _ => null,
+    };
+
+    private void OnClickComposeButton() => AskToGiveBetter(() => _starting = StartRoutine(Begin()));
 
     /// <summary>Luck chooses the thing that decides what comes: it may be the worst of them.</summary>
     private void AskToGiveBetter(Action fuse)

@@ -17,7 +17,7 @@ internal sealed partial class CUIItemInfo
     public void HideButtons()
     {
         HideActions();
-        Show(m_btnLock, true, interactable: true);
+        Show(m_btnLock, true, why: null);
         Show(m_btnWhereToUse, false);
         m_btnBottom.HideBottomButton(m_itemTableData);
     }
@@ -55,10 +55,10 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    private static void Show(Control? button, bool shown, bool interactable)
+    private static void Show(Control? button, bool shown, string? why)
     {
         Show(button, shown);
-        CGameUtility.SetButtonActive(button, interactable);
+        CGameUtility.SetButtonActive(button, why);
     }
 
     /// <summary>In either set.</summary>
@@ -83,12 +83,12 @@ internal sealed partial class CUIItemInfo
         HideButtons();
         if (ItemData is { } item)
         {
-            bool free = !item.m_blLock && !IsWorn(item);
+            string? free = Needs.Unlocked(!item.m_blLock) ?? Needs.That(!IsWorn(item), "ERR_ITEMCOLLECTION_ITEM_EQUIP");
             m_slotItem?.SetItem(item);
             ShowWhereToUse(_itemData);
             Show(m_btnSetItem, SetOf(_itemData) != 0 && m_ePosition != EItemInfoPosition.LEFT);
-            Show(m_btnDissolve, true, free && _itemData.Dissolve_Check);
-            Show(m_btnDelete, true, free && _itemData.m_Destroy_Check);
+            Show(m_btnDissolve, true, free ?? Needs.That(_itemData.Dissolve_Check, "ERR_ITEM_CANNOT_DISSOLVE"));
+            Show(m_btnDelete, true, free ?? Needs.That(_itemData.m_Destroy_Check, "Need_Discardable"));
         }
         else
         {
@@ -122,7 +122,7 @@ internal sealed partial class CUIItemInfo
     {
         if (m_btnLock != null)
         {
-            CGameUtility.SetButtonActive(m_btnLock, ItemData != null);
+            CGameUtility.SetButtonActive(m_btnLock, Needs.That(ItemData != null, "ERR_NO_ITEM"));
             m_btnLock.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(_blLock ? "Text_ItemInfo_Unlock" : "Text_ItemInfo_Lock");
             (m_btnLock.Node.Child(0).ActiveSelf, m_btnLock.Node.Child(1).ActiveSelf) = (!_blLock, _blLock);
         }
@@ -143,14 +143,14 @@ internal sealed partial class CUIItemInfo
         {
             CNetHandler.s_Instance.cs_item_safelock_del_req(Data.MyPlayerID, item.m_item_uid);
         }
-        CGameUtility.SetButtonActive(m_btnLock, false);
+        CGameUtility.SetButtonActive(m_btnLock, Needs.AMoment);
     }
 
     private void OnLockAnswer((ulong Item, bool Locked, bool Failed) answer)
     {
         if (Node.Active && answer.Item == m_lItemUID && answer.Item != 0)
         {
-            CGameUtility.SetButtonActive(m_btnLock, true);
+            CGameUtility.SetButtonActive(m_btnLock, null);
             UpdateItemInfo();
         }
     }

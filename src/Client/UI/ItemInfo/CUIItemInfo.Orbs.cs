@@ -77,7 +77,7 @@ internal sealed partial class CUIItemInfo
     {
         m_curSelectPartset = _partsetType;
         SetItemInfoByPetEquip(m_SelectItemIndex, m_blCurEquipItem, m_blCurCompareState);
-        CGameUtility.SetButtonActive(m_btnEquip, _partsetType == Data.GetPossiblePetPartset(m_SelectPetIdx));
+        CGameUtility.SetButtonActive(m_btnEquip, Needs.That(_partsetType == Data.GetPossiblePetPartset(m_SelectPetIdx), "ERR_INVALID_PET_PARTSET"));
     }
 
     private void ShowSet(int set)
@@ -113,8 +113,8 @@ internal sealed partial class CUIItemInfo
         if (free != null)
         {
             m_btnBottom.ShowBottomButtons(free, ItemData);
-            Show(m_btnEquip, true, true);
-            Show(m_btnDelete, true, free.m_Destroy_Check && ItemData is { m_blLock: false });
+            Show(m_btnEquip, true, why: null);
+            Show(m_btnDelete, true, Needs.That(free.m_Destroy_Check, "Need_Discardable") ?? Needs.Unlocked(ItemData is { m_blLock: false }));
         }
     }
 

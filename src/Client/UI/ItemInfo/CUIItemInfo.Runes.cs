@@ -30,13 +30,13 @@ internal sealed partial class CUIItemInfo
         if (CUIManager.s_Instance.VisibleFullWindow == UI_UID.RuneWindow)
         {
             Show(m_btnRuneMounting, true);
-            Show(m_btnRuneEnchant, true, CUIRuneEnchantView.Refusal(itemIndex) == null);
+            Show(m_btnRuneEnchant, true, CUIRuneEnchantView.Refusal(itemIndex) is { } reason ? GetValue(reason) : null);
         }
         else
         {
             ShowWhereToUse(row);
-            Show(m_btnDissolve, true, row.Dissolve_Check);
-            Show(m_btnDelete, true, false); // nothing throws a rune away
+            Show(m_btnDissolve, true, Needs.That(row.Dissolve_Check, "ERR_ITEM_CANNOT_DISSOLVE"));
+            Show(m_btnDelete, true, GetValue("Need_Discardable"));
         }
         ResetItemInfoContents();
         runeSocket?.ShowSockets(false);

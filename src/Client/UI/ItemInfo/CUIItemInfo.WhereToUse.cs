@@ -30,14 +30,14 @@ internal sealed partial class CUIItemInfo
         Boxes,
     }
 
-    /// <summary>The way, its name, and whether it is open for the thing as it is now.</summary>
-    public (bool Shown, string Text, bool Interactable, WhereToUseState State) ShowWhereToUseByItemData(CGameTable.SItemData itemTableData)
+    /// <summary>The way, its name, and why it is closed for the thing as it is now.</summary>
+    public (bool Shown, string Text, string? WhyOff, WhereToUseState State) ShowWhereToUseByItemData(CGameTable.SItemData itemTableData)
     {
-        bool free = ItemData is not { m_blLock: true };
+        string? free = Needs.Unlocked(ItemData is not { m_blLock: true });
         return (itemTableData.m_Item_Type, itemTableData.ItemSubType) switch
         {
             (IT_WEAPON or IT_ARMOR or IT_ACCESSORY or IT_RELIC or IT_JEWEL, _) =>
-                Way("Text_Enchant", itemTableData.m_Enchant_Check && free && (ItemData?.m_cPower ?? 0) < HighestEnchant, Enchant_Equip),
+                Way("Text_Enchant", Needs.That(itemTableData.m_Enchant_Check, "ERR_ITEM_CANNOT_ENCHANT") ?? free ?? Needs.That((ItemData?.m_cPower ?? 0) < HighestEnchant, "ERR_MAX_ENCHANT_LEVEL"), Enchant_Equip),
             (IT_CONSUMPTION_UICALL, ICT_ENCHANTSCROLL_SOULSTONE) => Way("Text_SoulStone", free, SoulStone_Enchant),
             (IT_CONSUMPTION_UICALL, ICT_RENEWALSCROLL_SOULSTONE) => Way("Text_SoulStone", free, SoulStone_Regrant),
             (IT_CONSUMPTION_UICALL, ICT_ENCHANT_SLOT_CRAFT) => Way("Text_ItemCraft", free, SlotCraft),
@@ -46,15 +46,15 @@ internal sealed partial class CUIItemInfo
             (IT_MATERIAL, ICT_PET_SKILLBOOK) => Way("Text_Pet", free, PetOrb),
             (_, ICT_ITEM_CHOICE) when ItemData is { m_cCnt: > 1 } => Way("Text_OpenSeveral", free, Boxes),
             (_, ICT_PARCEL_STAMP) => Way("Text_Post", free, Mail),
-            (IT_MATERIAL, ICT_COLLECTION_SUBITEM) => (false, "", false, ItemRegister),
-            (IT_SOUL_STONE, _) => Way("Text_SoulStone", true, SoulStone),
+            (IT_MATERIAL, ICT_COLLECTION_SUBITEM) => (false, "", null, ItemRegister),
+            (IT_SOUL_STONE, _) => Way("Text_SoulStone", null, SoulStone),
             (IT_CARD_MONSTER, _) => Way("RegisterButton", free, MonsterRegister),
             (IT_PETORB, _) => Way("Text_Pet", free, PetOrb),
-            (IT_RUNE, _) => Way("Text_InvenRune", true, Rune),
-            _ => (false, "", false, None),
+            (IT_RUNE, _) => Way("Text_InvenRune", null, Rune),
+            _ => (false, "", null, None),
         };
 
-        static (bool, string, bool, WhereToUseState) Way(string text, bool open, WhereToUseState state) => (true, CLocalization.GetValue(text), open, state);
+        static (bool, string, string?, WhereToUseState) Way(string text, string? why, WhereToUseState state) => (true, CLocalization.GetValue(text), why, state);
     }
 
     private static bool IsEnchantScroll(EItemSubType type) => type
@@ -83,8 +83,8 @@ internal sealed partial class CUIItemInfo
     /// <summary>Things lead to a window as soon as the menu does.</summary>
     private void ShowWhereToUse(CGameTable.SItemData row)
     {
-        (bool shown, string text, bool open, eWhereToUseState) = ShowWhereToUseByItemData(row);
-        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && MenuEntries.HasCome(place.Window), open);
+        (bool shown, string text, string? why, eWhereToUseState) = ShowWhereToUseByItemData(row);
+        Show(m_btnWhereToUse, shown && Place(eWhereToUseState) is { } place && MenuEntries.HasCome(place.Window), why);
         m_btnWhereToUse?.Node.GetBelow<Label>()!.Text = text;
     }
 

@@ -161,7 +161,7 @@ internal sealed partial class CUIItemInfo : CUIBase
 
     protected override void OnDraw()
     {
-        CGameUtility.SetButtonActive(m_btnBuy, IsOnSale);
+        CGameUtility.SetButtonActive(m_btnBuy, Needs.That(IsOnSale, "ERR_NOT_SALE"));
         if (_isRuneOfBag)
         {
             m_slotItem?.SetIconCount(Data.GetRuneCount(m_itemTableData!.m_Index));
@@ -170,7 +170,7 @@ internal sealed partial class CUIItemInfo : CUIBase
 
     protected override void OnShown()
     {
-        CGameUtility.SetButtonActive(m_btnLock, true);
+        CGameUtility.SetButtonActive(m_btnLock, null);
         CUIManager.s_Instance.GetWindow(UI_UID.ItemNoticeBoard)?.OnCloseButton(); // it was opened for another item
         FitHeight(); // it may have been filled before there was any room
     }

@@ -44,12 +44,12 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         List<CGameTable.SItemGetLink> links = Links;
         _finders.Node.ActiveSelf = row?.IsUseClass() == false && links.Exists(IsDropped);
         _finders.Text = CLocalization.Format("Text_SourceOtherClass", CGameUtility.GetClassName(row?.UseClass ?? EUseClass.UC_COMMON));
-        CGameUtility.SetButtonActive(m_btnInfoMake, CGameTable.ItemMake.IsKey(itemIndex, 0));
+        CGameUtility.SetButtonActive(m_btnInfoMake, Needs.That(CGameTable.ItemMake.IsKey(itemIndex, 0), "Text_ItemLocationMakeDisable"));
         m_btnBack.Node.ActiveSelf = m_FirstItemIndex != itemIndex;
-        m_btnInfoMonster.Interactable = links.Exists(IsDropped);
-        m_btnInfoDissolve.Interactable = links.Exists(static link => link.Dissolve_Check);
-        m_btnInfoBuy.Interactable = ForAuction || links.Exists(static link => link.Shop_Check);
-        m_btnInfoBox.Interactable = links.Exists(static link => link.Box_Check);
+        m_btnInfoMonster.WhyOff = Needs.That(links.Exists(IsDropped), "Text_ItemLocationMonsterDisable");
+        m_btnInfoDissolve.WhyOff = Needs.That(links.Exists(static link => link.Dissolve_Check), "Text_ItemLocationDissolveDisable");
+        m_btnInfoBuy.WhyOff = Needs.That(ForAuction || links.Exists(static link => link.Shop_Check), "Text_ItemLocationShopDisable");
+        m_btnInfoBox.WhyOff = Needs.That(links.Exists(static link => link.Box_Check), "Text_ItemLocationBoxDisable");
         (UIToggle tab, Action fill) = Tabs.FirstOrDefault(static entry => entry.Tab.Interactable, Tabs[0]);
         tab.SetQuietly(true);
         fill();
@@ -59,11 +59,6 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     {
         base.UIInitial();
         Array.ForEach(Tabs, static entry => OnTab(entry.Tab, entry.Fill));
-        m_btnInfoMake.onDisabledEvent.Add(() => Explain(m_btnInfoMake, "Make"));
-        m_btnInfoMonster.onDisabledEvent.Add(() => Explain(m_btnInfoMonster, "Monster"));
-        m_btnInfoDissolve.onDisabledEvent.Add(() => Explain(m_btnInfoDissolve, "Dissolve"));
-        m_btnInfoBuy.onDisabledEvent.Add(() => Explain(m_btnInfoBuy, "Shop"));
-        m_btnInfoBox.onDisabledEvent.Add(() => Explain(m_btnInfoBox, "Box"));
         m_btnBack.Clicked.Add(() => SetTargetItem(m_FirstItemIndex));
         m_btnInfoMake.Clicked.Add(() =>
         {
@@ -77,10 +72,6 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
             CUIItemMakePopup.OpenRecipe(item, 0, null);
         });
     }
-
-    /// <summary>Why a way is closed.</summary>
-    private static void Explain(Control way, string name) =>
-        CUIManager.s_Instance.ItemNameToolTip(CLocalization.GetValue($"Text_ItemLocation{name}Disable"), way.Node.Get<UIBox>()!);
 
     private static void OnTab(Toggle tab, Action fill) => tab.Changed.Add(on =>
     {

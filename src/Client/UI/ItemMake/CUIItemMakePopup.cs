@@ -152,7 +152,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         }
         foreach (Button button in (ReadOnlySpan<Button>)[m_btnMinus, m_btnPlus, m_btnAmount])
         {
-            CGameUtility.SetButtonActive(button, !m_IsMaking && !IsOneAtATime);
+            CGameUtility.SetButtonActive(button, Needs.Ready(!m_IsMaking) ?? Needs.That(!IsOneAtATime, "ERR_ITEMMAKE_ONLYONE"));
         }
     }
 
@@ -255,8 +255,8 @@ internal sealed class CUIItemMakePopup : CUIPopup
         m_txtMakePriceValue.Text = StringHelper.GroupSeparator((long)amount * info.Recipe.Money_Value);
         m_txtMakePriceValue.Color = Theme.Current.Color(paid ? "text.strong" : "bad");
         m_txtAmount.Text = StringHelper.GroupSeparator(amount);
-        CGameUtility.SetButtonActive(m_btnMake, ItemMake.IsOpen(info.Recipe) && paid && IsEnough(info)
-            && ItemMake.RoomFor(info.Recipe.Item_Id) >= amount && !ItemMake.IsUsedUp(info.Recipe, AlreadyMade));
+        CGameUtility.SetButtonActive(m_btnMake, Needs.That(ItemMake.IsOpen(info.Recipe), "ERR_NO_ITEM_MAKE_TIME") ?? Needs.That(!ItemMake.IsUsedUp(info.Recipe, AlreadyMade), "ERR_CANT_MAKE_ANY_MORE")
+            ?? Needs.Materials(IsEnough(info)) ?? Needs.Money(info.Recipe.Money_Type, paid) ?? Needs.That(ItemMake.RoomFor(info.Recipe.Item_Id) >= amount, "ERR_INVEN_NO_SPACE"));
     }
 
     private static bool IsEnough(MakeItemInfo info) => info.Materials.TrueForAll(material => material.IsEnough && info.Amount * material.MatItemCount <= (material.IsSoulEnchant

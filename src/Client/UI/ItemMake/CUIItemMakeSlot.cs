@@ -99,6 +99,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
             : limited && recipe.Closing_Time != "0" && !StringHelper.IsEndless(recipe.Closing_Time) ? CLocalization.Format("Text_SellPeriod", StringHelper.LastDay(recipe.Closing_Time)) : "";
         m_txtPeriod.Node.ActiveSelf = m_txtPeriod.Text.Length > 0;
         m_txtMakeBtn.Text = CLocalization.GetValue(limited ? "Text_Select" : "Text_Making") + (limited ? $"\n({made} / {recipe.Limit_Amount})" : "");
-        CGameUtility.SetButtonActive(m_btnMake, open && paid && m_MaterialInfos.TrueForAll(static material => material.IsEnough) && (!limited || made < recipe.Limit_Amount));
+        CGameUtility.SetButtonActive(m_btnMake, Needs.That(open, "ERR_NO_ITEM_MAKE_TIME") ?? Needs.That(!limited || made < recipe.Limit_Amount, "ERR_CANT_MAKE_ANY_MORE")
+            ?? Needs.Materials(m_MaterialInfos.TrueForAll(static material => material.IsEnough)) ?? Needs.Money(recipe.Money_Type, paid));
     }
 }

@@ -39,7 +39,7 @@ internal sealed class CUIFandomBoxPopup : CUIPopup
         }
     }
 
-    protected override void OnDraw() => CGameUtility.SetButtonActive(m_btnConnect, m_InputField.Value.Length > 0);
+    protected override void OnDraw() => CGameUtility.SetButtonActive(m_btnConnect, Needs.Words(m_InputField.Value.Length > 0));
 
     private void Show(string code)
     {

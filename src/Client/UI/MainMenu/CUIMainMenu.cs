@@ -185,7 +185,7 @@ internal sealed class CUIMainMenu : CUIPopup
                 _early.Add(name);
             }
             button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.HasCome(entry.Uid) || _early.Contains(name);
-            SetButtonActive(button, !MenuEntries.IsForbidden(name) && (name != "Btn_Event" || EventUIUtility.EventIconCheck()));
+            SetButtonActive(button, Needs.That(!MenuEntries.IsForbidden(name), "ERR_WRONG_MAP_TYPE") ?? Needs.That(name != "Btn_Event" || EventUIUtility.EventIconCheck(), "ERR_NO_TIME"));
         }
         string ahead = string.Join("\u00A0· ", MenuEntries.Ahead(_early).Select(static step => $"{step.Level}\u00A0{step.Names}"));
         _later.Node.ActiveSelf = ahead.Length > 0;
@@ -223,15 +223,15 @@ internal sealed class CUIMainMenu : CUIPopup
     }
 
     /// <summary>Nobody is called to a button that is off; its dot comes back with it.</summary>
-    private void SetButtonActive(UIButton button, bool active)
+    private void SetButtonActive(UIButton button, string? why)
     {
-        CGameUtility.SetButtonActive(button, active);
+        CGameUtility.SetButtonActive(button, why);
         string name = button.Node.Name;
-        if (active && m_dicRedDotStatus.Remove(name, out UISignal.ESignalType parked))
+        if (why == null && m_dicRedDotStatus.Remove(name, out UISignal.ESignalType parked))
         {
             UISignal.SetSignal(parked, true);
         }
-        else if (!active && button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType))
+        else if (why != null && button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType))
         {
             m_dicRedDotStatus[name] = dot.SignalType;
             UISignal.SetSignal(dot.SignalType, false);

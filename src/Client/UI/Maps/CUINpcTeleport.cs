@@ -64,7 +64,7 @@ internal sealed class CUINpcTeleport : CUIPopup
         }
         CGameTable.SWarpData? way = CGameTable.WarpData.GetValue(m_nSelectWarpIndex);
         m_PropertyView.SetProperty(way?.CostType ?? EPropertType.NONE, way?.CostValue ?? 0, check: true);
-        CGameUtility.SetButtonActive(m_OKButton, way != null && CanPay(way));
+        CGameUtility.SetButtonActive(m_OKButton, way == null ? CLocalization.GetValue("Need_Place") : Needs.Money(way.CostType, CanPay(way)));
     }
 
     private static bool CanPay(CGameTable.SWarpData way) => CNetData.s_Instance.m_PropertyData.PropertyCheck(way.CostType, way.CostValue);

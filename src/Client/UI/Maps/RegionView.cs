@@ -57,7 +57,7 @@ internal abstract class RegionView : CUIGroupView
         EPropertType money = chosen?.CostType ?? EPropertType.GOLD;
         m_imgCostType.Sprite = Propert.ItemIcon(money);
         CGameUtility.ShowPrice(m_txtCostValue, chosen?.CostValue ?? 0, CNetData.s_Instance.m_PropertyData.GetProperty(money));
-        CGameUtility.SetButtonActive(m_btnWarp, chosen != null && MayTravel(chosen));
+        CGameUtility.SetButtonActive(m_btnWarp, chosen == null ? CLocalization.GetValue("Need_Place") : Needs.That(MayTravel(chosen), "ERR_NO_WARP_INDEX"));
     }
 
     protected override void UIInitial()

@@ -12,7 +12,7 @@ internal sealed partial class CUINpcShop
     {
         if (!IsSelling)
         {
-            if (MayPay() && _buying.MayBuy())
+            if (_buying.MayBuy())
             {
                 Ask("Text_Buy_Confirm", Sum(),
                     () => CNetHandler.s_Instance.cs_shop_buy_list_req(_batchIndex, _terms.Store.Store_ID,
@@ -41,24 +41,9 @@ internal sealed partial class CUINpcShop
     private void Sell() => CNetHandler.s_Instance.cs_shop_sell_list_req(_terms.Store.Store_ID, _selling.Entries);
 
     /// <summary>Each currency is looked at by itself: a basket may hold goods for several.</summary>
-    private bool MayPay()
-    {
-        foreach (IGrouping<(EPropertType, uint), BuyTray.ReserveInfo> same in _buying.Entries.GroupBy(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex)))
-        {
-            CGameTable.SNpcStoreItem goods = same.First().Goods;
-            if (same.Sum(entry => entry.nCount * _terms.Price(entry.Goods)) > BuyTray.Held(goods))
-            {
-                CNotice.Refuse(CLocalization.GetValue(goods.Money_Type switch
-                {
-                    EPropertType.GOLD => "Text_Buy_NotEnoughGold",
-                    EPropertType.DIA => "Text_Buy_NotEnoughCash",
-                    _ => "Text_Buy_NotEnoughMaterial",
-                }));
-                return false;
-            }
-        }
-        return true;
-    }
+    private string? WhyNotPay => _buying.Entries.GroupBy(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex))
+        .Select(same => Needs.Money(same.Key.Money_Type, same.Sum(entry => entry.nCount * _terms.Price(entry.Goods)) <= BuyTray.Held(same.First().Goods)))
+        .FirstOrDefault(static refusal => refusal != null);
 
     /// <summary>What the basket costs; nothing when it is to be paid in several currencies.</summary>
     private (uint Money, long Total) Sum()

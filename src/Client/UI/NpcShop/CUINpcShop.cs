@@ -137,7 +137,6 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_btnAdd100.Clicked.Add(() => AddReserveItem(100));
         m_btnAddMax.Clicked.Add(() => AddReserveItem(GoesByThousand ? Thousand : BuyTray.Most));
         m_btnBuyOrSell.Clicked.Add(OnInteractiveBuyOrSell);
-        m_btnBuyOrSell.onDisabledEvent.Add(() => _ = IsSelling || MayPay()); // it says what is lacking
         CNetHandler net = CNetHandler.s_Instance;
         this.Hear(net.ShopTaxTold, ResNpcShopTax);
         this.Hear(net.ShopBought, ResNpcShopBuy);
@@ -296,11 +295,11 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_btnBuyOrSell.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(back ? "Text_SellWithdraw" : IsSelling ? "Text_Sell" : "Text_Buy");
         m_btnAddMax.Node.GetBelow<Label>()!.Text = GoesByThousand ? "+1000" : CLocalization.GetValue("Text_Max");
         bool tooDear = !IsSelling && first.Money_Type == EPropertType.SEASON_COIN && total > CGameTable.GameConfig.SeasonMoney_BuyCost_Limit;
-        CGameUtility.SetButtonActive(m_btnBuyOrSell, any && !_wait.Waits && !tooDear && !lacks);
+        CGameUtility.SetButtonActive(m_btnBuyOrSell, Needs.Choice(any) ?? Needs.Ready(!_wait.Waits) ?? (back ? Needs.Gold(!lacks) : IsSelling ? null : WhyNotPay) ?? Needs.That(!tooDear, "Need_SmallerBasket"));
         bool chosen = IsSelling ? _selling.Selected != 0 : Chosen.Item_Id != 0;
         foreach (UIButton more in (ReadOnlySpan<UIButton>)[m_btnAdd10, m_btnAdd100, m_btnAddMax])
         {
-            CGameUtility.SetButtonActive(more, chosen);
+            CGameUtility.SetButtonActive(more, Needs.Choice(chosen));
         }
     }
 }

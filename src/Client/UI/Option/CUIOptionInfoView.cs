@@ -49,7 +49,7 @@ internal sealed class CUIOptionInfoView : CUIGroupView
     {
         DeleteAccountPopup.ActiveSelf = true;
         m_tgDeleteAccount.SetQuietly(false);
-        CGameUtility.SetButtonActive(m_BtnDeleteAccount, active: false);
+        CGameUtility.SetButtonActive(m_BtnDeleteAccount, Needs.Consent(false));
     }
 
     public void CloseDeleteAccountPopup() => DeleteAccountPopup.ActiveSelf = false;
@@ -71,7 +71,7 @@ internal sealed class CUIOptionInfoView : CUIGroupView
         m_PromotionButton.Clicked.Add(static () => AskForFilm("PromotionMovie_HD.mp4"));
         m_Btn_Privacy.Clicked.Add(OpenPrivacy);
         m_FandomBoxButton.Clicked.Add(static () => CUIManager.s_Instance.OpenWindow(UI_UID.FandomBoxPopup));
-        m_tgDeleteAccount.Changed.Add(sure => CGameUtility.SetButtonActive(m_BtnDeleteAccount, sure));
+        m_tgDeleteAccount.Changed.Add(sure => CGameUtility.SetButtonActive(m_BtnDeleteAccount, Needs.Consent(sure)));
         m_BtnDeleteAccount.Clicked.Add(static () => CNetHandler.s_Instance.cs_user_drop_request_req());
         m_BtnDeleteAccount.Node.ActiveSelf = AuthManager.ProviderTypeLoggedIn != Provider.Type.APPLE;
         m_CafeButton.Node.ActiveSelf = CGameTable.HelpUrlData.IsKey(1);

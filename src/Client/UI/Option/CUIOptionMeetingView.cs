@@ -23,7 +23,7 @@ internal sealed class CUIOptionMeetingView : CUIGroupView
 
     private void ClearAcceptBtn()
     {
-        CGameUtility.SetButtonActive(m_AcceptButton, active: false);
+        CGameUtility.SetButtonActive(m_AcceptButton, CLocalization.GetValue("ERR_ALREADY_REGISTERED"));
         CMessageBox.Show(CLocalization.GetValue("Opt_Signup_Done"));
     }
 
@@ -39,7 +39,7 @@ internal sealed class CUIOptionMeetingView : CUIGroupView
         this.Hear(CNetHandler.s_Instance.MeetingSignedUp, ClearAcceptBtn);
     }
 
-    private void CheckButton() => CGameUtility.SetButtonActive(m_AcceptButton, Agreed && m_InputFieldName.Value.Length > 0 && m_InputFieldPhone.Value.Length > 0);
+    private void CheckButton() => CGameUtility.SetButtonActive(m_AcceptButton, Needs.Consent(Agreed) ?? Needs.Words(m_InputFieldName.Value.Length > 0 && m_InputFieldPhone.Value.Length > 0));
 
     private void Send()
     {

@@ -84,10 +84,10 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         m_ImgCostIcon.Sprite = Propert.ItemIcon(Money);
         m_TxtCostValue.Text = StringHelper.GroupSeparator(cost);
         m_TxtCostValue.Color = Theme.Current.Color(same || pays ? "text.strong" : "bad");
-        CGameUtility.SetButtonActive(m_BtnMinus, !same);
-        CGameUtility.SetButtonActive(m_BtnPlus, m_LevelAmount < Highest);
-        CGameUtility.SetButtonActive(m_BtnMax, m_LevelAmount < Highest);
-        CGameUtility.SetButtonActive(m_BtnLevelUp, !same && pays && !m_LevelUpGlowEffectObj.ActiveSelf);
+        CGameUtility.SetButtonActive(m_BtnMinus, Needs.Less(!same));
+        CGameUtility.SetButtonActive(m_BtnPlus, Needs.More(m_LevelAmount < Highest));
+        CGameUtility.SetButtonActive(m_BtnMax, Needs.More(m_LevelAmount < Highest));
+        CGameUtility.SetButtonActive(m_BtnLevelUp, Needs.Ready(!m_LevelUpGlowEffectObj.ActiveSelf) ?? Needs.That(m_NetData.m_nLevel < Highest, "ERR_MAX_LEVEL") ?? Needs.That(!same, "Need_HigherLevel") ?? Needs.Money(Money, pays));
     }
 
     /// <summary>Where the chosen level brings nothing yet: what the next better one does.</summary>
@@ -110,7 +110,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
             if (result == CMessageBox.EButtonResult.Ok)
             {
                 m_LevelUpGlowEffectObj.ActiveSelf = true;
-                CGameUtility.SetButtonActive(m_BtnLevelUp, false);
+                CGameUtility.SetButtonActive(m_BtnLevelUp, Needs.AMoment);
                 CallAfter(m_EffectWaitTime, () =>
                 {
                     m_LevelUpGlowEffectObj.ActiveSelf = false;

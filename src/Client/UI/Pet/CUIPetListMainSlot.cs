@@ -70,7 +70,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
         m_SummonsButton.Node.ActiveSelf = selected && _calls;
         _sendsHome = Data.MyPetIndex == GetSlotPetIndex;
         m_SummonsText.Text = CGameTable.LocalName.GetValue(_sendsHome ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
-        CGameUtility.SetButtonActive(m_SummonsButton, Data.m_RePetSummonTime <= GameTimer.GetServerTime()); // a pet that just went home needs a moment
+        CGameUtility.SetButtonActive(m_SummonsButton, Needs.That(Data.m_RePetSummonTime <= GameTimer.GetServerTime(), "Text_PetColltime_Quick")); // a pet that just went home needs a moment
     }
 
     /// <summary>After it was added to something.</summary>

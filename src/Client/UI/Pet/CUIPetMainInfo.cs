@@ -26,7 +26,7 @@ internal sealed class CUIPetMainInfo : CUIBase
             Row("Text_Skill_Text_Cool_Time", learnt ? $"{PetTexts.Seconds(band.PetSkillCoolTime)}{CLocalization.GetValue("sys_second")}" : "-"),
             Row("Text_Effect", learnt ? string.Join(", ", PetTexts.Effects(skill.PetBuffId)) : "-"),
         ]);
-        CGameUtility.SetButtonActive(m_SkillButton, mine?.m_nLevel >= CGameTable.GameConfig.Pet_Skill_Learn_Level);
+        CGameUtility.SetButtonActive(m_SkillButton, Needs.That(mine != null, "ERR_NO_PET") ?? Needs.That(mine!.m_nLevel >= CGameTable.GameConfig.Pet_Skill_Learn_Level, "ERR_INVALID_PETLEVEL_LEARNSKILL"));
     }
 
     protected override void OnCreate() => m_SkillButton.Clicked.Add(() =>

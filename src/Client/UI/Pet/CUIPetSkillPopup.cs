@@ -38,7 +38,7 @@ internal sealed class CUIPetSkillPopup : PetLayer
             row.Get<CUIPetSkillSlot>()!.Select(m_SelectItemUid);
         }
         m_SkillInfoText.Text = group == null ? CLocalization.GetValue("Text_Pet_SkillBook_Register") : Teaches(group.Value);
-        CGameUtility.SetButtonActive(m_GetSkillButton, m_SelectItemUid != 0);
+        CGameUtility.SetButtonActive(m_GetSkillButton, Needs.That(m_SelectItemUid != 0, "Text_Pet_NotSelectSkillBook"));
     }
 
     private static string Teaches(CGameTable.SPetSkillGroup group)

@@ -90,7 +90,7 @@ internal sealed class CUIPost : CUIGroupView
         }
         int count = _letters.Count;
         m_txtPostCount.Text = CLocalization.Format("Text_PostCount", count, MaxPostCount);
-        CGameUtility.SetButtonActive(m_btnGetAllPost, count > 0);
+        CGameUtility.SetButtonActive(m_btnGetAllPost, Needs.Rewards(count > 0));
         m_txtNoPost.Node.ActiveSelf = count == 0;
     }
 }
@@ -116,7 +116,7 @@ internal sealed class CUIPostSlot : CUIBase
         m_txtSender.Text = post.m_bySender == 0 ? "" : CGameTable.LocalName.GetValue($"gm_name_{post.m_bySender:00}");
         TimeSpan left = GameTimer.TimeLeft(post.m_lExpirationTime);
         m_txtLeftTime.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PostTimeLeft", StringHelper.DateFormatForPost(left)) : CLocalization.GetValue("Text_Expired");
-        CGameUtility.SetButtonActive(m_btnTake, left > TimeSpan.Zero && !taking);
+        CGameUtility.SetButtonActive(m_btnTake, Needs.That(left > TimeSpan.Zero, "ERR_TIME_EXPIRED") ?? Needs.Ready(!taking));
     }
 
     /// <summary>None for what isn't money.</summary>

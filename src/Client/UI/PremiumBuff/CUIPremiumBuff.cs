@@ -44,7 +44,7 @@ internal sealed class CUIPremiumBuff : CUIWindow
         for (int at = 0; at < m_btnBuys.Count; at++)
         {
             (int Row, int Cards) offer = PremiumBuffOffers.All[at];
-            CGameUtility.SetButtonActive(m_btnBuys[at], CGameUtility.ShowPrice(m_txtPrices[at], PremiumBuffOffers.Price(offer), PremiumBuffOffers.Held(offer.Row)));
+            CGameUtility.SetButtonActive(m_btnBuys[at], Needs.That(CGameUtility.ShowPrice(m_txtPrices[at], PremiumBuffOffers.Price(offer), PremiumBuffOffers.Held(offer.Row)), "Text_Buy_NotEnoughMaterial"));
         }
     }
 

@@ -130,7 +130,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
             m_imgPrice.Sprite = PremiumBuffOffers.Icon(again.Row);
             affordable = CGameUtility.ShowPrice(m_txtPrice, PremiumBuffOffers.Price(again), PremiumBuffOffers.Held(again.Row));
         }
-        CGameUtility.SetButtonActive(m_btnFunction, _plays || affordable);
+        CGameUtility.SetButtonActive(m_btnFunction, Needs.That(_plays || affordable, "Text_Buy_NotEnoughMaterial"));
     }
 }
 

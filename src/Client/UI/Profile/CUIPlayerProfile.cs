@@ -36,7 +36,6 @@ internal sealed class CUIPlayerProfile : CUIWindow
         profileFrameScrollView.Initialize(CGameTable.PlayerProfile.GetDefaultProfileIndexListByFrame(), CGameTable.PlayerProfile.GetUnDefaultProfileIndexListByFrame(),
             frame => previewSlot.Set(previewSlot.iconIndex, frame));
         saveProfileButton.Clicked.Add(() => CNetHandler.s_Instance.cs_profile_change_req(previewSlot.iconIndex, previewSlot.frameIndex));
-        saveProfileButton.onDisabledEvent.Add(() => CNotice.Refuse(CLocalization.GetValue(IsWorn ? "ERR_NOT_CHANGE_PROFILE" : "Opt_Profile_Locked")));
     }
 
     /// <summary>What one wears counts as owned, even when it belongs to another class.</summary>
@@ -45,9 +44,8 @@ internal sealed class CUIPlayerProfile : CUIWindow
         profileIconScrollView.Show(previewSlot.iconIndex);
         profileFrameScrollView.Show(previewSlot.frameIndex);
         CNetData.CPlayerGameData player = Data.m_MyPlayer;
-        CGameUtility.SetButtonActive(saveProfileButton, !IsWorn
-            && (previewSlot.iconIndex == player.m_nProfileImgIdx || profileIconScrollView.IsUnlocked(previewSlot.iconIndex))
-            && (previewSlot.frameIndex == player.m_nProfileFrameIdx || profileFrameScrollView.IsUnlocked(previewSlot.frameIndex)));
+        CGameUtility.SetButtonActive(saveProfileButton, Needs.That(!IsWorn, "ERR_NOT_CHANGE_PROFILE") ?? Needs.That((previewSlot.iconIndex == player.m_nProfileImgIdx || profileIconScrollView.IsUnlocked(previewSlot.iconIndex))
+            && (previewSlot.frameIndex == player.m_nProfileFrameIdx || profileFrameScrollView.IsUnlocked(previewSlot.frameIndex)), "Opt_Profile_Locked"));
     }
 }
 

@@ -152,7 +152,7 @@ internal sealed class CUIRankingGuildSlot : RankingRow
         m_WorldID.Text = WorldName(guild.nWorldID);
         m_btnRegisterEnemyArrow.Node.ActiveSelf = guild.nWorldID == 0 && Mine.m_nGuildUID != 0 && guild.GuildUID != Mine.m_nGuildUID;
         m_btnRegisterEnemy.Node.ActiveSelf = guild.Select;
-        CGameUtility.SetButtonActive(m_btnRegisterEnemy, CNetData.s_Instance.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.Hostile_SignUp));
+        CGameUtility.SetButtonActive(m_btnRegisterEnemy, Needs.Rank(CGameTable.GuildData.Hostile_SignUp));
     }
 
     protected override void OnCreate()

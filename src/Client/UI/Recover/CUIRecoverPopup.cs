@@ -84,8 +84,8 @@ internal sealed class CUIRecoverPopup : CUIPopup
         m_txtEmpty.Node.ActiveSelf = m_srList.ListCount == 0;
         m_btnRecover.Node.GetBelow<Label>()!.Text = IsFree ? CLocalization.Format("Text_RestoreFree", FreeLeft) : CLocalization.GetValue("Text_Restore");
         m_btnChageType.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(m_nCostType == RecoverCostType.Cash ? "Text_Recover_ForGold" : "Text_Recover_ForDiamonds");
-        CGameUtility.SetButtonActive(m_btnChageType, _offer.listRecover.Count > 0);
-        CGameUtility.SetButtonActive(m_btnRecover, _selected != null);
+        CGameUtility.SetButtonActive(m_btnChageType, Needs.That(_offer.listRecover.Count > 0, "ERR_NO_RESTORE_TARGET"));
+        CGameUtility.SetButtonActive(m_btnRecover, Needs.That(_offer.listRecover.Count > 0, "ERR_NO_RESTORE_TARGET") ?? Needs.Choice(_selected != null));
     }
 
     private void Ask()

@@ -110,7 +110,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
             row.Select = item == _selected;
         }
         m_txtEmpty.Node.ActiveSelf = m_scrollViewGrid.ListCount == 0;
-        CGameUtility.SetButtonActive(m_btnRestoreItem, _selected != null);
+        CGameUtility.SetButtonActive(m_btnRestoreItem, Needs.Choice(_selected != null));
     }
 
     private void Ask()

@@ -96,7 +96,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
         m_Text_SpinCount.Text = $"{count}";
         foreach (Button button in (ReadOnlySpan<Button>)[m_btnRouletteStart, m_btnRotateCount_Plus, m_btnRotateCount_Minus, m_btnRotateCount_Manual])
         {
-            CGameUtility.SetButtonActive(button, !IsBusy);
+            CGameUtility.SetButtonActive(button, Needs.Ready(!IsBusy));
         }
         if (Roulette is not { } row)
         {

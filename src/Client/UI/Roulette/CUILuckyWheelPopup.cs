@@ -39,7 +39,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         for (int at = 0; at < m_btnSpins.Count; at++)
         {
             m_btnSpins[at].Node.ActiveSelf = at < _goods.Count;
-            CGameUtility.SetButtonActive(m_btnSpins[at], !IsBusy);
+            CGameUtility.SetButtonActive(m_btnSpins[at], Needs.Ready(!IsBusy));
             if (at < _goods.Count)
             {
                 m_Text_Spins[at].Text = Format("Text_LuckyRoulette_Gacha_10", _goods[at].Roulette_Count);

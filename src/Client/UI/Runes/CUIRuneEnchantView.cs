@@ -170,19 +170,19 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
             CUIRuneWindowRuneSlot.ShowRune(itemSlot, _rune);
             CUIRuneWindowRuneSlot.ShowRune(resultSlot, Step.EnchantedRuneIndex);
         }
-        bool free = _rune != 0 && !IsRunning && !autoRuneEnchant.On;
-        bool more = free && currentRuneAmount < Math.Min(RuneAmounts.MAX_ENCHANT_AMOUNT, RuneAmounts.Pairs(Held));
+        string? free = Needs.That(_rune != 0, "Need_Rune") ?? Needs.Ready(!IsRunning) ?? Needs.That(!autoRuneEnchant.On, "Need_NoAuto");
+        string? more = free ?? Needs.More(currentRuneAmount < Math.Min(RuneAmounts.MAX_ENCHANT_AMOUNT, RuneAmounts.Pairs(Held)));
         amountText.Text = $"×{currentRuneAmount}";
         bool affordable = CGameUtility.ShowPrice(costText, _rune == 0 ? 0 : Cost, Gold);
         CGameUtility.ShowChance(_chance, _rune == 0 ? 1 : Step.EnchantProbability / Certain);
         CGameUtility.SetButtonActive(addAllButton, more);
         CGameUtility.SetButtonActive(addBundleButton, more);
-        CGameUtility.SetButtonActive(removeBundleButton, free && currentRuneAmount > 2);
+        CGameUtility.SetButtonActive(removeBundleButton, free ?? Needs.Less(currentRuneAmount > 2));
         foreach (Button button in (ReadOnlySpan<Button>)[resetButton, addButton, removeButton])
         {
             CGameUtility.SetButtonActive(button, free);
         }
-        CGameUtility.SetButtonActive(reinforceButton, _rune != 0 && !IsRunning && currentRuneAmount >= 2 && currentRuneAmount <= Held && affordable);
+        CGameUtility.SetButtonActive(reinforceButton, Needs.That(_rune != 0, "Need_Rune") ?? Needs.Ready(!IsRunning) ?? Needs.That(currentRuneAmount >= 2 && currentRuneAmount <= Held, "Msg_Rune_Error_2") ?? Needs.Gold(affordable));
         autoRuneEnchant.Interactable = !IsRunning;
         bool automatic = IsRunning && autoRuneEnchant.On;
         (reinforceButton.Node.ActiveSelf, cancelButton.Node.ActiveSelf) = (!automatic, automatic);

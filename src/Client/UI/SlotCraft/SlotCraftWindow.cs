@@ -146,7 +146,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         CGameUtility.ShowPrice(_txtCraftCost, _costCalculator.CalculateCraftCost(_curSlot.LockCount), Dia);
         bool full = _curSlot.LockCount == CUISlotCraftEquipSlot.Effects;
         (_goMaximumLock.ActiveSelf, _goNoMaximumLock.ActiveSelf) = (full, !full);
-        CGameUtility.SetButtonActive(_btnCraft, enough && !full && !_isPlayingAnim);
+        CGameUtility.SetButtonActive(_btnCraft, Needs.Ready(!_isPlayingAnim) ?? Needs.That(!full, "Text_CraftAllLocked") ?? Needs.Materials(enough));
     }
 
     private void OnClickCraft()

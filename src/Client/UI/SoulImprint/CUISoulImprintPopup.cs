@@ -48,7 +48,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
         m_Btn_SoulImprint.Node.GetBelow<Label>()!.Text = imprint.Next is { } cost ? CLocalization.Format("Text_ImprintPay", cost.Point) : CLocalization.GetValue("Text_ImprintDo");
         m_Text_SliderPoint.Text = $"{imprint.Text(imprint.Value)} / {imprint.Text(imprint.Total)}";
         (m_Slider_Imprint.Fill, m_Slider_ImprintMax.Fill, m_Slider_ImprintEffect.Fill) = (imprint.Share, imprint.ReachedShare(next), 0);
-        CGameUtility.SetButtonActive(m_Btn_SoulImprint, imprint.Next is not { } price || points >= price.Point);
+        CGameUtility.SetButtonActive(m_Btn_SoulImprint, Needs.That(imprint.Next is not { } price || points >= price.Point, "SoulImprint_NotEnough"));
         ShowButtons(press: !imprint.IsWorn, exit: imprint.IsWorn);
     }
 
@@ -66,7 +66,6 @@ internal sealed class CUISoulImprintPopup : CUIBase
     {
         m_Btn_Close.Clicked.Add(() => ACTIVE = false);
         m_Btn_SoulImprint.Clicked.Add(Press);
-        m_Btn_SoulImprint.onDisabledEvent.Add(Press); // says what is missing
         m_Btn_Exit.Clicked.Add(() =>
         {
             if (_imprint.IsWorn)
@@ -84,13 +83,9 @@ internal sealed class CUISoulImprintPopup : CUIBase
 
     private void Press()
     {
-        if (_imprint.Next is not { } step || _imprint.IsWorn)
+        if (_imprint.Next == null || _imprint.IsWorn)
         {
             CMessageBox.Show(CLocalization.GetValue("SoulImprint_MaxMessage"), CMessageBox.EButtonType.OK);
-        }
-        else if (_points < step.Point)
-        {
-            CMessageBox.Show(CLocalization.GetValue("SoulImprint_NotEnough"), CMessageBox.EButtonType.OK);
         }
         else
         {

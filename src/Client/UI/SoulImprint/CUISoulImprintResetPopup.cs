@@ -27,8 +27,8 @@ internal sealed class CUISoulImprintResetPopup : CUIBase
         m_Text_Item.Text = StringHelper.GroupSeparator(cost.Reset_Item_Count);
         m_Text_Cash.Text = StringHelper.GroupSeparator(cost.Reset_Cash_Value);
         m_Icon_Item.Sprite = CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(Broom)?.m_Icon_Img ?? "");
-        CGameUtility.SetButtonActive(m_Btn_Item, CNetData.s_Instance.GetItemTotleCount(Broom) >= cost.Reset_Item_Count);
-        CGameUtility.SetButtonActive(m_Btn_Cash, CNetData.s_Instance.m_PropertyData.Dia >= cost.Reset_Cash_Value);
+        CGameUtility.SetButtonActive(m_Btn_Item, Needs.Materials(CNetData.s_Instance.GetItemTotleCount(Broom) >= cost.Reset_Item_Count));
+        CGameUtility.SetButtonActive(m_Btn_Cash, Needs.Diamonds(CNetData.s_Instance.m_PropertyData.Dia >= cost.Reset_Cash_Value));
     }
 
     protected override void OnCreate()

@@ -111,8 +111,8 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         {
             m_ScrollRectInfo.AddObject<CUISoulImprintInfoSlot>().Show(chosen, step);
         }
-        CGameUtility.SetButtonActive(m_Button_Reset, chosen is { IsLocked: false, Points: > 0 });
-        CGameUtility.SetButtonActive(m_Button_SoulImprint, !chosen.IsLocked);
+        CGameUtility.SetButtonActive(m_Button_Reset, Needs.That(!chosen.IsLocked, "ERR_LOCK_FORCE_OPTION") ?? Needs.That(chosen.Points > 0, "SoulImprint_Impossible"));
+        CGameUtility.SetButtonActive(m_Button_SoulImprint, Needs.That(!chosen.IsLocked, "ERR_LOCK_FORCE_OPTION"));
     }
 
     private void OnSelected(CUISoulImprintStatusSlot slot) => m_SelectIndex = slot.Imprint.Row.Index;

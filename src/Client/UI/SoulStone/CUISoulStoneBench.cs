@@ -31,7 +31,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     protected static long Gold => Data.m_PropertyData.Gold;
 
     /// <summary>Everything is there, the gold too.</summary>
-    protected abstract bool CanStart { get; }
+    protected abstract string? WhyNot { get; }
 
     /// <summary>In gold; 0 without a stone.</summary>
     protected abstract long Price { get; }
@@ -53,7 +53,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         {
             CGameUtility.ShowChance(_chance, stone == null ? 1 : Chance(stone));
         }
-        CGameUtility.SetButtonActive(_start, State == EState.NONE && CanStart);
+        CGameUtility.SetButtonActive(_start, Needs.Ready(State == EState.NONE) ?? WhyNot);
         if (stone != null)
         {
             Show(stone, CSoulStoneHelper.Row(stone)!);
@@ -143,7 +143,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
 
     private void Begin()
     {
-        if (State == EState.NONE && CanStart)
+        if (State == EState.NONE && WhyNot == null)
         {
             SetState(EState.EFFECT_PLAY);
             StartRoutine(ShineThenAsk());

@@ -25,7 +25,7 @@ internal sealed class CUISoulStoneInfo : CUIBase
     public Signal Closed { get; } = new();
 
     /// <param name="Text">Key of the text.</param>
-    public readonly record struct Way(string Text, Action Do, bool Open = true);
+    public readonly record struct Way(string Text, Action Do, string? WhyOff = null);
 
     public void Open(CNetData.CItemData stone, params Way[] ways)
     {
@@ -49,7 +49,7 @@ internal sealed class CUISoulStoneInfo : CUIBase
             {
                 _does[at] = ways[at].Do;
                 _actions[at].Node.GetBelow<Label>()!.Text = GetValue(ways[at].Text);
-                CGameUtility.SetButtonActive(_actions[at], ways[at].Open);
+                CGameUtility.SetButtonActive(_actions[at], ways[at].WhyOff);
             }
         }
     }

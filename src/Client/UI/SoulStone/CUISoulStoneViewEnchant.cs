@@ -23,7 +23,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     [Widget] private Node _extra = null!;
     [Widget] private AbilityList _drawn = null!;
 
-    protected override bool CanStart => WhyNot() == null;
+    protected override string? WhyNot => Needs.Choice(_target.Item != null) ?? (Missing is { } missing ? CLocalization.GetValue(missing) : null);
     protected override bool CanSkip => !tgCheck.On;
     protected override float Chance(CNetData.CItemData stone) => 1 - ((Step(stone)?.Failed_Prob ?? 0) / CSoulStoneHelper.Certain);
     protected override long Price => _target.Item is { } stone ? Step(stone)?.Enchant_Gold ?? 0 : 0;
@@ -75,7 +75,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         ? CGameTable.ItemEnchantSoulStone.GetValue(row.m_SoulStoneEnchantGroupID, stone.m_cPower + 1) : null;
 
     /// <summary>The key of what is missing.</summary>
-    private string? WhyNot() => _material.Item == null ? "Text_SoulStone_AutoEnchant_End_Scroll"
+    private string? Missing => _material.Item == null ? "Text_SoulStone_AutoEnchant_End_Scroll"
         : Gold < Price ? "Text_SoulStone_AutoEnchant_End_Gold"
         : _target.Item is not { } stone || Step(stone) == null ? Finished
         : null;
@@ -109,7 +109,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         {
             yield break;
         }
-        if (WhyNot() is { } reason)
+        if (Missing is { } reason)
         {
             SetState(EState.NONE);
             tgCheck.SetQuietly(false); // the next try is one try

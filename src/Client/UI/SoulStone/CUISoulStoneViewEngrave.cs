@@ -53,7 +53,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
         else
         {
-            Window.m_arrStoneInfoPopup[1].Open(item, new Way("Text_Btn_Evolution_Set_Material", () => Take(item), CanEngrave(item)));
+            Window.m_arrStoneInfoPopup[1].Open(item, new Way("Text_Btn_Evolution_Set_Material", () => Take(item), Needs.That(CanEngrave(item), "ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE")));
         }
     }
 
@@ -155,10 +155,10 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     private void UpdateButtons()
     {
         bool full = Data.StoneEngrave.IsFullOptionSlot();
-        bool may = _state == EState.READY && Materials.Length == CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT;
+        string? may = Needs.Ready(_state == EState.READY) ?? Needs.That(Materials.Length == CSoulStoneHelper.MAX_ENGRAVED_MATERIAL_COUNT, "Need_FiveStones");
         (m_btnEngrave.Node.ActiveSelf, m_btnEngraveRegrant.Node.ActiveSelf, _pay.ActiveSelf) = (!full, full, full);
         CGameUtility.SetButtonActive(m_btnEngrave, may);
-        CGameUtility.SetButtonActive(m_btnEngraveRegrant, may && ChosenLine != null);
+        CGameUtility.SetButtonActive(m_btnEngraveRegrant, may ?? Needs.That(ChosenLine != null, "Need_Line"));
         CGameUtility.ShowPrice(_price, Price, Data.m_PropertyData.Dia);
         _guide.Text = CLocalization.GetValue(full ? "Text_StonesRerollGuide" : "Text_StonesEngraveGuide");
     }

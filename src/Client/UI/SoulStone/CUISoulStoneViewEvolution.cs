@@ -15,7 +15,8 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
     [Widget] private Label txtNowOptionValue = null!;
     [Widget] private Label txtNextOptionValue = null!;
 
-    protected override bool CanStart => _material.Item != null && _target.Item is { } stone && CSoulStoneHelper.CanEvolutionItemData(stone) && Gold >= Price;
+    protected override string? WhyNot => Needs.Choice(_target.Item != null && _material.Item != null)
+        ?? Needs.That(CSoulStoneHelper.CanEvolutionItemData(_target.Item!), "ERR_STONE_UPGRADE_ENCHANT") ?? Needs.Gold(Gold >= Price);
     protected override float Chance(CNetData.CItemData stone) => CSoulStoneHelper.CanEvolutionItemData(stone)
         ? (CSoulStoneHelper.Row(stone)?.m_EvolutionSuccessProb ?? 0) / CSoulStoneHelper.Certain
         : 1;
@@ -30,8 +31,8 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
         if (State == EState.NONE)
         {
             Window.m_arrStoneInfoPopup[1].Open(item,
-                new Way("Text_Btn_Evolution_Set_Target", () => Choose(_target, _material, item), CSoulStoneHelper.CanEvolutionItemData(item)),
-                new Way("Text_Btn_Evolution_Set_Material", () => Choose(_material, _target, item), CUIInven.IsFree(item)));
+                new Way("Text_Btn_Evolution_Set_Target", () => Choose(_target, _material, item), Needs.That(CSoulStoneHelper.CanEvolutionItemData(item), "ERR_STONE_UPGRADE_ENCHANT")),
+                new Way("Text_Btn_Evolution_Set_Material", () => Choose(_material, _target, item), Needs.Unlocked(CUIInven.IsFree(item))));
         }
     }
 

@@ -15,7 +15,8 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
     [Widget] private Label txtBeforeRegrantCount = null!;
     [Widget] private Label txtAfterRegrantCount = null!;
 
-    protected override bool CanStart => _material.Item != null && _target.Item is { } stone && CSoulStoneHelper.CanRegrantItemData(stone) && Gold >= Price;
+    protected override string? WhyNot => Needs.Choice(_target.Item != null && _material.Item != null)
+        ?? Needs.That(CSoulStoneHelper.CanRegrantItemData(_target.Item!), "ERR_STONE_CANNOT_REGRANT") ?? Needs.Gold(Gold >= Price);
     protected override long Price => CSoulStoneHelper.Row(_target.Item)?.m_RegrantGold ?? 0;
 
     public override bool VisibleCheck(CNetData.CItemData item) =>

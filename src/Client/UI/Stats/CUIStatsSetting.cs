@@ -86,7 +86,17 @@ internal sealed class CUIStatsSetting : CUIPopup
             int place = stat;
             m_listSlot[stat].Initialize((EUI_Stat)stat, step => Try(place, step));
         }
-        m_btnReset.Clicked.Add(AskReset);
+        m_btnReset.Clicked.Add(() =>
+        {
+            if (TotalTempPoint > 0)
+            {
+                Array.Clear(_more); // these cost nothing yet
+            }
+            else
+            {
+                AskReset();
+            }
+        });
         m_btnRecommend.Clicked.Add(UpdateRecommendStats);
         m_btnConfirm.Clicked.Add(Confirm);
     }
@@ -167,9 +177,10 @@ internal sealed class CUIStatsSetting : CUIPopup
             m_listSlot[stat].Promise(Promise(stat, [.. invested.Zip(_more, static (points, more) => points + more)], most[stat]));
         }
         Array.ForEach(m_viewerSlots, slot => slot.SetStatChangeInfo(Class, invested, _more));
-        CGameUtility.SetButtonActive(m_btnRecommend, Player.m_cAP > 0);
-        CGameUtility.SetButtonActive(m_btnConfirm, TotalTempPoint > 0);
-        CGameUtility.SetButtonActive(m_btnReset, invested.Sum() > 0 && CNetData.s_Instance.CheckApResetItem());
+        CGameUtility.SetButtonActive(m_btnRecommend, Needs.That(Player.m_cAP > 0, "ERR_NO_FREE_AP"));
+        CGameUtility.SetButtonActive(m_btnConfirm, Needs.That(TotalTempPoint > 0, Player.m_cAP > 0 ? "Need_Points" : "ERR_NO_FREE_AP"));
+        CGameUtility.SetButtonActive(m_btnReset, TotalTempPoint > 0 ? null
+            : Needs.That(invested.Sum() > 0, "ERR_CANNOT_RESET_FREE_AP") ?? Needs.That(CNetData.s_Instance.CheckApResetItem(), "msg_not_enough_item"));
     }
 }
 
@@ -207,7 +218,7 @@ internal sealed class CUIStatsSettingSlot : CUIBase
     {
         m_txtCurrStat.Text = $"{points}/{most}";
         m_txtModifyStat.Text = more > 0 ? $"+{more}" : "";
-        CGameUtility.SetButtonActive(m_btnLeft, more > 0);
-        CGameUtility.SetButtonActive(m_btnRight, free && points < most);
+        CGameUtility.SetButtonActive(m_btnLeft, Needs.Less(more > 0));
+        CGameUtility.SetButtonActive(m_btnRight, Needs.That(free, "ERR_NO_FREE_AP") ?? Needs.More(points < most));
     }
 }

@@ -64,8 +64,8 @@ internal sealed partial class CUIStorage
                 m_reserveSlots[at].ClearItem();
             }
         }
-        CGameUtility.SetButtonActive(m_btnDeposit, deposit && reserved.Count > 0);
-        CGameUtility.SetButtonActive(m_btnWithdraw, !deposit && reserved.Count > 0);
+        CGameUtility.SetButtonActive(m_btnDeposit, Needs.Choice(deposit && reserved.Count > 0));
+        CGameUtility.SetButtonActive(m_btnWithdraw, Needs.Choice(!deposit && reserved.Count > 0));
         long fee = (long)CGameTable.GameConfig.Warehouse_Charge_Gold * reserved.Count;
         m_txtWithdrawCost.Text = StringHelper.GroupSeparator(fee);
         m_txtWithdrawCost.Color = Data.m_PropertyData.Gold < fee ? Theme.Current.Color("bad") : Color.White;

@@ -158,8 +158,7 @@ internal sealed partial class CUIStorage : CUIWindow
 
     private void Sort()
     {
-        CGameUtility.SetButtonActive(m_btnSort, false);
-        CGameUtility.SetButtonActive(m_btnSort, true, SortPause);
+        CGameUtility.Rest(m_btnSort, SortPause);
         CNetHandler.s_Instance.AskAndWait(() => CNetHandler.s_Instance.cs_warehouse_sorting_req(_batchIndex));
     }
 

@@ -59,7 +59,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         ShowSponsor(m_SponsorText, goods);
         m_txtCount.Text = StringHelper.GroupSeparator(m_nItemCount);
         m_Cost.Show(goods, m_nItemCount);
-        CGameUtility.SetButtonActive(m_btnConfirm, m_nItemCount > 0 && !_drawn && !over);
+        CGameUtility.SetButtonActive(m_btnConfirm, Needs.That(!over, "ERR_NOT_SALE") ?? Needs.That(m_nItemCount > 0, "ERR_EXCEEDED_STORE_BUY_COUNT") ?? Needs.Ready(!_drawn));
     }
 
     /// <summary>Whom the player supports with real money.</summary>

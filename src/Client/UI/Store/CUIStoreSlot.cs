@@ -113,7 +113,7 @@ internal sealed class CUIStoreSlot : CUIBase
             : "";
         m_txtBuyLimitCoverRefreshDatetime.Text = soldOut && goods is CGameTable.SStoreDataInMoney { Tax_Type: 1 } ? CLocalization.GetValue("Text_Soldout_Npcshop_Tip") : "";
         m_goBuyLimitCover.ActiveSelf = m_txtBuyLimitCover.Text.Length > 0;
-        CGameUtility.SetButtonActive(m_btnSlot, !m_goBuyLimitCover.ActiveSelf, withText: false);
+        CGameUtility.SetButtonActive(m_btnSlot, m_goBuyLimitCover.ActiveSelf ? m_txtBuyLimitCover.Text : null, withText: false);
     }
 
     private void ShowTags(CGameTable.SStoreBase goods)

@@ -85,7 +85,7 @@ internal sealed class CUIStoreStorage : CUIBase
         m_txtCount.Text = CLocalization.Format("Text_StoreTotalCount", m_listStorage.Count);
         m_txtEmptyNotice.Node.ActiveSelf = m_listStorage.Count == 0;
         m_scrollView.SetListItems(m_listStorage.Count);
-        CGameUtility.SetButtonActive(m_btnTakeAll, m_listStorage.Count > 0);
+        CGameUtility.SetButtonActive(m_btnTakeAll, Needs.Rewards(m_listStorage.Count > 0));
     }
 
     protected override void OnHidden() => _wait.End();

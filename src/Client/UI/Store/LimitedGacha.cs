@@ -65,7 +65,7 @@ internal sealed class LimitedGacha : CUIBase
         _mileage.ActiveSelf = goods.Get_Mileage > 0;
         imageGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_Cost.Show(goods);
-        CGameUtility.SetButtonActive(buttonBuy, !over);
+        CGameUtility.SetButtonActive(buttonBuy, Needs.That(!over, "ERR_NOT_SALE"));
         int points = stLimitGachaData.LimitGachaPoint;
         for (int i = 0; i < Math.Min(arrLimitedGachaReward.Length, goods.LimitGachaRewards.Length); i++)
         {

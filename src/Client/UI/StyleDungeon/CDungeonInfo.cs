@@ -33,8 +33,8 @@ internal sealed class CDungeonInfo : CUIBase
         (txtMinStartCount.Text, txtClearLeftCount.Text) = (Write(dungeon.nMinStartCount), Write(dungeon.EntriesLeft));
         Mark(txtLevelLimit, CNetData.s_Instance.GetMyPlayerLevel() >= dungeon.nMinLevel);
         Mark(txtClearLeftCount, dungeon.EntriesLeft > 0);
-        bool may = StyleDungeonHelper.CanEnterDungeon(dungeon);
-        Array.ForEach([btnOpenRoomList, btnOpenRoomCreator, btnAutoEnterRoom], button => CGameUtility.SetButtonActive(button, may));
+        string? why = StyleDungeonHelper.WhyNotEnter(dungeon);
+        Array.ForEach([btnOpenRoomList, btnOpenRoomCreator, btnAutoEnterRoom], button => CGameUtility.SetButtonActive(button, why));
         trBottomWidgetParent.ActiveSelf = dungeon.eOpenState == OPEN;
         trBlindDisable.ActiveSelf = dungeon.eOpenState != OPEN;
         txtBlindMessage.Text = dungeon.eOpenState == CLOSE_DAY_OF_WEEK

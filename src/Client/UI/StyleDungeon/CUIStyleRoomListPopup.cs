@@ -28,8 +28,7 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
         btnSearchCancel.Clicked.Add(ShowAll);
         btnUpdateRoomList.Clicked.Add(() =>
         {
-            CGameUtility.SetButtonActive(btnUpdateRoomList, false);
-            CGameUtility.SetButtonActive(btnUpdateRoomList, true, RefreshRest);
+            CGameUtility.Rest(btnUpdateRoomList, RefreshRest);
             Window.ListRooms();
         });
     }
@@ -70,7 +69,7 @@ internal sealed class CUIStyleRoomSlot : CUIBase
         txtRoomMemberCount.Text = $"{room.m_nCurPlayerCount}/{room.m_nAutoPlayerCount}";
         imgLock.Sprite = CSpriteAtlas.GetIconSprite(room.m_bOpen ? "UI_Icon_UnLock" : "UI_Icon_Lock");
         txtRoomMasterName.Text = room.m_chMasterName;
-        CGameUtility.SetButtonActive(btnEnter, room.m_bOpen);
+        CGameUtility.SetButtonActive(btnEnter, Needs.That(room.m_bOpen, "Need_Invitation"));
     }
 
     protected override void OnCreate() => btnEnter.Clicked.Add(() =>

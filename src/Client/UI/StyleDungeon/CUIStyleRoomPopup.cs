@@ -1,5 +1,3 @@
-using static Tiv.CLocalization;
-
 namespace Tiv;
 
 /// <summary>My room: who is there, and, for its master, who else may come and when it starts.</summary>
@@ -34,12 +32,15 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
         btnStart.Clicked.Add(() => Net.AskAndWait(static () => Net.cs_waitroom_start_req(Room.m_nMapIndex, Room.m_nRoomID)));
         m_uiOpenToggle.OpenChanged.Add(open => Change(() => Net.cs_waitroom_open_change_req(Room.m_nMapIndex, Room.m_nRoomID, open)));
         m_uiOpenToggle.CountChanged.Add(count => Change(() => Net.cs_waitroom_auto_count_change_req(Room.m_nMapIndex, Room.m_nRoomID, count)));
-        m_uiOpenToggle.Locked.Add(() => CNotice.Refuse(StyleDungeonHelper.IsPlayerRoomMaster ? Format("msg_room_info_change_cooltime_format", Rest) : GetValue("msg_no_roommaster")));
         this.Hear(Rooms.RoomChanged, OnChangedRoomInfo);
         this.Hear(Net.WaitRoomAnswered, OnChangedRoomInfo); // a refused change is taken back
     }
 
-    protected override void OnFrame() => m_uiOpenToggle.Lock(access: !StyleDungeonHelper.IsPlayerRoomMaster || Rest > 0, count: !StyleDungeonHelper.IsPlayerRoomMaster);
+    protected override void OnFrame()
+    {
+        string? host = Needs.That(StyleDungeonHelper.IsPlayerRoomMaster, "msg_no_roommaster");
+        m_uiOpenToggle.Lock(access: host ?? Needs.That(Rest <= 0, "msg_room_info_change_cooltime_format", Rest), count: host);
+    }
 
     private void Change(Action request)
     {
@@ -66,7 +67,7 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
         m_uiMemberSlot.ReleaseAllObject();
         Rooms.ListMyRoomMember.ForEach(member => m_uiMemberSlot.AddObject<CUIStyleRoomMemberSlot>().SetMemberData(member, member.m_nCharUID == Room.m_nMasterOID));
         btnInvite.Node.ActiveSelf = btnStart.Node.ActiveSelf = StyleDungeonHelper.IsPlayerRoomMaster;
-        CGameUtility.SetButtonActive(btnStart, Rooms.ListMyRoomMember.Count >= dungeon.nMinStartCount);
+        CGameUtility.SetButtonActive(btnStart, Needs.That(Rooms.ListMyRoomMember.Count >= dungeon.nMinStartCount, "ERR_NO_PLAYER_COUNT"));
     }
 }
 

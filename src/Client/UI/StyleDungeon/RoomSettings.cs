@@ -13,9 +13,6 @@ internal sealed class RoomSettings : CUIBase
     public Signal<bool> OpenChanged { get; } = new();
     public Signal<int> CountChanged { get; } = new();
 
-    /// <summary>Touched although it can't be changed now.</summary>
-    public Signal Locked { get; } = new();
-
     public bool IsOpen => tgPublic.On;
     public int Count => _counts[Math.Max(0, Array.FindIndex(m_tgAutoCount, static toggle => toggle.On))];
 
@@ -33,16 +30,16 @@ internal sealed class RoomSettings : CUIBase
         }
     }
 
-    public void Lock(bool access, bool count)
+    /// <summary>Each with its reason; null for what can be changed now.</summary>
+    public void Lock(string? access, string? count)
     {
-        tgPublic.Disabled = tgPrivate.Disabled = access;
-        Array.ForEach(m_tgAutoCount, toggle => toggle.Disabled = count);
+        tgPublic.WhyOff = tgPrivate.WhyOff = access;
+        Array.ForEach(m_tgAutoCount, toggle => toggle.WhyOff = count);
     }
 
     protected override void OnCreate()
     {
         tgPublic.Changed.Add(OpenChanged.Raise);
-        Array.ForEach([tgPublic, tgPrivate, .. m_tgAutoCount], toggle => toggle.onDisabledEvent.Add(Locked.Raise));
         for (int at = 0; at < m_tgAutoCount.Length; at++)
         {
             int place = at;

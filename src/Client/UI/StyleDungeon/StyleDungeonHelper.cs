@@ -24,9 +24,10 @@ internal static class StyleDungeonHelper
         }
     }
 
-    public static bool CanEnterDungeon(in SStyleDungeonUIInfo dungeon) =>
-        !CMapManager.On(EMapType.MT_STYLE_DUNGEON) && dungeon.eOpenState == SStyleDungeonUIInfo.EOpenState.OPEN
-        && CNetData.s_Instance.GetMyPlayerLevel() >= dungeon.nMinLevel && dungeon.EntriesLeft > 0;
+    /// <summary>Null for whoever may.</summary>
+    public static string? WhyNotEnter(in SStyleDungeonUIInfo dungeon) =>
+        Needs.That(!CMapManager.On(EMapType.MT_STYLE_DUNGEON), "ERR_WRONG_MAP_TYPE") ?? Needs.That(dungeon.eOpenState == SStyleDungeonUIInfo.EOpenState.OPEN, "ERR_NO_STYLE_DUNGEON_TIME")
+        ?? Needs.Level(dungeon.nMinLevel) ?? Needs.That(dungeon.EntriesLeft > 0, "ERR_NO_ZONE_COUNT");
 
     /// <summary>By the tab that they stand under; tabs in the order of their first dungeon.</summary>
     public static ILookup<int, uint> DungeonsByCategory() =>

@@ -34,8 +34,8 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
         int added = m_TalentLevelUpSlot.Sum(static slot => slot.Exp);
         CGameUtility.LevelUpData after = CGameUtility.CheckUseTalentItemCount(0, 0, added);
         int next = Math.Min(Talents.nLevel + after.Level + 1, CNetData.CTalentData.GetTalentMaxLevel());
-        CGameUtility.SetButtonActive(m_btn_OK, added > 0);
-        CGameUtility.SetButtonActive(m_btn_All, !IsHighest && m_TalentLevelUpSlot.Exists(static slot => slot.Owned > 0));
+        CGameUtility.SetButtonActive(m_btn_OK, Needs.Choice(added > 0));
+        CGameUtility.SetButtonActive(m_btn_All, Needs.That(!IsHighest, "ERR_MAX_LEVEL") ?? Needs.Materials(m_TalentLevelUpSlot.Exists(static slot => slot.Owned > 0)));
         m_Text_TalentLevel.Text = CLocalization.Format("Text_Talent_Lv", $"<color=#7DC4C4>{Talents.nLevel}</color> <color=#FFFFFF>(+{after.Level})</color>");
         if (CGameTable.TalentLevel.IsKey(next))
         {
@@ -117,7 +117,7 @@ internal sealed class CUITalentLevelUpSlot : CUIBase
             m_Text_Name.Color = m_Img_Back.Color = CGameUtility.GetItemGradeColor(item.Grade);
             m_Img_Item.Sprite = CSpriteAtlas.GetItemSprite(item.m_Icon_Img);
         }
-        CGameUtility.SetButtonActive(m_Btn_Select, Owned > 0 && !CUITalentLevelUpPopup.IsHighest);
+        CGameUtility.SetButtonActive(m_Btn_Select, Needs.That(!CUITalentLevelUpPopup.IsHighest, "ERR_MAX_LEVEL") ?? Needs.Materials(Owned > 0));
         m_Text_Count.Text = $"{GroupSeparator(Chosen)} / {GroupSeparator(Owned)}";
     }
 

@@ -150,9 +150,9 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         List<uint> effects = Tree.Effects();
         m_Text_Buff.Text = CGameUtility.AddEffectOptionListtoString(effects, "\n", floatConvert: false);
         m_Obj_NoBuff.ActiveSelf = effects.Count == 0;
-        CGameUtility.SetButtonActive(m_Button_Reset, Data.TalentData.GetData_UsePoint(Set) != 0);
-        CGameUtility.SetButtonActive(m_Button_Save, IsChanged);
-        CGameUtility.SetButtonActive(m_Button_LevelUp, !highest);
+        CGameUtility.SetButtonActive(m_Button_Reset, Needs.That(Data.TalentData.GetData_UsePoint(Set) != 0, "ERR_CANNOT_RESET_FREE_AP"));
+        CGameUtility.SetButtonActive(m_Button_Save, Needs.That(IsChanged, "ERR_NOT_CHANGE_PROFILE"));
+        CGameUtility.SetButtonActive(m_Button_LevelUp, Needs.That(!highest, "ERR_MAX_LEVEL"));
     }
 
     private void ShowSkills()

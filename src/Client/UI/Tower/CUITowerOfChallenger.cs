@@ -56,8 +56,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
             : new CTowerData(0, CLocalization.GetValue(floor > _floors + 1 ? "Text_TowerSky" : floor > _floors ? "Text_TowerRoof" : floor == 0 ? "Text_TowerDoor" : "Text_TowerRiver"));
         m_btnMoveCurrentFloor.Clicked.Add(() =>
         {
-            CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, false);
-            CGameUtility.SetButtonActive(m_btnMoveCurrentFloor, true, ButtonRest);
+            CGameUtility.Rest(m_btnMoveCurrentFloor, ButtonRest);
             _wentTo = 0;
         });
         this.Hear(CNetHandler.s_Instance.TowerReset, static () => CMessageBox.Show(CLocalization.GetValue("Text_MsgSuccessTowerOfChallengerReset")));

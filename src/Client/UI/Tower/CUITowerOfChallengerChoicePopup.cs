@@ -28,11 +28,10 @@ internal sealed class CUITowerChoiceSlot : CUIBase
     public void Init(string floor, string level, int from, Action select) =>
         (m_txtFloor.Text, m_txtLevel.Text, _from, _select) = (CLocalization.GetValue(floor), CLocalization.GetValue(level), from, select);
 
-    protected override void OnDraw() => CGameUtility.SetButtonActive(m_btnSelect, CNetData.s_Instance.GetMyPlayerLevel() >= _from);
+    protected override void OnDraw() => CGameUtility.SetButtonActive(m_btnSelect, Needs.Level(_from));
 
     protected override void OnCreate()
     {
         m_btnSelect.Clicked.Add(() => _select?.Invoke());
-        m_btnSelect.onDisabledEvent.Add(() => CNotice.Refuse(CLocalization.Format("msg_not_join_min_level", _from)));
     }
 }

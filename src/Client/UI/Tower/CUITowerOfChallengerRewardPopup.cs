@@ -34,8 +34,7 @@ internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
                 m_listTowerClearRewardPopup[at].Show(floor, floors[floor - 1], StateOf(floor));
             }
         }
-        (int min, int max) = PossibleTowerOfChallengeSequance(LastEnterFloor);
-        CGameUtility.SetButtonActive(m_btnEnterTower, StateOf(CurFloor) == E_TowerState.e_TowerPossible && (LastClear == 0 || (CurFloor >= min && CurFloor <= max)));
+        CGameUtility.SetButtonActive(m_btnEnterTower, Refusal(CurFloor));
     }
 
     protected override void OnCreate() => m_btnEnterTower.Clicked.Add(() =>

@@ -70,7 +70,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     protected override void OnDraw()
     {
         base.OnDraw();
-        CGameUtility.SetButtonActive(m_OKButton, TimeLeft > 0 && Boss.m_bCanEnter);
+        CGameUtility.SetButtonActive(m_OKButton, Needs.That(TimeLeft > 0 && Boss.m_bCanEnter, "ERR_WORLDBOSS_NO_OPEN_TIME"));
         m_txtOpen.Text = TimeLeft > 0 ? $"{CLocalization.GetValue("Text_WorldBoss_DoorsClose")} {StringHelper.BuffTimeFormat(TimeLeft)}" : CLocalization.GetValue("Text_WorldBoss_DungeonNotOpen");
     }
 }

@@ -10,7 +10,7 @@ internal sealed class CUIWorldMoveCautionPopup : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        tgAgree.Changed.Add(on => CGameUtility.SetButtonActive(btnNext, on));
+        tgAgree.Changed.Add(on => CGameUtility.SetButtonActive(btnNext, Needs.Consent(on)));
         btnNext.Clicked.Add(() =>
         {
             CUIManager.s_Instance.OpenWindow(UI_UID.WorldMoveSelectPopup);
@@ -21,6 +21,6 @@ internal sealed class CUIWorldMoveCautionPopup : CUIPopup
     protected override void OnVisible(bool visible)
     {
         tgAgree.SetQuietly(false);
-        CGameUtility.SetButtonActive(btnNext, false);
+        CGameUtility.SetButtonActive(btnNext, Needs.Consent(false));
     }
 }

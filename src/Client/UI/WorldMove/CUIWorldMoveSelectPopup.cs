@@ -26,8 +26,7 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         _worlds.Node.Get<ToggleGroup>()!.AllowNone = true;
         m_btnRefresh.Clicked.Add(() =>
         {
-            CGameUtility.SetButtonActive(m_btnRefresh, false);
-            CGameUtility.SetButtonActive(m_btnRefresh, true, m_fCooltimeRefreshBtn);
+            CGameUtility.Rest(m_btnRefresh, m_fCooltimeRefreshBtn);
             Net.cs_world_move_state_list_req();
             Choose(Move.m_nCurTargetWorldID);
         });
@@ -82,7 +81,7 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         bool free = met.TrueForAll(static passed => passed) && met.Count == WorldMoveManager.GetTotalConditionCount();
         txtFinalResTrue.ActiveSelf = free;
         txtFinalResFalse.ActiveSelf = !free && told.World != 0;
-        CGameUtility.SetButtonActive(m_btnNext, free);
+        CGameUtility.SetButtonActive(m_btnNext, Needs.That(told.World != 0, "Text_WorldMoveChoose") ?? Needs.That(free, "ERR_NOT_ENOUGH_CONDITION"));
         if (_checked != told.World)
         {
             _checked = told.World;

@@ -40,6 +40,13 @@ public abstract class Control : Component, IPointer, IHinted
         }
     }
 
+    /// <summary>Why it is off, which is what whoever presses it is told; null while it is on.</summary>
+    public string? WhyOff
+    {
+        get => _interactable ? null : field;
+        set => (field, Interactable) = (value, value == null);
+    }
+
     public virtual bool Quick { get; set; }
     public bool Free { get; set; }
     public long StandsFor { get; set; }

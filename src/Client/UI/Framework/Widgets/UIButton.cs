@@ -1,11 +1,9 @@
 namespace Tiv;
 
-/// <summary>A button that can be heard, and that tells when it is tapped while it is off.</summary>
+/// <summary>A button that can be heard, and that says why it is off.</summary>
 internal sealed class UIButton : Button
 {
     [Authored] private CUISoundManager.ESoundType m_eSoundType = CUISoundManager.ESoundType.BTTN_CLK;
-
-    public Signal onDisabledEvent { get; } = new();
 
     public bool Disabled
     {
@@ -22,6 +20,9 @@ internal sealed class UIButton : Button
     protected override void OnClickWhileOff()
     {
         CUISoundManager.Play(m_eSoundType, alarm: false);
-        onDisabledEvent.Raise();
+        if (WhyOff is { Length: > 0 } reason)
+        {
+            CNotice.Refuse(reason);
+        }
     }
 }

@@ -10,8 +10,6 @@ internal sealed class UIToggle : Toggle
     /// <summary>Somebody pressed it, also when it was on already.</summary>
     public Signal Touched { get; } = new();
 
-    public Signal onDisabledEvent { get; } = new();
-
     /// <summary>Without a number of its own, that in the node's name.</summary>
     public int GroupViewID
     {
@@ -35,6 +33,9 @@ internal sealed class UIToggle : Toggle
     protected override void OnClickWhileOff()
     {
         CUISoundManager.Play(m_eSoundType, alarm: false);
-        onDisabledEvent.Raise();
+        if (WhyOff is { Length: > 0 } reason)
+        {
+            CNotice.Refuse(reason);
+        }
     }
 }

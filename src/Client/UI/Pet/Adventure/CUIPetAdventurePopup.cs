@@ -102,7 +102,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
         m_txtSelectedPetPoint.Text = StringHelper.GroupSeparator(points);
         m_txtSelectedPetCount.Text = CLocalization.Format("Pet_Adventure_PetSelcet", m_dicSelectedPetScore.Count, MostPets);
         EventSlotButtons[^1].Lock(points < m_AdventureArea.EpisodeChangePoint);
-        CGameUtility.SetButtonActive(m_btnAdvStart, points > 0);
+        CGameUtility.SetButtonActive(m_btnAdvStart, Needs.That(points > 0, "ERR_EMPTY_PET_SLOT"));
     }
 }
 

@@ -33,8 +33,8 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
     /// <summary>First the tale, then the question.</summary>
     private void ViewButtons(bool on)
     {
-        CGameUtility.SetButtonActive(m_btnConfirm, on);
-        CGameUtility.SetButtonActive(m_btnRestart, on);
+        CGameUtility.SetButtonActive(m_btnConfirm, Needs.Ready(on));
+        CGameUtility.SetButtonActive(m_btnRestart, Needs.Ready(on));
     }
 
     protected override void OnCreate()
@@ -113,7 +113,7 @@ internal sealed class CUIPetAdventureMileageReward : PetLayer
         ACTIVE = true;
         bool enough = CNetData.s_Instance.m_PropertyData.GetProperty(EPropertType.ADVENTURE_MILEAGE) >= CGameTable.PetConfig.MileageUse;
         m_txtInfo.Text = enough ? Offer : CLocalization.GetValue("Pet_Adventure_Mileage_Reward_Tip");
-        CGameUtility.SetButtonActive(m_btnGetReward, enough);
+        CGameUtility.SetButtonActive(m_btnGetReward, Needs.That(enough, "ERR_NO_PET_ADVENTURE_MILEAGE"));
         m_trRewardSlotParent.ReleaseAllObject();
         foreach (int gift in CGameTable.PetAdventureMileage.GetKeyList())
         {

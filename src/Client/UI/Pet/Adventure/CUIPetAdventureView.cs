@@ -96,7 +96,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         m_txtMileageBar.Text = $"{mileage} / {config.MileageMax}";
         m_sliderMileageBar.Fill = (float)mileage / Math.Max(1, config.MileageMax);
         m_goRewardReady.ActiveSelf = mileage >= config.MileageUse;
-        CGameUtility.SetButtonActive(m_btnResend, Data.PetAdventureCoumpleteCount > 0);
+        CGameUtility.SetButtonActive(m_btnResend, Needs.Rewards(Data.PetAdventureCoumpleteCount > 0));
     }
 
     private void OnAnswered((CNetHandler.EAdventure What, long Value) answer)

@@ -42,7 +42,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
         {
             int failures = Failures(m_SelectPetGrade);
             m_txtFailedCount.Text = CLocalization.Format(CountText(m_SelectPetGrade), failures, needed);
-            CGameUtility.SetButtonActive(m_btnReward, failures >= needed);
+            CGameUtility.SetButtonActive(m_btnReward, Needs.That(failures >= needed, "ERR_NOT_READY"));
             m_goBtnRewardFX.ActiveSelf = failures >= needed;
         }
     }
@@ -56,7 +56,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
         }
         m_NoticeText.Text = Advice();
         _guide.Text = SetSize is > 0 and var set ? CLocalization.Format("Pet_Fusion_Guide", set) : "";
-        CGameUtility.SetButtonActive(m_Fusion, Materials.IsReady);
+        CGameUtility.SetButtonActive(m_Fusion, Materials.IsReady ? null : m_NoticeText.Text);
     }
 
     protected override void OnCreate()
@@ -198,7 +198,7 @@ internal sealed class CUIPetNewFusionPopup : PetLayer
 
     private void Offer(UIButton button, PetPickType type, string words)
     {
-        CGameUtility.SetButtonActive(button, MakesWholeSets(type));
+        CGameUtility.SetButtonActive(button, Needs.That(MakesWholeSets(type), "ERR_WRONG_COUNT"));
         button.Node.GetBelow<Label>()!.Text = CLocalization.Format(words, SetOf(type));
     }
 

@@ -42,7 +42,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
             enough &= awakeningMaterialIcons[i].SetIcon(i < materials.Count ? materials[i].ItemIndex : 0, i < materials.Count ? materials[i].ItemAmount : 0);
         }
         _next.Text = step < steps.Count ? CLocalization.GetValue($"Pet_Awaken_Next_{step + 1}") : "";
-        CGameUtility.SetButtonActive(awakeningButton, enough && mine != null);
+        CGameUtility.SetButtonActive(awakeningButton, Needs.That(mine != null, "ERR_NO_PET") ?? Needs.That(step < steps.Count, "ERR_MAX_LEVEL") ?? Needs.Materials(enough));
 
         CGameTable.SPetUniqueAbility ability = CGameTable.PetUniqueAbility.GetValue(pet.m_nIndex);
         abilityIcon.Sprite = CSpriteAtlas.GetBuffSprite(ability.IconPath);
@@ -52,7 +52,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         CGameTable.SPetUniqueAbilityMaterial price = ability.PetUniqueAbilityMaterials.FirstOrDefault();
         bool pays = abilityMaterialIcon.SetIcon(open ? 0 : price.ItemIndex, price.ItemAmount);
         _abilityFrom.ActiveSelf = !open && step < AbilityFrom;
-        CGameUtility.SetButtonActive(getAbilityButton, !open && pays && step >= AbilityFrom);
+        CGameUtility.SetButtonActive(getAbilityButton, Needs.That(!open, "ERR_ALREADY_GIVED") ?? Needs.That(step >= AbilityFrom, "Need_AwakePet") ?? Needs.Materials(pays));
     }
 
     protected override void OnCreate()

@@ -50,7 +50,7 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         m_scrollview.SetListItems(m_listPetRepickData.Count);
         _info.Node.ActiveSelf = m_listPetRepickData.Count > 0;
         m_txtEmpty.Node.ActiveSelf = !_info.Node.ActiveSelf;
-        CGameUtility.SetButtonActive(buttonCollectAll, m_listPetRepickData.Count > 0);
+        CGameUtility.SetButtonActive(buttonCollectAll, Needs.Rewards(m_listPetRepickData.Count > 0));
     }
 
     /// <summary>Without draws left the pet has been kept.</summary>
@@ -130,7 +130,7 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
         m_txtTime.Text = InWords(left);
         m_txtTime.Node.Parent!.ActiveSelf = left > TimeSpan.Zero;
         m_txtAgain.Text = left > TimeSpan.Zero ? CLocalization.Format("Text_PetRepickAgain", offer.m_nRepickCount) : CLocalization.GetValue("Text_PetRePickExpired");
-        CGameUtility.SetButtonActive(m_btnAgain, left > TimeSpan.Zero && offer.m_nRepickCount > 0);
+        CGameUtility.SetButtonActive(m_btnAgain, Needs.That(left > TimeSpan.Zero, "ERR_TIME_EXPIRED") ?? Needs.That(offer.m_nRepickCount > 0, "ERR_INVALID_PETREPICK"));
     }
 
     protected override void OnCreate()

@@ -81,7 +81,7 @@ internal sealed class PetCollectAllPopup : CUIBase
             slot.UpdateCheck(slot.PetGrade == EPatGrade.EP_MAX ? _grades.Count == offered.Length : _grades.Contains(slot.PetGrade));
         }
         _asked = Chosen(_offers, _grades, CGameTable.GameConfig.Pet_Collect_All_Count);
-        CGameUtility.SetButtonActive(btnConfirm, _asked.Count > 0);
+        CGameUtility.SetButtonActive(btnConfirm, Needs.Choice(_asked.Count > 0));
     }
 
     private void UpdateUI(ERepickState state)

@@ -24,7 +24,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
     {
         base.UIInitial();
         m_Text_NoPet.ActiveSelf = false;
-        CGameUtility.SetButtonActive(m_btnRestorePet, false);
+        CGameUtility.SetButtonActive(m_btnRestorePet, Needs.AMoment);
         Array.ForEach(m_Alpha_Slot, static card => card.Alpha = 0);
         m_btnRestorePet.Clicked.Add(Net.cs_pet_compose_from_record_req);
         this.Hear(Net.PetRecordTold, SetOpen);
@@ -62,7 +62,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
             Tween.Run(card.Node, 1, Ease.Out, share => card.Alpha = share);
             yield return Wait.Seconds(BetweenCards);
         }
-        CGameUtility.SetButtonActive(m_btnRestorePet, true);
+        CGameUtility.SetButtonActive(m_btnRestorePet, null);
     }
 
     /// <summary>The cards run into each other, and something comes out.</summary>
@@ -74,7 +74,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         }
         uint source = CUIPetFusionResultPopup.DrawOf(PetPickType.Fusion, CGameTable.PetData.GetValue(Lost[0]).Grade);
         Lost.Clear();
-        CGameUtility.SetButtonActive(m_btnRestorePet, false);
+        CGameUtility.SetButtonActive(m_btnRestorePet, Needs.AMoment);
         m_Effect_Fusion.ActiveSelf = true;
         foreach (UIGroup card in m_Alpha_Slot)
         {

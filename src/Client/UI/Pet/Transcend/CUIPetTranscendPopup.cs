@@ -83,7 +83,7 @@ internal sealed class CUIPetTranscendPopup : PetLayer
                 : [CLocalization.Format("Pet_Transcend_Rate", Rate(CGameTable.GameConfig.Pet_TranscendRate), Rate(m_PetData.m_NetPetData!.m_nFailTranscendRevise))],
             CLocalization.Format("Pet_SuperTranscend_Rate", Rate(CGameTable.GameConfig.Pet_SuperTranscendRate)),
         ]);
-        CGameUtility.SetButtonActive(m_btnTranscend, Material != 0);
+        CGameUtility.SetButtonActive(m_btnTranscend, Needs.That(Material != 0, "ERR_EMPTY_PET_SLOT"));
     }
 
     private void SetTranscend()

@@ -43,14 +43,14 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
         base.UIInitial();
         m_btnShowResult.Clicked.Add(() =>
         {
-            m_btnShowResult.Disabled = true;
+            m_btnShowResult.WhyOff = Needs.AMoment;
             CallAfter(m_fResultFxDuration, DoResult);
         });
     }
 
     private void DoResult()
     {
-        m_btnShowResult.Disabled = false;
+        m_btnShowResult.WhyOff = null;
         if (_told || _result == null)
         {
             Close();

@@ -54,13 +54,8 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
     private bool IsKnown => m_data.eShowPlayerInfo == CNetData.E_ShowPlayerInfo.e_Show;
     private bool IsTimeOut => m_data.tExpireTime - GameTimer.GetServerTime() < 1;
 
-    /// <summary>Against somebody who can be named, while there is time.</summary>
-    private bool CanAnswer => IsKnown && !IsTimeOut;
-    private bool CanFightBack => CanAnswer && m_data.nDeadWantedGrade < 1;
     private bool IsAvenged => m_data.nMovePKMap is WentThere or AskedGuild;
     private int GuildPrice => Prices.GetCurrentGuildWantedPay(m_data.nTodayRegisteredRequestCnt);
-
-    private bool CanGuildRevenge => Data.IsGuild() && CanFightBack && m_data.nMovePKMap == 0 && m_data.nTodayRegisteredRequestCnt < m_data.nTodayRegisteredRequestMaxCnt && Diamonds >= GuildPrice;
 
     public void SetInfo(CNetData.CBattleRecordDetailInfo record)
     {
@@ -108,14 +103,18 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
             : answered ? GetValue("Text_CompleteCombatResponse")
             : IsTimeOut ? GetValue("Text_TimeOut")
             : Format("Text_AnswerUntil", CUIBattleRecordSlot.Date(m_data.tExpireTime));
-        CGameUtility.SetButtonActive(m_btnProvocation, CanAnswer && m_data.nProvoke < 1);
-        CGameUtility.SetButtonActive(m_btnRevenge, CanFightBack && !IsAvenged && Clock.Now >= _revengeFrom);
-        CGameUtility.SetButtonActive(m_btnPhenomenon, CanFightBack && m_data.nWanted < 1);
-        CGameUtility.SetButtonActive(m_btnAreaPhenomenon, CanFightBack && m_data.nWanted < 1);
-        CGameUtility.SetButtonActive(m_btnGuildRevengeReq, CanGuildRevenge);
-        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, IsKnown && m_data.nGuildUID != 0 && Data.IsGuild()
-            && Mine.m_byGuildUserPosition <= Rules.Hostile_SignUp && !Mine.FindEnemyGuild(m_data.nGuildUID));
-        CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer, IsKnown && !Data.m_FriendData.IsAlreadyAlertFriend(m_data.strName));
+        string? known = Needs.That(IsKnown, "Need_Name");
+        string? late = known ?? Needs.That(!IsTimeOut, "Text_BattleRecordTimeOut");
+        string? fights = late ?? Needs.That(m_data.nDeadWantedGrade < 1, "Text_FelledForBounty");
+        CGameUtility.SetButtonActive(m_btnProvocation, late ?? Needs.That(m_data.nProvoke < 1, "Text_CantSendProvokeMsgAlreadySend"));
+        CGameUtility.SetButtonActive(m_btnRevenge, fights ?? Needs.That(!IsAvenged, "Text_CantRevengeAlready") ?? Needs.Ready(Clock.Now >= _revengeFrom));
+        CGameUtility.SetButtonActive(m_btnPhenomenon, fights ?? Needs.That(m_data.nWanted < 1, "Text_CantPhenomenonAlready"));
+        CGameUtility.SetButtonActive(m_btnAreaPhenomenon, fights ?? Needs.That(m_data.nWanted < 1, "Text_CantPhenomenonAlready"));
+        CGameUtility.SetButtonActive(m_btnGuildRevengeReq, fights ?? Needs.Guild() ?? Needs.That(m_data.nMovePKMap == 0, "Text_CantRevengeAlready")
+            ?? Needs.That(m_data.nTodayRegisteredRequestCnt < m_data.nTodayRegisteredRequestMaxCnt, "ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY") ?? Needs.Diamonds(Diamonds >= GuildPrice));
+        CGameUtility.SetButtonActive(m_btnRegisterEnemyGuild, known ?? Needs.That(m_data.nGuildUID != 0, "ERR_NO_GUILD") ?? Needs.Rank(Rules.Hostile_SignUp)
+            ?? Needs.That(!Mine.FindEnemyGuild(m_data.nGuildUID), "ERR_GUILD_ALREADY_ENEMY"));
+        CGameUtility.SetButtonActive(m_btnRegisterBoundryPlayer, known ?? Needs.That(!Data.m_FriendData.IsAlreadyAlertFriend(m_data.strName), "Text_CantRegisterAlertAlreadyAlert"));
         ShowPrice(m_txtCostOfProvocation, Prices.Battle_Mockery_Message_Gold, Data.m_PropertyData.Gold);
         ShowPrice(m_txtCostMovingExpenses, Prices.Battle_Teleport_cash, Diamonds);
         ShowPrice(m_txtCostPhenomenon, m_nWantedDia, Diamonds);

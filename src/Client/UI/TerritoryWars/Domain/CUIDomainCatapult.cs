@@ -73,7 +73,7 @@ internal sealed class CUIDomainCatapultItem : CUIBase
     public void Show(int team, bool stands, Action fire)
     {
         _fire = fire;
-        CGameUtility.SetButtonActive(m_catapultFireBtn, stands);
+        CGameUtility.SetButtonActive(m_catapultFireBtn, Needs.That(stands, "ERR_NO_OBJ"));
         m_text.Text = CGameUtility.SideName(team);
         m_text.Color = CGameUtility.GetBoatColor(team);
     }

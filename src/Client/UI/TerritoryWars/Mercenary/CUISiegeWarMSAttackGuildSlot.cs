@@ -17,7 +17,7 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
     private CNetData.CSiegeWarRecruitment _guild = new();
     private Pause? _refused;
     private int m_nMapId;
-    private bool _mayApply;
+    private string? _whyNot;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
@@ -37,8 +37,8 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
         m_btnRequest.Node.ActiveSelf = offer == MercenaryRules.Offer.Apply;
         m_btnCancelRequest.Node.ActiveSelf = offer == MercenaryRules.Offer.Cancel;
         m_btnExit.Node.ActiveSelf = offer == MercenaryRules.Offer.Leave;
-        _mayApply = !fights && guild.m_blRecruit;
-        refused.Show(m_btnRequest, _mayApply);
+        _whyNot = Needs.That(!fights, "ERR_SIEGE_WAR_GUILD_MEMBER") ?? Needs.That(guild.m_blRecruit, "ERR_CANCELED_MERC");
+        refused.Show(m_btnRequest, _whyNot);
     }
 
     protected override void OnCreate()
@@ -53,7 +53,7 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
         m_btnExit.Clicked.Add(() => Ask("Text_AskExitSiegeBattleMercenarySoldier", "Text_TitleAskWithDrawal", Net.cs_siege_mercenary_leave_req));
     }
 
-    protected override void OnFrame() => _refused?.Show(m_btnRequest, _mayApply);
+    protected override void OnFrame() => _refused?.Show(m_btnRequest, _whyNot);
 
     private void Apply()
     {

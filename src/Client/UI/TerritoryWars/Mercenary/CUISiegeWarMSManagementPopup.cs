@@ -72,7 +72,7 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
 
     protected override void OnFrame()
     {
-        _refresh.Show(m_btnRefresh, !_over);
+        _refresh.Show(m_btnRefresh, Needs.That(!_over, "ERR_MERC_RECRUIT_END"));
         bool begins = _begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue); // from then on nobody is sent away any more
         if (!_over && (begins || _unasked.IsOver))
         {
@@ -112,7 +112,7 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
         m_txtLockGuideMsg.Text = shown > 0 ? "" : GetValue(recruits ? "Text_GuideNoMSJoin" : "Text_GuideNotMSRecruitment");
         m_txtMercenarySoldierCount.Text = $"{shown}/{People.m_byMaxMercenaryCnt}";
         (m_goRecruitmentTag.ActiveSelf, m_tgShowApplicant.Node.ActiveSelf) = (recruits, !_over);
-        CGameUtility.SetButtonActive(m_btnRecruitment, !_over);
+        CGameUtility.SetButtonActive(m_btnRecruitment, Needs.That(!_over, "ERR_MERC_RECRUIT_END"));
 
         CUISiegeWarMSManagementSlot Row() => m_listViewMercenarySoldier.AddObject<CUISiegeWarMSManagementSlot>();
     }

@@ -45,7 +45,7 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
         (m_byRecruitmentPeopleCnt, m_nJoinUsReward, m_nVictoryReward) = ((byte)LeastHeads, LeastPay, LeastForVictory);
         int type = (int)Agreed.m_eRecruitmentType;
         m_listRecruitmentType[type < m_listRecruitmentType.Count ? type : 0].SetQuietly(true);
-        CGameUtility.SetButtonActive(m_btnEndRecruitment, Agreed.m_blRecruitment);
+        CGameUtility.SetButtonActive(m_btnEndRecruitment, Needs.That(Agreed.m_blRecruitment, "ERR_CANCELED_MERC"));
     }
 
     public override void Close()
@@ -102,7 +102,7 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
         (m_txtJoinUsPerReward.Text, m_txtVictoryTotalReward.Text) = (StringHelper.GroupSeparator(m_nJoinUsReward), StringHelper.GroupSeparator(m_nVictoryReward));
         Sum(m_txtJoinUsTotalReward, joining);
         Sum(m_txtMSTotalReward, all);
-        CGameUtility.SetButtonActive(m_btnConfirmRecruitment, held >= all);
+        CGameUtility.SetButtonActive(m_btnConfirmRecruitment, Needs.Diamonds(held >= all));
 
         void Sum(Label label, long sum) => (label.Text, label.Color) = (StringHelper.GroupSeparator(sum), held < sum ? Theme.Current.Color("bad") : m_crOriginal);
     }

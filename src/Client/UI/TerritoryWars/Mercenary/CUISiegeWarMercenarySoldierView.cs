@@ -53,8 +53,8 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
 
     protected override void OnFrame()
     {
-        _refresh.Show(m_btnRefresh, _runs);
-        _management.Show(m_btnManagement, _leads);
+        _refresh.Show(m_btnRefresh, Needs.That(_runs, "ERR_NO_ING_SIEGEWARFARE"));
+        _management.Show(m_btnManagement, Needs.Master() ?? Needs.That(_leads, "ERR_SIEGEWAR_NO_JOIN_GUILD"));
         if (m_nSelectMapID == 0 && Data.ListSiegeWarfareInfo.Count > 0)
         {
             SelectDomainSlot(Data.ListSiegeWarfareInfo[0].m_nMapID);

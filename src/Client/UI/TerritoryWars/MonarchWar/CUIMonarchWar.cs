@@ -60,7 +60,7 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
     protected override void UpdateJoinButton()
     {
         bool takesPart = Mine.GetEntryGuildCheck(MyGuildUID);
-        CGameUtility.SetButtonActive(m_Btn_Join, Mine.MayCome && !CMapManager.IsMonarchWarMap);
+        CGameUtility.SetButtonActive(m_Btn_Join, Needs.That(Mine.MayCome && !CMapManager.IsMonarchWarMap, "ERR_MONARCH_WAR_ENTER_IMPOSSIBLE"));
         (string key, int lasts) = Mine.m_eState.Value switch
         {
             MS_WAR_ENTER when takesPart => ("Monarch_UI_RemainAdmitTime", Rules.Round_ReadyTime),
@@ -90,7 +90,7 @@ internal sealed class CUIMonarchWarInfoView : CUILeagueInfoView
 
     protected override void OnFrame()
     {
-        _refresh.Show(m_Btn_Refresh, !CMapManager.IsMonarchWarMap);
+        _refresh.Show(m_Btn_Refresh, Needs.That(!CMapManager.IsMonarchWarMap, "ERR_IN_MONARCH_WAR"));
     }
 
     private void AskAnew()

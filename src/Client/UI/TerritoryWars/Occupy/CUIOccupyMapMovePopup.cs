@@ -64,7 +64,7 @@ internal sealed class CUIOccupyMapMoveInfo : CUIBase
         m_txtMapName.Text = map.Name;
         m_txtJoinMemberCount.Text = $"{there} / {most}";
         m_txtWaitingOccupy.ActiveSelf = way == null;
-        CGameUtility.SetButtonActive(m_btnJoin, way != null && there < most);
+        CGameUtility.SetButtonActive(m_btnJoin, Needs.That(way != null, "ERR_NO_OCCUPY_WAR_START_TIME") ?? Needs.That(there < most, "ERR_OVER_OCCUPY_MEMBER_COUNT"));
         m_trContent.ReleaseAllObject();
         foreach (stOccupyTeam side in bestFirst.Where(static side => side.m_nWorldID != 0))
         {

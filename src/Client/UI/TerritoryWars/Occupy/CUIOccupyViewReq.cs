@@ -90,9 +90,9 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         btnEnter.Node.ActiveSelf = DoorsOpen;
         btnJoinReq.Node.ActiveSelf = btnJoinCancel.Node.ActiveSelf = state == STATE_WAR_REQUEST;
         stOccupyWarReqInfo? signed = state == STATE_WAR_END ? null : War.m_stMyReqInfo.Value;
-        CGameUtility.SetButtonActive(btnEnter, !CMapManager.IsOccupyWarMap && OccupyWarHelper.IsJoinedCurrentCharacter());
-        CGameUtility.SetButtonActive(btnJoinReq, Data.GetMyPlayerLevel() >= least && !OccupyWarHelper.HasRequestedCurCharacter());
-        CGameUtility.SetButtonActive(btnJoinCancel, signed != null);
+        CGameUtility.SetButtonActive(btnEnter, Needs.That(!CMapManager.IsOccupyWarMap, "msg_not_join_equal_map") ?? Needs.That(OccupyWarHelper.IsJoinedCurrentCharacter(), "ERR_NO_OCCUPY_WAR_MEMBER"));
+        CGameUtility.SetButtonActive(btnJoinReq, Needs.Level(least) ?? Needs.That(!OccupyWarHelper.HasRequestedCurCharacter(), "ERR_ALREADY_REGISTERED"));
+        CGameUtility.SetButtonActive(btnJoinCancel, Needs.That(signed != null, "ERR_NO_OCCUPY_WAR_MEMBER"));
         txtCharNameBg.ActiveSelf = signed == null;
         imgClass.Node.ActiveSelf = signed != null;
         imgClass.Sprite = signed == null ? null : CGameUtility.GetClassSprite((EPlayerClass)signed.m_nPlayerClass);

@@ -145,8 +145,9 @@ internal abstract class CUIBattleBidView : GuildView
     /// <summary>The button says why it can or can't be pressed.</summary>
     protected void SetActiveBidButton(bool active, string caption)
     {
-        m_btnBid.Node.AllBelow<Label>().First().Text = GetValue(Data.IsGuild() ? caption : "Text_CantDomainContensNoGuild");
-        CGameUtility.SetButtonActive(m_btnBid, active);
+        string words = GetValue(Data.IsGuild() ? caption : "Text_CantDomainContensNoGuild");
+        m_btnBid.Node.AllBelow<Label>().First().Text = words;
+        CGameUtility.SetButtonActive(m_btnBid, active ? null : words);
     }
 
     /// <summary>Until when bids are taken; 0 hides it.</summary>

@@ -9,11 +9,12 @@ internal sealed class Pause(float seconds)
     public void Begin() => _until = GameTimer.CurrentTime + seconds;
 
     /// <summary>For every frame: the button can be pressed when the pause is over and nothing else speaks against it.</summary>
-    public void Show(UIButton button, bool allowed = true)
+    public void Show(UIButton button, string? why = null)
     {
-        if (button.Interactable != (allowed && IsOver))
+        why ??= Needs.Ready(IsOver);
+        if (button.WhyOff != why)
         {
-            CGameUtility.SetButtonActive(button, allowed && IsOver);
+            CGameUtility.SetButtonActive(button, why);
         }
     }
 }

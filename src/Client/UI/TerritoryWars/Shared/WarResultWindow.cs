@@ -58,7 +58,7 @@ internal abstract class WarResultWindow : CUIWindow
         ShowRewards(won && !IsHired ? Result.lThisWeekWinRewardGold : 0);
         m_txtPay.Text = IsHired ? CLocalization.GetValue("Text_HelperPaid") : IsPosted && MyScore > 0 ? CLocalization.GetValue("Text_RewardByMail") : "";
         m_txtPay.Node.ActiveSelf = m_txtPay.Text.Length > 0;
-        CGameUtility.SetButtonActive(m_btnShowResult, !IsHired);
+        CGameUtility.SetButtonActive(m_btnShowResult, Needs.That(!IsHired, "ERR_IS_MERCENARY"));
         _end = GameTimer.GetServerTime() + m_nOneMinute;
         ShowTime();
     }

@@ -18,7 +18,7 @@ internal sealed class CUIAskTaxDivPopup : InnerPopup
         Open();
         m_txtTaxAskDitribution.Text = Format("Text_DomainBattleAskTaxDistribution", GetValue(CUISiegeWarTaxDistributionView.Ways[way]));
         (m_txtDia.Text, m_txtGold.Text) = (StringHelper.GroupSeparator(diamonds), StringHelper.GroupSeparator(gold));
-        CGameUtility.SetButtonActive(m_btnOk, diamonds + gold > 0);
+        CGameUtility.SetButtonActive(m_btnOk, Needs.That(diamonds + gold > 0, "ERR_EMPTY_DISTRIBUTE"));
     }
 
     protected override void UIInitial()

@@ -64,7 +64,7 @@ internal sealed class CUITaxCalculatePopup : InnerPopup
     {
         m_nCurrentTax = rate;
         m_txtCurrentTaxGold.Text = $"{rate}%";
-        CGameUtility.SetButtonActive(m_btnOK, rate >= m_nMinTax); // on the way to two digits it may be too low
+        CGameUtility.SetButtonActive(m_btnOK, Needs.That(rate >= m_nMinTax, "ERR_INVALID_DOMAIN_TAX")); // on the way to two digits it may be too low
     }
 
     private void Confirm()

@@ -188,7 +188,7 @@ internal sealed class CUISiegeElement : CUIBase
     {
         CUISiegeObjectInfo info = Info!;
         m_imgDestroyMark.ActiveSelf = !info.Stands;
-        CGameUtility.SetButtonActive(m_tgl, info.Stands);
+        CGameUtility.SetButtonActive(m_tgl, Needs.That(info.Stands, "ERR_NO_OBJ"));
         bool isMine = info.IsTower && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == info.Row.Icon_Set;
         m_txtHpRatio.Text = isMine ? StringHelper.PercentDecimalDigits((double)info.m_nCurrHP / info.m_nMaxHP, 0) : "";
     }

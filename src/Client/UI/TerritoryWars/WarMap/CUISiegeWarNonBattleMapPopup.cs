@@ -85,8 +85,8 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
         long left = Math.Max(0, GameTimer.GetEndRemainTime(m_lOperationRemainTime));
         m_txtHingedDoorStandbyTime.Node.ActiveSelf = left > 0;
         m_txtHingedDoorStandbyTime.Text = CLocalization.Format("Text_SiegeNormal_Standby_Operate", Minutes(left));
-        CGameUtility.SetButtonActive(m_BtnGateOpen, left == 0 && !m_bCastleGateTapOpen && !IsBroken);
-        CGameUtility.SetButtonActive(m_BtnGateClose, left == 0 && m_bCastleGateTapOpen);
+        CGameUtility.SetButtonActive(m_BtnGateOpen, Needs.That(!IsBroken, "Need_WholeGate") ?? Needs.That(!m_bCastleGateTapOpen, "ERR_CASTLE_NORMAL_ALAEDY_OPEN") ?? Needs.That(left == 0, "ERR_CASTLE_NORMAL_OPEN_COOLTIME"));
+        CGameUtility.SetButtonActive(m_BtnGateClose, Needs.That(m_bCastleGateTapOpen, "Need_OpenGate") ?? Needs.That(left == 0, "ERR_CASTLE_NORMAL_OPEN_COOLTIME"));
     }
 
     private void AddSiegeWarEquipInfo(List<CSiegeNormalEquipInfo> things)
@@ -99,7 +99,7 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
             if (CGameTable.ObjectDataDestroy.IsKey(index))
             {
                 CastleObjectRow row = m_scrollView.AddObject<CastleObjectRow>();
-                row.Show(CGameTable.ObjectDataDestroy.GetValue(index).Name, thing, m_bCastleGateTapOpen ? thing.nPreHp : thing.nHp, "", active: false);
+                row.Show(CGameTable.ObjectDataDestroy.GetValue(index).Name, thing, m_bCastleGateTapOpen ? thing.nPreHp : thing.nHp);
                 _rows.Add((thing, GameTimer.GetServerTime() + thing.nRemainCoolTimeSec, row));
                 ShowButton(_rows[^1]);
             }
@@ -111,7 +111,9 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
     private void ShowButton((CSiegeNormalEquipInfo Thing, long Ready, CastleObjectRow Row) entry)
     {
         long left = GameTimer.GetEndRemainTime(entry.Ready);
-        entry.Row.ShowButton(left > 0 ? Minutes(left) : CLocalization.GetValue("MSG_Castle_Mend"), left <= 0 && entry.Thing.nHp < 1 && !m_bCastleGateTapOpen && MayMend);
+        entry.Row.ShowButton(left > 0 ? Minutes(left) : CLocalization.GetValue("MSG_Castle_Mend"), Needs.That(MayMend, "ERR_CASTLE_NORMAL_NO_PERMITION")
+            ?? Needs.That(!m_bCastleGateTapOpen, "ERR_CASTLE_NORMAL_OPENSTATE_NO_REGEN") ?? Needs.That(entry.Thing.nHp < 1, "ERR_SIEGE_OBJ_ALREADY_REGEN")
+            ?? Needs.That(left <= 0, "ERR_SIEGE_OBJ_REGEN_COOLTIME"));
     }
 
     private static string Minutes(long seconds) => $"{seconds / 60 % 60:d2}:{seconds % 60:d2}";

@@ -17,7 +17,8 @@ internal sealed class CastleObjectRow : CUIBase
     {
         int left = Math.Max(0, kind.Most - thing.nRegenCount);
         Show(kind.Name, thing.nHp > 0 ? kind.Standing : kind.Broken, thing.nHp, thing.nMaxHp, kind.Coin, kind.Price);
-        ShowButton(CLocalization.Format("Text_Castle_Repair", left), left > 0 && !rests && thing.nHp < thing.nMaxHp);
+        ShowButton(CLocalization.Format("Text_Castle_Repair", left), Needs.That(thing.nHp < thing.nMaxHp, "ERR_SIEGE_OBJ_ALREADY_REGEN")
+            ?? Needs.That(left > 0, "Need_Tries") ?? Needs.That(!rests, "ERR_SIEGE_OBJ_REGEN_COOLTIME"));
         _mend = () =>
         {
             if (!CNetData.s_Instance.m_GuildMyData.m_bIsPaidUpkeepGold)
@@ -32,19 +33,18 @@ internal sealed class CastleObjectRow : CUIBase
     }
 
     /// <summary>In times of peace.</summary>
-    public void Show(string name, CSiegeNormalEquipInfo thing, int health, string button, bool active)
+    public void Show(string name, CSiegeNormalEquipInfo thing, int health)
     {
         CGameTable.CGuildWar rules = CGameTable.GuildWar;
         (var coin, int price) = ((EPropertType)rules.Siege_Normal_Door_Regen_Money_Type, rules.Siege_Normal_Door_Regen_Money_Value);
         Show(name, health > 0 ? "UI_SiegeWar_Icon_Gate_ON" : "UI_SiegeWar_Icon_Gate_OFF", health, thing.nMaxHp, coin, price);
-        ShowButton(button, active);
         _mend = () => Ask(coin, price, () => CNetHandler.s_Instance.cs_zone_castle_normal_obj_regen_req(thing.nObjectType, thing.nBatchIndex));
     }
 
-    public void ShowButton(string text, bool active)
+    public void ShowButton(string text, string? why)
     {
         m_BtnRecovery.Node.GetBelow<Label>()!.Text = text;
-        CGameUtility.SetButtonActive(m_BtnRecovery, active);
+        CGameUtility.SetButtonActive(m_BtnRecovery, why);
     }
 
     protected override void OnCreate() => m_BtnRecovery.Clicked.Add(() => _mend());

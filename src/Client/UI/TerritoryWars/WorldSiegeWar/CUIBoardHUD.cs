@@ -70,7 +70,7 @@ internal sealed class CUIBoardHUD : CUIWindow
         {
             m_btnPortal[way].Node.ActiveSelf = !_went && Portals[way] != 0;
             m_txtPortal[way].Text = CLocalization.GetValue(GetPortalButtonLabel(War.m_MyTeamIndex, way));
-            CGameUtility.SetButtonActive(m_btnPortal[way], War.m_eState.Value == EWorldSiegeWarState.STARTED);
+            CGameUtility.SetButtonActive(m_btnPortal[way], Needs.That(War.m_eState.Value == EWorldSiegeWarState.STARTED, "ERR_WORLD_SIEGE_WAR_NOT_STARTED_ROUND"));
         }
     }
 

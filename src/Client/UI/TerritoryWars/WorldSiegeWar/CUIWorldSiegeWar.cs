@@ -65,8 +65,8 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     {
         LeagueRules.Buttons buttons = LeagueRules.BridgeButtons(Mine.m_eState.Value, Mine.MayCome && !CMapManager.IsWorldSiegeWarMap, Mine.GetEntryGuildCheck(MyGuildUID), IsMaster);
         (m_btnBid.Node.ActiveSelf, m_Btn_Join.Node.ActiveSelf) = (buttons.Bid != null, buttons.Join != null);
-        CGameUtility.SetButtonActive(m_btnBid, buttons.Bid == true);
-        CGameUtility.SetButtonActive(m_Btn_Join, buttons.Join == true);
+        CGameUtility.SetButtonActive(m_btnBid, Needs.Master() ?? Needs.That(buttons.Bid == true, "ERR_DOMIAN_INVALID_BID_TIME_OVER"));
+        CGameUtility.SetButtonActive(m_Btn_Join, Needs.That(buttons.Join == true, buttons.Caption));
         m_textJoinBtn.Text = CLocalization.GetValue(buttons.Caption);
     }
 
