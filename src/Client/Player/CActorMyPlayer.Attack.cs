@@ -11,17 +11,8 @@ internal sealed partial class CActorMyPlayer
     private const float RequestTime = 1;
     private const float Touching = 0.1f;
 
-    private SNextSkill m_sNextSkill;
     private float m_fSendAttackReqDelay;
     private int m_nBasicSkillIndex;
-
-    /// <summary>The skill that waits until its target is in reach and the player is free.</summary>
-    private record struct SNextSkill(uint ID, bool ByHand, CObjectBase? Target)
-    {
-        public readonly bool On => ID != 0;
-
-        public void Reset() => this = default;
-    }
 
     public override bool CanMove => !CNetHandler.s_Instance.Disconnected.Value && !StateWalkBlock && !IsFixPosition && !CSceneLoadManager.s_blLoading && CGameManager.s_blInGameStart && CanNoStateMove;
 
@@ -30,9 +21,9 @@ internal sealed partial class CActorMyPlayer
     public override bool CanAttack => !StateSkillUseBlock && m_fSendAttackReqDelay <= 0 && base.CanAttack;
 
     /// <summary>The skill that waits; 0 for none. Its button shows it.</summary>
-    public uint NextSkill => m_sNextSkill.ID;
+    public uint NextSkill => Wish.Use?.ID ?? 0;
 
-    public bool IsNextSkill() => m_sNextSkill.On;
+    public bool IsNextSkill() => Wish.Use != null;
 
     /// <param name="skill">From a quick slot, which has checked what it costs.</param>
     /// <param name="byHand">The player touched it; else it was used automatically.</param>
@@ -42,7 +33,7 @@ internal sealed partial class CActorMyPlayer
         {
             return false;
         }
-        m_sNextSkill = new SNextSkill(skill, byHand, null);
+        Wish = Wish with { Use = new Wish.Skill(skill, byHand) };
         if (CanAttack)
         {
             OnAttackBegin();
@@ -53,11 +44,11 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The waiting skill, or the next basic strike, on whoever it is meant for.</summary>
     public void OnAttackBegin()
     {
-        if (StateSkillUseBlock || !CNetHandler.s_Instance.IsLogin || IsDash || (IsThreatened && !m_sNextSkill.ByHand) || StepOut() || !FindGround())
+        if (StateSkillUseBlock || !CNetHandler.s_Instance.IsLogin || IsDash || (IsThreatened && Wish.Use is not { ByHand: true }) || StepOut() || !FindGround())
         {
             return;
         }
-        uint waiting = StateMagicSkillUseBlock && m_listBasicSkill.Count > 0 ? 0 : m_sNextSkill.ID;
+        uint waiting = StateMagicSkillUseBlock && m_listBasicSkill.Count > 0 ? 0 : NextSkill;
         uint skill = waiting != 0 ? waiting : NextBasicSkill();
         if (CGameTable.PlayerSkill.GetValue(skill) is not { } row)
         {
@@ -65,11 +56,12 @@ internal sealed partial class CActorMyPlayer
         }
         if (row.m_Cool_Time > 0 && CTimeContentManager.s_Instance.IsSkillCoolTime(skill))
         {
-            m_sNextSkill.Reset();
+            Wish = Wish with { Use = null };
             return;
         }
+        bool pressed = Wish.Use is { ByHand: true };
         (CObjectBase? target, EObjectBaseType type, uint id) = ChooseTarget(row, waiting);
-        if (id == 0 && m_sNextSkill.ByHand && ByButton(ButtonOrder.Attack) is { } anybody && SetAttackTarget(anybody, forced: true))
+        if (id == 0 && pressed && ByButton(ButtonOrder.Attack) is { } anybody && SetAttackTarget(anybody, forced: true))
         {
             (target, type, id) = ChooseTarget(row, waiting);
         }
@@ -81,12 +73,11 @@ internal sealed partial class CActorMyPlayer
             }
             LookAtTarget(target.Node.Position);
         }
-        if (waiting != 0 && m_sNextSkill is { ByHand: true, Target: { } chosen })
+        if (waiting != 0 && Wish.Use is { ByHand: true, On: { } chosen })
         {
             TurnTo(row, chosen);
         }
-        bool pressed = m_sNextSkill.ByHand;
-        m_sNextSkill.Reset();
+        Wish = Wish with { Use = null };
         if (id == 0)
         {
             if (pressed)
@@ -101,7 +92,7 @@ internal sealed partial class CActorMyPlayer
         }
         else if (pressed && id != m_nID)
         {
-            DeleteMoveMark(); // nobody walks away from whom they have just been told to strike
+            Wish = Wish with { Place = null }; // nobody walks away from whom they have just been told to strike
         }
         CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, type, id);
         AsksByHand = pressed;
@@ -112,7 +103,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The server announced it.</summary>
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
-        if (_work.Begun || target != m_nID)
+        if (Wish.Work is { Begun: true } || target != m_nID)
         {
             EndWork(); // whoever only helps themselves goes on to where they were going
         }
@@ -151,8 +142,8 @@ internal sealed partial class CActorMyPlayer
     public override void OnAttackEnd()
     {
         base.OnAttackEnd();
-        m_sNextSkill.Reset();
-        m_fNextTraceTime = Clock.RealNow;
+        Wish = Wish with { Use = null };
+        Wish.Against?.LedAt = Clock.RealNow;
         ProcessNextTime = 0;
     }
 
@@ -170,7 +161,10 @@ internal sealed partial class CActorMyPlayer
 
     public override void MsgAttack(string text)
     {
-        m_blAttacked |= HaveAttackTarget() && m_AttackTarget!.m_nID == m_nAttackTargetObjectID;
+        if (Wish.Against is { IsThere: true } fight)
+        {
+            fight.Struck |= fight.Whom.m_nID == m_nAttackTargetObjectID;
+        }
         base.MsgAttack(text);
     }
 
@@ -182,9 +176,8 @@ internal sealed partial class CActorMyPlayer
             return false;
         }
         m_fSendAttackReqDelay = 0;
-        ResetAttackTarget();
+        Wish = Wish with { Against = null, Use = null, Selected = caught };
         m_sAttackInfo = default;
-        m_SelectedObject = caught;
         if (row.IsGrabSkill())
         {
             SetStopDashMove(Node.Position);
@@ -256,13 +249,13 @@ internal sealed partial class CActorMyPlayer
 
     public bool MoveToAttackTarget()
     {
-        if (Intent == EIntent.Walk || !HaveAttackTarget())
+        if (Wish.First == EIntent.Walk || Wish.Against is not { IsThere: true, Whom: var target })
         {
             return false;
         }
-        return m_AttackTarget!.NavObstacle
-            ? MoveToTargetRange(m_AttackTarget, GetAttackableRange())
-            : MoveTargetPosition(m_AttackTarget.Node.Position, 0, findPath: false) != ETargetMoving.TM_NONE;
+        return target.NavObstacle
+            ? MoveToTargetRange(target, GetAttackableRange())
+            : MoveTargetPosition(target.Node.Position, 0, findPath: false) != ETargetMoving.TM_NONE;
     }
 
     /// <summary>Strike follows strike while there is somebody to strike.</summary>
@@ -273,13 +266,13 @@ internal sealed partial class CActorMyPlayer
         {
             return !StateSkillUseBlock;
         }
-        if (!m_sNextSkill.ByHand && (Intent is EIntent.Walk or EIntent.Work || m_vMoveInput != Vector3.Zero))
+        if (Wish.Use is not { ByHand: true } && (Wish.First is EIntent.Walk or EIntent.Work || m_vMoveInput != Vector3.Zero))
         {
             return false;
         }
-        bool skill = m_sNextSkill.On && (m_sNextSkill.Target == null || CheckValidTarget(m_sNextSkill.Target, NextSkillRange));
-        bool strike = !m_sNextSkill.On && HaveAttackTarget() && m_AttackTarget!.IsAlive && m_nBasicSkillIndex != 0;
-        if (m_fSendAttackReqDelay <= 0 && (skill || strike))
+        bool strikes = Wish.Use is { } use ? use.On == null || CheckValidTarget(use.On, NextSkillRange)
+            : m_nBasicSkillIndex != 0 && Wish.Against is { IsThere: true, Whom.IsAlive: true };
+        if (m_fSendAttackReqDelay <= 0 && strikes)
         {
             m_sAttackInfo = default;
             OnAttackBegin();
@@ -288,7 +281,7 @@ internal sealed partial class CActorMyPlayer
         return false;
     }
 
-    private float NextSkillRange => CGameTable.PlayerSkill.GetValue(m_sNextSkill.ID)?.m_Attack_Range ?? 0;
+    private float NextSkillRange => CGameTable.PlayerSkill.GetValue(NextSkill)?.m_Attack_Range ?? 0;
 
     /// <summary>Servers refuse attacks out of the void. Automatic fighting ends there.</summary>
     private bool FindGround()
@@ -330,16 +323,16 @@ internal sealed partial class CActorMyPlayer
             return (null, OT_ACTOR_PLAYER, m_nID);
         }
         CObjectBase? target = null;
-        if (waiting != 0 && m_sNextSkill.Target != null)
+        if (waiting != 0 && Wish.Use?.On is { } meant && meant != null)
         {
-            target = Fitting(m_sNextSkill.Target);
+            target = Fitting(meant);
         }
-        else if (waiting != 0 && m_sNextSkill.ByHand && Fitting(m_SelectedObject) is { } selected && (row.m_Skill_Type == ESkillType.ST_Buff || !IsBefriended(selected)))
+        else if (waiting != 0 && Wish.Use is { ByHand: true } use && Fitting(GetSelectedObject()) is { } selected && (row.m_Skill_Type == ESkillType.ST_Buff || !IsBefriended(selected)))
         {
-            m_sNextSkill = m_sNextSkill with { Target = selected };
+            Wish = Wish with { Use = use with { On = selected } };
             target = selected;
         }
-        target ??= HaveAttackTarget() ? Fitting(m_AttackTarget) : null;
+        target ??= HaveAttackTarget() ? Fitting(GetAttackTarget()) : null;
         return target != null ? (target, target.m_eObjectType, target.m_nID) : (null, OT_ACTOR_PLAYER, canBeMe ? m_nID : 0);
 
         CObjectBase? Fitting(CObjectBase? other) => other != null && SkillApplayTarget(other, row.m_Skill_ApplayTarget_Type) ? other : null;
@@ -373,9 +366,9 @@ internal sealed partial class CActorMyPlayer
         if (row.IsDashSkill())
         {
             bool open = target.InViewport && !CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, dash: true);
-            if (!m_sNextSkill.ByHand && (!open || CalcTargetDist(target) > row.m_Attack_Range))
+            if (Wish.Use is not { ByHand: true } && (!open || CalcTargetDist(target) > row.m_Attack_Range))
             {
-                m_sNextSkill.Reset(); // used by itself it waits for somebody in reach: nobody is told to come nearer
+                Wish = Wish with { Use = null }; // used by itself it waits for somebody in reach: nobody is told to come nearer
                 return false;
             }
             if (!open)
@@ -400,14 +393,13 @@ internal sealed partial class CActorMyPlayer
     private bool Refuse(string reason)
     {
         CNotice.Refuse(CLocalization.GetValue(reason));
-        m_sNextSkill.Reset();
+        Wish = Wish with { Use = null };
         return false;
     }
 
     /// <summary>Some skills let go of whom they were used on, others begin a fight.</summary>
     private void TurnTo(CGameTable.SSkillData row, CObjectBase target)
     {
-        bool byHand = m_sNextSkill.ByHand;
         if (row.m_Target_Select_Cancel)
         {
             DeselectedObject(target);
@@ -415,7 +407,7 @@ internal sealed partial class CActorMyPlayer
         if (row.m_Target_Attack_Change && !HaveAttackTarget() && IsEnemy(target, playerTeam: false))
         {
             DeselectedObject(target);
-            SetAttackTarget(target, byHand);
+            SetAttackTarget(target, forced: true);
         }
     }
 }

@@ -57,7 +57,7 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
-        if (Pursuit is Pursuit.Quest && _work is { Target: CObjectInteraction, Begun: false })
+        if (Pursuit is Pursuit.Quest && Wish.Work is { On: CObjectInteraction, Begun: false })
         {
             EndWork(); // the quest wanted it; what lies about is taken all the same
         }
@@ -69,9 +69,9 @@ internal sealed partial class CActorMyPlayer
         MoveAttackPos.Reset();
         if (pursuit is Pursuit.Quest)
         {
-            ResetTarget(true);
+            AttendTo(null);
         }
-        else if (IsTargetMoving && Intent != EIntent.Walk)
+        else if (IsTargetMoving && Wish.First != EIntent.Walk)
         {
             StopTargetMoving(); // it led to where it went before
         }
@@ -180,7 +180,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Nobody leaves a great creature while it still falls or its end is told. Whoever is attacked there fights.</summary>
     public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd));
 
-    private bool IsAtBlows => m_AttackTarget is { IsAlive: true } || m_AttackerMonster is { IsAlive: true };
+    private bool IsAtBlows => GetAttackTarget() is { IsAlive: true } || m_AttackerMonster is { IsAlive: true };
 
     public bool SeesFall => Clock.RealNow < _watchesUntil;
 
@@ -210,10 +210,9 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
-        else if (COption.MannerMode && !CResManager.CheckMannerModeTargetState(m_AttackTarget))
+        else if (COption.MannerMode && !CResManager.CheckMannerModeTargetState(GetAttackTarget()))
         {
             ResetAttackTarget();
-            StopTargetMoving();
         }
         else if (hunts)
         {
@@ -223,7 +222,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Nothing draws the player away from this fight. Where one creature after the other attacks, what they leave would lie there for ever otherwise.</summary>
-    private bool IsEngaged => ForcedAttack || m_blAttacked || m_AttackTarget is CActorPlayer || IsPartyTarget(m_AttackTarget);
+    private bool IsEngaged => Wish.Against is { ByHand: true } or { Struck: true } or { Whom: CActorPlayer } || IsPartyTarget(GetAttackTarget());
 
     /// <summary>To the target that the party's master has named, when the player wished so; false without one here.</summary>
     private bool FollowParty()
@@ -236,7 +235,7 @@ internal sealed partial class CActorMyPlayer
         {
             return actor.IsAlive && !IsBeyondReach(actor) && SetAttackTarget(actor, forced: false);
         }
-        ResetTarget(true);
+        AttendTo(null);
         MoveTargetPosition(target.m_vPos, 0, findPath: true);
         ProcessNextTime = 1;
         return true;
@@ -251,19 +250,19 @@ internal sealed partial class CActorMyPlayer
     private bool OnProcessBattle()
     {
         bool steered = m_vMoveInput != Vector3.Zero;
-        if (HaveAttackTarget() && !ForcedAttack && IsBeyondReach(m_AttackTarget!))
+        if (HaveAttackTarget() && !ForcedAttack && IsBeyondReach(GetAttackTarget()!))
         {
-            TakeTarget(null, forced: false);
+            Wish = Wish with { Against = null };
         }
-        if (!HaveAttackTarget() && !steered && _work.Target is null && m_sNextSkill.Target == null)
+        if (!HaveAttackTarget() && !steered)
         {
             SearchAttackTarget(keepPresent: true);
         }
-        if (!HaveAttackTarget() || m_sNextSkill.Target != null || IsDash)
+        if (!HaveAttackTarget() || IsDash)
         {
             return false;
         }
-        if (!CheckValidAttack(m_AttackTarget, 0))
+        if (!CheckValidAttack(GetAttackTarget(), 0))
         {
             if (CanMove)
             {

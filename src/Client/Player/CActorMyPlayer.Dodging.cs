@@ -32,7 +32,7 @@ internal sealed partial class CActorMyPlayer
     private Vector3 _refuge;
 
     /// <summary>Whoever strikes on while nobody touches anything looks as if they fought automatically, and steps aside like it.</summary>
-    private bool PlaysByItself => ProcessAuto != EAutoType.AT_NONE || (Intent == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
+    private bool PlaysByItself => ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
 
     private bool IsThreatened => PlaysByItself && !IsFixPosition && IsThreat(Node.Position);
 
@@ -51,7 +51,7 @@ internal sealed partial class CActorMyPlayer
         return false;
     }
 
-    private bool IsWithinTarget(Vector3 place, float room) => m_AttackTarget is CActorMonster { IsGreat: true } great
+    private bool IsWithinTarget(Vector3 place, float room) => GetAttackTarget() is CActorMonster { IsGreat: true } great
         && CGameUtility.Flat(place - great.Node.Position).Length() < m_fBBoxRadius + great.m_fBBoxRadius + room;
 
     /// <summary>Water has a ground, too, but nobody gets there.</summary>
@@ -59,16 +59,16 @@ internal sealed partial class CActorMyPlayer
         && !CGameUtility.HaveBarrierInPos(Node.Position, ground) && !LeadsIntoTarget(ground);
 
     /// <summary>Into the great body, or farther into it: there is no way through.</summary>
-    private bool LeadsIntoTarget(Vector3 place) => m_AttackTarget is CActorMonster { IsGreat: true } great
+    private bool LeadsIntoTarget(Vector3 place) => GetAttackTarget() is CActorMonster { IsGreat: true } great
         && CGameUtility.Passes(Node.Position, place, great.Node.Position) < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
 
     /// <summary>The great body that is fought would stand before it in the picture.</summary>
-    private bool IsBehindTarget(Vector3 place) => m_AttackTarget is CActorMonster { IsGreat: true } great && CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehind(great, place);
+    private bool IsBehindTarget(Vector3 place) => GetAttackTarget() is CActorMonster { IsGreat: true } great && CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehind(great, place);
 
     /// <summary>Out of the body that is fought, or out from behind it; false when there is no need to, or no way.</summary>
     private bool StepOut()
     {
-        if (Intent != EIntent.Fight || IsSteered || m_sNextSkill.ByHand)
+        if (Wish.First != EIntent.Fight || IsSteered || Wish.Use is { ByHand: true })
         {
             return false;
         }
@@ -80,7 +80,7 @@ internal sealed partial class CActorMyPlayer
         {
             return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Squeezed)) || StepTo(place => IsWithinTarget(place, Elbows) || IsBehindTarget(place)) || StepTo(place => IsWithinTarget(place, Elbows));
         }
-        if (!IsBehindTarget(Node.Position) || !CheckValidAttack(m_AttackTarget, 0))
+        if (!IsBehindTarget(Node.Position) || !CheckValidAttack(GetAttackTarget(), 0))
         {
             return false;
         }
@@ -100,16 +100,16 @@ internal sealed partial class CActorMyPlayer
         Refuge(place => IsThreat(place) || isBad(place)) is { } better && MoveTargetPosition(better, 0, findPath: false) != ETargetMoving.TM_NONE;
 
     /// <summary>The player led it away from whom it fights, and it is about to go back by itself.</summary>
-    private bool HasSteppedAside => _goesBackUntil > 0 && HaveAttackTarget();
+    private bool HasSteppedAside => Wish.Against is { IsThere: true, GoesBackUntil: > 0 };
 
     /// <summary>True while it keeps away: nothing else is begun meanwhile, unless the player does so by hand.</summary>
     private bool Dodge()
     {
-        if ((!PlaysByItself && !HasSteppedAside) || IsFixPosition || IsSteered || m_sNextSkill.ByHand || !IsSignWithin(Node.Position, Node.Position, Concern))
+        if ((!PlaysByItself && !HasSteppedAside) || IsFixPosition || IsSteered || Wish.Use is { ByHand: true } || !IsSignWithin(Node.Position, Node.Position, Concern))
         {
             return false;
         }
-        if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(m_AttackTarget, 0))) // the player let go a step too early
+        if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(GetAttackTarget(), 0))) // the player let go a step too early
         {
             if (!CanMove || (IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)))
             {
@@ -128,13 +128,13 @@ internal sealed partial class CActorMyPlayer
             EndWork(); // it would set out again in the next frame
             StopTargetMoving();
         }
-        return IsTargetMoving || (GetAttackTarget() is { } target ? IsSignWithin(Node.Position, target.Node.Position, SafeDistance) && !CheckValidAttack(target, 0) : _work.Target is null);
+        return IsTargetMoving || (GetAttackTarget() is { } target ? IsSignWithin(Node.Position, target.Node.Position, SafeDistance) && !CheckValidAttack(target, 0) : Wish.Work == null);
     }
 
     /// <summary>Whoever leads the character so far away from a great creature has had enough: the quest doesn't lead back there by itself.</summary>
     private void LeaveGreat()
     {
-        if (Pursuit is Pursuit.Quest && m_blAttacked && m_AttackTarget is CActorMonster { IsGreat: true } great && CalcTargetDist(great) > GetAttackableRange() + HadEnough)
+        if (Pursuit is Pursuit.Quest && Wish.Against is { Struck: true, Whom: CActorMonster { IsGreat: true } great } && CalcTargetDist(great) > GetAttackableRange() + HadEnough)
         {
             Rest();
             CNotice.Show(CLocalization.GetValue("Text_Quest_FightLeft"));
@@ -162,7 +162,7 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     private Vector3? Refuge(Func<Vector3, bool> isBad)
     {
-        Vector3 enemy = m_AttackTarget?.Node.Position ?? Node.Position;
+        Vector3 enemy = GetAttackTarget()?.Node.Position ?? Node.Position;
         Vector3? best = null;
         for (float away = 1; away < 12 && best == null; away++)
         {

@@ -58,7 +58,7 @@ internal sealed partial class CActorMyPlayer
         m_UILabelBottom.SetHeightOffset(FeetOffset - _underPet);
         float left = IsTargetMoving ? GetTargetMovingRemainDist() : 0;
         int metres = left > GetPlayerData.PlayerStat.Run_Speed / 2 ? (int)MathF.Round(left) : 0;
-        CObjectBase? goal = metres == 0 ? null : _work.Target.Alive() ?? GetAttackTarget() ?? (Pursuit as Pursuit.Quest)?.Way.Whom.Alive();
+        CObjectBase? goal = metres == 0 ? null : Wish.Work?.On.Alive() ?? GetAttackTarget() ?? (Pursuit as Pursuit.Quest)?.Way.Whom.Alive();
         bool waits = IsQuestByHand || CUIManager.s_Instance.IsTalking; // who reads "automatic" would wait for ever
         EAutoType mode = waits ? AT_NONE : ProcessAuto;
         if ((mode, goal, metres) is var now && now != _told)

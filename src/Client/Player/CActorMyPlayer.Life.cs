@@ -41,7 +41,7 @@ internal sealed partial class CActorMyPlayer
                 m_fReactTypeTime = Clock.RealNow + 0.5 + 1.5 * Luck.Any.NextDouble();
             }
         }
-        if (hit.ReactType != EReactType.RT_NONE || _work.Target is CObjectInteraction)
+        if (hit.ReactType != EReactType.RT_NONE || Wish.Work?.On is CObjectInteraction)
         {
             EndWork();
         }
@@ -60,13 +60,13 @@ internal sealed partial class CActorMyPlayer
             ProcessNextTime = m_sReactInfo.m_fAniLength;
             m_nBasicSkillIndex = 0;
             m_fSendAttackReqDelay = 0;
-            m_sNextSkill.Reset();
+            Wish = Wish with { Use = null };
         }
         if (!IsAlive)
         {
             EndQuarrel();
         }
-        else if (!CDevBox.s_blDevMode && !HaveAttackTarget() && attacker is CActorMonster && _work.Target is null && FightsBack)
+        else if (!CDevBox.s_blDevMode && !HaveAttackTarget() && attacker is CActorMonster && Wish.Work == null && FightsBack)
         {
             SetAttackTarget(attacker, forced: false);
         }

@@ -22,7 +22,7 @@ internal sealed partial class CActorMyPlayer
     private Vector3 m_vMoveInput;
     private Vector3 m_vPrevMoveDir;
     private Vector3 m_vDashTargetPos;
-    private CInstFx? m_MoveTargetFx;
+    private CInstFx? _mark;
     private float m_fUpdateMoveTick;
     private float m_dDashDuration = -1;
     private double m_fMovePadCurrentTime;
@@ -51,7 +51,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Steered by hand, by joystick or to a touched point.</summary>
-    public bool IsSteered => JoystickExecuted || Intent == EIntent.Walk;
+    public bool IsSteered => JoystickExecuted || Wish.First == EIntent.Walk;
 
     /// <summary>For half a minute.</summary>
     public bool IsNotMove() => Clock.RealNow - m_fLastMoveTime > 30;
@@ -110,7 +110,7 @@ internal sealed partial class CActorMyPlayer
         NoteInput(walks: true);
         if (CDevBox.s_blDevMode)
         {
-            ResetTarget(attackTargetToo: true);
+            AttendTo(null);
         }
         if (IsTargetMoving)
         {
@@ -189,9 +189,9 @@ internal sealed partial class CActorMyPlayer
 
     public override void StopTargetMoving()
     {
-        if (CanMove)
+        if (CanMove && Wish.Place != null)
         {
-            DeleteMoveMark(); // else the walk goes on as soon as it can
+            Wish = Wish with { Place = null }; // else the walk goes on as soon as it can
         }
         PauseTargetMoving();
     }
@@ -258,7 +258,7 @@ internal sealed partial class CActorMyPlayer
         if (LINKED_TARGETOID != 0)
         {
             LINKED_TARGETOID = 0;
-            DeselectedObject(m_SelectedObject);
+            Wish = Wish with { Selected = null };
         }
     }
 
@@ -273,7 +273,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>False when there is no way, or nothing to go to.</summary>
     public bool MoveToTargetRange(CObjectBase? target, float range)
     {
-        if (Intent == EIntent.Walk || target == null)
+        if (Wish.First == EIntent.Walk || target == null)
         {
             return false;
         }
@@ -346,13 +346,11 @@ internal sealed partial class CActorMyPlayer
 
     private void SendPath() => CNetHandler.s_Instance.cs_zone_actor_target_move_req(this, GetMoveTargetPath());
 
-    private void DeleteMoveMark()
+    /// <summary>None where pictures come slowly.</summary>
+    private void ShowMark(Vector3? place)
     {
-        if (m_MoveTargetFx != null)
-        {
-            m_MoveTargetFx.DeleteFx();
-        }
-        m_MoveTargetFx = null;
+        _mark.Alive()?.DeleteFx();
+        _mark = place is { } point ? CResManager.s_Instance.AddFX(MovePoint, duration: 0, point, Quaternion.Identity) : null;
     }
 
     /// <summary>An amount on the screen as a direction on the ground.</summary>

@@ -4,7 +4,6 @@ namespace Tiv;
 internal sealed partial class CActorMyPlayer
 {
     private const string MovePoint = "Effects/Etc/MovePoint";
-    private const float MovePointTime = 10;
     private const float RayLength = 100;
     private const float ArmsLength = 2;
 
@@ -120,7 +119,7 @@ internal sealed partial class CActorMyPlayer
     {
         if (began)
         {
-            DeselectedObject(m_SelectedObject);
+            Wish = Wish with { Selected = null };
         }
         Ray ray = CMainCamera.s_Instance.GetCamera().ScreenRay(touch);
         foreach (CObjectBase thing in Touched(ray, WorldLayer.InGameActor))
@@ -192,28 +191,23 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>What the player has found on the map of this place.</summary>
-    public void Visit(Vector3 place) => WalkTo(place, findPath: true);
+    public void Visit(Vector3 place) => WalkTo(place);
 
-    private void WalkTo(Vector3 point, bool findPath = false)
+    private void WalkTo(Vector3 point)
     {
-        if (!COption.SelectTargetKeep && ProcessAuto == EAutoType.AT_NONE)
-        {
-            ResetAttackTarget();
-            EndWork();
-        }
+        Wish kept = COption.SelectTargetKeep || ProcessAuto != EAutoType.AT_NONE ? Wish : new Wish();
         if (IsFixPosition)
         {
+            Wish = kept;
             return;
         }
         NoteInput(walks: false);
         MoveAttackPos.Reset();
-        m_sNextSkill.Reset(); // the later wish counts
-        DeleteMoveMark();
-        m_MoveTargetFx = CResManager.s_Instance.AddFX(MovePoint, MovePointTime, point, Quaternion.Identity);
+        Wish = kept with { Place = point, Use = null };
         if (CanMove)
         {
             m_vPrevMoveDir = OnGround(point);
-            MoveTargetPosition(point, 0, findPath);
+            MoveTargetPosition(point, 0, findPath: true);
         }
         m_fUpdateMoveTick = 0;
         if (Pursuit is Pursuit.Quest)

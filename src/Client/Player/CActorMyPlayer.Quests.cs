@@ -31,7 +31,7 @@ internal sealed partial class CActorMyPlayer
     public static bool IsQuestTarget(CObjectBase? target) => target != null && HasInstance && s_Instance.Pursuit is Pursuit.Quest quest && quest.Way.Whom == target;
 
     /// <summary>On its way or at work, with nobody to fight: stances wait for the next fight.</summary>
-    public bool IsBusyElsewhere => !HaveAttackTarget() && (_work.Target is not null || IsTargetMoving || Pursuit is Pursuit.Quest { Way: not QuestWay.Walked });
+    public bool IsBusyElsewhere => !HaveAttackTarget() && (Wish.Work != null || IsTargetMoving || Pursuit is Pursuit.Quest { Way: not QuestWay.Walked });
 
     /// <summary>A step along the quest; false when it is done by fighting whatever is near.</summary>
     private bool OnProcessQuest(Pursuit.Quest quest)
@@ -164,10 +164,6 @@ internal sealed partial class CActorMyPlayer
 
     private void OperateForQuest(in CQuestManager.QuestStep step)
     {
-        if (_work.Target is not null)
-        {
-            return;
-        }
         if (CResManager.s_Instance.FindInteractionObjectBatchIndex(step.Batch) is not { } thing)
         {
             GoToPlacement(step, 2 * m_fBBoxRadius + TalkDistance);

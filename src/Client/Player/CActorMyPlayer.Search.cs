@@ -22,7 +22,6 @@ internal sealed partial class CActorMyPlayer
     private readonly List<CObjectBase> _found = [];
     private readonly List<CObjectBase> _offered = [];
     private readonly List<CActorMonster> _monsters = [];
-    private double _goesBackUntil;
     private double _offersUntil;
 
     private static bool InWar => HasSides || CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM);
@@ -36,7 +35,7 @@ internal sealed partial class CActorMyPlayer
         || (CMapManager.IsWorldSiegeWarMap && CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER)
         || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime());
 
-    private CObjectBase?[] NotThese => [this, m_AttackTarget, m_SelectedObject];
+    private CObjectBase?[] NotThese => [this, GetAttackTarget(), GetSelectedObject()];
 
     /// <summary>Somebody else is selected, who can be fought: the attack button is pressed for them. Outside of wars a player may only be looked at.</summary>
     private bool MeansAnother => GetSelectedObject() is { IsAlive: true } selected && (selected is not CActorPlayer || InWar)
@@ -58,7 +57,7 @@ internal sealed partial class CActorMyPlayer
             return true;
         }
         CObjectBase? found = CMapManager.On(MT_OCCUPY_FIELD) ? SearchInOccupyWar() : SearchUsual();
-        return found != null && found != m_AttackTarget && SetAttackTarget(found, forced: false);
+        return found != null && !IsAttackTarget(found) && SetAttackTarget(found, forced: false);
     }
 
     /// <summary>
@@ -67,24 +66,20 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     public bool SearchAttackButton()
     {
-        if (HaveAttackTarget() && (ProcessAuto == EAutoType.AT_NONE || CMainCamera.FightsGreat || IsEachAlone) && !MeansAnother)
+        if (Wish.Against is { IsThere: true } fight && (ProcessAuto == EAutoType.AT_NONE || CMainCamera.FightsGreat || IsEachAlone) && !MeansAnother)
         {
-            if (Clock.RealNow >= _goesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone)
+            if (Clock.RealNow >= fight.GoesBackUntil && !CMainCamera.FightsGreat && !IsEachAlone)
             {
-                if (IsTargetMoving && Intent == EIntent.Fight)
-                {
-                    StopTargetMoving(); // it would run on to where nobody is fought any more
-                }
-                DeselectedObject(m_AttackTarget);
-                TakeTarget(null, forced: false);
+                DeselectedObject(fight.Whom);
+                Wish = Wish with { Against = null };
                 return false;
             }
-            DeleteMoveMark(); // the later wish counts
+            Wish = Wish with { Place = null, Work = null };
             return true;
         }
         if (GetSelectedObject() is { } selected && SelectedObject(selected) && HaveAttackTarget())
         {
-            SetMonsterImmediatelyAttack(m_AttackTarget);
+            SetMonsterImmediatelyAttack(GetAttackTarget());
             return true;
         }
         return COption.OptionTargetViewFirstTabRhsTop && ByButton(ButtonOrder.Attack) is { } target && SetAttackTarget(target, forced: true);

@@ -11,19 +11,31 @@ internal sealed partial class CActorMyPlayer
 
     private float m_fUpdateSectorTick = c_fTargetmoveInterval;
 
-    /// <summary>What the character is about to do.</summary>
-    private enum EIntent { Stand, Fight, Use, Work, Walk }
-
-    /// <summary>
-    /// The first that applies. A walk to a touched point goes on after blows and hits, work waits for the end of the walk, and a
-    /// skill on somebody far away for both. Whoever asks whether the character is free asks here.
-    /// </summary>
-    private EIntent Intent =>
-        m_MoveTargetFx != null ? EIntent.Walk
-        : _work.Target is not null ? EIntent.Work
-        : m_sNextSkill.Target != null ? EIntent.Use
-        : HaveAttackTarget() ? EIntent.Fight
-        : EIntent.Stand;
+    /// <summary>The only memory of what the player wants. The mark, the rings, and the end of a way or of work follow from what has changed.</summary>
+    private Wish Wish
+    {
+        get;
+        set
+        {
+            (Wish before, field) = (field, value);
+            if (value.Place != before.Place)
+            {
+                ShowMark(value.Place);
+            }
+            if (before.Work is { Begun: true } work && work != value.Work)
+            {
+                ShowWorkEnded();
+            }
+            if (!ReferenceEquals(value.Against?.Whom, before.Against?.Whom) || !ReferenceEquals(value.Selected, before.Selected))
+            {
+                ShowTargets(before);
+            }
+            if (IsTargetMoving && !IsDash && value.First == EIntent.Stand && before.First != EIntent.Stand)
+            {
+                PauseTargetMoving(); // it led to what is over
+            }
+        }
+    } = new();
 
     protected override void OnFrame()
     {
@@ -32,7 +44,6 @@ internal sealed partial class CActorMyPlayer
         if (CGameManager.s_blInGameStart)
         {
             ReportMoves(seconds);
-            WalkOnToMark();
             FindWayAnew();
         }
         UpdateDash(seconds);
@@ -40,35 +51,54 @@ internal sealed partial class CActorMyPlayer
         {
             m_fSendAttackReqDelay = 0;
             m_blPadLockDashing &= IsDash; // no answer came
-            m_sNextSkill.Reset();
+            Wish = Wish with { Use = null };
         }
         UpdateQuarrels();
-        if (IsSteered && HaveAttackTarget())
+        if (IsSteered && Wish.Against is { IsThere: true } left)
         {
-            _goesBackUntil = Clock.RealNow + GoesBackFor;
+            left.GoesBackUntil = Clock.RealNow + GoesBackFor;
             LeaveGreat();
         }
         if (!CGameManager.s_blInGameStart || !CNetHandler.s_Instance.IsLogin)
         {
             return;
         }
-        UpdateWork(seconds);
-        UpdateTarget(seconds);
-        if (Dodge() || StepOut())
+        ResumeWork();
+        GiveUpWork();
+        GiveUpFight(seconds);
+        GiveUpSkill();
+        if (!Dodge() && !StepOut())
         {
-            return;
+            Fulfil(seconds);
         }
-        UseWaitingSkill();
+        PlayWithPet();
+    }
+
+    /// <summary>Does the first part of the wish. What the character does by itself only goes on in a fight, or with nothing else to do.</summary>
+    private void Fulfil(float seconds)
+    {
+        switch (Wish.First)
+        {
+            case EIntent.Walk:
+                WalkOn(Wish.Place!.Value);
+                return;
+            case EIntent.Work:
+                WorkOn(Wish.Work!, seconds);
+                return;
+            case EIntent.Use:
+                UseOn(Wish.Use!.On!);
+                return;
+        }
+        UseInPassing();
         FollowTarget();
-        if (CanNoStateMove && ProcessNextTime <= 0 && Intent is EIntent.Stand or EIntent.Fight)
+        if (CanNoStateMove && ProcessNextTime <= 0 && Wish.First is EIntent.Stand or EIntent.Fight)
         {
             OnProcessAuto();
         }
-        if (Inited && IsAlive && IsTargetMoving && Intent == EIntent.Fight && CheckValidAttack(m_AttackTarget, ComesWithin - GetAttackableRange()))
+        if (Inited && IsAlive && IsTargetMoving && Wish.First == EIntent.Fight && CheckValidAttack(GetAttackTarget(), ComesWithin - GetAttackableRange()))
         {
             StopTargetMoving(); // near enough
         }
-        PlayWithPet();
     }
 
     /// <summary>So near to whom it attacks: a skill that waits may reach farther than a strike, or less far.</summary>
@@ -105,15 +135,11 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>A fight or a hit only interrupts the walk to a touched point.</summary>
-    private void WalkOnToMark()
+    private void WalkOn(Vector3 place)
     {
-        if (m_MoveTargetFx is null || IsTargetMoving || !CanMove)
+        if (!IsTargetMoving && CanMove && MoveTargetPosition(place, 0, findPath: true) == ETargetMoving.TM_NONE)
         {
-            return;
-        }
-        if (m_MoveTargetFx == null || MoveTargetPosition(m_MoveTargetFx.Node.Position, 0, findPath: false) == ETargetMoving.TM_NONE)
-        {
-            DeleteMoveMark();
+            Wish = Wish with { Place = null };
         }
     }
 
@@ -146,27 +172,27 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    private void UseWaitingSkill()
+    private void GiveUpSkill()
     {
-        if (m_sNextSkill.Target is not { } target)
+        if (Wish.Use?.On is { } target && (target == null || !target.IsAlive || CalcTargetDist(target) > ResetRange))
         {
-            UseUntargetedSkill();
+            Wish = Wish with { Use = null };
+        }
+    }
+
+    private void UseOn(CObjectBase target)
+    {
+        if (!CanNoStateMove || IsMoving || IsTargetMoving)
+        {
             return;
         }
-        if (target == null || !target.IsAlive || CalcTargetDist(target) > ResetRange)
+        if (!CheckValidTarget(target, NextSkillRange))
         {
-            m_sNextSkill.Reset();
+            MoveToTargetRange(target, NextSkillRange);
         }
-        else if (CanNoStateMove && !IsMoving && !IsTargetMoving && Intent == EIntent.Use)
+        else if (CanAttack)
         {
-            if (!CheckValidTarget(target, NextSkillRange))
-            {
-                MoveToTargetRange(target, NextSkillRange);
-            }
-            else if (CanAttack)
-            {
-                OnAttackBegin();
-            }
+            OnAttackBegin();
         }
     }
 
@@ -174,32 +200,32 @@ internal sealed partial class CActorMyPlayer
     /// In its reach of whom the character fights it is used at once, also from farther away than a strike. If the one it was meant for
     /// is gone, or a dash was in the way, what needs nobody is used now, and the rest no longer waits.
     /// </summary>
-    private void UseUntargetedSkill()
+    private void UseInPassing()
     {
-        if (!m_sNextSkill.On || !CanAttack || IsDash)
+        if (Wish.Use == null || !CanAttack || IsDash)
         {
             return;
         }
-        if (Intent == EIntent.Fight && !IsMoving && !IsTargetMoving && CheckValidAttack(m_AttackTarget, NextSkillRange - GetAttackableRange()))
+        if (Wish.First == EIntent.Stand)
         {
             OnAttackBegin();
-        }
-        else if (Intent == EIntent.Stand)
-        {
-            OnAttackBegin();
-            if (m_sNextSkill.Target == null)
+            if (Wish.Use is { On: null })
             {
-                m_sNextSkill.Reset();
+                Wish = Wish with { Use = null };
             }
+        }
+        else if (!IsMoving && !IsTargetMoving && CheckValidAttack(GetAttackTarget(), NextSkillRange - GetAttackableRange()))
+        {
+            OnAttackBegin();
         }
     }
 
     /// <summary>Targets walk; once a second the way is led after them.</summary>
     private void FollowTarget()
     {
-        if (IsTargetMoving && Intent == EIntent.Fight && m_AttackTarget is CActorBase target && Clock.RealNow - m_fNextTraceTime >= 1)
+        if (IsTargetMoving && Wish.Against is { IsThere: true, Whom: CActorBase target } fight && Clock.RealNow - fight.LedAt >= 1)
         {
-            m_fNextTraceTime = Clock.RealNow;
+            fight.LedAt = Clock.RealNow;
             if (!IsDash && !CheckValidAttack(GetMoveTargetDestination(), target))
             {
                 MoveToAttackTarget();

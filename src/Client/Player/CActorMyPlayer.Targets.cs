@@ -10,13 +10,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Of a herd, not every single one is warned of.</summary>
     private const float KnowsStrengthFor = 60;
 
-    private CObjectBase? m_SelectedObject;
-    private CObjectBase? m_AttackTarget;
     private CObjectBase? m_AttackerMonster;
     private float m_fAttackerMonstertime;
-    private bool m_blForcedAttack;
-    private bool m_blAttacked;
-    private double m_fNextTraceTime;
     private (uint Kind, double Until) _knownStrength;
 
     /// <summary>Another selection, another target to fight, or none.</summary>
@@ -26,7 +21,7 @@ internal sealed partial class CActorMyPlayer
     public Signal SelectedAgain { get; } = new();
 
     /// <summary>The target was chosen by hand.</summary>
-    public bool ForcedAttack => m_blForcedAttack && HaveAttackTarget();
+    public bool ForcedAttack => Wish.Against is { IsThere: true, ByHand: true };
 
     public void HearOfStrength(uint kind, string name, int level)
     {
@@ -37,11 +32,11 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    public CObjectBase? GetSelectedObject() => m_SelectedObject.Alive();
-    public CObjectBase? GetAttackTarget() => m_AttackTarget.Alive();
-    public bool IsSelectedObject(CObjectBase? target) => m_SelectedObject != null && m_SelectedObject == target;
-    public bool HaveAttackTarget() => m_AttackTarget != null && m_AttackTarget.Node.Active;
-    public bool IsAttackTarget(CObjectBase? target) => HaveAttackTarget() && m_AttackTarget == target;
+    public CObjectBase? GetSelectedObject() => Wish.Selected.Alive();
+    public CObjectBase? GetAttackTarget() => Wish.Against?.Whom.Alive();
+    public bool IsSelectedObject(CObjectBase? target) => GetSelectedObject() is { } selected && selected == target;
+    public bool HaveAttackTarget() => Wish.Against is { IsThere: true };
+    public bool IsAttackTarget(CObjectBase? target) => Wish.Against is { IsThere: true } fight && fight.Whom == target;
 
     /// <summary>It hit the player a moment ago.</summary>
     public CObjectBase? Attacker => m_AttackerMonster.Alive();
@@ -54,28 +49,15 @@ internal sealed partial class CActorMyPlayer
         {
             if (IsAttackTarget(target) && !MayBeStruck(target))
             {
-                TakeTarget(null, forced: false);
+                Wish = Wish with { Against = null };
             }
             if (target.m_eObjectKind is EObjectKind.OK_ACTOR or EObjectKind.OK_DESTROY && IsEnemy(target, playerTeam: false) && MayBeStruck(target) && SetAttackTarget(target, forced: true))
             {
-                EndWork();
-                m_sNextSkill.Reset();
-                DeselectedObject(m_SelectedObject);
+                Wish = new Wish { Against = Wish.Against };
             }
             return true;
         }
-        DeselectedObject(m_SelectedObject);
-        EndWork();
-        if (m_sNextSkill.Target != null)
-        {
-            m_sNextSkill.Reset();
-        }
-        if (target is { IsAlive: true } && CanSelect(target))
-        {
-            m_SelectedObject = target;
-            target.SelectObject = IsAttackTarget(target) ? ST_ATTACK_TARGET : ST_SELECT;
-            TargetChanged.Raise();
-        }
+        Wish = Wish with { Selected = CanSelect(target) ? target : null, Use = Wish.Use is { On: null } use ? use : null };
         return false;
     }
 
@@ -91,13 +73,11 @@ internal sealed partial class CActorMyPlayer
 
     public bool DeselectedObject(CObjectBase? target)
     {
-        if (target == null || m_SelectedObject != target)
+        if (!IsSelectedObject(target))
         {
             return false;
         }
-        m_SelectedObject = null;
-        target.SelectObject = IsAttackTarget(target) ? ST_ATTACK_TARGET : ST_NONE;
-        TargetChanged.Raise();
+        Wish = Wish with { Selected = null };
         return true;
     }
 
@@ -114,54 +94,37 @@ internal sealed partial class CActorMyPlayer
             return false;
         }
         bool automatic = ProcessAuto != EAutoType.AT_NONE;
-        if (automatic && IsTargetMoving && target != m_AttackTarget && !IsGrab)
+        if (automatic && IsTargetMoving && !IsAttackTarget(target) && !IsGrab)
         {
             PauseTargetMoving();
         }
         MoveAttackPos.Reset();
-        if (forced)
-        {
-            DeleteMoveMark(); // the later wish counts
-        }
-        TakeTarget(target, forced);
+        Wish = (forced ? Wish with { Place = null, Work = null } : Wish) with { Against = new Wish.Fight(target, forced) };
         ProcessNextTime = 0;
         return true;
     }
 
-    public void ResetAttackTarget()
-    {
-        TakeTarget(null, forced: false);
-        DeselectedObject(m_SelectedObject);
-        m_nBasicSkillIndex = 0;
-        m_sNextSkill.Reset();
-    }
+    public void ResetAttackTarget() => Wish = Wish with { Against = null, Selected = null, Use = null };
 
-    /// <summary>Somebody or something else needs the player's attention.</summary>
-    public void ResetTarget(bool attackTargetToo)
+    /// <summary>Somebody needs the player's attention, or something else does: all that was wanted is over.</summary>
+    public void AttendTo(CObjectBase? target)
     {
-        DeleteMoveMark();
-        if (attackTargetToo)
-        {
-            ResetAttackTarget();
-        }
-        DeselectedObject(m_SelectedObject);
-        m_nBasicSkillIndex = 0;
-        m_sNextSkill.Reset();
-        EndWork();
+        Wish = new Wish { Selected = CanSelect(target) ? target : null };
         StopMoving();
     }
 
     /// <summary>It has left the world.</summary>
     public void DeleteTarget(uint id)
     {
-        if (m_SelectedObject?.m_nID == id)
+        if (Wish.Selected?.m_nID == id)
         {
-            DeselectedObject(m_SelectedObject);
+            Wish = Wish with { Selected = null };
         }
-        if (m_AttackTarget?.m_nID == id)
+        if (Wish.Against?.Whom.m_nID == id)
         {
+            bool follows = IsTargetMoving && Wish.First != EIntent.Walk;
             ResetAttackTarget();
-            if (IsTargetMoving && Intent != EIntent.Walk)
+            if (follows)
             {
                 SearchAttackTarget(keepPresent: true);
             }
@@ -170,7 +133,7 @@ internal sealed partial class CActorMyPlayer
         {
             m_AttackerMonster = null;
         }
-        if (_work.Target?.m_nID == id)
+        if (Wish.Work?.On.m_nID == id)
         {
             FinishWork();
         }
@@ -194,46 +157,43 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    private static bool CanSelect(CObjectBase target) => target switch
+    private static bool CanSelect(CObjectBase? target) => target switch
     {
-        CDropitemBase or CObjectArea => false,
+        null or { IsAlive: false } or CDropitemBase or CObjectArea => false,
         CObjectDestroy gate => gate.ObjectDataDestroy.DestroyType != EDestroyObjectType.E_MONARCHWAR_GATE,
         CActorPlayer player => !player.IsHide && !WorldBossManager.IsPeace,
         _ => true,
     };
 
-    private void TakeTarget(CObjectBase? target, bool forced)
+    private void ShowTargets(Wish before)
     {
-        CObjectBase? before = m_AttackTarget;
-        (m_AttackTarget, m_blForcedAttack, m_blAttacked, m_fNextTraceTime, _goesBackUntil) = (target, forced && target != null, false, Clock.RealNow, 0);
-        if (before != null && before != target)
-        {
-            before.SelectObject = IsSelectedObject(before) ? ST_SELECT : ST_NONE;
-        }
-        if (target != null)
-        {
-            target.SelectObject = ST_ATTACK_TARGET;
-        }
-        if (before != target)
+        ShowRing(before.Selected);
+        ShowRing(before.Against?.Whom);
+        ShowRing(Wish.Selected);
+        ShowRing(Wish.Against?.Whom);
+        if (!ReferenceEquals(before.Against?.Whom, Wish.Against?.Whom))
         {
             m_nBasicSkillIndex = 0;
             Broker.Publish(new UniRxMessage.ChangedTargetBuff(isLostTarget: true, isAdded: false, buffConditionGroup: 0));
-            (target as CActorBase)?.TellBuffs();
-            TargetChanged.Raise();
+            (GetAttackTarget() as CActorBase)?.TellBuffs();
         }
+        TargetChanged.Raise();
+
+        void ShowRing(CObjectBase? thing) =>
+            thing.Alive()?.SelectObject = ReferenceEquals(thing, Wish.Against?.Whom) ? ST_ATTACK_TARGET : ReferenceEquals(thing, Wish.Selected) ? ST_SELECT : ST_NONE;
     }
 
     /// <summary>Nobody fights the dead, those who are safe, those who belong to the party or guild by now, or those who are left behind.</summary>
-    private void UpdateTarget(float seconds)
+    private void GiveUpFight(float seconds)
     {
-        if (m_AttackTarget is { } target)
+        if (Wish.Against is { Whom: var target } fight)
         {
             bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
             if (target == null || !target.IsAlive || leftBehind || !CanBeStruck(target) || (target is CActorPlayer && target.InSafeZone))
             {
-                bool goesOn = m_blForcedAttack && IsEachAlone && target is { IsAlive: false }; // whoever is chosen there may fall by another's hand at once
+                bool goesOn = fight.ByHand && IsEachAlone && target is { IsAlive: false }; // whoever is chosen there may fall by another's hand at once
                 _gathers |= target is CActorMonster { IsAlive: false }; // what falls in a fight is picked up, whoever led it
-                TakeTarget(null, forced: false);
+                Wish = Wish with { Against = null };
                 _ = goesOn && SearchAttackButton();
             }
         }

@@ -11,25 +11,18 @@ internal sealed partial class CActorMyPlayer
     /// <summary>An item is asked for that long after the player has begun to bend down.</summary>
     private const float PickTime = 0.4f;
 
-    private Work _work;
-
-    /// <summary>What lies with the thing that was touched, and is picked up after it.</summary>
-    private Queue<uint>? _heap;
-
     /// <summary>What the player worked at as the line broke, and as what it was told by then.</summary>
     private (uint Map, uint Thing, CEnterInteraction? Told) _leftWork;
 
-    private record struct Work(CObjectBase? Target, float Time, float Passed, bool WentBeside, bool Begun, bool Asked);
-
     /// <summary>What the player works at, and how far it has come, 0 to 1. For the bar.</summary>
     public (CObjectInteraction Target, float Done)? Operation =>
-        _work is { Begun: true, Time: > 0, Target: CObjectInteraction thing } ? (thing, Math.Clamp(_work.Passed / _work.Time, 0, 1)) : null;
+        Wish.Work is { Begun: true, Time: > 0, On: CObjectInteraction thing } work ? (thing, Math.Clamp(work.Passed / work.Time, 0, 1)) : null;
 
     public void OnPickUpBegin(CDropitemBase target) => BeginWork(target, 0);
 
     public void OnPickUpEnd(CDropitemBase target)
     {
-        if (_work.Target == target)
+        if (Wish.Work?.On == target)
         {
             FinishWork();
         }
@@ -40,7 +33,7 @@ internal sealed partial class CActorMyPlayer
     {
         List<CDropitemBase> things = [];
         CResManager.s_Instance.GetDropitemList(things, isInViewport: false, first);
-        _heap = new Queue<uint>(things.Where(thing => thing.IsInHeapOf(first)).OrderBy(thing => Vector3.Distance(thing.Node.Position, first.Node.Position)).Select(static thing => thing.m_nID));
+        Wish.Work?.Heap = new Queue<uint>(things.Where(thing => thing.IsInHeapOf(first)).OrderBy(thing => Vector3.Distance(thing.Node.Position, first.Node.Position)).Select(static thing => thing.m_nID));
     }
 
     /// <param name="target">What is worked at.</param>
@@ -71,7 +64,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The server would take back every step. What the player worked at is begun anew as soon as the world tells of it again.</summary>
     public void OnLineLost()
     {
-        if (_work is { Target: CObjectInteraction { EnterInteraction: { } told } thing, Asked: false })
+        if (Wish.Work is { On: CObjectInteraction { EnterInteraction: { } told } thing, Asked: false })
         {
             _leftWork = (CMapManager.s_Instance.MapID, thing.m_nID, told);
         }
@@ -84,7 +77,7 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
-        if (Intent != EIntent.Stand || IsMoving || IsTargetMoving || _leftWork.Map != CMapManager.s_Instance.MapID)
+        if (Wish.First != EIntent.Stand || IsMoving || IsTargetMoving || _leftWork.Map != CMapManager.s_Instance.MapID)
         {
             _leftWork = default; // the later wish counts
         }
@@ -98,32 +91,37 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Without a result; also when the server refuses.</summary>
     public void EndWork()
     {
-        _heap = null;
-        if (_work.Target is not null)
+        if (Wish.Work != null)
         {
-            bool shown = _work.Begun;
-            _work = default;
-            if (shown && ActionType is EActionType.AT_PICKUP or EActionType.AT_OPERATION)
-            {
-                if (ActionType == EActionType.AT_OPERATION)
-                {
-                    CNetHandler.s_Instance.cs_zone_player_action_req((int)ActionType, 0); // others would see it go on
-                }
-                OnActionEnd();
-            }
+            Wish = Wish with { Work = null };
+        }
+    }
+
+    private void ShowWorkEnded()
+    {
+        if (ActionType == EActionType.AT_OPERATION)
+        {
+            CNetHandler.s_Instance.cs_zone_player_action_req((int)ActionType, 0); // others would see it go on
+        }
+        if (ActionType is EActionType.AT_PICKUP or EActionType.AT_OPERATION)
+        {
+            OnActionEnd();
         }
     }
 
     /// <summary>What was asked for is done: the heap goes on, each thing once.</summary>
     private void FinishWork()
     {
-        Queue<uint>? heap = _work.Asked && !HaveAttackTarget() && !IsNextSkill() ? _heap : null; // the later wish counts
+        Queue<uint>? heap = Wish is { Work: { Asked: true } work, Use: null, Against: null } ? work.Heap : null;
         EndWork();
         while (heap?.TryDequeue(out uint id) == true)
         {
             if (CResManager.s_Instance.FindDropitem(id) is { IsAlive: true } next)
             {
-                _heap = next.PickUp() ? heap : null;
+                if (next.PickUp())
+                {
+                    Wish.Work?.Heap = heap;
+                }
                 return;
             }
         }
@@ -131,59 +129,65 @@ internal sealed partial class CActorMyPlayer
 
     private void BeginWork(CObjectBase target, float time)
     {
-        if (_work.Target != target || target == null)
+        if (Wish.Work?.On != target)
         {
-            ResetTarget(true);
-            SelectedObject(target);
-            _work = new Work(target, time, 0, WentBeside: false, Begun: false, Asked: false);
+            Wish = new Wish { Work = new Wish.Errand(target, time), Selected = CanSelect(target) ? target : null };
+            StopMoving();
         }
     }
 
-    private void UpdateWork(float seconds)
+    /// <summary>Nobody works at what is gone, nor at what they have left.</summary>
+    private void GiveUpWork()
     {
-        ResumeWork();
-        if (_work.Target is not { } target)
+        if (Wish.Work is not { } work)
         {
             return;
         }
-        if (target == null || !IsAlive || !target.IsAlive && !_work.Asked)
+        bool isGone = work.On == null || (!work.On.IsAlive && !work.Asked);
+        if (isGone || !IsAlive || (work.Begun && (IsMoving || IsTargetMoving)))
         {
             EndWork();
-            if (IsAlive && target is CObjectInteraction && target != null)
-            {
-                CNotice.Refuse(CLocalization.GetValue("msg_object_taken"));
-            }
         }
-        else if (_work.Begun)
+        if (isGone && IsAlive && work.On.Alive() is CObjectInteraction)
         {
-            GoOn(target, seconds);
+            CNotice.Refuse(CLocalization.GetValue("msg_object_taken"));
+        }
+    }
+
+    private void WorkOn(Wish.Errand work, float seconds)
+    {
+        if (work.Begun)
+        {
+            GoOn(work, seconds);
         }
         else if (!IsMoving && !IsTargetMoving && (CanMove || (IsFixPosition && CanNoStateMove)))
         {
-            Approach(target);
+            Approach(work);
         }
     }
 
     /// <summary>Left or right of what grows there, as the camera sees it: from before it one would hide it, and seem to stand in it.</summary>
-    private bool GoBeside(CObjectBase target)
+    private bool GoBeside(Wish.Errand work)
     {
-        if (_work.WentBeside || IsFixPosition || target is not CObjectInteraction { IsObstacle: false } || !CMainCamera.HasInstance)
+        CObjectBase target = work.On;
+        if (work.WentBeside || IsFixPosition || target is not CObjectInteraction { IsObstacle: false } || !CMainCamera.HasInstance)
         {
             return false;
         }
-        _work.WentBeside = true;
+        work.WentBeside = true;
         Vector3 across = Vector3.Cross(Vector3.UnitY, CGameUtility.FlatDirection(CMainCamera.s_Instance.GetCameraPos(), CMainCamera.s_Instance.GetCameraTargetPos()));
         float side = Vector3.Dot(Node.Position - target.Node.Position, across) < 0 ? -1 : 1;
         Vector3 place = target.Node.Position + side * (Reach / 2 + m_fBBoxRadius + target.m_fBBoxRadius) * across;
         return Navigation.Ground?.IsOpen(place) == true && MoveTargetPosition(place, BesideEnough, findPath: false) != ETargetMoving.TM_NONE;
     }
 
-    private void Approach(CObjectBase target)
+    private void Approach(Wish.Errand work)
     {
-        if (GoBeside(target))
+        if (GoBeside(work))
         {
             return;
         }
+        CObjectBase target = work.On;
         float distance = CGameUtility.Flat(target.Node.Position - Node.Position).Length() - m_fBBoxRadius - target.m_fBBoxRadius;
         if (distance > Reach)
         {
@@ -200,30 +204,24 @@ internal sealed partial class CActorMyPlayer
         }
         LookAtTarget(target.Node.Position);
         bool picks = target is CDropitemBase;
-        if (picks || _work.Time > 0)
+        if (picks || work.Time > 0)
         {
             OnActionBegin(picks ? EActionType.AT_PICKUP : EActionType.AT_OPERATION, picks ? 0u : 1u);
         }
-        float movement = picks ? Math.Max(0, AniLength(PickUp)) : _work.Time;
-        _work = _work with { Begun = true, Time = movement };
+        (work.Begun, work.Time) = (true, picks ? Math.Max(0, AniLength(PickUp)) : work.Time);
     }
 
-    private void GoOn(CObjectBase target, float seconds)
+    private void GoOn(Wish.Errand work, float seconds)
     {
-        _work.Passed += seconds;
-        if (IsMoving || IsTargetMoving)
+        work.Passed += seconds;
+        float ask = work.On is CDropitemBase ? Math.Min(PickTime, work.Time) : work.Time;
+        if (!work.Asked && work.Passed >= ask)
         {
-            EndWork();
-            return;
+            work.Asked = true;
+            (work.On as CDropitemBase)?.OnInteraction();
+            (work.On as CObjectInteraction)?.OnInteraction();
         }
-        float ask = target is CDropitemBase ? Math.Min(PickTime, _work.Time) : _work.Time;
-        if (!_work.Asked && _work.Passed >= ask)
-        {
-            _work.Asked = true;
-            (target as CDropitemBase)?.OnInteraction();
-            (target as CObjectInteraction)?.OnInteraction();
-        }
-        if (_work.Passed >= _work.Time)
+        if (work.Passed >= work.Time)
         {
             FinishWork();
         }

@@ -74,9 +74,10 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         StopMoving();
         NavAgent = false;
         m_vMoveInput = m_vPrevMoveDir = Vector3.Zero;
+        m_nBasicSkillIndex = 0;
         m_fUpdateMoveTick = m_fSendAttackReqDelay = 0;
         m_blPadLockDashing = false; // the answer to a dash is no longer awaited
-        ResetTarget(resetAttackTarget);
+        Wish = resetAttackTarget ? new Wish() : new Wish { Against = Wish.Against };
         m_UILabelTop?.RemoveBalloons();
     }
 
@@ -106,9 +107,8 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
 
     public override void ClearObject()
     {
-        DeleteMoveMark();
+        Wish = new Wish();
         LeaveDoings();
-        DeselectedObject(m_SelectedObject);
         Array.ForEach([m_dicPkAttackPlayer, m_dicPkReactPlayer], static known => known.Clear());
         base.ClearObject();
         if (ReferenceEquals(s_Inst, this))

@@ -221,8 +221,7 @@ public sealed partial class DisplayTests
         Assert.True(menu.IsVisible);
         _data.Party.Members.Set(500, new CNetData.CPartyMember { m_nPlayerUID = 500, m_SlotIndex = 1, m_PlayerName = "Iseul" });
         _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada" });
-        _me.ResetTarget(attackTargetToo: true);
-        _me.SelectedObject(friend);
+        _me.AttendTo(friend);
         Assert.True(_me.SearchAttackButton()); // it aimed at the friend, whom no blow reaches
         Assert.Equal((8u, true), (_me.GetAttackTarget()?.m_nID, _me.IsSelectedObject(friend)));
         Assert.Empty(FreshStateAttribute.Errors);

@@ -287,7 +287,7 @@ public sealed class FightTests
         }
     }
 
-    private static TestWorld Begin(string character = "captain")
+    internal static TestWorld Begin(string character = "captain")
     {
         var world = new TestWorld(character);
         Visit.EnterWritten(world);
@@ -299,7 +299,7 @@ public sealed class FightTests
     }
 
     /// <summary>It belongs to no herd.</summary>
-    private static CActorMonster Call(TestWorld world, uint kind, Vector3 away)
+    internal static CActorMonster Call(TestWorld world, uint kind, Vector3 away)
     {
         Hero hero = world.World.Get<Field>().Heroes.Single();
         hero.Zone.Spawn(new Herd(0, kind, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - away));

@@ -84,8 +84,7 @@ internal sealed class CActorNpcAction : CActorBase
         }
         else if (m_sNpcData.NpcActionSubType == ENpcActionSubType.E_SIEGEWAR_MANAGER)
         {
-            player.ResetTarget(true);
-            player.SelectedObject(this);
+            player.AttendTo(this);
             if (player.EnterPlayer?.PlayerData is { m_blMercenary: true })
             {
                 CNotice.Refuse(CLocalization.GetValue("msg_not_use_mercenary"));

@@ -222,8 +222,7 @@ internal sealed class CActorNpcNormal : CActorBase
     {
         if (CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.ResetTarget(true);
-            CActorMyPlayer.s_Instance.SelectedObject(this);
+            CActorMyPlayer.s_Instance.AttendTo(this);
             if (!CActorMyPlayer.s_Instance.IsTargetMoving)
             {
                 CActorMyPlayer.s_Instance.LookAtTargetDir(Node.Position);

@@ -103,7 +103,7 @@ internal sealed partial class CResManager
         Signs.Clear();
         if (CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.ResetTarget(true);
+            CActorMyPlayer.s_Instance.AttendTo(null);
         }
     }
 
