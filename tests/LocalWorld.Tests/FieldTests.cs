@@ -285,7 +285,7 @@ public sealed class FieldTests : IDisposable
             IEnumerable<Vector2> stronger = data.Field(Shallows)!.Herds.Where(other => data.Monsters[other.Row].Level > data.Monsters[herd.Row].Level).SelectMany(static other => other.Cells);
             Assert.All(stronger, cell => Assert.True(herd.Cells.TrueForAll(own => Vector2.Distance(own, cell) > toOwn), $"{herd.Row} {cell}"));
             Assert.All(herd.Cells, own => Assert.True(Nearest(own, herd.Cells) + 2 * Monster.StrollsWithin < Nearest(own, stronger), $"{herd.Row} {own}")); // both may have strolled
-            Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls, $"{herd.Row}"); // one is always there
+            Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls || data.Monsters[herd.Row].Tendency, $"{herd.Row}"); // one is always there; whoever begins fights gives a moment to leave
         });
         IEnumerable<Vector2> toll = data.Field(Shallows)!.Herds.Find(static herd => herd.Row == OldToll)!.Cells;
         Assert.All(data.Field(Shallows)!.Herds.Where(static herd => herd.Row != OldToll), herd => Assert.All(herd.Cells, own =>

@@ -97,9 +97,9 @@ internal static partial class Creatures
     }
 
     /// <summary>A carp that swims through the air, under oiled paper in case it rains.</summary>
-    private static void MakeCarp(ShapeBuilder shape)
+    private static void MakeCarp(ShapeBuilder shape, string spots, string paper)
     {
-        (Vector3 white, Vector3 orange) = (Rgb("f6efe2"), Rgb("e8742a"));
+        (Vector3 white, Vector3 spotted) = (Rgb("f6efe2"), Rgb(spots));
         shape.Bones = Fish.Chain(0.15f, "Front", "Tail", "Fin");
         List<Ring> rings = [];
         foreach ((float z, float high, float wide) in (ReadOnlySpan<(float, float, float)>)
@@ -107,7 +107,7 @@ internal static partial class Creatures
         {
             rings.Add(new Ring(new Vector3(0, 0.36f, z), Vector3.UnitX, Vector3.UnitY, wide, high, white));
         }
-        shape.Tube(14, rings, 60, paint: (place, _, color) => Vector3.Lerp(color, orange, Noise.Step(-0.15f, 0.15f, MathF.Sin(place.Z * 11 + 0.6f) + (place.Y - 0.4f) * 4)));
+        shape.Tube(14, rings, 60, paint: (place, _, color) => Vector3.Lerp(color, spotted, Noise.Step(-0.15f, 0.15f, MathF.Sin(place.Z * 11 + 0.6f) + (place.Y - 0.4f) * 4)));
         shape.Ball(new Vector3(0, 0.36f, -0.58f), new Vector3(0.015f, 0.17f, 0.15f), 2, "f0a860");
         shape.Ball(new Vector3(0, 0.55f, -0.08f), new Vector3(0.015f, 0.08f, 0.16f), 2, "f0a860");
         Pair(side =>
@@ -116,24 +116,25 @@ internal static partial class Creatures
             shape.Limb(4, new Vector3(side * 0.04f, 0.33f, 0.48f), new Vector3(side * 0.13f, 0.25f, 0.53f), "f0a860", 40, 2, 0, .012f, .012f, 1, .005f, .005f);
         });
         Eyes(shape, new Vector3(0.085f, 0.41f, 0.36f), 0.045f);
-        On(shape, Fish.On("Front"), () =>
-        {
-            shape.Limb(6, new Vector3(0, 0.5f, 0.1f), new Vector3(0, 1, 0.1f), "8a5d40", 40, 2, 0, .014f, .014f, 1, .014f, .014f);
-            Vector3 paper = Rgb("c8373b");
-            List<Ring> canopy = [];
-            foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)[(.76f, .44f), (.775f, .46f), (.85f, .33f), (.92f, .17f), (.96f, .03f)])
-            {
-                canopy.Add(new Ring(new Vector3(0, y, 0.1f), Vector3.UnitX, Vector3.UnitZ, radius, radius, paper));
-            }
-            shape.Tube(24, canopy, 30, paint: (place, _, color) => color * (0.9f + 0.22f * MathF.Abs(MathF.Sin(6 * MathF.Atan2(place.X, place.Z - 0.1f)))));
-        });
+        On(shape, Fish.On("Front"), () => shape.Limb(6, new Vector3(0, 0.5f, 0.1f), new Vector3(0, 1, 0.1f), "8a5d40", 40, 2, 0, .014f, .014f, 1, .014f, .014f));
+        Canopy(shape, 0.76f, 0.46f, paper);
     }
 
-    /// <summary>A hare whose ears sweep the ground.</summary>
-    private static void MakeHare(ShapeBuilder shape)
+    /// <summary>Oiled paper on ribs. It folds when its owner lies down.</summary>
+    private static void Canopy(ShapeBuilder shape, float high, float wide, string paper) => On(shape, Fish.On("Canopy"), () =>
     {
-        const string Fur = "e6d3b4";
-        (Vector3 back, Vector3 pale) = (Rgb(Fur), Rgb("faf4e6"));
+        List<Ring> canopy = [];
+        foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)[(0, .957f), (.015f, 1), (.09f, .717f), (.16f, .37f), (.2f, .065f)])
+        {
+            canopy.Add(new Ring(new Vector3(0, high + y * wide / 0.46f, 0.1f), Vector3.UnitX, Vector3.UnitZ, radius * wide, radius * wide, Rgb(paper)));
+        }
+        shape.Tube(24, canopy, 30, paint: (place, _, color) => color * (0.9f + 0.22f * MathF.Abs(MathF.Sin(6 * MathF.Atan2(place.X, place.Z - 0.1f)))));
+    });
+
+    /// <summary>A hare whose ears sweep the ground.</summary>
+    private static void MakeHare(ShapeBuilder shape, string fur)
+    {
+        (Vector3 back, Vector3 pale) = (Rgb(fur), Rgb("faf4e6"));
         Vector3 Shade(Vector3 direction) => Vector3.Lerp(back, pale, Noise.Step(0.3f, 0.8f, direction.Z - direction.Y * 0.4f));
         shape.Ball(new Vector3(0, 0.27f, -0.04f), new Vector3(0.23f, 0.27f, 0.26f), 3, Shade);
         shape.Ball(new Vector3(0, 0.27f, -0.32f), new Vector3(0.08f), 2, "faf4e6");
@@ -144,9 +145,9 @@ internal static partial class Creatures
         Eyes(shape, new Vector3(0.11f, 0.72f, 0.2f), 0.042f, "2c2226");
         Pair(side =>
         {
-            shape.Ball(new Vector3(side * 0.18f, 0.14f, 0.02f), new Vector3(0.11f, 0.14f, 0.17f), 2, Fur);
-            shape.Ball(new Vector3(side * 0.16f, 0.04f, 0.2f), new Vector3(0.075f, 0.04f, 0.17f), 1, Fur);
-            Arm(shape, new Vector3(side * 0.17f, 0.42f, 0.06f), new Vector3(side * 0.07f, 0.3f, 0.25f), Fur, "faf4e6");
+            shape.Ball(new Vector3(side * 0.18f, 0.14f, 0.02f), new Vector3(0.11f, 0.14f, 0.17f), 2, fur);
+            shape.Ball(new Vector3(side * 0.16f, 0.04f, 0.2f), new Vector3(0.075f, 0.04f, 0.17f), 1, fur);
+            Arm(shape, new Vector3(side * 0.17f, 0.42f, 0.06f), new Vector3(side * 0.07f, 0.3f, 0.25f), fur, "faf4e6");
             On(shape, Lump.On("Bip01 Head"), () =>
             {
                 var tip = new Vector3(side * 0.46f, 0.2f, 0.02f);

@@ -11,7 +11,7 @@ internal static partial class Creatures
     private static readonly Body Crab = With("* Claw|Bip01|.34,.28,.40\n* Legs|Bip01|.36,.28,-.05");
     private static readonly Body Bird = With("Neck|Bip01|0,.56,.12\nBeak|Neck|0,.90,.12\n* Wing|Bip01|.06,.58,.06");
     private static readonly Body Moth = With("* Wing|Bip01|.06,.62,-.06");
-    private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28");
+    private static readonly Body Fish = With("Front|Bip01|0,.5,.30\nTail|Front|0,.5,.05\nFin|Tail|0,.5,-.28\nCanopy|Front|0,.76,.1");
     private static readonly Body Turtle = With("Neck|Bip01|0,.32,.62\n* Paw|Bip01|.42,.26,.46\n* Heel|Bip01|.42,.26,-.46");
     private static readonly Body Catfish = With("Throat|Bip01|0,0,.55\nTail|Bip01|0,.14,-.5\nFluke|Tail|0,.14,-1\n* Whisker|Bip01|.3,.06,.84\n* Fin|Bip01|.5,.07,.2\nWater||0,0,0");
     private static readonly Body Newt = new("""
@@ -25,14 +25,15 @@ internal static partial class Creatures
         """);
     private static readonly Body Moon = With("* Wing|Bip01|.3,.58,0\nWater|Bip01|0,.08,0");
 
-    /// <summary>The movements that differ from those of all creatures stand in the file of that name.</summary>
+    /// <summary>The movements that differ from those of all creatures stand in the files of those names, the most particular ones last.</summary>
     private readonly record struct Kind(float Size, Body Bones, string Movements, Action<ShapeBuilder> Make);
 
     private static readonly Dictionary<string, Kind> Kinds = new()
     {
         ["Monster/mud_dumpling"] = new(0.95f, Lump, "dumpling", MakeDumpling),
         ["Monster/bellows_frog"] = new(1.2f, Frog, "frog", shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
-        ["Monster/clog_crab"] = new(1, Crab, "crab", MakeCrab),
+        ["Monster/clog_crab"] = new(1, Crab, "crab", shape => MakeCrab(shape, -1, "c79a5e")),
+        ["Monster/right_clog"] = new(2.5f, Crab, "crab right_clog", MakeRightClog),
         ["Monster/soot_heron"] = new(2.6f, Bird, "heron", MakeSootHeron),
         ["Monster/old_toll"] = new(4, Turtle, "old_toll", MakeTurtle),
         ["Monster/moons_cousin"] = new(5.6f, Moon, "moons_cousin", MakeMoon),
@@ -42,18 +43,20 @@ internal static partial class Creatures
         ["Monster/eel_secretary"] = new(3.4f, Fish, "eel_chair", MakeSecretary),
         ["Monster/eel_objector"] = new(3.6f, Fish, "eel_chair", MakeObjector),
         ["Monster/wild_snail"] = new(1.1f, Lump, "snail", MakeSnail),
-        ["Monster/wild_hare"] = new(1.5f, Lump, "pet", MakeHare),
-        ["Monster/wild_carp"] = new(1.8f, Fish, "fish", MakeCarp),
+        ["Monster/wild_hare"] = new(1.5f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
+        ["Monster/big_broom"] = new(3.4f, Lump, "pet big_broom", MakeBigBroom),
+        ["Monster/wild_carp"] = new(1.8f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
+        ["Monster/first_umbrella"] = new(3.6f, Fish, "fish first_umbrella", MakeFirstUmbrella),
         ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
         ["Pet/mitten_newt"] = new(0.55f, Newt, "newt", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
         ["Pet/letter_heron"] = new(1.1f, Bird, "heron", MakeLetterHeron),
         ["Pet/braid_eel"] = new(1.1f, Fish, "fish", MakeBraid),
         ["Pet/thimble_snail"] = new(0.55f, Lump, "snail", MakeSnail),
-        ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", MakeCarp),
+        ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
         ["Pet/ladle_frog"] = new(0.65f, Frog, "frog", MakeLadleFrog),
         ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
-        ["Pet/broom_hare"] = new(0.8f, Lump, "pet", MakeHare),
+        ["Pet/broom_hare"] = new(0.8f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
     };
 
     public static IEnumerable<string> Names => Kinds.Keys;
@@ -67,7 +70,7 @@ internal static partial class Creatures
         made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
         return new ModelData(new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]), [made],
-            [.. movements.Make(kind.Bones, "creatures", kind.Movements).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.OfCreature(made) };
+            [.. movements.Make(kind.Bones, ["creatures", .. kind.Movements.Split(' ')]).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.OfCreature(made) };
 
         BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
     }
@@ -167,15 +170,16 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>A crab that lives in a clog, always a left one.</summary>
-    private static void MakeCrab(ShapeBuilder shape)
+    /// <summary>A crab that lives in a clog, nearly always a left one.</summary>
+    /// <param name="foot">-1 for a left one, 1 for a right one.</param>
+    private static void MakeCrab(ShapeBuilder shape, int foot, string wood)
     {
         shape.Jitter = 0.05f;
         List<Ring> clog = [];
         foreach ((float z, float y, float width, float height) in (ReadOnlySpan<(float, float, float, float)>)
             [(-.72f, .5f, .16f, .12f), (-.62f, .5f, .34f, .26f), (-.2f, .52f, .4f, .3f), (.2f, .56f, .44f, .32f), (.52f, .6f, .4f, .28f), (.72f, .7f, .24f, .18f), (.82f, .82f, .06f, .06f)])
         {
-            clog.Add(new Ring(new Vector3(0.05f * z, y, z), Vector3.UnitX, Vector3.UnitY, width, height, Rgb("c79a5e"), 2.4f));
+            clog.Add(new Ring(new Vector3(-foot * 0.05f * z, y, z), Vector3.UnitX, Vector3.UnitY, width, height, Rgb(wood), 2.4f));
         }
         shape.Tube(14, clog, 50);
         shape.Ball(new Vector3(0, 0.78f, -0.25f), new Vector3(0.28f, 0.08f, 0.34f), 2, "4a3428");

@@ -9,13 +9,13 @@ internal static partial class CGameUtility
 
     /// <summary>
     /// More for creatures that begin fights, then those of a quest and of the guild's missions, each as the player wants it. Great beasts
-    /// take friends and a long evening: whoever hunts by themselves isn't led to one.
+    /// take friends and a long evening: whoever hunts by themselves isn't led to one, and turns to one last.
     /// </summary>
     public static int Preference(uint creature)
     {
         if (!CGameTable.MonsterData.TryGet(creature, out var row) || row.Grade == EMonsterType.MT_BOSS)
         {
-            return 0;
+            return -1;
         }
         return (COption.AttackMonstersFirstSearch && row.Tendency ? 4 : 0)
             + (COption.QuestFirsetSearch && CQuestManager.Present?.GetQustMonsterIndexOfObject(creature) is > 0 ? 2 : 0)
