@@ -1215,6 +1215,7 @@ public sealed class FieldTests : IDisposable
     private void Check(uint map, List<string> faults)
     {
         const float seenFrom = 11; // creatures stroll three steps
+        const uint BellowsFrog = 1004; // at home in its pool
         GameData data = World.World.Data!;
         uint[] creatures = [.. data.Field(map)!.Herds.Select(static herd => herd.Row).Distinct()];
         faults.AddRange(creatures.Where(row => !data.Drops.ContainsKey(row)).Select(row => $"map {map}: creature {row} has no row in drops.txt"));
@@ -1236,12 +1237,20 @@ public sealed class FieldTests : IDisposable
         {
             Demand(!zone.Entities.OfType<Monster>().Any(monster => zone.Data.Monsters[monster.Row].Tendency && monster.DistanceTo(entity) < seenFrom), $"the {entity.GetType().Name} at {entity.Position} without a fight");
         }
+        (Entity Who, float Body)[] standing = [.. zone.Entities.Where(static entity => entity is Fighter or Person).Select(static entity => (entity, (entity as Fighter)?.Radius ?? Elbows.Inside / 2))];
+        foreach ((Entity who, float body) in standing)
+        {
+            Demand(who is Person or Monster { Row: BellowsFrog } || !ground.IsShunned(who.Position), $"the {Name(who)} at {who.Position}, free of crowns and stones,");
+            Demand(!Array.Exists(standing, other => other.Who.Id < who.Id && other.Who.DistanceTo(who) < other.Body + body), $"the {Name(who)} at {who.Position}, beside others,");
+        }
         foreach (Portal portal in zone.Map.Portals)
         {
             Demand(zone.Map.Ground.IsOpen(zone.Map.OnGround(portal.Arrival)), $"the arrival of {portal.Index}");
             Demand(!zone.Entities.OfType<Person>().Any(person => person.DistanceTo(zone.Map.OnGround(portal.Arrival)) < 1.5f), $"a free arrival of {portal.Index}");
             Demand(portal.ExitMap == 0 || data.Field(portal.ExitMap)?.Portals.Exists(exit => exit.Index == portal.ExitPortal) == true, $"the way out of {portal.Index}");
         }
+
+        string Name(Entity who) => who is Monster creature ? $"creature {creature.Row}" : who is Person person ? $"person {person.Placement.Row}" : who.GetType().Name;
 
         void Demand(bool sound, string what)
         {

@@ -166,16 +166,8 @@ internal sealed partial class CActorMyPlayer
         Vector3? best = null;
         for (float away = 1; away < 12 && best == null; away++)
         {
-            for (int way = 0; way < Ways; way++)
-            {
-                (float sin, float cos) = MathF.SinCos(way * MathF.Tau / Ways);
-                Vector3 place = Node.Position + new Vector3(sin, 0, cos) * away;
-                if (!isBad(place) && CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: false) && IsWayOut(ground)
-                    && !(best is { } found && Vector3.Distance(found, enemy) <= Vector3.Distance(ground, enemy)))
-                {
-                    best = ground;
-                }
-            }
+            best = Standing.Places(Navigation.Ground, Node.Position, Node.Position + away * Vector3.UnitZ, isBad, Ways).Where(IsWayOut).Select(static place => (Vector3?)place)
+                .MinBy(place => (Navigation.Ground!.IsShunned(place!.Value), Vector3.Distance(place.Value, enemy)));
         }
         return best;
     }

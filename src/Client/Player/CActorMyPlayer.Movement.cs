@@ -294,16 +294,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Beside another player who stands there already; null if nobody does, or there is no room.</summary>
     private static Vector3? FreePlaceAround(CObjectBase person, Vector3 place)
     {
-        Vector3 away = place - person.Node.Position;
-        foreach (float turn in IsTaken(place) ? (ReadOnlySpan<float>)[0.7f, -0.7f, 1.4f, -1.4f] : [])
-        {
-            Vector3 beside = person.Node.Position + Vector3.Transform(away, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn));
-            if (!IsTaken(beside) && Navigation.Ground?.IsOpen(beside) == true)
-            {
-                return beside;
-            }
-        }
-        return null;
+        return IsTaken(place) ? Standing.Places(Navigation.Ground, person.Node.Position, place, IsTaken, turns: 9).Select(static beside => (Vector3?)beside).FirstOrDefault() : null;
 
         static bool IsTaken(Vector3 place) => CResManager.s_Instance.ActorsInView.Exists(other =>
             other is CActorPlayer { IsMyPlayer: false, IsMoved: false } && CGameUtility.Flat(other.Node.Position - place).Length() < other.m_fBBoxRadius + Shoulder);

@@ -31,6 +31,7 @@ internal sealed class MapGround
         {
             MapFile.Standing place = Standing(row, "Turn", MapText.Float(row, "Size"));
             Block(row["Thing"], place);
+            Scenery.Add((row["Thing"], place));
             things.UnionWith([Under(place), .. Footprint.Cells(row["Thing"], place, Width, Depth)]);
         }
         Scattered.RemoveAll(one => Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Prepend(Under(one.Place)).Any(things.Contains)); // a signpost would stand in a bush, and reeds in a well
@@ -54,6 +55,9 @@ internal sealed class MapGround
     public byte[] Paint { get; }
     public List<string> Paints { get; } = [];
     public List<(SourceRow Row, MapFile.Standing Place)> Scattered { get; }
+
+    /// <summary>What was put where it is.</summary>
+    public List<(string Thing, MapFile.Standing Place)> Scenery { get; } = [];
 
     private List<int> Shape(SourceRow row) => row.Read("Shape", text => new MapShape(text, Width, Depth)).Cells(Width, Depth);
 

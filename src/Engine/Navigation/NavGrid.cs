@@ -27,7 +27,7 @@ public sealed class NavGrid
     }
 
     /// <summary>The same ground with nothing in the way.</summary>
-    internal NavGrid(NavGrid other) : this(other.Width, other.Depth, other._walkable, other._heights) { }
+    internal NavGrid(NavGrid other) : this(other.Width, other.Depth, other._walkable, other._heights) => _shunned = other._shunned;
 
     public int Width { get; }
     public int Depth { get; }

@@ -12,16 +12,12 @@ internal sealed class CActorPet : CActorBase
     /// <summary>So near that it needn't come after its owner from there.</summary>
     private const float Beside = 2;
 
-    /// <summary>Between the two: skirts swing, and tails are long.</summary>
-    private const float Gap = 0.4f;
-
     /// <summary>How far before its owner a weapon rests, in a talk behind them as well, and how much room a big mallet takes there.</summary>
     private const float Held = 0.8f;
     private const float HeldRoom = 0.5f;
 
     /// <summary>Nobody moves for so little.</summary>
     private const float Step = 0.1f;
-    private const int Tries = 24;
     private static readonly Vector3[] s_corners = [new(1, 0, 1), new(1, 0, -1), new(-1, 0, 1), new(-1, 0, -1)];
     private const float StepHeight = 0.3f;
 
@@ -33,7 +29,6 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Where it could stand, the best last.</summary>
     private enum EPlace
     {
-        None,
         Taken,
         Free,
         Seen,
@@ -95,12 +90,10 @@ internal sealed class CActorPet : CActorBase
     /// <summary>Finds a free place next to its owner, if there is one where nobody and nothing hides it, and not in the water below a pier.</summary>
     public void ComeBeside(CActorPlayer owner)
     {
-        if (FindPlace(owner, out Vector3 place) > EPlace.None)
-        {
-            StopMoving();
-            SetPosition(place);
-            LookAtTargetDir(owner.Node.Position);
-        }
+        FindPlace(owner, out Vector3 place);
+        StopMoving();
+        SetPosition(place);
+        LookAtTargetDir(owner.Node.Position);
     }
 
     public void SetHide(bool hide)
@@ -193,7 +186,7 @@ internal sealed class CActorPet : CActorBase
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
         {
             bool stays = other is CActorMonster { IsAlive: true } || (other is not (CActorMonster or CActorPet) && other != owner && !other.IsMoved && !other.IsTargetMoving);
-            if (stays && CGameUtility.Flat(place - other.Node.Position).Length() < m_fBBoxRadius + other.m_fBBoxRadius)
+            if (stays && CGameUtility.Flat(place - other.Node.Position).Length() < (other is CActorMonster ? m_fBBoxRadius + other.m_fBBoxRadius : Room(other)))
             {
                 return true;
             }
@@ -218,25 +211,26 @@ internal sealed class CActorPet : CActorBase
         return IsInBody(place, owner) || IsInWeapon(place, owner) || (Navigation.Ground is { } ground && (ground.IsShunned(place) || Array.Exists(s_corners, corner => !ground.IsOpen(place + corner * reach))));
     }
 
-    private float Room(CActorPlayer owner) => owner.m_fBBoxRadius + m_fBBoxRadius + Gap;
+    private float Room(CActorBase person) => person.m_fBBoxRadius + m_fBBoxRadius + Elbows.Pet;
 
     /// <summary>Rather behind a wall than in it.</summary>
     private EPlace FindPlace(CActorPlayer owner, out Vector3 place)
     {
-        (EPlace best, place) = (EPlace.None, default);
-        for (int i = 0; i < Tries && best < EPlace.Seen; i++)
+        Vector3 middle = owner.Node.Position;
+        (float sin, float cos) = MathF.SinCos(Luck.Any.NextSingle() * MathF.Tau);
+        Vector3 first = middle + Room(owner) * new Vector3(sin, 0, cos);
+        Vector3? hidden = null;
+        foreach (Vector3 near in Standing.Places(Navigation.Ground, middle, first, near => !IsLevel(near, middle) || IsTaken(near, owner), rings: 3, apart: Beside / 3))
         {
-            if (!CGameUtility.GetArroundPos(owner.Node.Position, out Vector3 near, Beside, Room(owner)))
+            if (IsSeen(near))
             {
-                continue;
+                place = near;
+                return EPlace.Seen;
             }
-            EPlace found = !IsLevel(near, owner.Node.Position) || IsTaken(near, owner) ? EPlace.Taken : IsSeen(near) ? EPlace.Seen : EPlace.Free;
-            if (found > best)
-            {
-                (best, place) = (found, near);
-            }
+            hidden ??= near;
         }
-        return best;
+        place = hidden ?? Standing.Places(Navigation.Ground, middle, first, static _ => false).FirstOrDefault(middle);
+        return hidden == null ? EPlace.Taken : EPlace.Free;
     }
 
     /// <summary>Both have stopped: once for each such place, and for each talk there, it comes out from behind a tree, or from between somebody's legs.</summary>

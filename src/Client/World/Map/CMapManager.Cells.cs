@@ -6,9 +6,6 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class CMapManager
 {
-    /// <summary>How far round their middle ways keep off, and pets find no place: under low crowns one has one's head in them, and pools have stones round them.</summary>
-    private static readonly Dictionary<string, float> s_shunned = new() { ["willow"] = 2, ["old_willow"] = 2, ["blossom_tree"] = 2, ["autumn_tree"] = 2, ["round_pool"] = 1.4f };
-
     public MapSize m_vMapSize;
 
     /// <summary>0 or less: no ground.</summary>
@@ -86,10 +83,7 @@ internal sealed partial class CMapManager
             var ground = new NavGrid(m_vMapSize.X, m_vMapSize.Z, m_listMovable, m_listHeightMap);
             foreach (MapFile.Scenery things in Chart?.File.Things ?? [])
             {
-                if (s_shunned.TryGetValue(things.Model, out float reach))
-                {
-                    things.Copies.ForEach(thing => ground.Shun(new Vector3(thing.X, 0, thing.Z), reach * thing.Size, 1));
-                }
+                things.Copies.ForEach(place => Cramped.Shun(ground, things.Model, place));
             }
             Navigation.Ground = ground;
         }

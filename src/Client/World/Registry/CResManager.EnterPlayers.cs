@@ -48,16 +48,9 @@ internal sealed partial class CResManager
     /// <summary>Beside somebody else who stands there: of two inside each other only one name can be read.</summary>
     public Vector3 FreeBeside(Vector3 place)
     {
-        const int Tries = 8;
-        const float Apart = 2;
-        Vector3 free = place;
-        for (int left = Tries; left > 0 && IsTaken(free); left--)
-        {
-            CGameUtility.GetArroundPos(place, out free, Apart, Apart);
-        }
-        return free;
+        return IsTaken(place) ? Standing.Places(Navigation.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsTaken).FirstOrDefault(place) : place;
 
-        bool IsTaken(Vector3 at) => EnterPlayers.Values.Any(entry => entry.ActorObj is CActorPlayer { IsMyPlayer: false } other && CGameUtility.Flat(other.Node.Position - at).Length() < Apart / 2);
+        bool IsTaken(Vector3 at) => EnterPlayers.Values.Any(entry => entry.ActorObj is CActorPlayer { IsMyPlayer: false } other && CGameUtility.Flat(other.Node.Position - at).Length() < Elbows.Inside);
     }
 
     /// <summary>Where pets are shown. Another pet of the same number replaces the one before.</summary>

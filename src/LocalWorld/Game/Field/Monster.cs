@@ -19,9 +19,8 @@ internal sealed class Monster : Fighter
     /// <summary>Of its reach, from body to body: a step of its prey doesn't set it going again.</summary>
     private const float StandsAt = 0.7f;
 
-    /// <summary>Room between it and its prey, and how many places there are around somebody, in how many rows.</summary>
-    private const float Elbows = 0.4f;
-    private const int Turns = 16, Rows = 3;
+    /// <summary>So many stand around somebody, one behind the other.</summary>
+    private const int Rows = 3;
     private const float Step = 0.1f;
 
     private readonly Vector3 _home;
@@ -169,9 +168,9 @@ internal sealed class Monster : Fighter
         }
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
         bool near = away <= bodies + Stays;
-        bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows; // whoever is beside a great one steps back by themselves
+        bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows.Creature; // whoever is beside a great one steps back by themselves
         bool crowded = inside || (!Way.Moves && InTheWayOf(Position) != null);
-        if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows) : bodies + Reach * StandsAt)))
+        if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows.Creature) : bodies + Reach * StandsAt)))
         {
             return;
         }
@@ -190,10 +189,10 @@ internal sealed class Monster : Fighter
         }
     }
 
-    /// <summary>Great bodies and their prey often run towards each other: between two looks one would stand in the other.</summary>
+    /// <summary>It and its prey often run towards each other: between two looks one would stand in the other. Great ones don't go through those who stand still either.</summary>
     private void StopBesidePrey()
     {
-        if (IsBoss && Way.Moves && _prey is { } prey && DistanceTo(prey) < Radius + prey.Radius + Elbows && Vector3.Dot(_place - Position, prey.Position - Position) > 0)
+        if (Way.Moves && _prey is { } prey && (IsBoss || prey.Way.Moves) && DistanceTo(prey) < Radius + prey.Radius + Elbows.Creature && Vector3.Dot(_place - Position, prey.Position - Position) > 0)
         {
             Stop();
         }
@@ -204,33 +203,21 @@ internal sealed class Monster : Fighter
         && (!Zone.Map.IsSafe(prey.Position) || _wounds.ContainsKey(prey));
 
     /// <summary>Where it goes nobody else will stand, and it can strike from there: whoever thought again at each look would shuffle back and forth.</summary>
-    private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows && gap <= Reach && InTheWayOf(_place) == null;
+    private bool HasPlaceAt(Fighter prey) => prey.DistanceTo(_place) - Radius - prey.Radius is var gap && gap >= Elbows.Creature && gap <= Reach && InTheWayOf(_place) == null;
 
     /// <summary>Of two creatures in the same place the newer one goes. Bosses make way for nobody else.</summary>
     private Fighter? InTheWayOf(Vector3 place) => Zone.Entities.OfType<Fighter>().FirstOrDefault(other => (other is Monster ? other.Id < Id : !IsBoss && !other.Way.Moves) && Crowds(other, place));
 
-    /// <summary>Bodies are longer than wide: whoever isn't of the herd would stand with an arm in one.</summary>
     private bool Crowds(Fighter other, Vector3 place) => other != this && other.IsAlive
-        && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius + other.Radius + (other is Monster ? 0 : Elbows);
+        && CGameUtility.Flat((other is Monster { Way.Moves: true } going ? going._place : other.Position) - place).Length() < Radius + other.Radius + (other is Monster ? 0 : Elbows.Creature);
 
     /// <summary>Straight ahead, else to one side or the other of those who stand there already, else behind them.</summary>
     private Vector3 FreePlace(Fighter around, float distance)
     {
-        Vector3 from = Position - around.Position;
-        float straight = MathF.Atan2(from.X, from.Z);
         float farthest = distance + 2 * Rows * Radius;
         Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other.DistanceTo(around) < farthest + other.Radius)];
-        for (int place = 0; place < Rows * Turns; place++)
-        {
-            int turn = place % Turns;
-            (float sin, float cos) = MathF.SinCos(straight + (turn + 1) / 2 * (turn % 2 == 0 ? -1 : 1) * MathF.Tau / Turns);
-            Vector3 there = around.Position + (distance + place / Turns * 2 * Radius) * new Vector3(sin, 0, cos);
-            if (Zone.Map.Ground.IsOpen(there) && !Array.Exists(others, other => Crowds(other, there)))
-            {
-                return there;
-            }
-        }
-        return Position;
+        return Standing.Places(Zone.Map.Ground, around.Position, around.Position + distance * CGameUtility.FlatDirection(around.Position, Position), there => Array.Exists(others, other => Crowds(other, there)),
+            rings: Rows, apart: 2 * Radius).FirstOrDefault(Position);
     }
 
     /// <summary>False if it is there already, or no way leads there.</summary>
@@ -320,7 +307,7 @@ internal sealed class Monster : Fighter
         }
         if (InTheWayOf(Position) is { } other)
         {
-            Go(FreePlace(other, Radius + other.Radius + 2 * Elbows));
+            Go(FreePlace(other, Radius + other.Radius + 2 * Elbows.Creature));
         }
         else if (_untilStroll <= 0)
         {

@@ -3,10 +3,7 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Another player, whom the world itself plays: strolls about near home.</summary>
 internal sealed class Neighbour : Fighter
 {
-    private const float Around = 6, Behind = 3, Aside = 2.5f, Inside = 1;
-
-    /// <summary>Between strangers, also of whoever walks past: seen from above, they would go through each other.</summary>
-    private const float Elbows = 1.8f;
+    private const float Around = 6, Behind = 3, Aside = 2.5f;
 
     /// <summary>So far ahead somebody is noticed who has stopped in the way.</summary>
     private const float Ahead = 2.5f;
@@ -150,12 +147,12 @@ internal sealed class Neighbour : Fighter
     /// <summary>Where the way leads past people, not through them.</summary>
     private bool Stroll()
     {
-        Vector3[] others = [.. Standing(within: 3 * Around)];
+        Vector3[] others = [.. Others(within: 3 * Around)];
         for (int i = 0; i < Tries; i++)
         {
             (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside); // in a crowd a step aside has to do
             Vector3 goal = NavGrid.Middle(middle + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * far);
-            if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows)
+            if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows.Stranger)
                 && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
                 && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue)))
             {
@@ -170,26 +167,26 @@ internal sealed class Neighbour : Fighter
     /// <summary>Somebody may have stopped on the way since it was chosen.</summary>
     private void GoRound()
     {
-        if (Standing(within: Ahead + Elbows).Any(other => Touches(Way.Corners, other, Ahead)) && !Stroll() && !IsInside(Position))
+        if (Others(within: Ahead + Elbows.Stranger).Any(other => Touches(Way.Corners, other, Ahead)) && !Stroll() && !IsInside(Position))
         {
             Stop();
         }
     }
 
     /// <summary>Where people are, or will be as soon as they have arrived.</summary>
-    private IEnumerable<Vector3> Standing(float within) => Zone.Entities
+    private IEnumerable<Vector3> Others(float within) => Zone.Entities
         .Where(other => other != this && other is Person or Hero or Neighbour)
         .Select(static other => other is Neighbour { Way.IsPath: true } going ? going.Way.Corners[^1] : other.Position)
         .Where(place => DistanceTo(place) < within);
 
-    private bool IsInside(Vector3 place, float room = Inside) => Standing(within: Behind + Around).Any(other => CGameUtility.Flat(other - place).Length() < room);
+    private bool IsInside(Vector3 place, float room = Elbows.Inside) => Others(within: Behind + Around).Any(other => CGameUtility.Flat(other - place).Length() < room);
 
     /// <param name="path">Where it goes from here,</param>
     /// <param name="other">past somebody,</param>
     /// <param name="within">and how much of it counts.</param>
     private bool Touches(IEnumerable<Vector3> path, Vector3 other, float within)
     {
-        float room = Math.Min(Elbows, DistanceTo(other) - Hair);
+        float room = Math.Min(Elbows.Stranger, DistanceTo(other) - Hair);
         Vector3 from = Position;
         foreach (Vector3 corner in path)
         {
@@ -217,9 +214,9 @@ internal sealed class Neighbour : Fighter
     {
         float reach = _reach + Radius + prey.Radius;
         IEnumerable<Vector3> round = FreeRound(prey.Position, reach * 0.8f);
-        if (DistanceTo(prey) > reach || (IsInside(Position, Elbows) && round.Any())) // in a crowd they strike from where they are
+        if (DistanceTo(prey) > reach || (IsInside(Position, Elbows.Stranger) && round.Any())) // in a crowd they strike from where they are
         {
-            GoTo(round.DefaultIfEmpty(prey.Position).MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Inside, DistanceTo(place))));
+            GoTo(round.DefaultIfEmpty(prey.Position).MinBy(place => (CGameUtility.Passes(Position, place, leader.Position) < Elbows.Inside, DistanceTo(place))));
             return;
         }
         if (Way.Moves)
@@ -240,7 +237,7 @@ internal sealed class Neighbour : Fighter
         {
             GoTo(leader.Position);
         }
-        else if (IsInside(Position, Elbows) && Beside(leader.Position) is { } free)
+        else if (IsInside(Position, Elbows.Stranger) && Beside(leader.Position) is { } free)
         {
             GoTo(free);
         }
@@ -265,9 +262,8 @@ internal sealed class Neighbour : Fighter
     /// <summary>Companions stay where they stop: nearer to somebody, one would hide the other. It begins anywhere, since not every place can be reached.</summary>
     private IEnumerable<Vector3> FreeRound(Vector3 middle, float away)
     {
-        float first = Zone.Luck.NextSingle() * MathF.Tau;
-        return Enumerable.Range(0, Tries).Select(turn => MathF.SinCos(first + turn * MathF.Tau / Tries)).Select(way => middle + new Vector3(way.Sin, 0, way.Cos) * away)
-            .Where(place => !IsInside(place, Elbows));
+        (float sin, float cos) = MathF.SinCos(Zone.Luck.NextSingle() * MathF.Tau);
+        return Standing.Places(Zone.Map.Ground, middle, middle + away * new Vector3(sin, 0, cos), place => IsInside(place, Elbows.Stranger), Tries);
     }
 
     /// <summary>Neighbours can't be fought.</summary>

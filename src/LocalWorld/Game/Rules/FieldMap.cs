@@ -26,6 +26,10 @@ internal sealed class FieldMap
         var ground = new MapGround(text, map);
         (int width, int depth) = (ground.Width, ground.Depth);
         Ground = new NavGrid(width, depth, ground.Movable, ground.Heights);
+        foreach ((string thing, MapFile.Standing place) in ground.Scenery.Concat(ground.Scattered.Select(static one => (one.Row["Thing"], one.Place))))
+        {
+            Cramped.Shun(Ground, thing, place);
+        }
         _zones = new uint[width * depth];
         foreach (SourceRow row in text.Rows("zones"))
         {

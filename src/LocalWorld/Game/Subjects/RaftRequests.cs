@@ -17,9 +17,8 @@ internal sealed class RaftRequests(World world) : Requests(world)
     /// <summary>Whoever doesn't fall in during the last wave has so many times the points.</summary>
     private const double Dry = 1.5;
 
-    /// <summary>How far from a visitor a wave comes up, and at how many places.</summary>
+    /// <summary>How far from a visitor a wave comes up.</summary>
     private const float ComesFrom = 6;
-    private const int Places = 16;
     private const int SecondsToLeave = 180;
 
     /// <summary>Seconds to look round before it.</summary>
@@ -93,8 +92,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         }
         Answer(hero, Protocol.SC_WAVE_START_NOTI, (int)group, of, number);
         run.HasFallen = !hero.IsAlive;
-        Vector3[] places = [.. Enumerable.Range(0, Places).Select(static place => MathF.SinCos(place * MathF.Tau / Places))
-            .Select(turn => hero.Position + new Vector3(turn.Sin, 0, turn.Cos) * ComesFrom).Where(hero.Zone.Map.Ground.IsOpen).DefaultIfEmpty(hero.Position).Select(hero.Zone.Map.Ground.OnGround)];
+        Vector3[] places = [.. Standing.Places(hero.Zone.Map.Ground, hero.Position, hero.Position + ComesFrom * Vector3.UnitZ, static _ => false).DefaultIfEmpty(hero.Position)];
         foreach (Wave wave in hero.Zone.Data.Waves.Where(wave => wave.Group == group))
         {
             var herd = new Herd(0, wave.Creature, 0, [], hero.Level + wave.Above);

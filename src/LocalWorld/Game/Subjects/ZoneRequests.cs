@@ -4,9 +4,6 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class ZoneRequests(World world) : Requests(world)
 {
     private const int OnlyChannel = 1;
-    private const float Apart = 2;
-
-    private static readonly Vector3[] s_around = [new(Apart, 0, 0), new(-Apart, 0, 0), new(0, 0, Apart), new(0, 0, -Apart)];
 
     /// <summary>Of each map there is one, and clients tell places apart by this.</summary>
     public static long CopyOf(uint map) => map;
@@ -204,10 +201,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     /// <summary>Whoever arrives inside somebody else can't read their name, nor be told apart.</summary>
     public static Vector3 Beside(Hero hero, Zone zone, Vector3 place)
     {
-        Vector3[] places = [place, .. s_around.Where(step => zone.Map.Ground.IsOpen(place + step) && zone.Map.Ground.IsOpen(place + (step / 2)))
-            .Select(step => zone.Map.Ground.OnGround(place + step))];
-        int free = Array.FindIndex(places, at => !zone.Entities.Any(other => other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Apart / 2));
-        return places[Math.Max(free, 0)];
+        return !IsTaken(place) ? place : Standing.Places(zone.Map.Ground, place, place + Elbows.Arrival * Vector3.UnitX, at => !zone.Map.Ground.IsOpen((place + at) / 2) || IsTaken(at)).FirstOrDefault(place);
+
+        bool IsTaken(Vector3 at) => zone.Entities.Any(other => other != hero && other is (Hero or Neighbour) && CGameUtility.Flat(other.Position - at).Length() < Elbows.Inside);
     }
 
     /// <summary>Where it wants to be if one can stand there, else behind the door it came through, else where it was last.</summary>

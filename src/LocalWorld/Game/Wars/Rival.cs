@@ -9,15 +9,8 @@ internal sealed class Rival : Fighter
     public const int FirstUid = 60_000;
     private const float SeesWithin = 7;
 
-    /// <summary>Room that people leave each other, and how many places beside a threatened one are looked at.</summary>
-    private const float Apart = 1.5f;
-    private const int Turns = 16;
-
     /// <summary>Of somebody's health, at least, with each blow: draughts give back a share of it, and otherwise nobody would fall among the healthy.</summary>
     private const float Wounds = 0.11f;
-
-    /// <summary>Of two who stand so near to each other, one is seen inside the other.</summary>
-    private const float Inside = 1.4f;
 
     private const double LooksEvery = 0.5, LiesFor = 3, SwingsEvery = 1.8;
     private readonly CGameTable.SPlayerData _calling;
@@ -111,7 +104,7 @@ internal sealed class Rival : Fighter
             }
             return;
         }
-        if (OnlySwings && !Way.Moves && DistanceTo(_home) > Apart && IsFree(_home) && !LeadsThrough(_home))
+        if (OnlySwings && !Way.Moves && DistanceTo(_home) > Elbows.Beside && IsFree(_home) && !LeadsThrough(_home))
         {
             GoHome(); // from one place to the next they would end in a heap
             return;
@@ -171,30 +164,29 @@ internal sealed class Rival : Fighter
     {
         Fighter? aim = Aim();
         Fighter[] others = [.. Zone.Entities.OfType<Fighter>().Where(other => other != this && other.IsAlive)];
-        Vector3[] places = [.. from left in Zone.Entities.OfType<Sign>().Select(static sign => (sign.Position, sign.Radius)).Concat(Crowding().Select(static other => (other.Position, other.Radius)))
-                               from turn in Enumerable.Range(0, Turns)
-                               let way = MathF.SinCos(turn * MathF.Tau / Turns)
-                               let place = left.Position + new Vector3(way.Sin, 0, way.Cos) * (left.Radius + Apart)
-                               where Zone.Map.Ground.IsOpen(place) && !IsThreatened(place) && !BodiesAt(place).Any() && !(OnlySwings && LeadsThrough(place)) && !Array.Exists(others, other => other.DistanceTo(place) < Apart)
-                               select place];
+        Vector3[] places = [.. Zone.Entities.OfType<Sign>().Select(static sign => (sign.Position, sign.Radius)).Concat(Crowding().Select(static other => (other.Position, other.Radius)))
+            .SelectMany(left => Standing.Places(Zone.Map.Ground, left.Position, left.Position + (left.Radius + Elbows.Beside) * Vector3.UnitZ, IsTaken))];
         if (places.Length > 0 && Zone.Path(Position, places.MinBy(place => (aim != null && !Reaches(aim, place), DistanceTo(place)))) is { } path)
         {
             Follow(path);
         }
+
+        bool IsTaken(Vector3 place) =>
+            IsThreatened(place) || BodiesAt(place).Any() || (OnlySwings && LeadsThrough(place)) || Array.Exists(others, other => other.DistanceTo(place) < Elbows.Beside);
     }
 
-    private bool IsFree(Vector3 place) => !IsThreatened(place) && !Zone.Heroes.Any(hero => hero.IsAlive && hero.DistanceTo(place) < Apart);
+    private bool IsFree(Vector3 place) => !IsThreatened(place) && !Zone.Heroes.Any(hero => hero.IsAlive && hero.DistanceTo(place) < Elbows.Beside);
 
     private bool IsThreatened(Vector3 place) => Zone.Entities.OfType<Sign>().Any(sign => sign.Radius > 0 && sign.DistanceTo(place) < sign.Radius + Radius);
 
     /// <summary>Great creatures turn and walk, and somebody may stand in them then. People stop wherever they like.</summary>
-    private IEnumerable<Fighter> Crowding() => Zone.Entities.OfType<Fighter>().Where(other => other is Hero or Rival && other is { IsAlive: true, Way.Moves: false } && other != this && DistanceTo(other) < Inside)
+    private IEnumerable<Fighter> Crowding() => Zone.Entities.OfType<Fighter>().Where(other => other is Hero or Rival && other is { IsAlive: true, Way.Moves: false } && other != this && DistanceTo(other) < Elbows.InsideFighter)
         .Concat<Fighter>(OnlySwings ? [] : BodiesAt(Position));
 
-    private IEnumerable<Monster> BodiesAt(Vector3 place) => Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Apart && creature.DistanceTo(place) < creature.Radius);
+    private IEnumerable<Monster> BodiesAt(Vector3 place) => Zone.Entities.OfType<Monster>().Where(creature => creature.Radius > Elbows.Beside && creature.DistanceTo(place) < creature.Radius);
 
     /// <summary>The straight way there is one through a great body.</summary>
-    private bool LeadsThrough(Vector3 place) => Zone.Entities.OfType<Monster>().Any(creature => creature.Radius > Apart && CGameUtility.Passes(Position, place, creature.Position) < creature.Radius);
+    private bool LeadsThrough(Vector3 place) => Zone.Entities.OfType<Monster>().Any(creature => creature.Radius > Elbows.Beside && CGameUtility.Passes(Position, place, creature.Position) < creature.Radius);
 
     private void Strike(Fighter prey)
     {
