@@ -508,6 +508,25 @@ public sealed class CompanyTests : IDisposable
         Assert.Null(_world.World.Get<PartyRequests>().Find(again.Hero));
     }
 
+    /// <summary>After the world was started again each was alone, and no line said so.</summary>
+    [Fact]
+    public void FriendsWhoWentTogetherDoSoOnTheNextEvening()
+    {
+        string[] names = ["friend", "first"];
+        LocalWorldPlayer[] players = [.. names.Select(name => new LocalWorldPlayer(_world, name).Enter())];
+        Invite(players[1], players[0].Uid, "");
+        Accept(players[0], players[1].Uid);
+        Members(players[0]);
+        Array.ForEach(players, static player => player.Dispose());
+        _world.World.Pass(Field.KeptFor + 10);
+        players = [.. names.Select(name => new LocalWorldPlayer(_world, name).Enter())];
+        Array.ForEach(players, static player => player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ));
+        Party party = _world.World.Get<PartyRequests>().Find(players[0].Hero)!;
+        Assert.Equal((2, players[1].Hero), (party.Members.Count, party.Master));
+        Assert.All(players, player => Assert.Equal([players[1].Uid, players[0].Uid], Members(player)));
+        Array.ForEach(players, static player => player.Dispose());
+    }
+
     /// <summary>Whoever said "party" with somebody else beside them was told to say "party", and so was whoever went with Marrow already.</summary>
     [Fact]
     public void MarrowJoinsAPartyThatThereIsAndKnowsIt()

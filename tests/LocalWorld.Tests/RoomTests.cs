@@ -220,16 +220,18 @@ public sealed class RoomTests
         Assert.Equal(ERR_SUCCESS, Enter(player, invitation.GetUint(), invitation.GetInt()));
     }
 
-    /// <summary>A stranger came, and the two were off while the friend still read the invitation.</summary>
+    /// <summary>A stranger came within seconds, and the two were off while the friend still read the invitation.</summary>
     [Fact]
     public void ARoomWaitsForTheFriendWhoWasAsked()
     {
-        const double ReadsFor = 9;
+        const double ReadsFor = 9, AMoment = 25;
         using var world = new TestWorld("captain");
         using var player = new LocalWorldPlayer(world, "first").Enter();
         using var friend = new LocalWorldPlayer(world, "second").Enter();
         STWaitRoomData room = Create(player, UnderTheHull, 2);
+        double before = world.World.Get<Field>().Time;
         player.Expect(Protocol.SC_WAITROOM_ENTER_NOTI);
+        Assert.True(world.World.Get<Field>().Time - before > AMoment);
         player.Send(Protocol.CS_WAITROOM_INVITE_REQ, msg =>
         {
             msg.Add(UnderTheHull);

@@ -74,7 +74,7 @@ internal sealed class Character
     /// <summary>Pets by kind.</summary>
     public Dictionary<uint, Pet> Companions { get; set; } = [];
 
-    /// <summary>Neighbours who go along: they do so on the next evening, too.</summary>
+    /// <summary>Everybody of its party, the one who leads first: they go together on the next evening, too.</summary>
     public List<uint> Company { get; set; } = [];
 
     /// <summary>Favourites by place.</summary>

@@ -32,19 +32,38 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Whoever went along when the world ended, and is free, comes again.</summary>
+    /// <summary>Whoever went along when the world ended, and is free, comes again: friends as soon as they have signed in, too.</summary>
     private Party? Gather(Hero hero)
     {
+        Hero? friend = Field.Heroes.FirstOrDefault(other => other != hero && other.Character.Company.Contains(hero.Id) && hero.Character.Company.Contains(other.Id) && Find(other) is not { Members.Count: >= Party.Most });
         Neighbour[] free = [.. hero.Character.Company.Select(uid => Field.Neighbour(Field.Data.Neighbour(uid)?.Name ?? "")).OfType<Neighbour>().Where(neighbour => Find(neighbour) == null)];
-        if (free.Length == 0)
+        if (friend == null && free.Length == 0)
         {
             return null;
         }
-        var party = new Party(++_lastUid, hero);
-        party.Add(hero);
-        Array.ForEach(free, party.Add);
+        Party party = friend == null ? Begin(hero) : Find(friend) ?? Begin(friend);
+        if (friend != null)
+        {
+            party.Add(hero);
+            party.Master = hero.Character.Company[0] == hero.Id ? hero : party.Master;
+        }
+        free.Take(Party.Most - party.Members.Count).ToList().ForEach(party.Add);
+        party.Heroes.Where(other => other != hero).ToList().ForEach(other => other.Send(party.Record()));
+        return party;
+    }
+
+    private Party Begin(Fighter leads, Fighter? master = null)
+    {
+        var party = new Party(++_lastUid, master ?? leads);
+        party.Add(leads);
         _parties.Add(party);
         return party;
+    }
+
+    private static void Remember(Party party)
+    {
+        uint[] all = [.. party.Members.Select(static member => member.Who).OrderBy(who => who != party.Master).Select(static who => who.Id)];
+        party.Heroes.ToList().ForEach(hero => hero.Character.Company = [.. all]);
     }
 
     /// <summary>The others read what somebody has found. Clay and resin would drown everything else that is said.</summary>
@@ -371,12 +390,9 @@ internal sealed class PartyRequests(World world) : Requests(world)
         {
             return;
         }
-        if (party == null)
-        {
-            _parties.Add(party = new Party(++_lastUid, leads as Hero ?? comes)); // neighbours only follow
-            party.Add(leads);
-        }
+        party ??= Begin(leads, leads as Hero ?? comes); // neighbours only follow
         party.Add(comes);
+        Remember(party);
         party.Tell(party.Record());
         if (comes is Hero newcomer)
         {
@@ -415,12 +431,14 @@ internal sealed class PartyRequests(World world) : Requests(world)
         {
             Lead(party, party.Heroes.First());
         }
+        Remember(party);
         FollowPlayer(party);
     }
 
     private static void Lead(Party party, Fighter master)
     {
         party.Master = master;
+        Remember(party);
         party.Targets.Clear(); // another master names others
         CNetMsg news = Of(party, Protocol.SC_PARTY_AUTHORITY_NOTI);
         news.Add(master.Id);
@@ -438,10 +456,6 @@ internal sealed class PartyRequests(World world) : Requests(world)
     private static void FollowPlayer(Party party)
     {
         Hero? leader = party.Heroes.FirstOrDefault();
-        foreach (Hero hero in party.Heroes)
-        {
-            hero.Character.Company = hero == leader ? [.. party.Neighbours.Select(static neighbour => neighbour.Id)] : [];
-        }
         foreach (Neighbour neighbour in party.Neighbours)
         {
             neighbour.Join(leader!);

@@ -9,6 +9,9 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class RoomRequests(World world) : Requests(world)
 {
     private const double ComesAfter = 3, InvitedAfter = 2, StartsAfter = 6, AnswersWithin = 11;
+
+    /// <summary>While other players are about, the place is theirs: for so long nobody else takes it.</summary>
+    private const double FriendsComeWithin = 30;
     private const int FirstPerson = 100;
 
     private readonly List<WaitingRoom> _rooms = [];
@@ -114,8 +117,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
         WaitingRoom? room = null;
         if (result == ERR_SUCCESS)
         {
-            room = new WaitingRoom(++_lastRoom, wish.m_nMapIndex, wish.m_nAutoPlayerCount, wish.m_bOpen) { Waits = ComesAfter };
+            room = new WaitingRoom(++_lastRoom, wish.m_nMapIndex, wish.m_nAutoPlayerCount, wish.m_bOpen);
             room.Members.Add(hero);
+            room.Waits = UntilStrangersCome(room);
             _rooms.Add(room);
         }
         Answer(hero, Protocol.SC_WAITROOM_CREATE_ACK, result, room);
@@ -275,8 +279,10 @@ internal sealed class RoomRequests(World world) : Requests(world)
         });
         room.Members.Add(who);
         room.Awaits = who is Hero ? 0 : room.Awaits; // there they are
-        room.Waits = room.IsFull ? StartsAfter : ComesAfter;
+        room.Waits = room.IsFull ? StartsAfter : who is Hero ? UntilStrangersCome(room) : ComesAfter;
     }
+
+    private double UntilStrangersCome(WaitingRoom room) => Field.Heroes.Any(other => other.IsHere && !room.Members.Contains(other)) ? FriendsComeWithin : ComesAfter;
 
     /// <summary>The next player takes over; a room without one is gone, but for those of others.</summary>
     private void Remove(WaitingRoom room, Hero hero)
