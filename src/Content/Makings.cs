@@ -20,6 +20,7 @@ internal static class Makings
 
     public static IEnumerable<Making> Tables(string sources, string texts)
     {
+        WorldCheck.ReadAll(sources);
         yield return new Making(typeof(CGameTable).Module.ModuleVersionId + By("Tables") + texts, () =>
             TableBuilder.Build(sources).Select(static table => KeyValuePair.Create("Table/" + table.Key, table.Value))
                 .Concat(Maps(sources).Select(static map => KeyValuePair.Create($"Scenes/Map_{map.Key}.map", map.Value.Write()))));

@@ -1,17 +1,19 @@
 using Tiv.Content;
 
-// Builds the tables and says what they hold; run it after a change of the sources.
+// Builds the tables, reads the lists about the local world, and says what doesn't fit; run it after a change of the sources.
 string content = args.FirstOrDefault() ?? ContentFolder.Find();
-Dictionary<string, byte[]> files;
 try
 {
-    files = TableBuilder.Build(content);
+    Dictionary<string, byte[]> files = TableBuilder.Build(content);
+    Scenes.Assets = new BuiltAssets(files);
+    int rows = TableCheck.ReadAll();
+    WorldCheck.ReadAll(content);
+    WorldCheck.Measure(content);
+    Console.WriteLine($"{files.Count} files, {files.Values.Sum(static file => file.Length):N0} bytes, {rows:N0} rows");
+    return 0;
 }
 catch (SourceFault fault)
 {
     Console.Error.WriteLine(fault.Message);
     return 1;
 }
-Scenes.Assets = new BuiltAssets(files);
-Console.WriteLine($"{files.Count} files, {files.Values.Sum(static file => file.Length):N0} bytes, {TableCheck.ReadAll():N0} rows");
-return 0;

@@ -1217,14 +1217,6 @@ public sealed class FieldTests : IDisposable
         const float seenFrom = 11; // creatures stroll three steps
         const uint BellowsFrog = 1004; // at home in its pool
         GameData data = World.World.Data!;
-        uint[] creatures = [.. data.Field(map)!.Herds.Select(static herd => herd.Row).Distinct()];
-        faults.AddRange(creatures.Where(row => !data.Drops.ContainsKey(row)).Select(row => $"map {map}: creature {row} has no row in drops.txt"));
-        uint[] bodiless = [.. creatures.Where(row => !data.Bodies.ContainsKey(row))];
-        faults.AddRange(bodiless.Select(row => $"map {map}: creature {row} has no row in bodies.txt"));
-        if (bodiless.Length > 0)
-        {
-            return; // nobody can go there
-        }
         Zone zone = World.World.Get<Field>().Zone(map)!;
         Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
         NavGrid ground = data.Field(map)!.Ground; // closed doors stand on it

@@ -201,4 +201,14 @@ public sealed class PromiseTests : HeroTests
         _player.Send(request, fill);
         return _player.Expect(request + 1);
     }
+
+    [Fact]
+    public void GradesAreDrawnAsOftenAsThePageOfChancesSays()
+    {
+        const int Draws = 20_000;
+        var luck = new Random(1);
+        int[] drawn = [.. Enumerable.Range(0, Draws).Select(_ => Odds.CardEffects.Draw(luck, static _ => true))];
+        Assert.All(Odds.CardEffects.Shares, (share, grade) => Assert.Equal(share, 100.0 * drawn.Count(one => one == grade) / Draws, 1.0));
+        Assert.All(Enumerable.Range(0, 100), _ => Assert.Equal(3, Odds.CardEffects.Draw(luck, static grade => grade == 3)));
+    }
 }

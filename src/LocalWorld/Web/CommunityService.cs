@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv.LocalWorld.Web;
@@ -28,7 +29,7 @@ internal static class CommunityService
         "/chances/pets/" => Page("Pets", "펫",
             $"""
             <h2>Baskets</h2>
-            {Table("Normal 66.7%, Rare 22.2%, Epic 7.4%, Legendary 2.5%, Mythic 0.8%, Ancient 0.3%, Primordial 0.1%")}
+            {Table(Odds.Pets, "Normal, Rare, Epic, Legendary, Mythic, Ancient, Primordial")}
             <p>All pets of a grade are equally likely.
             <p>Until you have four kinds of pet, each basket you buy holds a new one, Rare or better. Those that are sold for gold come later.
             <h2>Drawing again</h2>
@@ -38,7 +39,7 @@ internal static class CommunityService
             """,
             $"""
             <h2>바구니</h2>
-            {Table("일반 66.7%, 희귀 22.2%, 영웅 7.4%, 전설 2.5%, 신화 0.8%, 고대 0.3%, 태초 0.1%")}
+            {Table(Odds.Pets, "일반, 희귀, 영웅, 전설, 신화, 고대, 태초")}
             <p>같은 등급의 펫은 확률이 모두 같습니다.
             <p>펫이 네 종류가 될 때까지는 구매한 바구니에서 희귀 등급 이상의 새 펫만 나옵니다. 골드로 파는 펫은 그다음부터 나옵니다.
             <h2>다시 뽑기</h2>
@@ -49,7 +50,7 @@ internal static class CommunityService
         "/chances/emblems/" => Page("Emblems", "엠블럼",
             $"""
             <h2>New emblems</h2>
-            {Table("Wet Boot 50%, Empty Bowl 25%, Third Plank 13%, Last Lamp 6%, Patient Heron 3%, The Tenth Boat 3%")}
+            {Table(Odds.Emblems, "Wet Boot, Empty Bowl, Third Plank, Last Lamp, Patient Heron, The Tenth Boat")}
             <h2>Fusion</h2>
             <p>{Chance(EmblemRequests.BetterOneIn)} chance of an emblem of the next grade. Otherwise you get one of the same grade.
             <h2>Levelling up</h2>
@@ -57,7 +58,7 @@ internal static class CommunityService
             """,
             $"""
             <h2>새 엠블럼</h2>
-            {Table("젖은 장화 50%, 빈 사발 25%, 셋째 널빤지 13%, 마지막 등불 6%, 끈기 있는 왜가리 3%, 열 번째 종이배 3%")}
+            {Table(Odds.Emblems, "젖은 장화, 빈 사발, 셋째 널빤지, 마지막 등불, 끈기 있는 왜가리, 열 번째 종이배")}
             <h2>합성</h2>
             <p>{Chance(EmblemRequests.BetterOneIn)} 확률로 한 등급 높은 엠블럼이 나옵니다. 그 밖에는 같은 등급의 엠블럼이 나옵니다.
             <h2>레벨 업</h2>
@@ -66,13 +67,13 @@ internal static class CommunityService
         "/chances/cards/" => Page("Creature cards", "몬스터 카드",
             $"""
             <h2>Effects</h2>
-            {Table("Normal 50%, Good 25%, Rare 15%, Epic 8%, Legendary 2%")}
+            {Table(Odds.CardEffects, "Normal, Good, Rare, Epic, Legendary")}
             <h2>Fusion</h2>
             <p>{Chance(CardRequests.BetterOneIn)} chance of a card of the next grade. Otherwise you get one of the same grade.
             """,
             $"""
             <h2>효과</h2>
-            {Table("일반 50%, 고급 25%, 희귀 15%, 영웅 8%, 전설 2%")}
+            {Table(Odds.CardEffects, "일반, 고급, 희귀, 영웅, 전설")}
             <h2>합성</h2>
             <p>{Chance(CardRequests.BetterOneIn)} 확률로 한 등급 높은 카드가 나옵니다. 그 밖에는 같은 등급의 카드가 나옵니다.
             """),
@@ -81,9 +82,13 @@ internal static class CommunityService
 
     private static string Chance(int oneIn) => $"{100 / oneIn}%";
 
-    /// <param name="chances">"Wet Boot 50%, Empty Bowl 25%": the number follows the last space.</param>
-    private static string Table(string chances) =>
-        $"<table>{string.Concat(chances.Split(", ").Select(static row => $"<tr><th>{row[..row.LastIndexOf(' ')]}<td>{row[(row.LastIndexOf(' ') + 1)..]}"))}</table>";
+    /// <param name="odds">What is drawn.</param>
+    /// <param name="grades">"Wet Boot, Empty Bowl": one name for each.</param>
+    private static string Table(Odds odds, string grades)
+    {
+        string[] names = grades.Split(", ");
+        return $"<table>{string.Concat(odds.Shares.Select((share, grade) => string.Create(CultureInfo.InvariantCulture, $"<tr><th>{names[grade]}<td>{share:0.#}%")))}</table>";
+    }
 
     private static WebAnswer Page(string englishTitle, string koreanTitle, string english, string korean)
     {

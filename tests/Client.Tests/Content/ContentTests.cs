@@ -92,4 +92,17 @@ public partial class ContentTests
         File.WriteAllText(PathHelper.CachPath("maps/pond.txt"), $"map = 1\nsize = 8, 8\nspawn = 4,4\n[ground]\n| Paint | Step | Shape |\n| {row} |");
         Assert.Contains(told, Assert.Throws<SourceFault>(static () => MapBuilder.BuildAll(PathHelper.DataFolder, new Labels())).Message);
     }
+
+    /// <summary>The game tried for minutes to enter a world that knew nothing of a new creature.</summary>
+    [Theory]
+    [InlineData("7 | 1", "pond.txt:5: 7 has no row in world/bodies.txt")]
+    [InlineData("@nobody | 1", "drops.txt:2: no row is labelled nobody")]
+    public void SoIsWhatTheLocalWorldLacks(string drops, string told)
+    {
+        Array.ForEach(["tables", "texts", "maps", "world"], static folder => Directory.CreateDirectory(PathHelper.CachPath(folder)));
+        File.WriteAllText(PathHelper.CachPath("maps/pond.txt"), "map = 1\n\n[monsters]\n| m_nDBIndex |\n| 7 |");
+        File.WriteAllText(PathHelper.CachPath("world/drops.txt"), $"| Creature | Gold |\n| {drops} |");
+        File.WriteAllText(PathHelper.CachPath("world/bodies.txt"), "| Creature | Body |");
+        Assert.Contains(told, Assert.Throws<SourceFault>(static () => WorldCheck.ReadAll(PathHelper.DataFolder)).Message);
+    }
 }

@@ -20,14 +20,9 @@ public class FigureTests
     [Fact]
     public void TheLocalWorldKnowsHowLargeItsCreaturesAre()
     {
-        using var world = new TestWorld();
-        Dictionary<string, Func<ModelData>> models = FigureModels.All(new Movements(ContentFolder.Find()));
-        Assert.All(world.World.Data!.Monsters.Values.Where(static creature => creature.Npc_Type == EObjectBaseType.OT_ACTOR_MONSTER), creature =>
-        {
-            Assert.True(models.TryGetValue(creature.ResPatch, out Func<ModelData>? model), $"{creature.ResPatch} has no body in Creatures.Kinds.");
-            Vector3 size = model().Size * creature.Model_Size_Ratio;
-            Assert.Equal(Math.Max(size.X, size.Z) / 2, world.World.Data.Bodies.GetValueOrDefault(creature.Index), 0.1f);
-        });
+        TestWorld.LoadTables();
+        WorldCheck.ReadAll(ContentFolder.Find());
+        WorldCheck.Measure(ContentFolder.Find());
     }
 
     /// <summary>A better staff looked like the old one in the hand, and some weapons like the one that everybody begins with.</summary>

@@ -8,9 +8,6 @@ internal sealed class CardRequests(World world) : Requests(world)
     public const int BetterOneIn = 4;
     private const int MostAtOnce = 20;
 
-    /// <summary>How often in a hundred each grade of effect is drawn; the page of chances says so (<see cref="Web.CommunityService"/>).</summary>
-    private static readonly int[] s_odds = [50, 25, 15, 8, 2];
-
     public void TellAll(Hero hero)
     {
         const int OnlyPage = 1;
@@ -166,12 +163,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         CollectionRules rules = hero.Zone.Data.Collections;
         Collected own = hero.Character.Collected;
         List<uint> effects = rules.CardEffects[rules.Cards[card].EffectGroupId].ListEffectData;
-        int luck = hero.Zone.Luck.Next(s_odds.Take(effects.Count).Sum());
-        int grade = 0;
-        while (luck >= s_odds[grade])
-        {
-            luck -= s_odds[grade++];
-        }
+        int grade = Odds.CardEffects.Draw(hero.Zone.Luck, grade => grade < effects.Count);
         int area = rules.Cards[card].AreaGroupId;
         bool whole = rules.IsAreaComplete(own, area);
         if (!keeps || grade >= rules.Grade(own, card))

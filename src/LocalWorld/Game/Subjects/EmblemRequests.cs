@@ -150,20 +150,9 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     public static void Unpack(Hero hero, int envelopes) => Win(hero, InEnvelope * envelopes, FromEnvelope);
     public static void Buy(Hero hero, int emblems) => Win(hero, emblems, FromStore);
 
-    /// <summary>Each grade is half as frequent as the one below it; the page of chances says so (<see cref="Web.CommunityService"/>).</summary>
     private static void Win(Hero hero, int emblems, int from)
     {
-        int highest = hero.Zone.Data.Collections.Emblems.Values.Max(static row => row.Grade);
-        var won = new uint[emblems];
-        for (int i = 0; i < won.Length; i++)
-        {
-            int grade = 1;
-            while (grade < highest && hero.Zone.Luck.Next(2) == 0)
-            {
-                grade++;
-            }
-            won[i] = Draw(hero, grade);
-        }
+        uint[] won = [.. Enumerable.Range(0, emblems).Select(_ => Draw(hero, 1 + Odds.Emblems.Draw(hero.Zone.Luck, grade => hero.Zone.Data.Collections.Emblems.Values.Any(row => row.Grade == 1 + grade))))];
         CNetMsg answer = Message(Protocol.SC_EMBLEM_ADD_NOTIFY, ERR_SUCCESS);
         AddGains(hero, answer, won);
         answer.Add(from);

@@ -28,22 +28,13 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         Answer(hero, Protocol.ErrorCode.ERR_SUCCESS, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn);
     }
 
-    /// <summary>
-    /// Each grade comes a third as often as the one below; the page of chances says so (<see cref="Web.CommunityService"/>).
-    /// The normal one comes to everybody by itself, so the first that are paid for are others, and none for which one may be saving gold.
-    /// </summary>
+    /// <summary>The normal one comes to everybody by itself, so the first that are paid for are others, and none for which one may be saving gold.</summary>
     private static uint Draw(Hero hero, PetTables tables, HashSet<uint> known)
     {
         bool isOneOfFew = known.Count < Few;
-        for (EPatGrade grade = isOneOfFew ? EPatGrade.EP_RARE : EPatGrade.EP_NORMAL; ; grade = grade < EPatGrade.EP_PRIMORDIAL ? grade + 1 : EPatGrade.EP_NORMAL)
-        {
-            uint[] pets = [.. tables.OfGrade(grade).Where(pet => !isOneOfFew || !(known.Contains(pet) || HasBasket(pet)))];
-            if (hero.Zone.Luck.Next(3) > 0 && pets.Length > 0)
-            {
-                return One(hero, pets);
-            }
-        }
+        return One(hero, Open(Odds.Pets.Draw(hero.Zone.Luck, grade => !(isOneOfFew && grade == 0) && Open(grade).Length > 0)));
 
+        uint[] Open(int grade) => [.. tables.OfGrade(EPatGrade.EP_NORMAL + grade).Where(pet => !isOneOfFew || !(known.Contains(pet) || HasBasket(pet)))];
         bool HasBasket(uint pet) => hero.Zone.Data.Boxes.Values.Any(box => box.Holds is [var only] && only.Index == pet);
     }
 

@@ -1,0 +1,92 @@
+using System.Globalization;
+using Tiv.Content.Figures;
+using Tiv.Content.Maps;
+
+namespace Tiv.Content;
+
+/// <summary>
+/// The lists about the local world name only what there is, and know all that it asks about a creature as soon as somebody goes
+/// where it lives. What is missing is told with its line.
+/// </summary>
+internal static class WorldCheck
+{
+    public static void ReadAll(string content)
+    {
+        Labels labels = TableBuilder.ReadLabels(content);
+        List<SourceFault> faults = [];
+        Dictionary<string, HashSet<string>> known = [];
+        foreach (string path in Directory.GetFiles(Path.Combine(content, "world"), "*.txt"))
+        {
+            known.Add(Path.GetFileName(path), [.. Rows(path, labels, faults).Select(static row => row.Cells[0])]);
+        }
+        string maps = Path.Combine(content, "maps");
+        foreach (MapText text in Directory.GetFiles(maps, "*.txt").Select(path => MapText.Read(maps, Path.GetFileNameWithoutExtension(path), labels)))
+        {
+            faults.AddRange(from map in text.Maps
+                            from row in text.Rows("monsters")
+                            let creature = $"{text.Number(row, "m_nDBIndex", map)}"
+                            from list in (string[])["drops.txt", "bodies.txt"]
+                            where !known[list].Contains(creature)
+                            select row.Fault(row.Line, $"{row["m_nDBIndex"]} has no row in world/{list}"));
+        }
+        if (faults.Count > 0)
+        {
+            throw new SourceFault(faults);
+        }
+    }
+
+    /// <summary>Nobody stands in a body, and blows reach that much farther: both sides have to know the same one. Takes a few seconds; the tables have to be there.</summary>
+    public static void Measure(string content)
+    {
+        const float Tolerance = 0.1f;
+        Dictionary<string, Func<ModelData>> models = FigureModels.All(new Movements(content));
+        SourceFault[] faults = [.. Rows(Path.Combine(content, "world", "bodies.txt"), TableBuilder.ReadLabels(content), []).AsParallel().AsOrdered().SelectMany(row =>
+        {
+            CGameTable.SMonsterData creature = CGameTable.MonsterData.GetValue(uint.Parse(row.Cells[0], CultureInfo.InvariantCulture));
+            if (!models.TryGetValue(creature.ResPatch, out Func<ModelData>? model))
+            {
+                return [new SourceFault("bodies.txt", row.Line, $"{creature.ResPatch} is missing among the Kinds of Creatures")];
+            }
+            Vector3 size = model().Size * creature.Model_Size_Ratio;
+            float body = Math.Max(size.X, size.Z) / 2;
+            return Math.Abs(body - float.Parse(row.Cells[1], CultureInfo.InvariantCulture)) < Tolerance ? (SourceFault[])[]
+                : [new SourceFault("bodies.txt", row.Line, string.Create(CultureInfo.InvariantCulture, $"{creature.ResPatch} reaches {body:0.0} far"))];
+        })];
+        if (faults.Length > 0)
+        {
+            throw new SourceFault(faults);
+        }
+    }
+
+    /// <summary>The rows between bars, without their heads.</summary>
+    private static List<(int Line, string[] Cells)> Rows(string path, Labels labels, List<SourceFault> faults)
+    {
+        (string file, string[] lines, bool isHead) = (Path.GetFileName(path), File.ReadAllLines(path), true);
+        List<(int, string[])> rows = [];
+        for (int at = 0; at < lines.Length; at++)
+        {
+            string line = SourceText.WithoutComment(lines[at]).Trim();
+            bool isRow = line.StartsWith('|');
+            string[] cells = [.. SourceText.Split(isRow ? line.Trim('|') : line[(line.IndexOf('=', StringComparison.Ordinal) + 1)..], '|').Select(cell => Resolve(cell.Trim(), at + 1))];
+            if (isRow && !isHead)
+            {
+                rows.Add((at + 1, cells));
+            }
+            isHead = !isRow;
+        }
+        return rows;
+
+        string Resolve(string cell, int line)
+        {
+            try
+            {
+                return SourceText.IsQuoted(cell) ? cell : labels.Resolve(cell, new SourceRow(file, line, [], null, []), line);
+            }
+            catch (SourceFault fault)
+            {
+                faults.Add(fault);
+                return "";
+            }
+        }
+    }
+}
