@@ -34,6 +34,9 @@ public static class App
 
     public static float DisplayDpi { get; internal set; }
 
+    /// <summary>What draws; nothing without a screen.</summary>
+    public static (string Name, string Version) Graphics { get; internal set; } = ("", "");
+
     /// <summary>How often the picture of the ground is halved.</summary>
     public static int TextureLimit { get; set; }
 

@@ -64,6 +64,13 @@ public class TrueWindowsTests
 }
 
 /// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class KeptPromisesTests
+{
+    [Fact]
+    public Task DotsLeadSomewhereAndSwitchesGoBack() => Program.Play("kept_promises.txt", "--character", "captain");
+}
+
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
 public class LostFusionTests
 {
     [Fact]

@@ -77,7 +77,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
 
     private IEnumerator Run(Provider.Type provider, Task<Identity> proof, Action<AuthErrorCode> finish)
     {
-        IDisposable busy = CLoading.Busy();
+        IDisposable busy = CLoading.Busy(2 * m_fPendingDelayTime); // it ends by itself
         double end = Clock.RealNow + m_fPendingDelayTime;
         yield return Wait.Until(() => proof.IsCompleted || Clock.RealNow > end);
         if (!proof.IsCompleted)
@@ -102,7 +102,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
     private IEnumerator Link(Provider.Type provider, Action<AuthErrorCode> finish)
     {
         Task<Identity> proof = PlatformServices.Current.Link(provider);
-        IDisposable busy = CLoading.Busy();
+        IDisposable busy = CLoading.Busy(m_fPendingDelayTime);
         yield return Wait.For(proof);
         Identity identity = Result(proof);
         if (identity.Code == AuthErrorCode.None)

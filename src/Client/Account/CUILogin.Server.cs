@@ -82,9 +82,12 @@ internal sealed partial class CUILogin
         return true;
     }
 
+    /// <summary>The version is asked for twice before there is no connection.</summary>
+    private const float VersionAndLine = 60;
+
     private static IEnumerator Connect(CServerAddress.ServerAddr address)
     {
-        using IDisposable busy = CLoading.Busy();
+        using IDisposable busy = CLoading.Busy(VersionAndLine);
         yield return ProjectVersion.VersionCheck();
         if (GameState.IsGameQuit)
         {

@@ -24,7 +24,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     /// <summary>Lowered while a window wants to be heard.</summary>
     public float WindowVolume { get; set; } = 1;
 
-    public float Volume => BGMVolume * WindowVolume * COption.BgmVolume * 0.01f;
+    public float Volume => BGMVolume * WindowVolume * COption.MusicHeard;
 
     /// <summary>Outside the world the lobby's music plays; a map chooses its own.</summary>
     public void SetGameStep(CGameManager.EGameStep step)

@@ -190,7 +190,7 @@ internal sealed partial class GameState
         {
             return;
         }
-        if (CMapManager.HasInstance && (CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest))
+        if (CMapManager.HasInstance && (CNetHandler.s_Instance.IsOnStartMap || CQuestManager.IsGuideQuest))
         {
             CNotice.Refuse(GetValue("msg_guid_backkey_disable"));
             return;

@@ -36,6 +36,9 @@ internal static partial class StringHelper
         return string.Join(' ', parts.Where(static part => part.Number > 0).Select(static part => CLocalization.Format(part.Word, GroupSeparator(part.Number))));
     }
 
+    /// <summary>Diamonds are rare: only very many of them are shortened.</summary>
+    public static string GroupSeparatorForDomain(long n) => n <= HundredMillion ? GroupSeparator(n) : GroupSeparatorForMillion(n);
+
     /// <summary>A share as a percentage, cut off and not rounded.</summary>
     public static string PercentDecimalDigits(double share, int places)
     {

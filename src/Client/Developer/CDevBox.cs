@@ -143,7 +143,7 @@ internal sealed class CDevBox : CUIBase
         }
         else
         {
-            new Node("Performance").Add<CPerformanceChecker>();
+            new Node("Performance", CUIResources.s_Instance.Node).Add<CPerformanceChecker>();
         }
     }
 

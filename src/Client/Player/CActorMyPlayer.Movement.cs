@@ -68,7 +68,7 @@ internal sealed partial class CActorMyPlayer
     public void UpdateJoystick(GestureState state, Vector2 amount)
     {
         bool before = JoystickExecuted;
-        JoystickExecuted = state is GestureState.Began or GestureState.Executing;
+        JoystickExecuted = state is GestureState.Began or GestureState.Executing && !CNetHandler.s_Instance.IsOnStartMap;
         if (JoystickExecuted)
         {
             (_ledAt, _ledSince) = (Clock.RealNow, before ? _ledSince : Clock.RealNow);

@@ -26,6 +26,7 @@ internal static class Gpu
         Generation++;
         Released.Clear();
         string renderer = gl.GetStringS(StringName.Renderer) ?? "";
+        App.Graphics = (renderer, gl.GetStringS(StringName.Version) ?? "");
         Software = renderer.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || renderer.Contains("softpipe", StringComparison.OrdinalIgnoreCase);
     }
 

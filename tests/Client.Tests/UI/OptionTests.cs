@@ -70,7 +70,9 @@ public class OptionTests
         volume.Change(20);
         Assert.True(COption.BgmSoundOn);
         music.Change(false);
-        Assert.Equal(0, COption.BgmVolume);
+        Assert.Equal((0, 20), (COption.MusicHeard, COption.BgmVolume));
+        music.Change(true);
+        Assert.Equal(0.2f, COption.MusicHeard); // the usual one was back
     }
 
     [Fact]

@@ -31,7 +31,8 @@ internal sealed class IAPPlatformStore : IAPBaseStore
             CMessageBox.Show(CLocalization.GetValue("Msg_error_NoPurchaseService"));
             return;
         }
-        IDisposable busy = CLoading.Busy();
+        // The store's own window answers however it is closed, and nothing may be bought twice meanwhile.
+        IDisposable busy = CLoading.Busy(float.PositiveInfinity);
         Service.Buy(strProductId, receipt =>
         {
             busy.Dispose();

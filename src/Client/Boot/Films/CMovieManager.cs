@@ -41,7 +41,7 @@ internal sealed class CMovieManager : CUIBase
     {
         ACTIVE = true;
         SetSkip(true);
-        m_MediaPlayerCtrl.Volume = COption.BgmVolume * 0.01f;
+        m_MediaPlayerCtrl.Volume = COption.MusicHeard;
         m_bPlay = true;
         if (!m_MediaPlayerCtrl.Play(clipURL))
         {

@@ -30,22 +30,22 @@ internal static partial class COption
     public static int VisibleNpcCountMax => 60;
     public static int VisiblePetCountMax => VisiblePlayerCountMax;
 
+    /// <summary>On each map anew: what the player chose stays chosen.</summary>
     public static void SetFrameRate() => App.TargetRate = FrameControl switch
     {
         EFrameControl.E_Frame_60 => 60,
-        EFrameControl.E_Frame_15 => 15,
+        EFrameControl.E_Frame_15 when NeedsFrames == null => 15,
         _ => 30,
     };
 
-    /// <summary>Fights of whole worlds can't be followed at fifteen pictures a second.</summary>
-    public static void RaiseFrameRate()
-    {
-        if (CGameTable.GameConfig.MonarchFrameLimit == 1 && FrameControl == EFrameControl.E_Frame_15)
-        {
-            FrameControl = EFrameControl.E_Frame_30;
-            SetFrameRate();
-        }
-    }
+    /// <summary>
+    /// Why fifteen pictures a second are too few here: where many fight, that would be a disadvantage that players blame on the
+    /// game. Null elsewhere.
+    /// </summary>
+    public static string? NeedsFrames => CGameTable.GameConfig.MonarchFrameLimit != 1 ? null
+        : CMapManager.IsMonarchWarMap ? "ERR_IN_MONARCH_WAR"
+        : CMapManager.IsGreatBossMap ? "ERR_IN_WORLDBOSS"
+        : CMapManager.IsSiegeWarMap || CMapManager.IsWorldSiegeWarMap ? "ERR_IN_SIEGE_WARFARE" : null;
 
     /// <summary>The picture of the world has at most so many lines.</summary>
     public static void SetGraphicResolution() => Quality.Lines = GraphicResolution switch

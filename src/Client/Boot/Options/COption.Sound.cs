@@ -15,5 +15,9 @@ internal static partial class COption
     [Option] public static int EffectVolume { get; set; } = 100;
     [Option] public static int AlretVolume { get; set; } = 100;
 
-    public static bool SoundFX => EffectVolume > 0;
+    // What is heard. A switch that is off keeps the volume below it.
+    public static float MusicHeard => BgmSoundOn ? BgmVolume / 100f : 0;
+    public static float EffectsHeard => EffectSoundOn ? EffectVolume / 100f : 0;
+    public static float AlertsHeard => AlertSoundOn ? AlretVolume / 100f : 0;
+    public static bool SoundFX => EffectsHeard > 0;
 }

@@ -138,7 +138,7 @@ internal static partial class COption
     }
 
     [AttributeUsage(AttributeTargets.Property)]
-    private sealed class OptionAttribute(string? name = null) : Attribute
+    public sealed class OptionAttribute(string? name = null) : Attribute
     {
         public string? Name => name;
         public string Section { get; init; } = SECTION_NAME;

@@ -69,10 +69,22 @@ internal sealed partial class CNetHandler
         msg.GetUint();
         CNetData.CAcheiveData record = msg.Get<CNetData.CAcheiveData>();
         bool ofPass = IsOfSeasonPass(record.m_nIdx);
+        if (!ofPass && CGameTable.AchievementData.IsKey(record.m_nIdx))
+        {
+            Light(record.m_nState == Complete, DotOf(CGameTable.AchievementData.GetValue(record.m_nIdx).CategoryIndex)); // its notice may come when the reward is long taken
+        }
         AchievementChanged.Raise(record);
         Announce(record.m_nState == Complete && (!ofPass || CGameTable.SeasonpassAchieve.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),
             ofPass ? EPopupMissionType.PMT_SeasonPassAchieve : EPopupMissionType.PMT_Achievement, record.m_nIdx);
     }
+
+    private static UISignal.ESignalType DotOf(EAchieveCategory category) => category switch
+    {
+        >= EAchieveCategory.AT_CHARACTER and <= EAchieveCategory.AT_EVENT => UISignal.ESignalType.Tap_Achieve,
+        >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL => UISignal.ESignalType.Tab_SeasonAchievement,
+        EAchieveCategory.AT_SEASON_TIER => UISignal.ESignalType.Tab_SeasonTier,
+        _ => UISignal.ESignalType.ST_None,
+    };
 
     [Answer(Protocol.SC_ACHIEVE_REWARD_ACK)]
     private void sc_achieve_reward_ack(CNetMsg msg)

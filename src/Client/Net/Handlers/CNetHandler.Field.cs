@@ -57,7 +57,7 @@ internal sealed partial class CNetHandler
 
     private bool IsWorthEntering(CNetData.CWorldObjData record) => record.m_nOID != 0 && record switch
     {
-        CNetData.CPlayerData => record.m_nOID != NetData.MyPlayerID && MapID != START_BASE_MAP,
+        CNetData.CPlayerData => record.m_nOID != NetData.MyPlayerID && !IsOnStartMap,
         CNetData.CMonsterData monster => monster.m_nCurHP > 0,
         _ => true,
     };

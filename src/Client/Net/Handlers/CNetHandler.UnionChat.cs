@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GAC_GUILD_LIST_ACK)]
     private void sc_gac_guild_list_ack(CNetMsg msg)
     {
-        if (!TellFailure(msg))
+        if (ReadCode(msg) == 0) // nobody has pressed anything
         {
             NetData.m_cUnionChatRoomGuildInfos.Get(msg);
             UnionChatChanged.Raise();

@@ -10,9 +10,12 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     public const uint BASE_MAP = 4;
-    internal const uint START_BASE_MAP = 10101;
+    private const uint START_BASE_MAP = 10101;
     private const uint BASE_OCCUPY_WAR_MAP = 30003;
     private const uint LastResort = 1;
+
+    /// <summary>Where a story is told before the first steps: one neither goes anywhere by oneself nor opens anything.</summary>
+    public bool IsOnStartMap => MapID == START_BASE_MAP;
 
     /// <summary>Ways that the client tries by itself before it gives up.</summary>
     private const int MostDetours = 3;

@@ -45,7 +45,6 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
         {
             return;
         }
-        COption.RaiseFrameRate();
         if (Fight.m_eState.Value <= CBS_ENTER)
         {
             Fight.ClearData();

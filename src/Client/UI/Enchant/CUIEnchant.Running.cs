@@ -93,6 +93,7 @@ internal sealed partial class CUIEnchant
     private void To(EStep step)
     {
         _step = step;
+        _raisedSafely = step == EStep.Asked ? null : _raisedSafely; // a new run
         News.Tell(); // time alone may have brought it
         CancelCalls(Rested);
         if (step == EStep.Told)

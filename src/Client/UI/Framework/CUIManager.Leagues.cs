@@ -13,7 +13,6 @@ internal sealed partial class CUIManager
         this.Hear(net.MonarchWarEvent, news => OarMessages?.SetBroadCasting(news));
         this.Hear(net.MonarchWarTold, OnOarNews);
         this.Hear(net.WorldSiegeWarTold, OnBridgeNews);
-        this.Hear(net.ZoneEntered, KeepPace);
     }
 
     private CUIMonarchWarBattleMessage? OarMessages => CreateWindow(UI_UID.MonarchWarBattleMessage, visible: false) as CUIMonarchWarBattleMessage;
@@ -61,16 +60,6 @@ internal sealed partial class CUIManager
                 CNetHandler.s_Instance.OutDungeon(Travel.Order);
             }
             yield return Wait.Seconds(1);
-        }
-    }
-
-    /// <summary>Too few pictures a second would be a disadvantage for everybody around.</summary>
-    private static void KeepPace()
-    {
-        if (CMapManager.IsLeagueMap && CGameTable.GameConfig.MonarchFrameLimit == 1 && COption.FrameControl == COption.EFrameControl.E_Frame_15)
-        {
-            COption.FrameControl = COption.EFrameControl.E_Frame_30;
-            COption.SetFrameRate();
         }
     }
 }

@@ -40,7 +40,10 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
         base.Open();
         Net.cs_guild_detail_info_req();
         Net.cs_gac_invite_info_req();
-        Net.cs_gac_guild_list_req();
+        if (Data.m_GuildMyData.m_nUnionChatHost != 0)
+        {
+            Net.cs_gac_guild_list_req();
+        }
         m_listToggleTap[0].On = true;
         SetVisibleTapView(EAllianceEnemyViewType.e_AllianceGuild);
     }

@@ -12,7 +12,10 @@ internal sealed class CUIGuildUnionChatPopup : InnerPopup
     {
         base.Open();
         SetData();
-        Net.cs_gac_guild_list_req();
+        if (Data.m_GuildMyData.m_nUnionChatHost != 0)
+        {
+            Net.cs_gac_guild_list_req();
+        }
     }
 
     public override void Close()

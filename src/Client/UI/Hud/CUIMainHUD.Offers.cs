@@ -137,7 +137,7 @@ internal sealed partial class CUIMainHUD
             AwaitAnswer();
             return;
         }
-        if (!IsVisible || CUIManager.s_Instance.IsTellingGreat || CMapManager.s_Instance.MapID == CNetHandler.START_BASE_MAP || CQuestManager.IsGuideQuest)
+        if (!IsVisible || CUIManager.s_Instance.IsTellingGreat || CNetHandler.s_Instance.IsOnStartMap || CQuestManager.IsGuideQuest)
         {
             return;
         }

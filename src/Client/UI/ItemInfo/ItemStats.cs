@@ -37,9 +37,9 @@ internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
     public void MergeEnchant(uint group, int level) =>
         Merge(Enchant(group, level), static (stat, effect) => (stat.enchantValue, stat.enchantRatio) = (effect.Option_Value, effect.Option_Rate));
 
-    /// <summary>What is worn in the item's place.</summary>
+    /// <summary>What is worn in the item's place, with its runes.</summary>
     public void MergeWorn(IEnumerable<uint>? effects) =>
-        Merge(effects, static (stat, effect) => (stat.equipedValue, stat.equipedRatio) = (effect.Option_Value, effect.Option_Rate));
+        Merge(effects, static (stat, effect) => (stat.equipedValue, stat.equipedRatio) = (stat.equipedValue + effect.Option_Value, stat.equipedRatio + effect.Option_Rate));
 
     public void MergeWornEnchant(uint group, int level) =>
         Merge(Enchant(group, level), static (stat, effect) => (stat.equipedEnchantValue, stat.equipedEnchantRatio) = (effect.Option_Value, effect.Option_Rate));

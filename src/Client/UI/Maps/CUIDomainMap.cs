@@ -125,7 +125,7 @@ internal abstract class DomainMapMarker : CUIBase
         m_txtOwnGuildName.Text = name.Length > 0 ? name : GetValue("Text_HeldByNobody");
     }
 
-    protected void ShowTax(long gold, long diamonds) => (m_txtTaxGold.Text, m_txtTaxDia.Text) = (StringHelper.GroupSeparatorForMillion(gold), StringHelper.GroupSeparatorForMillion(diamonds));
+    protected void ShowTax(long gold, long diamonds) => (m_txtTaxGold.Text, m_txtTaxDia.Text) = (StringHelper.GroupSeparatorForMillion(gold), StringHelper.GroupSeparatorForDomain(diamonds));
 
     protected void ShowBidding(string state, long gold, int guilds)
     {

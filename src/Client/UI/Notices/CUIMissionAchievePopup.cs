@@ -34,24 +34,6 @@ internal sealed class CUIMissionAchievePopup : CUIBanner
         m_MissionImage.Node.ActiveSelf = texts != null && mission;
         m_AchievementImage.Node.ActiveSelf = texts != null && !mission;
         Announce(texts == null ? "" : CGameTable.LocalName.GetValue(texts.Value.Title), texts?.Info ?? "");
-        if (type == EPopupMissionType.PMT_Achievement && texts != null)
-        {
-            RaiseMark(CGameTable.AchievementData.GetValue(idx).CategoryIndex);
-        }
-    }
-
-    private static void RaiseMark(EAchieveCategory category)
-    {
-        UISignal.ESignalType? mark = (int)category switch
-        {
-            >= 1 and <= 6 => UISignal.ESignalType.Tap_Achieve,
-            > 10 => UISignal.ESignalType.Btn_Season,
-            _ => null,
-        };
-        if (mark is { } signal && !UISignal.IsSignal(signal))
-        {
-            UISignal.SetSignal(signal, true);
-        }
     }
 
     private static string Counted(string name, long count) => $"{name} ({StringHelper.GroupSeparator(count)}/{StringHelper.GroupSeparator(count)})";

@@ -79,9 +79,9 @@ internal sealed class CUIOptionEnvironmentView : CUIGroupView
     {
         on.Chosen.Add(() =>
         {
-            if (on.IsOn != volume.IsOn)
+            if (on.IsOn && !volume.IsOn)
             {
-                volume.Change(on.IsOn ? usual : 0);
+                volume.Change(usual);
             }
         });
         volume.Chosen.Add(() => on.Change(volume.IsOn));
@@ -105,14 +105,9 @@ internal sealed class CUIOptionEnvironmentView : CUIGroupView
         }
     }
 
-    /// <summary>Where many fight, a slow picture would be a disadvantage that players blame on the game.</summary>
     private bool RefusesFewFrames(int choice)
     {
-        string? reason = choice != (int)EFrameControl.E_Frame_15 || CGameTable.GameConfig.MonarchFrameLimit != 1 ? null
-            : CMapManager.IsMonarchWarMap ? "ERR_IN_MONARCH_WAR"
-            : CMapManager.On(EMapType.MT_WORLDBOSS) ? "ERR_IN_WORLDBOSS"
-            : CMapManager.IsSiegeWarMap || CMapManager.IsWorldSiegeWarMap ? "ERR_IN_SIEGE_WARFARE" : null;
-        if (reason == null)
+        if (choice != (int)EFrameControl.E_Frame_15 || NeedsFrames is not { } reason)
         {
             return false;
         }

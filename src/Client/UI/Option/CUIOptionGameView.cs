@@ -20,8 +20,11 @@ internal sealed class CUIOptionGameView : CUIGroupView
         m_slotPush.Chosen.Add(() =>
         {
             Tell(m_slotPush.IsOn ? "Text_AgreeOptionPushAlram" : "Text_OptionPushAlramRefuse");
-            FBMessaging.SetEnable(m_slotPush.IsOn);
-            Array.ForEach(Topics, topic => topic.Change(m_slotPush.IsOn));
+            if (m_slotPush.IsOn && !Array.Exists(Topics, static topic => topic.IsOn))
+            {
+                Array.ForEach(Topics, static topic => topic.Change(true)); // or nothing would come
+            }
+            FBMessaging.SetAlram();
         });
         m_slotNight.Chosen.Add(() =>
         {

@@ -13,7 +13,6 @@ internal sealed class CUIOptionOutputView : CUIGroupView
     public override void Open()
     {
         base.Open();
-        FollowTexts();
         if (!_told)
         {
             _told = true;
@@ -24,16 +23,6 @@ internal sealed class CUIOptionOutputView : CUIGroupView
     protected override void UIInitial()
     {
         base.UIInitial();
-        m_cOptionPetSpeechBubble.Chosen.Add(FollowTexts);
-        m_cOptionPetNameTagOutput.Chosen.Add(FollowTexts);
-        m_cOptionPetModelingOutput.Chosen.Add(() =>
-        {
-            if (!m_cOptionPetModelingOutput.IsOn)
-            {
-                m_cOptionPetNameTagOutput.Change(false);
-                m_cOptionPetSpeechBubble.Change(false);
-            }
-        });
         m_slotSoulFX.Chosen.Add(TellServer);
     }
 
@@ -46,11 +35,9 @@ internal sealed class CUIOptionOutputView : CUIGroupView
     }
 
     /// <summary>Nobody speaks and nothing has a name where no pet is seen.</summary>
-    private void FollowTexts()
+    protected override void OnDraw()
     {
-        if (m_cOptionPetSpeechBubble.IsOn || m_cOptionPetNameTagOutput.IsOn)
-        {
-            m_cOptionPetModelingOutput.Change(true);
-        }
+        m_cOptionPetNameTagOutput.SetInteractable(m_cOptionPetModelingOutput.IsOn);
+        m_cOptionPetSpeechBubble.SetInteractable(m_cOptionPetModelingOutput.IsOn);
     }
 }

@@ -8,25 +8,10 @@ internal sealed class CUIOptionTargetView : CUIGroupView
     [Widget] private CUIOptionRadioBtnSlot[] m_aryLhs = [];
     [Widget] private CUIOptionRadioBtnSlot[] m_aryRhs = [];
 
-    protected override void UIInitial()
+    /// <summary>A button that is off looks for nothing. Its list stays for the next time.</summary>
+    protected override void OnDraw()
     {
-        base.UIInitial();
-        Lead(m_tgTargetViewFirstTabLhsTop, m_aryLhs);
-        Lead(m_tgTargetViewFirstTabRhsTop, m_aryRhs);
-    }
-
-    /// <summary>A button that has something to look for is on. Switching it off leaves its list for the next time.</summary>
-    private static void Lead(CUIOptionSlot all, CUIOptionSlot[] entries)
-    {
-        foreach (CUIOptionSlot entry in entries)
-        {
-            entry.Chosen.Add(() =>
-            {
-                if (Array.Exists(entries, static other => other.IsOn))
-                {
-                    all.Change(true);
-                }
-            });
-        }
+        Array.ForEach(m_aryLhs, row => row.SetInteractable(m_tgTargetViewFirstTabLhsTop.IsOn));
+        Array.ForEach(m_aryRhs, row => row.SetInteractable(m_tgTargetViewFirstTabRhsTop.IsOn));
     }
 }

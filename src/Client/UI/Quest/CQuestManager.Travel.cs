@@ -210,7 +210,7 @@ internal sealed partial class CQuestManager
         else if (!CMessageBox.isVisible)
         {
             string question = Leaving.Tell(Format("Text_QuestWarp", row.Name.Length > 0 ? row.Name : GetValue("Text_Quest")), row.MapID);
-            CMessageBox.EButtonType buttons = s_Net.MapID == CNetHandler.START_BASE_MAP ? CMessageBox.EButtonType.Yes : CMessageBox.EButtonType.YesNo;
+            CMessageBox.EButtonType buttons = s_Net.IsOnStartMap ? CMessageBox.EButtonType.Yes : CMessageBox.EButtonType.YesNo;
             _asksToTravel = CMessageBox.CostShow(question, buttons, (uint)row.CostType, row.CostValue, answer => OnWarpAnswered(answer, index, row));
         }
     }

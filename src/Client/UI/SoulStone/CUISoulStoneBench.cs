@@ -117,7 +117,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     {
         State = state;
         News.Tell(); // time alone may have brought it
-        Window.SetBlock(state != EState.NONE);
+        Window.SetBlock(state != EState.NONE, chooses: state == EState.AFTER_REGRANT_REQ);
     }
 
     /// <summary>Asks at once, without a light.</summary>

@@ -167,7 +167,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     {
         _state = state;
         News.Tell();
-        Window.SetBlock(state != EState.READY);
+        Window.SetBlock(state != EState.READY, chooses: state == EState.CONFIRM_REENGRAVE);
         regrantPanel.ACTIVE = state == EState.CONFIRM_REENGRAVE;
     }
 

@@ -16,6 +16,7 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
 
     /// <summary>Lies on everything but the page itself, whose buttons know when they are free.</summary>
     [Widget] private Node goBlockInput = null!;
+    private bool _chooses;
 
     public CUISoulStoneView? View => SelectView as CUISoulStoneView;
 
@@ -34,8 +35,16 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
     public bool IsSameGradeFilter(EItemGrade grade) => m_ddFilterGrade.Chosen == 0 || (int)grade == (int)EItemGrade.IG_MYTH - m_ddFilterGrade.Chosen;
     public bool IsSameTypeFilter(EStoneType type) => m_ddFilterType.Chosen == 0 || (int)type == m_ddFilterType.Chosen - 1;
 
-    /// <summary>While an answer is awaited.</summary>
-    public void SetBlock(bool on) => goBlockInput.ActiveSelf = on;
+    /// <summary>While an answer is awaited, or a choice: then whoever presses something else hears what is to be done first.</summary>
+    public void SetBlock(bool on, bool chooses = false) => (goBlockInput.ActiveSelf, _chooses) = (on, chooses);
+
+    private void TellBlock()
+    {
+        if (_chooses)
+        {
+            CNotice.Refuse(CLocalization.GetValue("Text_StonesChooseFirst"));
+        }
+    }
 
     public void CloseInfo() => Array.ForEach(m_arrStoneInfoPopup, static card => card.ACTIVE = false);
 
@@ -58,6 +67,7 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
     {
         if (goBlockInput.ActiveSelf)
         {
+            TellBlock();
             return true;
         }
         if (Array.Find(m_arrStoneInfoPopup, static card => card.ACTIVE) is { } card)
@@ -80,6 +90,13 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
     {
         base.UIInitial();
         m_stoneInven.Initialize(this);
+        this.Hear(UIPointers.Tapped, tap =>
+        {
+            if (tap.On.Parent == goBlockInput)
+            {
+                TellBlock();
+            }
+        });
         m_uiEff.StopAllEffects();
         SetBlock(false);
         CloseInfo();

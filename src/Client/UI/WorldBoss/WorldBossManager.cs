@@ -83,7 +83,6 @@ internal sealed partial class WorldBossManager : Base
         {
             if (m_bMapIn)
             {
-                COption.RaiseFrameRate();
                 CNotice.Show(CLocalization.GetValue("Text_WorldBoss_Names"), stillTrue: static () => m_bMapIn);
             }
         });

@@ -86,7 +86,7 @@ internal abstract partial class CActorBase
     }
 
     /// <summary>A light or a ring would give away whoever isn't seen.</summary>
-    private void ShowEffects() => Node.AllBelow<CInstFx>().ForEach(effect => effect.Node.ActiveSelf = InViewport && !IsHideRender);
+    protected void ShowEffects() => Node.AllBelow<CInstFx>().ForEach(effect => effect.Node.ActiveSelf = InViewport && !IsHideRender);
 
     private void HideNewBody()
     {

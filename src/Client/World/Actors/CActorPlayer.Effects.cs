@@ -97,5 +97,6 @@ internal partial class CActorPlayer
     {
         effect.Alive()?.DeleteFx();
         effect = string.IsNullOrEmpty(name) || !IsAlive || CMapManager.HidesPlayers ? null : CResManager.s_Instance.AddFX(folder + name, 0, Node.Position, Node.Rotation, Node, isImmediately: true);
+        ShowEffects();
     }
 }

@@ -64,10 +64,7 @@ internal sealed partial class CMapManager
         {
             Net.cs_occupy_war_member_list_req(); // they alone are heard here
         }
-        if (IsSiegeWarMap)
-        {
-            COption.RaiseFrameRate();
-        }
+        COption.SetFrameRate();
         AskForEvents();
         CountClicks();
         LimitStay();
@@ -108,7 +105,7 @@ internal sealed partial class CMapManager
             yield break;
         }
         Progress(0.2f);
-        if (m_nMapID == CNetHandler.START_BASE_MAP)
+        if (Net.IsOnStartMap)
         {
             FBAnalytics.EventTutorialStart(CGameTable.MapData.GetValue(m_nMapID).Name);
         }

@@ -2,7 +2,7 @@ namespace Tiv;
 
 /// <summary>
 /// Records how the game runs while somebody plays: frames and actors zone by zone, and the fights. The report is a file beside
-/// the game's own data. Developers add it to a node to begin and destroy it to end.
+/// the game's own data. A run lasts until it is switched off or the program ends.
 /// </summary>
 internal sealed class CPerformanceChecker : Component
 {
@@ -11,11 +11,10 @@ internal sealed class CPerformanceChecker : Component
     private readonly Dictionary<uint, CBattleData> m_dicBattleData = [];
     private readonly PerformanceRun _run = new();
     private CSaveData? m_CurrSaveData;
-    private (bool Mode, int Time) _sleep;
     private double _started;
     private double _sampled;
 
-    /// <summary>Null while nobody measures; fights are reported to it.</summary>
+    /// <summary>Null while nobody measures. Fights are reported to it, and the picture doesn't go to sleep.</summary>
     public static CPerformanceChecker? Present { get; private set; }
 
     public string GetTotalTime() => Hours(Clock.RealNow - _started);
@@ -42,8 +41,7 @@ internal sealed class CPerformanceChecker : Component
     {
         Present = this;
         _started = Clock.RealNow;
-        _sleep = (COption.SleepMode, COption.SleepTime);
-        (COption.SleepMode, COption.SleepTime) = (false, 0); // a picture that sleeps measures nothing
+        this.Hear(App.Quitting, End);
     }
 
     protected override void OnLateFrame()
@@ -68,13 +66,15 @@ internal sealed class CPerformanceChecker : Component
         }
     }
 
-    protected override void OnDestroyed()
+    protected override void OnDestroyed() => End();
+
+    private void End()
     {
-        if (ReferenceEquals(Present, this))
+        if (!ReferenceEquals(Present, this))
         {
-            Present = null;
+            return; // it has ended with the program
         }
-        (COption.SleepMode, COption.SleepTime) = _sleep;
+        Present = null;
         if (_run.Maps.Count > 0)
         {
             string file = $"PFC_{GameTimer.GetServerTimeToDateTime():yyyy_MM_dd_HH_mm_ss_fff}.txt";

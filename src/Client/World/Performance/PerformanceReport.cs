@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Tiv;
@@ -10,10 +11,17 @@ internal static class PerformanceReport
     {
         var text = new StringBuilder();
         Line($"[Performance Check, {now:yyyy-MM-dd HH:mm:ss}]\n");
-        Line($"DeviceType : {Environment.OSVersion.Platform}, {Environment.ProcessorCount}\n");
+        Line($"DeviceName : {Environment.MachineName}");
+        Line($"DeviceModel : {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}");
+        Line($"DeviceType : {Environment.OSVersion.Platform}, {Environment.ProcessorCount}");
+        Line($"G.DeviceName : {App.Graphics.Name}");
+        Line($"G.DeviceVersion : {App.Graphics.Version}\n");
         Line($"Option.Texture = {COption.GraphicTexture}");
         Line($"Option.Shadow = {COption.GraphicShadow}");
         Line($"Option.Resolution = {COption.GraphicResolution}\n");
+        Line($"Server = {ProjectSetting.ConnectServer}");
+        Line($"MarketType = {ProjectSetting.MaketType}");
+        Line($"AssetBundleType = {ProjectSetting.AssetBundleType}\n");
         Line($"MyPlayerID = {CActorMyPlayer.MyUID} ({CNetData.s_Instance.m_MyPlayer.m_strPlayerName})");
         Line($"PlayLevel = {run.BeginLevel}~{run.EndLevel}");
         Line($"TotalTime = {totalTime}");

@@ -36,7 +36,7 @@ internal sealed partial class CResManager
         }
         bool mine = !near && parent == CActorMyPlayer.s_Instance.Node;
         float distance = near || mine || parent == null ? 0 : Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, parent.Position);
-        float heard = SoundDistance.Volume(volume, distance) * COption.EffectVolume / 100;
+        float heard = SoundDistance.Volume(volume, distance) * COption.EffectsHeard;
         if (heard <= CGameUtility.s_fEpsilon || GetSoundFX(resPath, mine) is not { } source)
         {
             return null;
@@ -108,5 +108,5 @@ internal static class SoundDistance
 
     /// <summary>A place of the map is heard as far as its radius.</summary>
     public static float OfPlace(Vector3 place, float radius) =>
-        CMainCamera.HasInstance ? Math.Max(0, 1 - CMainCamera.s_Instance.GetCameraTargetDist(place) / radius) * COption.EffectVolume / 100 : 0;
+        CMainCamera.HasInstance ? Math.Max(0, 1 - CMainCamera.s_Instance.GetCameraTargetDist(place) / radius) * COption.EffectsHeard : 0;
 }

@@ -15,7 +15,7 @@ internal sealed class CLoading : CUIBase
     private const float ShownAfter = 0.5f;
     private const float Longest = 20;
 
-    private static readonly HashSet<object> s_busy = [];
+    private static readonly HashSet<Wait> s_busy = [];
     private static IDisposable? s_timed;
     private static float s_fCircleTime;
     private static float s_fProgressValue;
@@ -56,15 +56,21 @@ internal sealed class CLoading : CUIBase
     }
 
     /// <summary>Shows the circle until it is disposed of. A routine that holds it with <c>using</c> ends it however it ends itself.</summary>
-    public static IDisposable Busy() => new Wait();
+    /// <param name="longest">Seconds after which no answer will come any more.</param>
+    public static IDisposable Busy(float longest = Longest) => new Wait(longest);
 
     private sealed class Wait : IDisposable
     {
-        public Wait()
+        private readonly double _end;
+
+        public Wait(float longest)
         {
+            _end = Clock.RealNow + longest;
             s_busy.Add(this);
             s_blCircle.Value = true;
         }
+
+        public bool IsInVain => Clock.RealNow >= _end;
 
         public void Dispose()
         {
@@ -176,7 +182,7 @@ internal sealed class CLoading : CUIBase
         }
         _waited = Circle || AnsweredPage.IsAwaited ? _waited + Clock.RealDelta : 0;
         m_goTurning.ActiveSelf = _waited >= ShownAfter; // quick answers don't flicker
-        if (Circle && _waited >= Longest)
+        if (s_busy.Any(static wait => wait.IsInVain))
         {
             EndWaits();
             CNetHandler.TellNoAnswer();

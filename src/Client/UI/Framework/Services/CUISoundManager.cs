@@ -22,22 +22,19 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         AlramPotionNum, AlramStamina, AlramInventoryNum, AlramPk, AlarmBossDungeonMatch, AlramPk_2, AlramPk_3, AlramPk_4,
     }
 
-    private static float Volume => COption.EffectVolume * 0.01f;
-    private static float AlretVolume => COption.AlretVolume * 0.01f;
-
     public static void Play(ESoundType type, bool alarm)
     {
-        if (type == ESoundType.None || (alarm ? COption.AlretVolume == 0 : !COption.SoundFX) || Clip(type) is not { } sound)
+        if (type == ESoundType.None || (alarm ? COption.AlertsHeard : COption.EffectsHeard) == 0 || Clip(type) is not { } sound)
         {
             return;
         }
         if (alarm)
         {
-            s_Instance.m_AlretAudioSource.PlayOnce(sound, AlretVolume);
+            s_Instance.m_AlretAudioSource.PlayOnce(sound, COption.AlertsHeard);
         }
         else
         {
-            s_Instance.m_AudioSource.PlayOnce(sound, Volume);
+            s_Instance.m_AudioSource.PlayOnce(sound, COption.EffectsHeard);
         }
     }
 
@@ -62,7 +59,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         {
             foreach ((SoundSource source, float share) in m_dicAudioSource.Values)
             {
-                source.Volume = Volume * share;
+                source.Volume = COption.EffectsHeard * share;
             }
         });
     }
@@ -75,7 +72,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         m_dicAudioSource.Remove(key); // whoever still holds the old number mustn't stop the new sound
         source ??= Node.Add<SoundSource>();
         m_dicAudioSource.Add(key = ++m_nAudioIndex, (source, share));
-        (source.Sound, source.Loops, source.Volume) = (sound, loop, Volume * share);
+        (source.Sound, source.Loops, source.Volume) = (sound, loop, COption.EffectsHeard * share);
         source.Play();
         return key;
     }

@@ -16,6 +16,8 @@ internal sealed class OptionLink
         _option = typeof(COption).GetProperty(option) ?? throw new ArgumentException($"{name} edits no option.");
     }
 
+    public string Name => _option.Name;
+
     /// <summary>Switches count as 0 and 1, choices by their place.</summary>
     public int Value
     {
