@@ -43,6 +43,15 @@ internal sealed partial class Script
         void Note(int _) => asked = true;
     }
 
+    /// <summary>False when a button with words on it is off and doesn't say why.</summary>
+    private bool Reasons(string words) => Ask(words, static (_, _) =>
+    {
+        string[] mute = [.. (CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Button>() ?? [])
+            .Where(static button => !button.Interactable && string.IsNullOrEmpty(button.WhyOff) && button.Node.ActiveBelow<Label>().Exists(static label => label.Text.Length > 0))
+            .Select(static button => button.Node.Path)];
+        return mute.Length == 0 ? null : string.Join(", ", mute);
+    });
+
     /// <summary>With notices, boxes and the display.</summary>
     private static Sight SeeAll()
     {

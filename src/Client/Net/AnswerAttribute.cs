@@ -24,6 +24,9 @@ internal sealed class AnswerAttribute(int id) : Attribute
 
     /// <summary>Arrives on the second connection of a server change.</summary>
     public bool Next { get; init; }
+
+    /// <summary>Key of what the player is told once it was granted, where that can be overlooked.</summary>
+    public string? Done { get; init; }
 }
 
 /// <summary>The operations by message id.</summary>
@@ -39,7 +42,7 @@ internal sealed class AnswerTable
             {
                 if (answer.Next == next)
                 {
-                    _entries.Add(answer.Id, new Entry(method.CreateDelegate<Action<CNetHandler, CNetMsg>>(), answer.InWorld));
+                    _entries.Add(answer.Id, new Entry(method.CreateDelegate<Action<CNetHandler, CNetMsg>>(), answer.InWorld, answer.Done));
                 }
             }
         }
@@ -57,9 +60,13 @@ internal sealed class AnswerTable
             News.IsQuiet = entry.InWorld;
             News.Tell();
             entry.Read(handler, msg);
+            if (entry.Done != null && handler.WasAsked && !msg.MayEnd)
+            {
+                CNotice.Log(CLocalization.GetValue(entry.Done));
+            }
         }
         return true;
     }
 
-    private readonly record struct Entry(Action<CNetHandler, CNetMsg> Read, bool InWorld);
+    private readonly record struct Entry(Action<CNetHandler, CNetMsg> Read, bool InWorld, string? Done);
 }

@@ -169,7 +169,7 @@ internal sealed partial class CNetHandler
     private T? Asked<T>() => _answered?.About is T about ? about : default;
 
     /// <summary>The server answers; it doesn't speak by itself.</summary>
-    private bool WasAsked => _answered != null;
+    public bool WasAsked => _answered != null;
 
     /// <summary>Such a request is on its way.</summary>
     private bool IsAsked(int id) => _requests.Any(id);

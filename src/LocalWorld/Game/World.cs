@@ -167,8 +167,10 @@ internal sealed class World : IDisposable
         {
             Faults.Refuse = 0;
             var refusal = new CNetMsg(OpenRequests.AnswerTo(msg.MsgID));
-            refusal.Add((int)Protocol.ErrorCode.ERR_UNKNOWN);
-            refusal.Add(new byte[LongestRefusal]); // what some answers say besides
+            for (int at = 0; at < LongestRefusal; at += sizeof(int))
+            {
+                refusal.Add((int)Protocol.ErrorCode.ERR_UNKNOWN); // some answers say something else first
+            }
             session.Send(refusal);
             return;
         }

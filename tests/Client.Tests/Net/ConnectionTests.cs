@@ -293,6 +293,17 @@ public sealed class ConnectionTests : IDisposable
         Login();
     }
 
+    /// <summary>For whoever tries what happens then, the local world said yes where something else stands before the code.</summary>
+    [Fact]
+    public void ARefusalIsReadAsOneWhereverItsCodeStands()
+    {
+        Login();
+        _world.Faults.Refuse = Protocol.CS_TITLE_EQUIP_REQ;
+        int refusals = CNotice.Refusals;
+        _net.Send(Protocol.CS_TITLE_EQUIP_REQ);
+        Until(() => CNotice.Refusals > refusals);
+    }
+
     [Fact]
     public void AStepThatNobodyAnswersIsGivenUpWithAWord()
     {

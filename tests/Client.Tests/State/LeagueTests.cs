@@ -1,4 +1,3 @@
-using static Tiv.EMonarchWarState;
 using static Tiv.EWorldSiegeWarState;
 
 namespace Tiv;

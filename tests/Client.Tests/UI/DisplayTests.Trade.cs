@@ -69,16 +69,18 @@ public sealed partial class DisplayTests
     {
         Begin();
         using var server = new SilentServer();
-        _data.m_PropertyData.Dia = 1000;
         CGameTable.SStoreBase first = CGameTable.StoreData.GetValue(16901)!;
         CUIStoreStepupPopup steps = CUIManager.s_Instance.GetCreateWindow<CUIStoreStepupPopup>()!;
         steps.SetStoreItemData(first);
         WorldFixture.Run(0.1f);
         Vector2 buy = steps.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "m_BtnBuy").Node.Get<UIBox>()!.ScreenMiddle;
-        CNotice.Refuse("You have only 1,000 diamonds.");
+        Drag(buy, buy);
+        Assert.Equal([CLocalization.GetValue("ERR_NO_CASH")], Said()); // it was grey, and nobody knew why
+        _data.m_PropertyData.Dia = 1000;
+        WorldFixture.Run(1);
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
-        Assert.Empty(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>()); // an old "no" beside the purchase made people pay twice
+        Assert.Empty(Said()); // an old "no" beside the purchase made people pay twice
         Bought(first.Index, 1);
         SilentServer.Answer(Protocol.SC_STORE_BUY_ACK, 0, 1);
         Drag(buy, buy); // the next step has come under the finger
@@ -87,6 +89,25 @@ public sealed partial class DisplayTests
         Drag(buy, buy);
         Assert.True(CLoading.Circle);
     }
+
+    /// <summary>The parcel was back, the guild's raid open, the storage larger, and no word said so.</summary>
+    [Fact]
+    public void WhatWasGrantedIsToldToWhoeverAsked()
+    {
+        Begin();
+        using var server = new SilentServer();
+        SilentServer.Answer(Protocol.SC_PARCEL_WITHDRAW_ACK, 0);
+        Assert.Empty(Said());
+        foreach (var (result, said) in (ReadOnlySpan<(Protocol.ErrorCode, string)>)[(Protocol.ErrorCode.ERR_PARCEL_COOL, "ERR_PARCEL_COOL"), (0, "Done_ParcelBack")])
+        {
+            CNotice.ClearAnswers();
+            CNetHandler.s_Instance.cs_parcel_withdraw_req(1);
+            SilentServer.Answer(Protocol.SC_PARCEL_WITHDRAW_ACK, (int)result);
+            Assert.Equal([CLocalization.GetValue(said)], Said());
+        }
+    }
+
+    private static IEnumerable<string> Said() => CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text);
 
     [Fact]
     public void ADoubleTapDoesntOutbidOneself()

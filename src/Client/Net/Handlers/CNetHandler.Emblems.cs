@@ -146,7 +146,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_EMBLEM_ITEM_EQUIP_ACK)]
     private void sc_emblem_item_equip_ack(CNetMsg msg)
     {
-        if (ReadCode(msg) == 0)
+        if (!TellFailure(msg))
         {
             (int set, int slot, uint emblem) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
             if (emblem == 0 || Owned(emblem) != null)

@@ -153,7 +153,7 @@ internal sealed partial class CNetHandler
         ShowAuction();
     }
 
-    [Answer(Protocol.SC_GUILDAUCTION_TAKE_PASSIN_ITEM_ACK)]
+    [Answer(Protocol.SC_GUILDAUCTION_TAKE_PASSIN_ITEM_ACK, Done = "msg_buy_complete")]
     private void sc_guildauction_take_passin_item_ack(CNetMsg msg)
     {
         if (!TellFailure(msg))

@@ -98,21 +98,15 @@ internal sealed partial class CNetHandler
         }
     }
 
-    [Answer(Protocol.SC_GUILD_RAID_TIER_OPEN_ACK)]
+    [Answer(Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, Done = "Done_RaidOpen")]
     private void sc_guild_raid_tier_open_ack(CNetMsg msg)
     {
         msg.GetInt();
         int result = ReadCode(msg);
-        if (result != 0)
+        if (!TellFailure(result, result == (int)ERR_NOW_ING ? CLocalization.GetValue("GuildRace_Dungeon_IsPortal") : null))
         {
-            if (result != (int)ERR_NOW_ING)
-            {
-                ServerErrorCode(result);
-            }
-            CNotice.Refuse(CLocalization.GetValue("GuildRace_Dungeon_IsPortal"));
-            return;
+            cs_guild_raid_list_req();
         }
-        cs_guild_raid_list_req();
     }
 
     /// <summary>In the hall a way leads to whichever raid runs.</summary>

@@ -60,6 +60,7 @@ internal sealed partial class CNetHandler
         if (delete == 1)
         {
             NetData.m_GuildMyData.RemoveAllianceGuild(name);
+            CNotice.Log(CLocalization.GetValue("Done_AllianceEnded"));
             GuildTold.Raise(EGuildNews.Allies);
         }
         else

@@ -97,7 +97,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    [Answer(Protocol.SC_GUILD_JOINTYPE_ACK)]
+    [Answer(Protocol.SC_GUILD_JOINTYPE_ACK, Done = "Done_JoinType")]
     private void sc_guild_jointype_ack(CNetMsg msg)
     {
         if (!TellFailure(msg))

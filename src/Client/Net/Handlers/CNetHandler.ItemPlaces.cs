@@ -17,7 +17,7 @@ internal sealed partial class CNetHandler
         IsListRecvDone = false;
     }
 
-    [Answer(Protocol.SC_INVEN_ITEM_SLOT_EXPANSION_ACK)]
+    [Answer(Protocol.SC_INVEN_ITEM_SLOT_EXPANSION_ACK, Done = "Done_BagRoom")]
     private void sc_inven_item_slot_expansion_ack(CNetMsg msg)
     {
         (int result, int slots) = (ReadResult(msg), msg.GetInt());
@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
         InventoryExpanded.Raise((result, slots));
     }
 
-    [Answer(Protocol.SC_WAREHOUSE_SLOT_EXPANSION_ACK)]
+    [Answer(Protocol.SC_WAREHOUSE_SLOT_EXPANSION_ACK, Done = "Done_StorageRoom")]
     private void sc_warehouse_slot_expansion_ack(CNetMsg msg)
     {
         (int result, int slots) = (ReadResult(msg), msg.GetInt());

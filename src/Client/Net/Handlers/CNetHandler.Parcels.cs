@@ -100,10 +100,10 @@ internal sealed partial class CNetHandler
         sent?.Told(ReadItemResult(msg, sent.Item) == 0);
     }
 
-    [Answer(Protocol.SC_PARCEL_CANCEL_WAIT_ACK)]
+    [Answer(Protocol.SC_PARCEL_CANCEL_WAIT_ACK, Done = "Done_ParcelBack")]
     private void sc_parcel_cancel_ack(CNetMsg msg) => TellFailure(msg);
 
-    [Answer(Protocol.SC_PARCEL_WITHDRAW_ACK)]
+    [Answer(Protocol.SC_PARCEL_WITHDRAW_ACK, Done = "Done_ParcelBack")]
     private void sc_parcel_withdraw_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_PARCEL_PURCHASE_ACK)]

@@ -173,16 +173,8 @@ internal sealed partial class CNetHandler
         SafeBoxListed.Raise(!TellFailure(msg) && msg.GetInt() == ForWindow ? msg.GetList<CNetData.CStoreStorageData>() : null);
     }
 
-    [Answer(Protocol.SC_SAFEBOX_GET_ACK)]
-    private void sc_safebox_get_ack(CNetMsg msg)
-    {
-        int result = ReadResult(msg);
-        if (result == 0)
-        {
-            CNotice.Log(CLocalization.GetValue("msg_get_post"));
-        }
-        SafeBoxTaken.Raise(result);
-    }
+    [Answer(Protocol.SC_SAFEBOX_GET_ACK, Done = "msg_get_post")]
+    private void sc_safebox_get_ack(CNetMsg msg) => SafeBoxTaken.Raise(ReadResult(msg));
 
     [Answer(Protocol.SC_ITEM_CHANGE_STORE_ACK)]
     private void sc_item_change_store_ack(CNetMsg msg) => ItemsExchanged.Raise(ReadResult(msg));

@@ -71,7 +71,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         m_goSeperateCost.ActiveSelf = type == ALT_LIST && row.wCount > 1;
         m_txtSeperateCost.Text = StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(row));
         m_imgCover.ActiveSelf = type != ALT_FAVORITE && !offered;
-        m_btnSelf.Interactable = type == ALT_FAVORITE || offered || (type == ALT_CATEGORY && levels);
+        m_btnSelf.WhyOff = Needs.That(type == ALT_FAVORITE || offered || (type == ALT_CATEGORY && levels), "Need_Offer");
         m_btnLocation.Node.ActiveSelf = type is ALT_CATEGORY or ALT_FAVORITE;
         tgFavorite.Node.ActiveSelf = type is ALT_GROUP or ALT_FAVORITE || (type == ALT_CATEGORY && !levels);
         m_goFavorite.ActiveSelf = COption.GetAuctionFavorite(row.nItemIndex, row.wItemPower);

@@ -134,8 +134,8 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         }
         CNetData.EAuctionListType type = Data.m_currListType;
         m_btnLocation.Node.ActiveSelf = _found;
-        m_btnBack.Interactable = Data.AuctionPages > 0;
-        m_btnClearSearch.Interactable = !IsClearState();
+        m_btnBack.WhyOff = Needs.That(Data.AuctionPages > 0, "Need_FirstPage");
+        m_btnClearSearch.WhyOff = Needs.That(!IsClearState(), "ERR_NOT_CHANGE_PROFILE");
         m_txtSearch.Text = _search;
         m_txtCondition.Text = Range(new Vector2(Data.m_auctionOption.byEnchantMinLevel, Data.m_auctionOption.byEnchantMaxLevel))
             + (Data.m_auctionOption.bySoulEnchant != 0 ? $" / {GetValue("Text_AuctionEnchantBless")}" : "");

@@ -241,7 +241,7 @@ internal sealed partial class CUIEnchant
         for (int at = 0; at < m_listEnchantPowerBtn.Count; at++)
         {
             UIToggle level = m_listEnchantPowerBtn[at];
-            level.Interactable = at >= Highest;
+            level.WhyOff = Needs.That(at >= Highest, "ERR_NO_ENCHANT_LEVEL");
             level.Node.ActiveSelf = at < most;
             level.Caption!.Color = Theme.Current.Color(m_listItem.Count > 0 && at < m_nSafeEnchant ? "text.link" : "text.strong");
         }

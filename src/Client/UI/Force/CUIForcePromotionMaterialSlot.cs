@@ -38,7 +38,7 @@ internal sealed class CUIForcePromotionMaterialSlot : CUIBase
         dimImage.ActiveSelf = given == 0 && held == 0;
         ableToAddImage.ActiveSelf = given == 0 && held != 0 && !ready;
         hasImage.ActiveSelf = given == 0 && ready;
-        _button.Interactable = given == 0;
+        _button.WhyOff = Needs.That(given == 0, "ERR_ALREADY_REGISTERED");
     }
 
     protected override void OnCreate() => _button.Clicked.Add(Touched.Raise);

@@ -98,11 +98,10 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
         (m_txtRemainingGold.Text, m_txtRemainingCash.Text) = (StringHelper.GroupSeparator(wealth.Gold), StringHelper.GroupSeparator(wealth.Cash));
         m_txtEqualDistributionGuild.Text = Format("Text_DomainBattleEqualDistributionGuild", wealth.Members.Count);
         m_txtEqualDistributionGuild.Node.ActiveSelf = wealth.Way - 1 == (int)EDistributionType.E_EvenDistribution;
-        bool may = Data.IsGuildPosition((EGuildUserPosition)Rules.Distribute_Rates);
         for (int type = 0; type < m_listDistribution.Count; type++)
         {
             m_listDistribution[type].SetQuietly(wealth.Way == type + 1);
-            m_listDistribution[type].Interactable = may;
+            m_listDistribution[type].WhyOff = Needs.Rank(Rules.Distribute_Rates);
         }
         CGameUtility.SetButtonActive(m_btnTaxDistribution, Needs.Master() ?? Needs.That(wealth.CanGive, "ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX"));
         m_scrollView.ReleaseAllObject();

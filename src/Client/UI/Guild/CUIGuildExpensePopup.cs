@@ -68,7 +68,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
         for (int type = 0; type < m_PayTypes.Count; type++)
         {
             m_PayTypes[type].SetQuietly(Mine.m_byUpkeepGoldPayType == type + 1);
-            m_PayTypes[type].Interactable = Data.IsGuildMaster();
+            m_PayTypes[type].WhyOff = Needs.Master();
         }
         m_txtRecentlyPayDay.Text = Mine.m_tUpkeepGoldRewardDate <= 0 ? ""
             : Format("Guild_Expense_Reward3", StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(Mine.m_tUpkeepGoldRewardDate), 0, 5, -1));

@@ -49,7 +49,8 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         m_AddTimeBar.Fill = left / full;
         m_TimeText.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : CLocalization.Pair("Text_RemainTime", StringHelper.TimeFormatString(left));
         m_Text_LevelLimit.Text = CNetData.s_Instance.GetMyPlayerLevel() < map.Level_Min ? CLocalization.Format("Text_DungeonMinLevel", map.Level_Min) : "";
-        m_Btn_Select.Interactable = CUIHuntScheduleWindow.CanChoose(Row);
+        m_Btn_Select.WhyOff = Needs.That(!CUIHuntScheduleWindow.Runs, "Need_PlanStopped") ?? Needs.Level(map.Level_Min)
+            ?? Needs.That(left > 0, "ERR_NO_ZONE_TIME") ?? Needs.That(CUIHuntScheduleWindow.CanHunt(Row), "ERR_NO_WARP_GROUP");
         m_Group_Select.ActiveSelf = chosen;
         m_Group_Lock.ActiveSelf = already || !CUIHuntScheduleWindow.CanHunt(Row);
     }

@@ -29,7 +29,7 @@ internal sealed class CUIHuntScheduleSelectMapSlot : CUIBase
         m_Text_MapName.Color = Theme.Current.Color(ground == null ? "text.soft" : "text.strong");
         m_Text_Time.Text = left < 1 ? CLocalization.GetValue("msg_usage_time_expired") : StringHelper.TimeFormatString(left);
         m_Text_Time.Node.ActiveSelf = ground != null;
-        m_Btn_Select.Interactable = left > 0 && !runs;
+        m_Btn_Select.WhyOff = Needs.That(!runs, "Need_PlanStopped") ?? Needs.That(left > 0, "ERR_NO_ZONE_TIME");
         m_Btn_Release.Node.ActiveSelf = ground != null && CUIHuntScheduleWindow.CanRemove(ground);
         m_Group_Select.ActiveSelf = picked;
         m_Group_Ing.ActiveSelf = state == EMapClearState.Hunting && runs;

@@ -33,7 +33,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     private static CNetData Data => s_Instance;
     private static List<CHuntSchedule_SelectMap> Plan => Data.m_HuntSchedule_SelectMapList;
     private static CHuntSchedule Driver => CUIResources.s_Instance.m_HuntSchedule;
-    private static bool Runs => m_nHuntScheduleStep >= 0;
+    public static bool Runs => m_nHuntScheduleStep >= 0;
 
     public static bool CanHunt(CGameTable.SHuntSchedule row) => CHuntSchedule.RemainTime(row.Map_Idex) > 0 && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(row.Map_Idex).Level_Min
         && (!s_grouped.Contains(row.Map_Idex) || CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup != 0);
@@ -225,6 +225,6 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         m_Btn_Start.Node.ActiveSelf = m_Btn_Reset.Node.ActiveSelf = !Runs;
         m_Btn_Potion.SetQuietly(!Data.m_blHuntScheduleBuyPotionLock);
         m_Btn_Teleport.SetQuietly(!Data.m_blHuntScheduleStartTeleportLock);
-        m_Btn_Potion.Interactable = m_Btn_Teleport.Interactable = !Runs;
+        m_Btn_Potion.WhyOff = m_Btn_Teleport.WhyOff = Needs.That(!Runs, "Need_PlanStopped");
     }
 }

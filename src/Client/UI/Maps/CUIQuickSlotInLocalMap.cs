@@ -21,7 +21,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
         int count = Data.GetItemTotleCount(Item);
         bool works = here && CMapManager.s_Instance is { IsNotTeleport: false, IsCrossWorldLobby: false };
         disabledObject.ActiveSelf = row == null || count == 0 || !(works || CGameUtility.IsUseLimitIgnore(row));
-        m_btnUse.Interactable = !disabledObject.ActiveSelf;
+        m_btnUse.WhyOff = Needs.That(count > 0, "ERR_NO_ITEM") ?? Needs.That(!disabledObject.ActiveSelf, "ERR_NO_TELEPORT");
         slotIcon.Sprite = CSpriteAtlas.GetItemSprite(row?.m_Icon_Img ?? "");
         amount.Text = count > 0 ? StringHelper.GroupSeparator(count) : "";
         if (CTimeContentManager.s_Instance.GetItemCoolTime(Item) is { } rest)

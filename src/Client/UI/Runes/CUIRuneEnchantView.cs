@@ -183,7 +183,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
             CGameUtility.SetButtonActive(button, free);
         }
         CGameUtility.SetButtonActive(reinforceButton, Needs.That(_rune != 0, "Need_Rune") ?? Needs.Ready(!IsRunning) ?? Needs.That(currentRuneAmount >= 2 && currentRuneAmount <= Held, "Msg_Rune_Error_2") ?? Needs.Gold(affordable));
-        autoRuneEnchant.Interactable = !IsRunning;
+        autoRuneEnchant.WhyOff = Needs.Ready(!IsRunning);
         bool automatic = IsRunning && autoRuneEnchant.On;
         (reinforceButton.Node.ActiveSelf, cancelButton.Node.ActiveSelf) = (!automatic, automatic);
     }

@@ -32,7 +32,7 @@ internal sealed class CUISkillSlot : CUIBase
         m_DisabledFX.ActiveSelf = !learnt;
         m_NewFX.ActiveSelf = state.IsNew;
         m_Auto_Use.ActiveSelf = skill.m_Auto_Type && !passive;
-        m_SelectButton.Interactable = learnt && !passive;
+        m_SelectButton.WhyOff = Needs.That(learnt, "ERR_NO_SKILL") ?? Needs.That(!passive, "Need_ActiveSkill");
         m_SelectButton.Node.Name = m_SelectButton.Interactable
             && !CNetData.s_Instance.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.m_Index) ? "Unplaced" : "Placed"; // lessons lead to what has no quick slot yet
         m_SkillIcon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);

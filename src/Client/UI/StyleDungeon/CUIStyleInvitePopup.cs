@@ -121,7 +121,11 @@ internal sealed class CUIStyleRoomInviteSlot : CUIStyleRoomMemberSlot
 
     protected override void OnCreate() => m_btnInvite.Clicked.Add(() =>
     {
-        if (!CUIStyleInvitePopup.Invite([Player]))
+        if (CUIStyleInvitePopup.Invite([Player]))
+        {
+            CNotice.Log(Format("Text_StyleDunInviteDone", m_sMemberData.m_chCharName));
+        }
+        else
         {
             CNotice.Refuse(GetValue("Text_StyleDunInviteFailedDesc"));
         }

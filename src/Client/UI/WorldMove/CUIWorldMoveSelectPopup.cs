@@ -110,7 +110,8 @@ internal sealed class CUIWorldMoveSelectSlot : CUIBase
         (_world, _choose) = (world.m_nID, choose);
         m_toggle.SetQuietly(world.m_nID == chosen);
         m_txtWorldName.Text = CGameTable.LocalWorldName.NameOf(world.m_nID, world.m_strWorldName);
-        m_txtWorldStateOn.ActiveSelf = m_toggle.Interactable = world.IsTransferable();
+        m_toggle.WhyOff = Needs.That(world.IsTransferable(), "ERR_WORLD_MOVE_TARGET_LIMIT_COUNT");
+        m_txtWorldStateOn.ActiveSelf = world.IsTransferable();
         m_txtWorldStateOff.ActiveSelf = !world.IsTransferable();
     }
 

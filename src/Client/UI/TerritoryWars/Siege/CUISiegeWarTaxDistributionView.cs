@@ -95,10 +95,10 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
         m_goHaveDomain.ActiveSelf = holds;
         m_goHaveNoDomain.ActiveSelf = !holds;
         m_txtNoDomain.Text = GetValue(Data.IsGuild() ? "Text_NoHaveCastle" : "Text_CantDomainContensNoGuild");
-        bool may = Data.IsGuildPosition((EGuildUserPosition)Rules.Distribute_Rates);
-        m_listDistribution.ForEach(toggle => toggle.Interactable = may);
-        CGameUtility.SetButtonActive(m_btnTax, Needs.Rank(Rules.Distribute_Rates));
-        CGameUtility.SetButtonActive(m_btnTaxDistribution, Needs.Rank(Rules.Distribute_Rates));
+        string? why = Needs.Rank(Rules.Distribute_Rates);
+        m_listDistribution.ForEach(toggle => toggle.WhyOff = why);
+        CGameUtility.SetButtonActive(m_btnTax, why);
+        CGameUtility.SetButtonActive(m_btnTaxDistribution, why);
         m_txtTaxRate.Text = $"{Castle.m_nTaxRate}%";
         (m_txtRemainingGold.Text, m_txtRemainingCash.Text) = (StringHelper.GroupSeparator(Castle.m_lGoldIncomeShare), StringHelper.GroupSeparator(Castle.m_lCashIncomeShare));
         (m_txtAccumulationGold.Text, m_txtAccumulationCash.Text) = (StringHelper.GroupSeparator(Castle.m_lThisweekGoldincome), StringHelper.GroupSeparator(Castle.m_lThisweekCashincome));
