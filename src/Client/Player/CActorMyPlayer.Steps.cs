@@ -12,10 +12,10 @@ internal sealed partial class CActorMyPlayer
     private float m_fUpdateSectorTick = c_fTargetmoveInterval;
 
     /// <summary>The only memory of what the player wants. The mark, the rings, and the end of a way or of work follow from what has changed.</summary>
-    private Wish Wish
+    public Wish Wish
     {
         get;
-        set
+        private set
         {
             (Wish before, field) = (field, value);
             if (value.Place != before.Place)
@@ -30,9 +30,9 @@ internal sealed partial class CActorMyPlayer
             {
                 ShowTargets(before);
             }
-            if (IsTargetMoving && !IsDash && value.First == EIntent.Stand && before.First != EIntent.Stand)
+            if (IsTargetMoving && !IsDash && value.First != EIntent.Walk && (before.First == EIntent.Walk || !ReferenceEquals(value.Goal, before.Goal)))
             {
-                PauseTargetMoving(); // it led to what is over
+                PauseTargetMoving(); // it led elsewhere
             }
         }
     } = new();

@@ -93,11 +93,6 @@ internal sealed partial class CActorMyPlayer
         {
             return false;
         }
-        bool automatic = ProcessAuto != EAutoType.AT_NONE;
-        if (automatic && IsTargetMoving && !IsAttackTarget(target) && !IsGrab)
-        {
-            PauseTargetMoving();
-        }
         MoveAttackPos.Reset();
         Wish = (forced ? Wish with { Place = null, Work = null } : Wish) with { Against = new Wish.Fight(target, forced) };
         ProcessNextTime = 0;

@@ -132,7 +132,6 @@ internal sealed partial class CActorMyPlayer
         if (Wish.Work?.On != target)
         {
             Wish = new Wish { Work = new Wish.Errand(target, time), Selected = CanSelect(target) ? target : null };
-            StopMoving();
         }
     }
 
@@ -156,13 +155,25 @@ internal sealed partial class CActorMyPlayer
 
     private void WorkOn(Wish.Errand work, float seconds)
     {
-        if (work.Begun)
+        if (!work.Begun)
         {
-            GoOn(work, seconds);
+            if (!IsMoving && !IsTargetMoving && (CanMove || (IsFixPosition && CanNoStateMove)))
+            {
+                Approach(work);
+            }
+            return;
         }
-        else if (!IsMoving && !IsTargetMoving && (CanMove || (IsFixPosition && CanNoStateMove)))
+        work.Passed += seconds;
+        float ask = work.On is CDropitemBase ? Math.Min(PickTime, work.Time) : work.Time;
+        if (!work.Asked && work.Passed >= ask)
         {
-            Approach(work);
+            work.Asked = true;
+            (work.On as CDropitemBase)?.OnInteraction();
+            (work.On as CObjectInteraction)?.OnInteraction();
+        }
+        if (work.Passed >= work.Time)
+        {
+            FinishWork();
         }
     }
 
@@ -209,21 +220,5 @@ internal sealed partial class CActorMyPlayer
             OnActionBegin(picks ? EActionType.AT_PICKUP : EActionType.AT_OPERATION, picks ? 0u : 1u);
         }
         (work.Begun, work.Time) = (true, picks ? Math.Max(0, AniLength(PickUp)) : work.Time);
-    }
-
-    private void GoOn(Wish.Errand work, float seconds)
-    {
-        work.Passed += seconds;
-        float ask = work.On is CDropitemBase ? Math.Min(PickTime, work.Time) : work.Time;
-        if (!work.Asked && work.Passed >= ask)
-        {
-            work.Asked = true;
-            (work.On as CDropitemBase)?.OnInteraction();
-            (work.On as CObjectInteraction)?.OnInteraction();
-        }
-        if (work.Passed >= work.Time)
-        {
-            FinishWork();
-        }
     }
 }

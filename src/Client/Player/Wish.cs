@@ -27,6 +27,15 @@ internal sealed record Wish
         : Against is { IsThere: true } ? EIntent.Fight
         : EIntent.Stand;
 
+    /// <summary>Whom or what that leads to.</summary>
+    public CObjectBase? Goal => First switch
+    {
+        EIntent.Work => Work!.On,
+        EIntent.Use => Use!.On,
+        EIntent.Fight => Against!.Whom,
+        _ => null,
+    };
+
     /// <summary>A thing to pick up or to work at, and how far that has come.</summary>
     public sealed class Errand(CObjectBase on, float time)
     {

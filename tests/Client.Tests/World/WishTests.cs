@@ -39,6 +39,21 @@ public sealed class WishTests
         Net.Clear();
     }
 
+    /// <summary>For a second they ran on, away from whom they had just been told to fight.</summary>
+    [Fact]
+    public void TheAttackButtonTurnsWhoeverWalksAwayAtOnce()
+    {
+        using TestWorld world = FightTests.Begin();
+        CActorMonster dumpling = FightTests.Call(world, MudDumpling, new Vector3(0, 0, 5));
+        Me.Visit(Me.Node.Position - new Vector3(6, 0, 0));
+        Pass(world, 0.4f, 0.05f);
+        Assert.True(Me.SearchAttackButton());
+        float distance = Me.CalcTargetDist(dumpling);
+        Pass(world, 0.8f, 0.05f);
+        Assert.InRange(Me.CalcTargetDist(dumpling), 0, distance);
+        Net.Clear();
+    }
+
     public enum Then { Look, Attack, Walk }
 
     /// <summary>A mere look at somebody ended the harvest, and the attack button waited for its end.</summary>
@@ -73,6 +88,65 @@ public sealed class WishTests
         Pass(world, 0.2f, 0.05f);
         Assert.Equal(goesOn, Me.Operation != null);
         Net.Clear();
+    }
+
+    /// <summary>In the order of the wish: what stays (=), what is over (-), and what is wanted instead (+).</summary>
+    [Fact]
+    public void ALaterWishEndsNoMoreOfTheEarlierOneThanItMeans()
+    {
+        const uint CrescentCut = 101, RiverClay = 30001;
+        using TestWorld world = FightTests.Begin();
+        Hero hero = world.World.Get<Field>().Heroes.Single();
+        hero.Zone.Add(new Rival(1, hero.Zone.Data, level: 30, team: 0, hero.Zone.Map.Ground.OnGround(hero.Position + new Vector3(0, 0, 3))) { IsReady = false });
+        hero.Zone.Lay(new Goods(RiverClay), hero.Position + new Vector3(-5, 0, 0), hero.Id);
+        hero.Zone.Lay(new Goods(RiverClay), hero.Position + new Vector3(0, 0, -5), hero.Id);
+        CActorMonster fought = FightTests.Call(world, MudDumpling, new Vector3(4, 0, 0)), other = FightTests.Call(world, MudDumpling, new Vector3(0, 0, 4));
+        Visit.Until(world, static () => Clay().Length == 2 && Somebody() != null, "the others");
+        (string What, string Leaves, Action Happens)[] table =
+        [
+            ("the ground", "+----", Walk),
+            ("the ground in automatic play", "+=-==", () => { Me.Hunt(); Wants(); Walk(); }),
+            ("somebody once", "==-=+", () => Me.SelectedObject(other)),
+            ("an enemy twice", "---+-", () => { Me.SelectedObject(other); Me.SelectedObject(other); }),
+            ("a thing", "-+---", static () => Clay()[1].OnPicking()),
+            ("the attack button", "===-=", static () => Me.SearchAttackButton()),
+            ("the attack button with nobody to fight", "--=+=", () => { Wants(fights: false); Me.SearchAttackButton(); }),
+            ("the stick", "-====", () => { Visit.Frame(world, 0.05f); Me.UpdateJoystick(GestureState.Executing, Vector2.UnitY); }),
+            ("a hit that staggers", "=--==", () => Me.OnReactBegin(new SHit(EObjectBaseType.OT_ACTOR_MONSTER, other.m_nID, default, 0, 1, hero.Health, 1, EReactType.RT_KNOCK_BACK, default, true))),
+            ("a lost line", "---=-", Me.OnLineLost),
+            ("a journey", "-----", static () => Me.ResetControl(resetAttackTarget: true)),
+        ];
+        Wish before = new();
+        List<string> found = [];
+        foreach ((string what, _, Action happens) in table)
+        {
+            Me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
+            Me.Rest();
+            Me.ResetControl(resetAttackTarget: true);
+            Visit.Until(world, static () => Me.CanMove && !Me.IsReacting, "free feet");
+            Wants();
+            happens();
+            Wish now = Me.Wish;
+            found.Add(what + " " + Sign(before.Place, now.Place) + Sign(before.Work, now.Work) + Sign(before.Use, now.Use) + Sign(before.Against, now.Against) + Sign(before.Selected, now.Selected));
+        }
+        Assert.Equal(string.Join('\n', table.Select(static row => row.What + " " + row.Leaves)), string.Join('\n', found));
+        Net.Clear();
+
+        void Walk() => Me.Visit(Me.Node.Position - new Vector3(4, 0, 0));
+
+        void Wants(bool fights = true)
+        {
+            before = new Wish
+            {
+                Place = Me.Node.Position - new Vector3(6, 0, 0), Work = new Wish.Errand(Clay()[0], 0), Use = new Wish.Skill(CrescentCut, ByHand: true, fought),
+                Against = fights ? new Wish.Fight(fought, byHand: true) : null, Selected = Somebody(),
+            };
+            typeof(CActorMyPlayer).GetProperty(nameof(Wish))!.SetValue(Me, before);
+        }
+
+        static string Sign(object? before, object? now) => now == null ? "-" : now.Equals(before) ? "=" : "+";
+        static CDropitemBase[] Clay() => [.. CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).OfType<CDropitemBase>()];
+        static CActorPlayer? Somebody() => CResManager.s_Instance.ActorsInView.OfType<CActorPlayer>().FirstOrDefault(static player => !player.IsMyPlayer);
     }
 
     private static void Pass(TestWorld world, float seconds, float frame)
