@@ -10,49 +10,53 @@ internal static class ContentBuild
     /// <summary>A published program finds it among its sources, and has nothing left to make.</summary>
     public const string Finished = "finished";
 
-    /// <summary>A whole map takes some hundred megabytes while it is drawn, and a piece of music while it is played.</summary>
-    private const int LargeAtOnce = 2;
+    /// <summary>Of large things that are made while somebody plays, so that it isn't noticed; and while nobody does.</summary>
+    private const int Gently = 2, Busily = 4;
 
     /// <summary>Whether the sources belong to a program as players get it.</summary>
     public static bool IsPublished(string sources) => Directory.Exists(Path.Combine(sources, Finished));
 
-    /// <summary>Returns the folders of the finished files.</summary>
-    /// <param name="progress">Hears which part of the work is under way, and the share that is done before one can play.</param>
-    /// <param name="playable">Gets the folders as soon as only music and pictures of far places are missing.</param>
-    public static string[] Ensure(string sources, string output, Action<SYS_KEY_TYPE, double>? progress = null, Action<string[]>? playable = null)
+    /// <summary>Makes everything that one can't play without, and returns the folders of the finished files.</summary>
+    /// <param name="progress">Hears which part of the work is under way, and the share that is done.</param>
+    public static string[] Begin(string sources, Action<SYS_KEY_TYPE, double>? progress = null) => Ensure(sources, pictures: 0, music: 0, progress);
+
+    /// <summary>Makes the pictures of far places, too.</summary>
+    public static string[] Paint(string sources) => Ensure(sources, Busily, music: 0);
+
+    /// <summary>Makes the rest while somebody plays.</summary>
+    public static string[] End(string sources) => Ensure(sources, Gently, Gently);
+
+    private static string[] Ensure(string sources, int pictures, int music, Action<SYS_KEY_TYPE, double>? progress = null)
     {
         if (IsPublished(sources))
         {
-            string[] ready = Directory.GetDirectories(Path.Combine(sources, Finished));
-            playable?.Invoke(ready);
-            return ready;
+            return Directory.GetDirectories(Path.Combine(sources, Finished));
         }
-        using FileStream alone = Alone(output);
-        FinishedFolder sounds = new(Path.Combine(output, "sounds"));
-        FinishedFolder tables = new(Path.Combine(output, "tables"));
-        FinishedFolder models = new(Path.Combine(output, "models"));
-        FinishedFolder pictures = new(Path.Combine(output, "pictures"));
-        string[] folders = [sounds.Path, tables.Path, models.Path, pictures.Path];
-        foreach (string old in Directory.GetDirectories(output).Except(folders))
-        {
-            Directory.Delete(old, recursive: true);
-        }
-        var total = new Progress(progress, () => playable?.Invoke(folders));
-        Action<double> world = total.Part(SYS_KEY_TYPE.MakingWorld, .1);
-        Action<double> people = total.Part(SYS_KEY_TYPE.MakingPeople, .4);
-        Action<double> painted = total.Part(SYS_KEY_TYPE.MakingPictures, .3);
-        Action<double> tuned = total.Part(SYS_KEY_TYPE.MakingSounds, .2);
+        string output = Path.Combine(Path.GetDirectoryName(sources)!, "artifacts", "player", "content"); // the same for all data folders
         string texts = State(sources, "tables", "texts", "maps");
-        tables.Renew(Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts), 1, world);
-        Parallel.Invoke(
-            () => sounds.Renew(Makings.By("Sounds") + State(sources, "sounds"), () => Makings.Sounds(Path.Combine(sources, "sounds")), 1, tuned),
-            () =>
-            {
-                string movements = State(sources, "movements");
-                models.Renew(Makings.By("Shapes") + movements, () => Makings.Models(sources, movements), -1, people);
-                pictures.Renew(Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path), LargeAtOnce, painted);
-            });
-        return folders;
+        string movements = State(sources, "movements");
+        FinishedFolder tables = new(Path.Combine(output, "tables"), Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts));
+        FinishedFolder sounds = new(Path.Combine(output, "sounds"), Makings.By("Sounds") + State(sources, "sounds"), () => Makings.Sounds(Path.Combine(sources, "sounds")));
+        FinishedFolder models = new(Path.Combine(output, "models"), Makings.By("Shapes") + movements, () => Makings.Models(sources, movements));
+        FinishedFolder views = new(Path.Combine(output, "pictures"), Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path));
+        if (!(tables.Holds(0) && models.Holds(0) && sounds.Holds(music) && views.Holds(pictures)))
+        {
+            using FileStream alone = Alone(output);
+            var total = new Progress(progress);
+            Action<double> world = total.Part(SYS_KEY_TYPE.MakingWorld, .1);
+            Action<double> people = total.Part(SYS_KEY_TYPE.MakingPeople, .4);
+            Action<double> painted = total.Part(SYS_KEY_TYPE.MakingPictures, .3);
+            Action<double> tuned = total.Part(SYS_KEY_TYPE.MakingSounds, .2);
+            Parallel.Invoke(
+                () => tables.Renew(0, world),
+                () => sounds.Renew(music, tuned),
+                () =>
+                {
+                    models.Renew(0, people);
+                    views.Renew(pictures, painted); // they show the models
+                });
+        }
+        return [tables.Path, sounds.Path, models.Path, views.Path];
     }
 
     /// <summary>A second game that starts meanwhile waits for what the first one makes.</summary>
@@ -84,7 +88,7 @@ internal static class ContentBuild
     }
 
     /// <summary>One bar for several things that are made side by side.</summary>
-    private sealed class Progress(Action<SYS_KEY_TYPE, double>? tell, Action end)
+    private sealed class Progress(Action<SYS_KEY_TYPE, double>? tell)
     {
         private readonly Lock _turn = new();
         private readonly List<(SYS_KEY_TYPE What, double Weight, double Done)> _parts = [];
@@ -101,10 +105,6 @@ internal static class ContentBuild
                     if (_parts.FindIndex(static part => part.Done < 1) is >= 0 and int open)
                     {
                         tell?.Invoke(_parts[open].What, _parts.Sum(static part => part.Weight * part.Done));
-                    }
-                    else
-                    {
-                        end();
                     }
                 }
             };

@@ -12,64 +12,93 @@ namespace Tiv.Content;
 internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make, double Effort = 1, bool Later = false);
 
 /// <summary>Finished files of one kind. The folder remembers what each was made from, and makes anew only what has changed or is missing.</summary>
-internal sealed class FinishedFolder(string path)
+/// <param name="sources">Everything that decides what there is to make.</param>
+internal sealed class FinishedFolder(string path, string sources, Func<IEnumerable<Making>> makings)
 {
     private const string Index = "made-from";
-    private const double Nearly = .999;
+
+    /// <summary>Stands before the sources as long as what is needed later is missing.</summary>
+    private const string Begun = "begun ";
+    private const string Unfinished = ".new";
 
     public string Path { get; } = path;
+    private string IndexFile => System.IO.Path.Combine(Path, Index);
 
-    /// <param name="sources">Everything that decides what there is to make.</param>
-    /// <param name="progress">Hears the share that is done of what is needed first; 1 when all of it is there.</param>
-    public void Renew(string sources, Func<IEnumerable<Making>> makings, int atOnce, Action<double>? progress = null)
+    /// <summary>Whether there is nothing to make.</summary>
+    /// <param name="later">How much at once is made of what is needed later; nothing of it if 0.</param>
+    public bool Holds(int later)
     {
-        string index = System.IO.Path.Combine(Path, Index);
-        string[] lines = File.Exists(index) ? File.ReadAllText(index).Split('\n')[..^1] : []; // what follows the last line's end was cut off
-        Dictionary<string, string[]> made = lines.Skip(1).Select(static line => line.Split('\t')).Where(IsThere)
-            .DistinctBy(static words => words[0]).ToDictionary(static words => words[0], static words => words[1..]);
-        if (lines.Length > 1 && lines[0] == sources && made.Count == lines.Length - 1)
+        (string from, int count, Dictionary<string, string[]> made) = Read();
+        return made.Count > 0 && made.Count == count && (from == sources || (later == 0 && from == Begun + sources));
+    }
+
+    /// <summary>What is there already stays until the new is whole: another game may be reading it.</summary>
+    /// <param name="later">How much at once is made of what is needed later; nothing of it if 0.</param>
+    /// <param name="progress">Hears the share that is done of what is needed first.</param>
+    public void Renew(int later, Action<double> progress)
+    {
+        if (Holds(later))
         {
-            progress?.Invoke(1);
+            progress(1);
             return;
         }
+        Dictionary<string, string[]> made = Read().Made;
         (string From, Making Making)[] wanted = [.. makings().Select(static making => (Digest(making.From), making))];
-        HashSet<string> kept = [.. wanted.Select(static making => making.From).Where(made.ContainsKey)];
+        made = made.Where(known => wanted.Any(making => making.From == known.Key)).ToDictionary();
         Directory.CreateDirectory(Path);
-        File.WriteAllText(index, "\n" + string.Concat(kept.Select(from => Line(from, made[from]))));
-        RemoveAllBut([.. kept.SelectMany(from => made[from]).Select(static file => Part(file).Name)]);
-        (string From, Making Making)[] missing = [.. wanted.Where(making => !kept.Contains(making.From)).OrderByDescending(static making => making.Making.Effort)];
+        WriteIndex("");
+        (string From, Making Making)[] missing = [.. wanted.Where(making => !made.ContainsKey(making.From)).OrderByDescending(static making => making.Making.Effort)];
         double all = missing.Where(static one => !one.Making.Later).Sum(static one => one.Making.Effort);
         double done = 0;
-        foreach (bool later in (ReadOnlySpan<bool>)[false, true])
+        Make(isLater: false, atOnce: -1);
+        progress(1);
+        WriteIndex(Begun + sources);
+        if (later != 0)
+        {
+            Make(isLater: true, later);
+        }
+        if (wanted.All(making => made.ContainsKey(making.From)))
+        {
+            WriteIndex(sources);
+            RemoveAllBut([.. made.Values.SelectMany(static files => files).Select(static file => Part(file).Name)]);
+        }
+
+        void WriteIndex(string from) => File.WriteAllText(IndexFile, from + "\n" + string.Concat(made.Select(static known => Line(known.Key, known.Value))));
+
+        void Make(bool isLater, int atOnce)
         {
             OrderablePartitioner<(string From, Making Making)> oneByOne =
-                Partitioner.Create(missing.Where(one => one.Making.Later == later), EnumerablePartitionerOptions.NoBuffering);
+                Partitioner.Create(missing.Where(one => one.Making.Later == isLater), EnumerablePartitionerOptions.NoBuffering);
             Parallel.ForEach(oneByOne, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
             {
-                string line = Line(one.From, one.Making.Make().Select(Write));
+                string[] files = [.. one.Making.Make().Select(Write)];
                 if (one.Making.Effort > 1)
                 {
                     GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what it took is large, and wouldn't be given back for long
                 }
-                lock (index)
+                lock (made)
                 {
-                    File.AppendAllText(index, line); // whoever is interrupted goes on from here
+                    made[one.From] = files;
+                    File.AppendAllText(IndexFile, Line(one.From, files)); // whoever is interrupted goes on from here
                     done += one.Making.Effort;
-                    if (!later)
+                    if (!isLater)
                     {
-                        progress?.Invoke(Math.Min(done / all, Nearly));
+                        progress(done / all);
                     }
                 }
             });
-            if (!later)
-            {
-                progress?.Invoke(1);
-            }
         }
-        File.WriteAllText(index, sources + File.ReadAllText(index));
     }
 
     public static string Digest(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+
+    /// <summary>What the folder was made from, how much there should be of it, and what is there.</summary>
+    private (string From, int Count, Dictionary<string, string[]> Made) Read()
+    {
+        string[] lines = File.Exists(IndexFile) ? File.ReadAllText(IndexFile).Split('\n')[..^1] : []; // what follows the last line's end was cut off
+        return (lines.FirstOrDefault(""), Math.Max(0, lines.Length - 1),
+            lines.Skip(1).Select(static line => line.Split('\t')).Where(IsThere).DistinctBy(static words => words[0]).ToDictionary(static words => words[0], static words => words[1..]));
+    }
 
     private static string Line(string from, IEnumerable<string> files) => $"{from}\t{string.Join('\t', files)}\n";
 
@@ -78,7 +107,8 @@ internal sealed class FinishedFolder(string path)
     {
         string target = System.IO.Path.Combine(Path, file.Key);
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(target)!);
-        SafeFile.WriteThrough(target, file.Value); // a power cut leaves noted files with the right length and zeros in them otherwise
+        SafeFile.WriteThrough(target + Unfinished, file.Value); // a power cut leaves noted files with the right length and zeros in them otherwise
+        File.Move(target + Unfinished, target, overwrite: true);
         return string.Create(CultureInfo.InvariantCulture, $"{file.Value.Length}:{file.Key}");
     }
 

@@ -15,6 +15,9 @@ internal static class Makings
     /// <summary>Heard before one is in the world.</summary>
     private const string Title = "title";
 
+    /// <summary>Views that are seen before it: in films, and while something loads.</summary>
+    private static readonly string[] s_first = ["Film/", "Loading/UI_"];
+
     /// <summary>A fingerprint of the code that makes something.</summary>
     public static string By(string kind) => typeof(Makings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(entry => entry.Key == kind).Value!;
 
@@ -82,7 +85,7 @@ internal static class Makings
                     .Concat(numbers.Where(_ => surroundings != null).Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}{MapScene.Surroundings}.jpg", surroundings!)))
                     .Concat(numbers.Select(number => KeyValuePair.Create($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading)))
                     .Concat(taken.Select(view => KeyValuePair.Create($"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))))));
-            }, Effort: 20, Later: taken.Length == 0);
+            }, Effort: 20, Later: !taken.Any(static view => Array.Exists(s_first, view.Picture.StartsWith)));
         }
         foreach (Portrait face in Faces.All())
         {

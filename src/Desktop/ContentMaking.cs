@@ -1,4 +1,3 @@
-using System.Runtime.ExceptionServices;
 using Tiv.Content;
 using Tiv.Engine;
 
@@ -10,26 +9,27 @@ internal sealed class ContentMaking
     private const int ShownAfter = 150;
     private const int Rate = 20;
 
-    private readonly TaskCompletionSource<string[]> _playable = new();
-    private readonly Task<string[]> _all;
+    private readonly string _sources;
+    private readonly Task<string[]> _begun;
 
-    public ContentMaking(string sources, string output)
+    public ContentMaking(string sources)
     {
         ThreadPool.GetMinThreads(out int workers, out int ports);
         ThreadPool.SetMinThreads(workers * 3, ports); // the window has work for other threads too
-        _all = Task.Run(() => ContentBuild.Ensure(sources, output, CFirstStart.Report, folders => _playable.SetResult(folders)));
+        _sources = sources;
+        _begun = Task.Run(() => ContentBuild.Begin(sources, CFirstStart.Report));
     }
 
     /// <summary>Returns the folders once one can play, and brings the rest to the assets later; null when the window was closed.</summary>
-    /// <param name="quiet">Nobody watches, so no frame passes meanwhile.</param>
+    /// <param name="quiet">Nobody watches, so no frame passes meanwhile, and the rest may stay away.</param>
     public string[]? Show(Loop loop, Screen screen, AssetStore assets, bool quiet)
     {
-        Task first = Task.WhenAny(_playable.Task, _all);
-        if (!first.Wait(quiet ? Timeout.Infinite : ShownAfter))
+        Task end = Task.WhenAny(_begun);
+        if (!end.Wait(quiet ? Timeout.Infinite : ShownAfter))
         {
             StartFault.ReadTexts();
             Scenes.Load("FirstStart", add: false);
-            for (; !first.IsCompleted; screen.WaitForFrame(Rate))
+            for (; !end.IsCompleted; screen.WaitForFrame(Rate))
             {
                 if (screen.Closed)
                 {
@@ -38,26 +38,24 @@ internal sealed class ContentMaking
                 loop.Step(1f / Rate);
             }
         }
-        if (_all.IsFaulted)
-        {
-            ExceptionDispatchInfo.Throw(_all.Exception.GetBaseException());
-        }
-        string[] folders = _playable.Task.Result;
+        string[] folders = _begun.GetAwaiter().GetResult();
         Array.ForEach(folders, assets.AddFolder);
-        if (!_all.IsCompleted)
+        if (!quiet)
         {
-            _all.ContinueWith(made => Loop.Post(() => End(made, assets)), TaskScheduler.Default);
+            Task.Run(() => End(assets));
         }
         return folders;
     }
 
-    private static void End(Task<string[]> made, AssetStore assets)
+    private void End(AssetStore assets)
     {
-        if (made.IsFaulted)
+        try
         {
-            EngineLog.Error($"Some music and pictures are missing until the next start: {made.Exception.GetBaseException().Message}");
-            return;
+            Array.ForEach(ContentBuild.End(_sources), assets.AddFolder);
         }
-        Array.ForEach(made.Result, assets.AddFolder);
+        catch (Exception fault)
+        {
+            EngineLog.Error($"Some music and pictures are missing until the next start: {fault.Message}");
+        }
     }
 }

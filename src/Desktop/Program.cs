@@ -61,7 +61,7 @@ try
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartTwice, "", box: false);
     }
-    var making = new ContentMaking(content, Path.Combine(Path.GetDirectoryName(content)!, "artifacts", "player", "content")); // the same for all data folders
+    var making = new ContentMaking(content);
     Preferences.Current = new Preferences(PathHelper.CachPath("preferences.json"));
     using var screen = new Screen(ProjectSetting._PRODUCTNAME_ENG_, 1280, 720, options.Headless);
     only.Called = () => Loop.Post(screen.ComeForward);

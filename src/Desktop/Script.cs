@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Tiv.Content;
 using Tiv.Engine;
 using Tiv.LocalWorld;
 
@@ -19,6 +20,8 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     /// <summary>Of a stepped game; longer ones are played sooner.</summary>
     private float _stepLength = 1f / 30;
 
+    private bool _isPainted;
+
     /// <summary>Where it tapped last.</summary>
     private Vector2 _place;
     private const float HoldTime = 1;
@@ -27,7 +30,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     public int Run()
     {
-        screen.DrawsOnlyPictures = stepped;
+        App.DrawsFrames = !stepped;
         string[] lines = File.ReadAllLines(file);
         for (int line = 0; line < lines.Length; line++)
         {
@@ -203,8 +206,16 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return true;
     }
 
+    /// <summary>In a stepped game nobody has needed the pictures of maps so far.</summary>
     private bool Keep(string picture)
     {
+        if (stepped && !_isPainted)
+        {
+            _isPainted = true;
+            Array.ForEach(ContentBuild.Paint(ContentFolder.Find()), ((AssetStore)Scenes.Assets!).AddFolder);
+            Engine.News.Tell();
+            Frame();
+        }
         File.WriteAllBytes(picture, screen.Picture());
         return true;
     }

@@ -37,6 +37,9 @@ public static class App
     /// <summary>What draws; nothing without a screen.</summary>
     public static (string Name, string Version) Graphics { get; internal set; } = ("", "");
 
+    /// <summary>Whether each frame is drawn. Otherwise only pictures are that somebody asks for, and what they need is made then.</summary>
+    public static bool DrawsFrames { get; set; }
+
     /// <summary>How often the picture of the ground is halved.</summary>
     public static int TextureLimit { get; set; }
 

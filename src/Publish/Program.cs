@@ -8,9 +8,9 @@ using Tiv.Publish;
 // Makes one file to hand over for each system that is named, or for this one: Publish [linux-x64] [win-x64] [osx-arm64]
 string sources = ContentFolder.Find();
 string root = Path.GetDirectoryName(sources)!;
-string work = Path.Combine(root, "artifacts", "publish");
+string work = Directory.CreateDirectory(Path.Combine(root, "artifacts", "publish")).FullName;
 string version = ProjectVersion.ProjectVersionToString();
-string[] finished = ContentBuild.Ensure(sources, Path.Combine(work, "content"));
+string[] finished = ContentBuild.End(sources);
 GameAssets.Open([sources, .. finished]);
 File.WriteAllBytes(Path.Combine(work, "tiv.ico"), IconFile.ForWindows());
 (string Name, byte[] File)[] fonts = PackedFonts.Cut(out string fontLicence);

@@ -34,7 +34,7 @@ public class ActorBenchmarks
         var eye = new Node("Camera") { Position = new Vector3(0, 4, -30) };
         eye.Add<Camera>();
         Frame();
-        _screen.DrawsOnlyPictures = !Drawn;
+        App.DrawsFrames = Drawn;
     }
 
     [GlobalCleanup]

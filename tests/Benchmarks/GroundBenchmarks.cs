@@ -18,5 +18,5 @@ public class GroundBenchmarks
     }
 
     [Benchmark]
-    public object Paint() => GroundPainter.Paint(_map);
+    public object Paint() => GroundPainter.Paint(_map).TakePaint();
 }

@@ -1,5 +1,7 @@
+using SkiaSharp;
 using Tiv.Content;
 using Tiv.Content.Maps;
+using Tiv.Content.Maps.Pictures;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv;
@@ -178,11 +180,30 @@ public class MapTests
         return reached;
     }
 
+    /// <summary>They are made without a graphics card, from the ground's own painting: black ones wouldn't be noticed before a player sees them.</summary>
+    [Fact]
+    public void PicturesShowTheGround()
+    {
+        string content = ContentFolder.Find();
+        var pictures = new MapPictures(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[1], static _ => null);
+        foreach (byte[] file in (byte[][])[pictures.SmallMap().Map, pictures.LoadingPicture()])
+        {
+            using var picture = SKBitmap.Decode(file);
+            int green = 0;
+            for (int i = 0; i < 100; i++)
+            {
+                SKColor seen = picture.GetPixel((i % 10 * 2 + 1) * picture.Width / 20, (i / 10 * 2 + 1) * picture.Height / 20);
+                green += seen.Green > 60 && seen.Green > seen.Blue + 20 ? 1 : 0;
+            }
+            Assert.True(green > 50, $"Only {green} of 100 places look like land");
+        }
+    }
+
     /// <summary>Of maps that look alike only one.</summary>
     private static IEnumerable<(uint Number, MapFile Map, GroundData Ground)> Grounds()
     {
         string content = ContentFolder.Find();
         return MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content)).DistinctBy(static map => map.Value.Looks())
-            .Select(static map => (map.Key, map.Value, GroundPainter.Paint(map.Value, paintSize: 32)));
+            .Select(static map => (map.Key, map.Value, GroundPainter.Paint(map.Value)));
     }
 }

@@ -21,10 +21,12 @@ public readonly record struct Basin(Vector3 Middle, float Radius)
 /// The ground of a map as the content builder makes it: heights at the corners of its cells, what is painted on it,
 /// how much open sky each place sees, and what grows there.
 /// </summary>
-public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[] Paint, int OpenSize, byte[] Open, float Water)
+public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<byte[]> Painter, int OpenSize, byte[] Open, float Water)
 {
-    /// <summary>The painting, four bytes a place, until somebody takes it: it is large, and only the graphics device needs it.</summary>
-    public byte[] Paint { get; private set; } = Paint;
+    private byte[]? _paint;
+
+    /// <summary>The painting, four bytes a place. It takes a moment, so it is made once somebody looks.</summary>
+    public byte[] Paint => _paint ??= Painter();
 
     /// <summary>So many places has each side of a cell in <see cref="Depths"/>.</summary>
     public const int Fine = 4;
@@ -44,10 +46,11 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, byte[]
     /// <summary>One wades through them, although the land goes on below.</summary>
     public Basin[] Basins { get; init; } = [];
 
+    /// <summary>For the graphics device, which keeps it: it is large.</summary>
     public byte[] TakePaint()
     {
         byte[] taken = Paint;
-        Paint = [];
+        _paint = null;
         return taken;
     }
 

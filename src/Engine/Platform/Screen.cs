@@ -63,15 +63,13 @@ public sealed unsafe class Screen : IBackend, IDisposable
         Quality.Start();
         ReadSize();
         ReadDisplay();
+        App.DrawsFrames = true;
         App.ReadClipboard = static () => SDL_GetClipboardText() ?? "";
         App.WriteClipboard = static text => SDL_SetClipboardText(text);
         TextEntry.Area = ShowTextArea;
     }
 
     public bool Closed { get; private set; }
-
-    /// <summary>Nobody watches: only pictures that are asked for are drawn.</summary>
-    public bool DrawsOnlyPictures { get; set; }
 
     /// <summary>How large things are drawn on the window's display, in its own units.</summary>
     private float ContentScale => SDL_GetWindowDisplayScale(_window) / SDL_GetWindowPixelDensity(_window);
@@ -176,7 +174,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     public void Draw()
     {
         Gpu.CollectReleased();
-        if (!DrawsOnlyPictures && !OutOfSight)
+        if (App.DrawsFrames && !OutOfSight)
         {
             DrawNow();
         }
@@ -212,7 +210,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     /// <summary>The picture as it stands, as a PNG file.</summary>
     public byte[] Picture()
     {
-        if (DrawsOnlyPictures)
+        if (!App.DrawsFrames)
         {
             DrawNow();
         }

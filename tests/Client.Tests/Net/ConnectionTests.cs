@@ -308,8 +308,14 @@ public sealed class ConnectionTests : IDisposable
     public void AStepThatNobodyAnswersIsGivenUpWithAWord()
     {
         Login();
+        var clock = new HandClock();
+        GameTimer.Device = clock;
         _net.Step(-1, static () => { });
-        Until(() => _troubles.Count > 0);
+        Until(() =>
+        {
+            clock.Passed += TimeSpan.FromSeconds(1);
+            return _troubles.Count > 0;
+        });
         Assert.Equal(ENetTrouble.Disconnected, Assert.Single(_troubles).Kind);
     }
 

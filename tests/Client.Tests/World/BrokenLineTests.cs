@@ -120,7 +120,7 @@ public sealed class BrokenLineTests : IAsyncDisposable
             DownloadUrl = $"{_web.Address}client/dev/", ServerAuthUrl = $"{_web.Address}auth.php", ServerUrl = $"{_web.Address}api/",
         });
         string content = ContentFolder.Find();
-        GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "../../../player/content"))]);
+        GameAssets.Open([content, .. ContentBuild.Begin(content)]);
         GameState.GameStarter();
         Until(static () => GameState.s_Instance.IsGameLoad, "the tables");
         CGameManager.s_Instance.MoveGameStep(CGameManager.EGameStep.GS_LOGIN);

@@ -12,7 +12,7 @@ internal static class Visit
     {
         string content = ContentFolder.Find();
         TestWorld.LoadTables();
-        GameAssets.Open([content, .. ContentBuild.Ensure(content, Path.Combine(AppContext.BaseDirectory, "../../../player/content"))]);
+        GameAssets.Open([content, .. ContentBuild.Begin(content)]);
         CUIUtile.AddChild(null, "UI/Resources");
         CGameManager.CreateInstance();
         CSceneLoadManager.CreateInstance();

@@ -10,17 +10,17 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class GroundPainter
 {
-    private void PaintAll()
+    private byte[] PaintAll()
     {
-        int size = _ground.PaintSize;
-        float cells = (float)_ground.Size / size;
-        Parallel.For(0, size, row => PaintRow(row, size, cells));
+        byte[] paint = new byte[PaintSize * PaintSize * 4];
+        Parallel.For(0, PaintSize, row => PaintRow(row, MemoryMarshal.Cast<byte, Vector<uint>>(paint.AsSpan(row * PaintSize * 4, PaintSize * 4))));
+        return paint;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void PaintRow(int row, int size, float cells)
+    private void PaintRow(int row, Span<Vector<uint>> paint)
     {
-        Span<Vector<uint>> paint = MemoryMarshal.Cast<byte, Vector<uint>>(_ground.Paint.AsSpan(row * size * 4, size * 4));
+        float cells = (float)_ground.Size / PaintSize;
         for (int i = 0; i < paint.Length; i++)
         {
             Lanes column = (Lanes)Vector.CreateSequence(i * Lanes.Count, 1);

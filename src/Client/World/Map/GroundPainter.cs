@@ -8,6 +8,7 @@ namespace Tiv;
 /// </summary>
 internal sealed partial class GroundPainter
 {
+    private const int PaintSize = 2048;
     private const int OpenSize = 512;
     public const float WaterLevel = 0.74f;
 
@@ -61,7 +62,7 @@ internal sealed partial class GroundPainter
     private readonly GroundCover? _land;
     private readonly GroundData _ground;
 
-    private GroundPainter(MapFile map, int paintSize)
+    private GroundPainter(MapFile map)
     {
         _map = map;
         _boards = [.. map.Paint.Select(paint => map.Paints[paint] == Boards ? 1f : 0f)];
@@ -79,14 +80,13 @@ internal sealed partial class GroundPainter
         _banks = [.. _wood.Select((wood, cell) => wood * (1 - _fords[cell]))];
         _pools = [.. map.Things.Where(static things => things.Model == "round_pool").SelectMany(static things => things.Copies)];
         int size = Math.Max(map.Width, map.Depth);
-        _ground = new GroundData(size, MakeHeights(size), paintSize, new byte[paintSize * paintSize * 4], OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
+        _ground = new GroundData(size, MakeHeights(size), PaintSize, PaintAll, OpenSize, new byte[OpenSize * OpenSize], WaterLevel);
         Flood();
     }
 
-    public static GroundData Paint(MapFile map, int paintSize = 2048)
+    public static GroundData Paint(MapFile map)
     {
-        var painter = new GroundPainter(map, paintSize);
-        painter.PaintAll();
+        var painter = new GroundPainter(map);
         painter.ShadeUnderThings();
         return painter._ground with
         {

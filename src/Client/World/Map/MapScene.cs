@@ -42,7 +42,11 @@ internal static class MapScene
     public static Template Read(MapChart chart)
     {
         MapFile map = chart.File;
-        GroundData ground = GroundPainter.Paint(map); // takes a moment, so not while the scene appears
+        GroundData ground = GroundPainter.Paint(map);
+        if (App.DrawsFrames)
+        {
+            _ = ground.Paint; // takes a moment, so not while the scene appears
+        }
         Template scene = null!;
         return scene = new Template(_ =>
         {

@@ -4,10 +4,15 @@ namespace Tiv.Content.Maps.Pictures;
 internal sealed class MapPictures
 {
     private const int SmallMapSize = 1000;
-    private const int PaintSize = 2048;
 
-    /// <summary>Points of the ground in each cell, along both sides: enough from high above, and so many that joints between stones don't break off.</summary>
-    private const int CoarseSteps = 8, FineSteps = 24;
+    /// <summary>Of the ground in each cell, along both sides: so many that joints between stones don't break off.</summary>
+    private const int FinestSteps = 24;
+
+    /// <summary>In fine pixels: what is smaller can't be told apart.</summary>
+    private const float StepSize = 3;
+
+    /// <summary>Cells with different steps would leave cracks between them.</summary>
+    private const float Overlap = 2e-3f;
 
     /// <summary>Cells drawn beyond the border, where the ground goes on.</summary>
     private const int Beyond = 30;
@@ -27,7 +32,7 @@ internal sealed class MapPictures
     public MapPictures(MapFile map, Func<string, MeshData?> models)
     {
         (_map, _models) = (map, models);
-        _ground = GroundPainter.Paint(map, PaintSize);
+        _ground = GroundPainter.Paint(map);
         MapLight.All[map.Light].Shine(_light);
         _falls = new PictureLight(_light, _ground, map.Things.Where(things => models(things.Model) != null)
             .SelectMany(things => things.Copies.SelectMany(copy => MapScene.LampsOn(things.Model, World(copy, MapScene.HeightOf(_ground, things.Model, copy)), copy.Size))));
@@ -71,7 +76,7 @@ internal sealed class MapPictures
 
     private byte[] Draw(PixelCanvas canvas, Vector3? eye, float nearest = Nearest, PixelCanvas? figures = null)
     {
-        DrawGround(canvas, eye == null ? CoarseSteps : FineSteps);
+        DrawGround(canvas);
         if (eye != null && _ground.Hills is { } hills)
         {
             Draw(canvas, hills, Matrix4x4.Identity, vertex => Light(Color.FromPacked(vertex.Color).Linear, vertex.Normal, 1));
@@ -113,30 +118,33 @@ internal sealed class MapPictures
         }
     }
 
-    private void DrawGround(PixelCanvas canvas, int steps)
+    /// <summary>Cell by cell: each in so many steps as can be told apart, and none that is out of sight.</summary>
+    private void DrawGround(PixelCanvas canvas)
     {
-        int side = (_ground.Size + 2 * Beyond) * steps + 1;
-        var places = new Vector3?[side * 2]; // of two rows, each followed by the next
+        var places = new Vector3?[(FinestSteps + 1) * (FinestSteps + 1)];
         var colors = new Lit[places.Length];
-        for (int row = 0; row < side; row++)
+        for (int cell = 0; cell < (_ground.Size + 2 * Beyond) * (_ground.Size + 2 * Beyond); cell++)
         {
-            Array.Copy(places, side, places, 0, side);
-            Array.Copy(colors, side, colors, 0, side);
-            for (int column = 0; column < side; column++)
+            (int row, int column) = Math.DivRem(cell, _ground.Size + 2 * Beyond);
+            var corner = new Vector2(column - Beyond, row - Beyond);
+            float across = canvas.Across(Surface(corner), Surface(corner + Vector2.UnitX), Surface(corner + Vector2.UnitY), Surface(corner + Vector2.One));
+            int steps = (int)Math.Min(FinestSteps, MathF.Ceiling(across / StepSize));
+            for (int point = 0; steps > 0 && point < (steps + 1) * (steps + 1); point++)
             {
-                Vector2 at = new Vector2(column, row) / steps - new Vector2(Beyond);
-                float height = _ground.HeightAt(at.X, at.Y);
-                var place = new Vector3(at.X, Math.Max(height, _ground.Water), at.Y);
-                Vector3? seen = places[side + column] = canvas.PlaceInSight(place);
-                colors[side + column] = seen == null ? default : GroundLight(at.X, at.Y, Depth(at));
-            }
-            for (int a = 0; row > 0 && a < side - 1; a++)
-            {
-                Triangle(canvas, places, colors, a, a + 1, a + side);
-                Triangle(canvas, places, colors, a + 1, a + side + 1, a + side);
+                Vector2 at = corner + new Vector2(point % (steps + 1), point / (steps + 1)) / steps * (1 + Overlap);
+                places[point] = canvas.Place(Surface(at));
+                colors[point] = GroundLight(at.X, at.Y, Depth(at));
+                if (point > steps && point % (steps + 1) > 0)
+                {
+                    (int above, int before) = (point - steps - 1, point - 1);
+                    Triangle(canvas, places, colors, above - 1, above, before);
+                    Triangle(canvas, places, colors, above, point, before);
+                }
             }
         }
     }
+
+    private Vector3 Surface(Vector2 at) => new(at.X, Math.Max(_ground.HeightAt(at.X, at.Y), _ground.Water), at.Y);
 
     /// <summary>Finer than the land's heights, which would give the shore teeth.</summary>
     private float Depth(Vector2 at)
@@ -149,7 +157,7 @@ internal sealed class MapPictures
     {
         (x, z) = _ground.OnMap(x, z); // plants may lean over the edge
         int Cell(float at, int cells) => Math.Clamp((int)(at / _ground.Size * cells), 0, cells - 1);
-        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((Cell(z, PaintSize) * PaintSize + Cell(x, PaintSize)) * 4, 3);
+        ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((Cell(z, _ground.PaintSize) * _ground.PaintSize + Cell(x, _ground.PaintSize)) * 4, 3);
         Vector3 color = new Vector3(paint[0], paint[1], paint[2]) / 255;
         int open = Cell(z, _ground.OpenSize) * _ground.OpenSize + Cell(x, _ground.OpenSize);
         Lit lit = Light(color * color, Vector3.UnitY, _ground.Open[open] / 255f);

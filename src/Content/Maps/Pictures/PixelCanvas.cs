@@ -43,6 +43,20 @@ internal sealed class PixelCanvas
         return place is { } at && at.X > -around && at.Y > -around && at.X < _width + around && at.Y < _height + around;
     }
 
+    /// <summary>The longest side of a small area, in fine pixels; 0 where nothing of it can be seen.</summary>
+    public float Across(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        if (Place(a) is not { } atA || Place(b) is not { } atB || Place(c) is not { } atC || Place(d) is not { } atD)
+        {
+            return Place(a) == null && Place(b) == null && Place(c) == null && Place(d) == null ? 0 : float.MaxValue;
+        }
+        (Vector3 from, Vector3 to) = (Vector3.Min(Vector3.Min(atA, atB), Vector3.Min(atC, atD)), Vector3.Max(Vector3.Max(atA, atB), Vector3.Max(atC, atD)));
+        return to.X < 0 || to.Y < 0 || from.X >= _width || from.Y >= _height ? 0
+            : MathF.Sqrt(MathF.Max(MathF.Max(Far(atA, atB), Far(atC, atD)), MathF.Max(Far(atA, atC), Far(atB, atD))));
+
+        static float Far(Vector3 one, Vector3 other) => Vector2.DistanceSquared(new Vector2(one.X, one.Y), new Vector2(other.X, other.Y));
+    }
+
     /// <summary>How much of a place nothing hides that was drawn so far: 0 to 1, soft at the edges.</summary>
     /// <param name="margin">What lies so little nearer, in the depth of the view, is the place itself.</param>
     public float Open(Vector3 world, float margin)
