@@ -10,23 +10,20 @@ internal static class ContentBuild
     /// <summary>A published program finds it among its sources, and has nothing left to make.</summary>
     public const string Finished = "finished";
 
-    /// <summary>Of large things that are made while somebody plays, so that it isn't noticed; and while nobody does.</summary>
-    private const int Gently = 2, Busily = 4;
-
     /// <summary>Whether the sources belong to a program as players get it.</summary>
     public static bool IsPublished(string sources) => Directory.Exists(Path.Combine(sources, Finished));
 
     /// <summary>Makes everything that one can't play without, and returns the folders of the finished files.</summary>
     /// <param name="progress">Hears which part of the work is under way, and the share that is done.</param>
-    public static string[] Begin(string sources, Action<SYS_KEY_TYPE, double>? progress = null) => Ensure(sources, pictures: 0, music: 0, progress);
+    public static string[] Begin(string sources, Action<SYS_KEY_TYPE, double>? progress = null) => Ensure(sources, pictures: null, music: null, progress);
 
-    /// <summary>Makes the pictures of far places, too.</summary>
-    public static string[] Paint(string sources) => Ensure(sources, Busily, music: 0);
+    /// <summary>Makes the pictures of a map, too.</summary>
+    public static string[] Paint(string sources, uint map) => Ensure(sources, making => making.Maps?.Contains(map) == true, music: null);
 
-    /// <summary>Makes the rest while somebody plays.</summary>
-    public static string[] End(string sources) => Ensure(sources, Gently, Gently);
+    /// <summary>Makes music and pictures of far places, too; somebody may play meanwhile.</summary>
+    public static string[] End(string sources) => Ensure(sources, static _ => true, static _ => true);
 
-    private static string[] Ensure(string sources, int pictures, int music, Action<SYS_KEY_TYPE, double>? progress = null)
+    private static string[] Ensure(string sources, Predicate<Making>? pictures, Predicate<Making>? music, Action<SYS_KEY_TYPE, double>? progress = null)
     {
         if (IsPublished(sources))
         {
@@ -39,7 +36,7 @@ internal static class ContentBuild
         FinishedFolder sounds = new(Path.Combine(output, "sounds"), Makings.By("Sounds") + State(sources, "sounds"), () => Makings.Sounds(Path.Combine(sources, "sounds")));
         FinishedFolder models = new(Path.Combine(output, "models"), Makings.By("Shapes") + movements, () => Makings.Models(sources, movements));
         FinishedFolder views = new(Path.Combine(output, "pictures"), Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path));
-        if (!(tables.Holds(0) && models.Holds(0) && sounds.Holds(music) && views.Holds(pictures)))
+        if (!(tables.Holds(null) && models.Holds(null) && sounds.Holds(music) && views.Holds(pictures)))
         {
             using FileStream alone = Alone(output);
             var total = new Progress(progress);
@@ -48,11 +45,11 @@ internal static class ContentBuild
             Action<double> painted = total.Part(SYS_KEY_TYPE.MakingPictures, .3);
             Action<double> tuned = total.Part(SYS_KEY_TYPE.MakingSounds, .2);
             Parallel.Invoke(
-                () => tables.Renew(0, world),
+                () => tables.Renew(null, world),
                 () => sounds.Renew(music, tuned),
                 () =>
                 {
-                    models.Renew(0, people);
+                    models.Renew(null, people);
                     views.Renew(pictures, painted); // they show the models
                 });
         }

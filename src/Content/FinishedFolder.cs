@@ -9,7 +9,8 @@ namespace Tiv.Content;
 /// <param name="From">Everything that decides what they hold.</param>
 /// <param name="Effort">How long it takes, beside the others.</param>
 /// <param name="Later">Nobody needs it before the first steps in the world.</param>
-internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make, double Effort = 1, bool Later = false);
+/// <param name="Maps">Whose pictures they are.</param>
+internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make, double Effort = 1, bool Later = false, uint[]? Maps = null);
 
 /// <summary>Finished files of one kind. The folder remembers what each was made from, and makes anew only what has changed or is missing.</summary>
 /// <param name="sources">Everything that decides what there is to make.</param>
@@ -21,21 +22,24 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
     private const string Begun = "begun ";
     private const string Unfinished = ".new";
 
+    /// <summary>So much at once while somebody plays: a whole map takes some hundred megabytes, a piece of music more.</summary>
+    private const int Gently = 2;
+
     public string Path { get; } = path;
     private string IndexFile => System.IO.Path.Combine(Path, Index);
 
     /// <summary>Whether there is nothing to make.</summary>
-    /// <param name="later">How much at once is made of what is needed later; nothing of it if 0.</param>
-    public bool Holds(int later)
+    /// <param name="later">What is wanted of what is needed later.</param>
+    public bool Holds(Predicate<Making>? later)
     {
         (string from, int count, Dictionary<string, string[]> made) = Read();
-        return made.Count > 0 && made.Count == count && (from == sources || (later == 0 && from == Begun + sources));
+        return made.Count > 0 && made.Count == count && (from == sources || (later == null && from == Begun + sources));
     }
 
     /// <summary>What is there already stays until the new is whole: another game may be reading it.</summary>
-    /// <param name="later">How much at once is made of what is needed later; nothing of it if 0.</param>
+    /// <param name="later">What is wanted of what is needed later.</param>
     /// <param name="progress">Hears the share that is done of what is needed first.</param>
-    public void Renew(int later, Action<double> progress)
+    public void Renew(Predicate<Making>? later, Action<double> progress)
     {
         if (Holds(later))
         {
@@ -50,13 +54,10 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
         (string From, Making Making)[] missing = [.. wanted.Where(making => !made.ContainsKey(making.From)).OrderByDescending(static making => making.Making.Effort)];
         double all = missing.Where(static one => !one.Making.Later).Sum(static one => one.Making.Effort);
         double done = 0;
-        Make(isLater: false, atOnce: -1);
+        Make(static making => !making.Later, atOnce: -1);
         progress(1);
         WriteIndex(Begun + sources);
-        if (later != 0)
-        {
-            Make(isLater: true, later);
-        }
+        Make(making => making.Later && later?.Invoke(making) == true, Gently);
         if (wanted.All(making => made.ContainsKey(making.From)))
         {
             WriteIndex(sources);
@@ -65,10 +66,10 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
 
         void WriteIndex(string from) => File.WriteAllText(IndexFile, from + "\n" + string.Concat(made.Select(static known => Line(known.Key, known.Value))));
 
-        void Make(bool isLater, int atOnce)
+        void Make(Predicate<Making> which, int atOnce)
         {
             OrderablePartitioner<(string From, Making Making)> oneByOne =
-                Partitioner.Create(missing.Where(one => one.Making.Later == isLater), EnumerablePartitionerOptions.NoBuffering);
+                Partitioner.Create(missing.Where(one => which(one.Making)), EnumerablePartitionerOptions.NoBuffering);
             Parallel.ForEach(oneByOne, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
             {
                 string[] files = [.. one.Making.Make().Select(Write)];
@@ -81,7 +82,7 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
                     made[one.From] = files;
                     File.AppendAllText(IndexFile, Line(one.From, files)); // whoever is interrupted goes on from here
                     done += one.Making.Effort;
-                    if (!isLater)
+                    if (!one.Making.Later)
                     {
                         progress(done / all);
                     }

@@ -85,7 +85,7 @@ internal static class Makings
                     .Concat(numbers.Where(_ => surroundings != null).Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}{MapScene.Surroundings}.jpg", surroundings!)))
                     .Concat(numbers.Select(number => KeyValuePair.Create($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading)))
                     .Concat(taken.Select(view => KeyValuePair.Create($"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))))));
-            }, Effort: 20, Later: !taken.Any(static view => Array.Exists(s_first, view.Picture.StartsWith)));
+            }, Effort: 20, Later: !taken.Any(static view => Array.Exists(s_first, view.Picture.StartsWith)), Maps: numbers);
         }
         foreach (Portrait face in Faces.All())
         {

@@ -20,7 +20,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     /// <summary>Of a stepped game; longer ones are played sooner.</summary>
     private float _stepLength = 1f / 30;
 
-    private bool _isPainted;
+    private readonly HashSet<uint> _painted = [];
 
     /// <summary>Where it tapped last.</summary>
     private Vector2 _place;
@@ -206,13 +206,12 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return true;
     }
 
-    /// <summary>In a stepped game nobody has needed the pictures of maps so far.</summary>
+    /// <summary>In a stepped game nobody has needed the pictures of its maps so far.</summary>
     private bool Keep(string picture)
     {
-        if (stepped && !_isPainted)
+        if (stepped && _painted.Add(Net.MapID))
         {
-            _isPainted = true;
-            Array.ForEach(ContentBuild.Paint(ContentFolder.Find()), ((AssetStore)Scenes.Assets!).AddFolder);
+            Array.ForEach(ContentBuild.Paint(ContentFolder.Find(), Net.MapID), ((AssetStore)Scenes.Assets!).AddFolder);
             Engine.News.Tell();
             Frame();
         }
