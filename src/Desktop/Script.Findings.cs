@@ -30,7 +30,8 @@ internal sealed partial class Script
     private void BeginToWatch(int seed)
     {
         _seed = seed;
-        _watch = WatchForHalts;
+        _watch = _misfits.Look;
+        _watch += WatchForHalts;
         EngineLog.Sink = (level, text) =>
         {
             if (level == LogLevel.Error || text.Contains("Local world:", StringComparison.Ordinal) || (text.Contains("Nobody answers", StringComparison.Ordinal) && Clock.RealNow > _badLineUntil))

@@ -114,6 +114,9 @@ internal sealed partial class Script
         return good;
     }
 
+    /// <summary>False when something doesn't fit once all numbers are larger.</summary>
+    private bool Grown(string words) => Ask(words, (_, _) => _misfits.LookAhead() is { Length: > 0 } misfits ? $"\n  {string.Join("\n  ", misfits)}" : null);
+
     /// <summary>Asks it in all states of the windows that are named after a slash, or of all; what happens comes before it.</summary>
     private bool Ask(string words, Func<State, string, string?> question, bool buttons = false, bool chooses = false)
     {

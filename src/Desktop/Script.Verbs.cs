@@ -36,6 +36,7 @@ internal sealed partial class Script
         new("whole", "[WINDOWS]", "opens each, and compares what is seen first with what stands there a moment later", static (script, words) => script.Whole(words)),
         new("dots", "", "follows each red dot of the menu and takes what waits there, and tells which are lit for nothing half a minute later", static (script, _) => script.Dots()),
         new("switches", "SEED", "begins with random options, presses each switch and presses it back, and tells what isn't as it was", static (script, seed) => script.Switches((int)Number(seed))),
+        new("grown", "[/ WINDOWS]", "gives each number two digits more, and tells which texts then have too little room", static (script, words) => script.Grown(words)),
         new("evenings", "LEVEL", "plays on as a newcomer would, up to that level, and tells what each level brought", static (script, level) => script.Evenings((int)Number(level))),
         new("size", "W,H", "gives the window another size", static (script, size) => script.Resize(MapShape.Point(size))),
         new("rate", "FRAMES", "draws so many pictures a second", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),

@@ -20,6 +20,8 @@ internal sealed partial class Script
 
     private readonly List<Door> _doors = [];
 
+    private readonly Misfits _misfits = new(static misfit => Complain(misfit));
+
     private const float Moment = 0.2f;
     private const int Ways = 5;
     private const string CloseButton = "CloseWindow";
@@ -71,6 +73,7 @@ internal sealed partial class Script
     /// <param name="names">All without any.</param>
     private IEnumerable<Door> Doors(string[] names)
     {
+        _watch ??= _misfits.Look;
         if (_doors.Count == 0)
         {
             foreach ((uint keeper, CEditorNpc person) in CMapManager.s_Instance.DetailContainer.m_dicNpc.ToArray())
