@@ -21,8 +21,11 @@ internal sealed partial class Script
     private readonly Dictionary<string, float> _lately = [];
     private float _lastWord, _played, _lastNews, _longestLull, _lullAt;
     private int _falls, _spent, _silences;
-    private (CActorMonster Creature, float Since)? _greatFight;
+    private (CActorMonster Creature, float Since, int Draughts)? _greatFight;
     private bool _hears;
+
+    /// <summary>One limit counts for both kinds.</summary>
+    private static int Draughts => Own.GetItemTotleCount(RedDraught) + Own.GetItemTotleCount(StrongRedDraught);
 
     private static CNetData Own => CNetData.s_Instance;
     private static CNetData.CPlayerGameData Me => Own.m_MyPlayer;
@@ -41,13 +44,13 @@ internal sealed partial class Script
             Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools); // Barley says so
             Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
         }
-        while (Me.m_bLevel < goal && _played < NeverLongerThan && !App.QuitAsked)
+        while ((Me.m_bLevel < goal || IsAskedFor(goal)) && _played < NeverLongerThan && !App.QuitAsked)
         {
             Spend(Glance);
             if (Me.m_bLevel > level)
             {
                 level = Me.m_bLevel;
-                Write($"LEVEL {level} gold {Own.m_PropertyData.Gold} spent {_spent} falls {_falls} power {Me.m_Ability.m_nRealPower}");
+                Write($"LEVEL {level} gold {Own.m_PropertyData.Gold} spent {_spent} falls {_falls} draughts {Draughts} power {Me.m_Ability.m_nRealPower}");
             }
             if (_played - _lastWord > Silence)
             {
@@ -178,12 +181,12 @@ internal sealed partial class Script
             News($"creature {creature.GetName()}");
             if (creature.IsGreat && creature != _greatFight?.Creature)
             {
-                _greatFight = (creature, _played);
+                _greatFight = (creature, _played, Draughts);
             }
         }
         if (_greatFight is { Creature.IsAlive: false } fight)
         {
-            Write($"beat {fight.Creature.GetName()} in {_played - fight.Since:0} seconds");
+            Write($"beat {fight.Creature.GetName()} in {_played - fight.Since:0} seconds, for {fight.Draughts - Draughts} draughts");
             _greatFight = null;
         }
     }
@@ -192,6 +195,7 @@ internal sealed partial class Script
     private void Care()
     {
         PutOn();
+        Keep();
         if (Me.m_cAP > 0 && UISignal.IsSignal(UISignal.ESignalType.Btn_CharInfo) && Again("points", 30))
         {
             CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel); // as the window recommends
@@ -212,9 +216,8 @@ internal sealed partial class Script
         {
             Empty();
         }
-        int draughts = Own.GetItemTotleCount(RedDraught) + Own.GetItemTotleCount(StrongRedDraught); // one limit counts for both
-        int wanted = (int)Math.Min(PackedDraughts - draughts, Own.m_PropertyData.Gold / DraughtPrice);
-        if (draughts < FewDraughts && wanted > 5 && Again("shop", 120))
+        int wanted = (int)Math.Min(PackedDraughts - Draughts, Own.m_PropertyData.Gold / DraughtPrice);
+        if (Draughts < FewDraughts && wanted > 5 && Again("shop", 120))
         {
             Write($"buys {wanted} draughts");
             _spent += wanted * DraughtPrice;

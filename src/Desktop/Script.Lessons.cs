@@ -6,7 +6,7 @@ namespace Tiv.Desktop;
 /// <summary>The quest list pressed from top to bottom, and what its lessons ask for done as their hints say.</summary>
 internal sealed partial class Script
 {
-    private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 1800;
+    private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 4000; // some come once an hour
     private const int ScrollAndReading = 2000;
     private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162, Tempering = 20021, FerrymansBox = 20018, FerrymansChest = 20012;
 
@@ -110,7 +110,8 @@ internal sealed partial class Script
     private bool Lesson(CGameTable.SQuestData row)
     {
         if (row.Mission_Type is not (QMT_ITEM_EQUIP or QMT_ITEM_USE or QMT_SKILL or QMT_PET_SUMMON_CNT or QMT_ITEM_BUY
-                or QMT_ENCHANT_ITEM or QMT_MAKE_ITEM or QMT_MAKE_ITEM_GRADE or QMT_ITEM_SELL or QMT_ITEM_DISSOLVE)
+                or QMT_ENCHANT_ITEM or QMT_MAKE_ITEM or QMT_MAKE_ITEM_GRADE or QMT_ITEM_SELL or QMT_ITEM_DISSOLVE
+                or QMT_STONE_EQUIP or QMT_ITEM_COLLECTION_CNT or QMT_DUNGEON_TYPE_CLEAR)
             && row is not { Mission_Type: QMT_ENTER_SCENE, Mission_Map_Id: 0 })
         {
             return false;
@@ -126,6 +127,9 @@ internal sealed partial class Script
                 break;
             case QMT_ITEM_USE:
                 Use(item => item.m_item_index == row.Mission_Clear_Id);
+                break;
+            case QMT_SKILL when CGameTable.PlayerSkill.GetValue(row.Mission_Clear_Id)?.m_Target_Type != ESkillTargetType.STT_SELF || !Own.m_dicSkillList.ContainsKey(row.Mission_Clear_Id):
+                Hunt(); // it goes off by itself, or a pet has to learn it first
                 break;
             case QMT_SKILL:
                 if (Own.QuickSlots.Values.FirstOrDefault(slot => slot.m_nIndex == row.Mission_Clear_Id) is { } place)
@@ -182,7 +186,16 @@ internal sealed partial class Script
                 Make(Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class)).Item_Id);
                 break;
             case QMT_ENTER_SCENE:
-                TowerOfChallengerDataHelper.Enter(1);
+                Visit(row.Mission_Clear_Id);
+                break;
+            case QMT_STONE_EQUIP:
+                SetRuneIn();
+                break;
+            case QMT_ITEM_COLLECTION_CNT:
+                Collect(row.Mission_Clear_Id);
+                break;
+            case QMT_DUNGEON_TYPE_CLEAR:
+                Clear((EMapType)row.Mission_Clear_Id);
                 break;
             case QMT_ITEM_DISSOLVE:
                 Net.cs_item_dissolve_req([.. Own.m_dicInvenItem.Values

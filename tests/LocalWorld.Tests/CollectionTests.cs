@@ -116,4 +116,47 @@ public sealed class CollectionTests : IDisposable
             return player.Expect(id + 1).GetInt();
         }
     }
+
+    /// <summary>Nothing led there, as nobody counted it.</summary>
+    [Fact]
+    public void QuestsHearOfWhatIsRegisteredInsertedAndCleared()
+    {
+        const uint ThreeThings = 1200037, OneCard = 1200038, OneRune = 1200040, FiveFloors = 1200041, BossDungeon = 1200043, Embers = 50002, FirstFloor = 1001, UnderTheHull = 1501;
+        const int ClogCrab = 40005;
+        uint[] quests = [ThreeThings, OneCard, OneRune, FiveFloors, BossDungeon];
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        hero.Character.Quests.AddRange(quests.Select(static quest => new Quest { Index = quest, State = EQuestState.QS_ING }));
+        Ask(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, 1u, Owned(10033), 0, 0);
+        Ask(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, 1u, player.Bag().Last(static item => item.m_item_index == 10002).m_item_uid, 1, 0); // the first one is worn
+        Ask(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, 1u, Owned(30001), 2, 0);
+        hero.Bag.Give(new Goods(ClogCrab));
+        Ask(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, false, 1, hero.Character.Bag.Find(static thing => thing.Index == ClogCrab)!.Uid);
+        Belonging weapon = hero.Character.WornIn(EItemEquipSlot.IES_WEAPON)!;
+        weapon.Runes[0] = 0;
+        BagRequests.GiveRunes(hero, [new Goods(Embers)]);
+        Ask(Protocol.CS_EQUIP_RUNE_REQ, weapon.Uid, 0u, Embers);
+        Enumerable.Range(0, 5).ToList().ForEach(_ => DungeonRewards.Clear(hero, FirstFloor));
+        DungeonRewards.Clear(hero, UnderTheHull);
+        Assert.All(quests, quest => Assert.Equal(EQuestState.QS_COMPLETE, hero.Character.Quests.Find(known => known.Index == quest)!.State));
+
+        ulong Owned(uint thing) => player.Bag().Find(item => item.m_item_index == thing)!.m_item_uid;
+
+        void Ask(int id, params object[] fields)
+        {
+            player.Send(id, msg => Array.ForEach(fields, field => Add(msg, field)));
+            Assert.Equal(0, player.Expect(id + 1).GetInt());
+        }
+
+        static void Add(CNetMsg msg, object field)
+        {
+            switch (field)
+            {
+                case uint number: msg.Add(number); break;
+                case ulong uid: msg.Add(uid); break;
+                case int number: msg.Add(number); break;
+                case bool yes: msg.Add(yes); break;
+            }
+        }
+    }
 }

@@ -389,6 +389,47 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(lamp.MaxHealth, lamp.Health);
     }
 
+    /// <summary>Nobody had ever fallen to one: a draught now and then was enough for whoever stood still.</summary>
+    [Theory]
+    [InlineData(TenthLamp, 5, 100)]
+    [InlineData(1026u, 13, 100)]
+    [InlineData(1027u, 18, 300)]
+    [InlineData(1028u, 20, 300)]
+    [InlineData(OldToll, 30, 300)]
+    public void WhoeverStaysWhereAGreatOneStrikesFallsAndWhoeverStepsAsideDoesNot(uint creature, byte level, int draught)
+    {
+        const float Tenth = 0.1f, Aside = 1;
+        const int Fight = 700, DrinksEvery = 20;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.GoTo(Shallows, 0);
+        Hero hero = player.Hero;
+        hero.Character.Level = level;
+        hero.Refresh();
+        Assert.Equal((true, false), (Falls(stays: true), Falls(stays: false)));
+
+        bool Falls(bool stays)
+        {
+            hero.GetUp();
+            hero.Zone.Clear();
+            hero.Stand(hero.Zone.Map.OnGround(new Vector2(40, 30)));
+            hero.Zone.Call(creature, hero.Position);
+            Monster great = hero.Zone.Entities.OfType<Monster>().Single(one => one.Row == creature);
+            hero.Stand(great.Position + new Vector3(great.Radius + 1, 0, 0));
+            hero.Strikes();
+            great.Struck(hero, 1);
+            for (int step = 1; step <= Fight && hero.IsAlive; step++)
+            {
+                if (!stays && hero.Zone.Entities.OfType<Sign>().FirstOrDefault(sign => hero.DistanceTo(sign) < sign.Radius + Aside) is { } sign)
+                {
+                    hero.Stand(sign.Position + new Vector3(sign.Radius + Aside, 0, 0));
+                }
+                World.World.Pass(Tenth);
+                hero.Health = step % DrinksEvery == 0 && hero.IsAlive ? Math.Min(hero.MaxHealth, hero.Health + draught) : hero.Health;
+            }
+            return !hero.IsAlive;
+        }
+    }
+
     /// <summary>Automatic fighting went back to meet those who came after it, and the journey was paid in vain.</summary>
     [Theory]
     [InlineData(true)]

@@ -39,7 +39,7 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // it would cover half of this menu; what is being written there stays
         ShowButtons();
-        Unfold(Preferences.Current.Get(UnfoldedKey, 0) == 1);
+        Unfold(Preferences.Current.Get(UnfoldedKey, 0) == 1 || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow)); // what a guide points at may lie further down
         base.Open();
         On = true;
     }

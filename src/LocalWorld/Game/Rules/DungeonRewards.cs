@@ -5,6 +5,13 @@ internal static class DungeonRewards
 {
     private const uint Town = 4;
 
+    /// <summary>What waits at its end. Quests ask for the kind of dungeon, not for one of them.</summary>
+    public static void Clear(Hero hero, uint map)
+    {
+        Give(hero, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
+        hero.Zone.World.Get<Field>().Tell(hero, EQuestMissionType.QMT_DUNGEON_TYPE_CLEAR, (uint)hero.Zone.Data.Maps[map].MapType);
+    }
+
     public static void Give(Hero hero, uint reward, int times = 1)
     {
         if (times > 0 && hero.Zone.Data.DungeonRewards.TryGetValue(reward, out CGameTable.SDungeonReward row))

@@ -93,13 +93,12 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         {
             return;
         }
-        CGameTable.SMapDataDungeon row = Field.Data.Dungeons[run.Map];
         (run.Phase, run.Ends) = (Cards, Field.Time + Rules.Choice_Reward_Time + 1);
         run.Called.Clear();
         foreach (Hero hero in target.Zone.Heroes.ToArray())
         {
             run.Choosing.Add(hero.Id);
-            DungeonRewards.Give(hero, (uint)row.Clear_reward_ID);
+            DungeonRewards.Clear(hero, run.Map);
             DungeonRewards.TellEnd(hero, run.Map, ERR_SUCCESS, Rules.Choice_Reward_Time);
         }
     }

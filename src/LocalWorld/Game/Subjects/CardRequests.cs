@@ -47,7 +47,11 @@ internal sealed class CardRequests(World world) : Requests(world)
         }
         hero.Refresh();
         hero.Send(answer);
+        Count(hero, result, things);
     }
+
+    private void Count(Hero hero, Protocol.ErrorCode result, Belonging[]? things) =>
+        Array.ForEach(result == ERR_SUCCESS ? things! : [], thing => World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_COLLECTION_CNT, thing.Index));
 
     /// <summary>Here the effect is told that counts.</summary>
     [Request(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ)]
@@ -69,6 +73,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         }
         hero.Refresh();
         hero.Send(answer);
+        Count(hero, result, things);
     }
 
     [Request(Protocol.CS_MONSTER_CARD_COMPOSE_REQ)]

@@ -104,6 +104,10 @@ internal sealed class CollectionRequests(World world) : Requests(world)
         {
             Complete(hero, entry);
         }
+        if (result == ERR_SUCCESS)
+        {
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_COLLECTION_CNT, thing!.Index);
+        }
     }
 
     private static void Complete(Hero hero, CGameTable.SItemCollection row)

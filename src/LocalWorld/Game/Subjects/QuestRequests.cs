@@ -163,6 +163,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         EQuestMissionType.QMT_SKILL => !hero.Character.Skills.ContainsKey(row.Mission_Clear_Id),
         EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.Companions.Count == 0,
         EQuestMissionType.QMT_ITEM_USE => true,
+        EQuestMissionType.QMT_ITEM_COLLECTION_CNT => row.Mission_Clear_Id != 0,
         _ => false,
     };
 
@@ -472,6 +473,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         return row.Mission_Type switch
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
+            EQuestMissionType.QMT_SKILL => quest.State != EQuestState.QS_COMPLETE && Lacks(hero, row), // a pet has to grow for it
             EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsSo(hero, row),
             _ => false,
         };

@@ -22,6 +22,7 @@ internal sealed class RuneRequests(World world) : Requests(world)
         {
             thing!.Runes[socket] = rune;
             Changed(hero, thing);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_STONE_EQUIP, rune);
         }
         Answer(hero, Protocol.SC_EQUIP_RUNE_ACK, result);
     }

@@ -69,7 +69,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
         foreach (Hero climber in hero.Zone.Heroes.Where(climber => _visits.Remove(climber.Id)).ToArray()) // whoever struck last: nobody else would ever get on
         {
             (climber.Character.TowerFloor, climber.Character.TowerDay) = (floor, Purchases.Today);
-            DungeonRewards.Give(climber, (uint)hero.Zone.Data.Dungeons[map].Clear_reward_ID);
+            DungeonRewards.Clear(climber, map);
             World.Get<GuildRaceRequests>().Score(climber, GuildRaceRequests.Deed.Floor);
             TellWon(climber, map);
             Zone zone = climber.Zone;

@@ -1,0 +1,113 @@
+using static Tiv.EMapType;
+using static Tiv.EQuestMissionType;
+
+namespace Tiv.Desktop;
+
+/// <summary>What quests of the later evenings lead to: collections, runes, the tower, rooms before a boss, the otter.</summary>
+internal sealed partial class Script
+{
+    private const uint Otter = 2, OtterBasket = 20039, UnderTheHull = 1501;
+    private const int OtterForm = 1, HallsGuild = 703;
+    private const int Party = 4;
+
+    /// <summary>Collections, their places, and what goes there.</summary>
+    private static readonly (uint Row, int Place, uint Thing)[] s_collected = [(7, 0, RedDraught), (7, 1, 20002), (1, 2, 30001), (9, 0, 30003), (11, 0, 30002), (9, 1, 20003)];
+
+    /// <summary>A pet that can still learn something, and a guild: quests ask for them later.</summary>
+    private void Keep()
+    {
+        bool known = Own.m_listMyPetInfo.Exists(static pet => pet.m_nPetIdx == Otter);
+        if (!known && StackOf(OtterBasket) != 0 && Again("basket", 10))
+        {
+            Use(static item => item.m_item_index == OtterBasket);
+        }
+        if (known && Me.m_nLastSummonPetIdx != Otter && Again("otter", 60))
+        {
+            Net.cs_pet_summon_req(Otter);
+        }
+        if (Own.m_listPetTansActive.Exists(static form => form is { nIndex: OtterForm, blActive: false }) && Again("form", 10))
+        {
+            Net.cs_pet_transform_active_req(OtterForm, blActive: true);
+        }
+        if (Me.m_bLevel >= 10 && !Own.IsGuild() && Again("guild", 300))
+        {
+            Net.cs_guild_subscribe_add_req(HallsGuild, "Soup?");
+        }
+    }
+
+    private void Collect(uint card)
+    {
+        if (card != 0)
+        {
+            if (Own.m_dicInvenItem.Values.FirstOrDefault(item => item.m_item_index == card) is { } found)
+            {
+                Net.cs_monster_card_multiple_regist_req(isProtected: false, [found.m_item_uid]);
+            }
+            return;
+        }
+        foreach ((uint row, int place, uint thing) in s_collected)
+        {
+            if (StackOf(thing) is not 0 and var uid)
+            {
+                Net.cs_item_collection_regist_req(row, uid, place, 0);
+            }
+        }
+    }
+
+    private static void SetRuneIn()
+    {
+        uint rune = Own.RuneInventory.Keys.FirstOrDefault(static rune => CGameTable.RuneTableData.GetValue(rune).RuneEquipType == EItemEquipSlot.IES_WEAPON);
+        ulong weapon = Me.EquipItemList[(int)EItemEquipSlot.IES_WEAPON];
+        int free = Array.IndexOf(Own.m_dicInvenItem[weapon].runeIndexArray, 0u);
+        if (free < 0)
+        {
+            Net.cs_rune_unequip_req(weapon, 0);
+        }
+        else if (rune != 0)
+        {
+            Net.cs_rune_equip_req(weapon, (uint)free, rune);
+        }
+    }
+
+    /// <summary>Floor by floor, or with others before a boss.</summary>
+    private void Clear(EMapType kind)
+    {
+        if (CMapManager.On(kind))
+        {
+            if (kind == MT_TOWER_OF_CHALLENGE && CActorMyPlayer.s_Instance.GetAttackTarget() == null && TowerOfChallengerDataHelper.LastClear == TowerOfChallengerDataHelper.LastEnterFloor)
+            {
+                TowerOfChallengerDataHelper.EnterNextFloor();
+            }
+            else if (CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_NONE)
+            {
+                CActorMyPlayer.s_Instance.Hunt();
+            }
+        }
+        else if (kind == MT_TOWER_OF_CHALLENGE)
+        {
+            TowerOfChallengerDataHelper.Enter(TowerOfChallengerDataHelper.LastClear + 1);
+        }
+        else if (Again("room", 60))
+        {
+            Net.cs_waitroom_create_req(new CNetData.STWaitRoomData { m_nMapIndex = UnderTheHull, m_bOpen = true, m_nAutoPlayerCount = Party });
+        }
+    }
+
+    /// <summary>Where nobody lives all day one comes when the doors are open, and hunts until then.</summary>
+    private void Visit(uint map)
+    {
+        if (CGameTable.MapData.GetValue(map).MapType != MT_WORLDBOSS || Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open)
+        {
+            Net.EnterZone(Travel.Wish, map, 0);
+        }
+        else
+        {
+            Hunt();
+        }
+    }
+
+    /// <summary>At the last level there is no other sign that something is left to do. Great works take many evenings.</summary>
+    private bool IsAskedFor(int level) => CGameTable.PlayerLevel.GetValue(Me.m_bClass, (byte)(level + 1)).Max_HP == 0 && CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD is { } list
+        && new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.Select(type => list.GetQuestTypeSlot(type)?.QuestIndex ?? 0)
+            .Any(quest => quest != 0 && !_givenUp.Contains(quest) && CGameTable.QuestData.GetValue(quest).Mission_Type != QMT_MAKE_ITEM_GRADE);
+}
