@@ -411,7 +411,7 @@ public sealed class TradeTests : IDisposable
         int Worth(uint thing) => Math.Max(AuctionRequests.Worth(data, thing), data.Items.GetValueOrDefault(thing) is { Sell_Check: true, Sell_Moeny_Type: EPropertType.GOLD } row ? row.Sell_Price * purse.Use_Money_Amount / purse.rewardData[0].Give_Reward_Value : 0);
     }
 
-    /// <summary>Everybody begins with a few hundred diamonds, and saves gold for the weapon of their class until level 23.</summary>
+    /// <summary>Everybody begins with a few hundred diamonds, and saves gold for the weapon of their class until level 19.</summary>
     [Fact]
     public void WhatGoldIsSavedForCostsAsManyDiamondsAsItsLikeAtTheMarket()
     {
