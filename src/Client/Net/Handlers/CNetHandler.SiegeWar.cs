@@ -26,12 +26,16 @@ internal sealed partial class CNetHandler
 
     /// <summary>What can be mended, when next, and the server's time.</summary>
     public Signal<(List<SiegeWarEquipInfo> Objects, long Until, long Now)> SiegeRepairs { get; } = new();
+
+    /// <summary>The same a moment later.</summary>
+    public Signal<(List<SiegeWarEquipInfo> Objects, long Until, long Now)> SiegeRepairsAgain { get; } = new();
     public Signal<SiegeRepair> SiegeRepaired { get; } = new();
 
     public readonly record struct SiegeRepair(long Last, long Now, int Type, int Place, int Count);
 
     public void cs_guild_siegewarfare_can_enter_req() => Ask(Mine(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, (int)NetData.m_GuildMyData.m_nGuildUID));
-    public void cs_guild_siegewarfare_obj_regen_list_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
+    /// <param name="again">The list is open already.</param>
+    public void cs_guild_siegewarfare_obj_regen_list_req(bool again = false) => Ask(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID, about: again);
     public void cs_guild_siegewarfare_obj_regen_req(int type, int place) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, type, place);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK)]
@@ -164,7 +168,7 @@ internal sealed partial class CNetHandler
     {
         msg.GetInt();
         (long until, long now) = (msg.GetLong(), msg.GetLong());
-        SiegeRepairs.Raise((msg.GetList<SiegeWarEquipInfo>(), until, now));
+        (WasAsked && Asked<bool>() ? SiegeRepairsAgain : SiegeRepairs).Raise((msg.GetList<SiegeWarEquipInfo>(), until, now));
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK)]

@@ -3,6 +3,8 @@ namespace Tiv;
 /// <summary>What the keepers can mend while their castle is fought for. After each repair all have to wait.</summary>
 internal sealed class CUISiegeWarManagement : CUIBase
 {
+    private const float AsksEvery = 3;
+
     [Widget] private CUIListView m_scrollView = null!;
     [Widget] private UIToggle m_PortalButton = null!;
     [Widget] private UIToggle m_CastleGateButton = null!;
@@ -10,6 +12,9 @@ internal sealed class CUISiegeWarManagement : CUIBase
     [Widget] private UIButton m_CloseButton = null!;
     [Widget] private Label m_RegenTime = null!;
     private readonly List<SiegeWarEquipInfo> _objects = [];
+
+    /// <summary>The fight goes on while one looks, and nobody tells how the guards are.</summary>
+    private readonly Pause _unasked = new(AsksEvery);
     private long _last;
     private long _rest = -1;
 
@@ -36,11 +41,22 @@ internal sealed class CUISiegeWarManagement : CUIBase
             });
         }
         this.Hear(CNetHandler.s_Instance.SiegeRepaired, OnRepaired);
-        this.Hear(CNetHandler.s_Instance.SiegeObjectsChanged, OnObjects);
+        this.Hear(CNetHandler.s_Instance.SiegeRepairsAgain, news =>
+        {
+            if (ACTIVE)
+            {
+                Open(news.Objects, news.Until);
+            }
+        });
     }
 
     protected override void OnFrame()
     {
+        if (_unasked.IsOver)
+        {
+            _unasked.Begin();
+            CNetHandler.s_Instance.cs_guild_siegewarfare_obj_regen_list_req(again: true);
+        }
         if (GameTimer.NextSecond() && _rest > 0)
         {
             ShowRest();
@@ -59,23 +75,6 @@ internal sealed class CUISiegeWarManagement : CUIBase
             (mended.nHp, mended.nRegenCount) = (mended.nMaxHp, MendKind.Of(mended).Most - repair.Count);
         }
         Show();
-    }
-
-    /// <summary>The fight goes on while one looks.</summary>
-    private void OnObjects()
-    {
-        bool changed = false;
-        foreach (SiegeWarEquipInfo thing in _objects)
-        {
-            if (CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault((uint)thing.nBatchIndex) is { } state && state.m_nCurHp != thing.nHp)
-            {
-                (thing.nHp, changed) = (state.m_nCurHp, true);
-            }
-        }
-        if (changed)
-        {
-            Show();
-        }
     }
 
     private void ShowRest()
