@@ -138,7 +138,7 @@ internal sealed partial class CActorMyPlayer
         if (!s_knowsHowToStay)
         {
             s_knowsHowToStay = true;
-            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Quest);
+            CNotice.Show(CLocalization.GetValue("Lesson_StayHere"), kind: Kind.Hint, stillTrue: static () => HasInstance && s_Instance.Pursuit is Pursuit.Quest);
         }
     }
 

@@ -142,7 +142,7 @@ public partial class NameTests
 
     private static Dictionary<string, string> Code(string folder) => Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllText);
 
-    [GeneratedRegex(@"\[Window\(UI_UID\.\w+|GetWindow<\w+>\(|\b(IsVisible|IsWindow|CanTell|GetWindow|CloseWindow|DestroyWindow)\(UI_UID\.\w+|UI_UID\.\w+ =>")]
+    [GeneratedRegex(@"\[Window\(UI_UID\.\w+|GetWindow<\w+>\(|\b(IsVisible|IsWindow|GetWindow|CloseWindow|DestroyWindow)\(UI_UID\.\w+|UI_UID\.\w+ =>")]
     private static partial Regex ThatOnlyAsks();
 
     /// <summary>Up to the first comma or bracket outside of quotes.</summary>

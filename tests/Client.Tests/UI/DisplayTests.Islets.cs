@@ -44,6 +44,20 @@ public sealed partial class DisplayTests
         Assert.Equal(signed, Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_OccupyWar_Req_StateChange"), StringComparison.Ordinal));
     }
 
+    /// <summary>"Click the sign beside the minimap" lay over the page to which that sign had led.</summary>
+    [Fact]
+    public void TheCallToSignUpGoesAsSoonAsItIsFollowed()
+    {
+        Begin(level: 30);
+        _data.OccupyWar.m_eState.OnNext(STATE_WAR_REQUEST);
+        Assert.True(IsCalled());
+        CUIManager.s_Instance.OpenGroupWindow(UI_UID.OccupyWarWindow, (int)CUIOccupyWindow.ETab.REQ);
+        WorldFixture.Run(0.1f);
+        Assert.False(IsCalled());
+
+        static bool IsCalled() => Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_Islets_Opens"), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void WhoWaitsOnTheLandingHearsHowToCross()
     {

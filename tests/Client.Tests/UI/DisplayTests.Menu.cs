@@ -203,6 +203,39 @@ public sealed partial class DisplayTests
         static float Left(UIBox box) => box.ScreenMiddle.X - box.Size.X / 2;
     }
 
+    /// <summary>"You have stat points to spend" lay over "The fight has begun. You'll be rowed there in a moment."</summary>
+    [Theory]
+    [InlineData((int)UI_UID.DomainEnterPopup)]
+    [InlineData((int)UI_UID.SiegeWarEnterPopup)]
+    [InlineData((int)UI_UID.BasketPet)]
+    [InlineData((int)UI_UID.GuideWindow)]
+    [InlineData((int)UI_UID.DeathPopup)]
+    [InlineData((int)UI_UID.ConditionalShopPopup)]
+    public void LessonsWaitForWhatComesByItself(int window)
+    {
+        Begin();
+        Assert.True(Turns.MaySay(Kind.Step));
+        CUIManager.s_Instance.OpenWindow((UI_UID)window);
+        Assert.False(Turns.MaySay(Kind.Step));
+    }
+
+    /// <summary>Whoever went on to the next talk heard the fanfare break off and begin again.</summary>
+    [Fact]
+    public void NewsThatComeBackAreHeardOnce()
+    {
+        Begin();
+        List<string> heard = ((WithWindows)Scenes.Assets!).Heard;
+        CNetHandler.s_Instance.LevelUp.Raise(4);
+        WorldFixture.Run(0.5f);
+        CUIManager.s_Instance.OpenWindow(UI_UID.Option);
+        WorldFixture.Run(0.5f);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1));
+        CUIManager.s_Instance.CloseWindow(UI_UID.Option);
+        WorldFixture.Run(0.5f);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1));
+        Assert.Single(heard, "UI_LevelUp");
+    }
+
     /// <summary>They lay across each other.</summary>
     [Fact]
     public void ALineOfNewsMakesWayForGreaterOnesAndComesBack()

@@ -5,26 +5,32 @@ public sealed class TurnsTests
 {
     /// <summary>
     /// -: it is told all the same. w: what hasn't begun waits. y: what has begun makes way, too, and comes back. e: it doesn't come back.
-    /// In this order: the end of a great creature, other great news, the name of a place, small news at the edge, a line.
+    /// In this order: the end of a great creature, other great news, the name of a place, small news at the edge, a line, a hint; then those
+    /// who only ask: gains, a step of a lesson, a request, a rolling line, a reminder.
     /// </summary>
     [Theory]
-    [InlineData((int)Held.Page, "yyyy-")]
-    [InlineData((int)Held.Cover, "yyyy-")]
-    [InlineData((int)Held.Journey, "yyyy-")]
-    [InlineData((int)(Held.Cover | Held.Sleep), "yyyyw")]
-    [InlineData((int)Held.Talk, "--yyw")]
-    [InlineData((int)Held.Fall, "-wwyw")]
-    [InlineData((int)Held.GreatFight, "-y---")]
-    [InlineData((int)Held.Top, "----w")]
-    [InlineData((int)Held.Great, "wweyy")]
-    [InlineData((int)Held.Place, "----w")]
-    [InlineData((int)Held.Edge, "-----")]
-    [InlineData((int)Held.Line, "--w-w")]
-    [InlineData((int)Held.Breath, "----w")]
+    [InlineData((int)Held.Page, "yyyy-- --ww-")]
+    [InlineData((int)Held.Cover, "yyyy-w -ww--")]
+    [InlineData((int)Held.Menu, "yyyy-- --ww-")]
+    [InlineData((int)Held.Journey, "yyyy-- --w--")]
+    [InlineData((int)(Held.Cover | Held.Sleep), "yyyyww -www-")]
+    [InlineData((int)Held.Talk, "--yyww -www-")]
+    [InlineData((int)Held.Fall, "-wwyww w--w-")]
+    [InlineData((int)Held.GreatFight, "-y---- -ww-w")]
+    [InlineData((int)Held.Top, "----ww ---w-")]
+    [InlineData((int)Held.Great, "wweyyy w--w-")]
+    [InlineData((int)Held.Place, "----ww ---w-")]
+    [InlineData((int)Held.Edge, "------ -----")]
+    [InlineData((int)Held.Line, "--w-ww -----")]
+    [InlineData((int)Held.Breath, "----ww -----")]
+    [InlineData((int)Held.Fallen, "-----w -w---")]
+    [InlineData((int)Held.Arena, "------ -ww-w")]
     public void EachKindOfNewsKnowsWhatItWaitsFor(int held, string expected)
     {
-        Kind[] kinds = [Kind.End, Kind.Great, Kind.Place, Kind.Edge, Kind.Line];
-        Assert.Equal(expected, string.Concat(kinds.Select(kind => Answer(kind, (Held)held))));
+        Kind[] told = [Kind.End, Kind.Great, Kind.Place, Kind.Edge, Kind.Line, Kind.Hint], asking = [Kind.Gain, Kind.Step, Kind.Request, Kind.Rolling, Kind.Reminder];
+        Assert.Equal(expected, $"{string.Concat(told.Select(Ask))} {string.Concat(asking.Select(Ask))}");
+
+        char Ask(Kind kind) => Answer(kind, (Held)held);
 
         static char Answer(Kind kind, Held held)
         {

@@ -115,7 +115,7 @@ internal sealed partial class CNetHandler
             int due = Array.FindIndex(WarpWarnings, warning => left < warning.Seconds);
             for (int i = due; i >= 0 && i < told; i++)
             {
-                CNotice.Show(CLocalization.GetValue(WarpWarnings[i].Text), now: true, stillTrue: CNotice.WhileHere());
+                CNotice.Show(CLocalization.GetValue(WarpWarnings[i].Text), kind: Kind.Warning, stillTrue: CNotice.WhileHere());
             }
             told = due >= 0 ? Math.Min(told, due) : told;
         }

@@ -163,7 +163,7 @@ internal sealed partial class CNetHandler
     {
         (int round, int size, int world) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
         string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
-        ChattingHelper.Announce(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), LeagueRules.RoundName(round, size, LeagueRules.Pair)), now: true, stillTrue: CNotice.WhileFresh());
+        ChattingHelper.Announce(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), LeagueRules.RoundName(round, size, LeagueRules.Pair)), kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
         MonarchWarTold.Raise(EMonarchWarNews.Decided);
     }
 

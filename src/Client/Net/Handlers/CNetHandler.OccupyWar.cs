@@ -56,12 +56,7 @@ internal sealed partial class CNetHandler
         NetData.OccupyWar.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         NetData.m_dicOccupyWarCaptureInfo.Clear();
         msg.GetList<stOccupyWarCaptureInfo>().ForEach(map => NetData.m_dicOccupyWarCaptureInfo[map.m_nMapIndex] = map.bCapture);
-        bool opens = state == EOccupyWarState.STATE_WAR_REQUEST && NetData.OccupyWar.m_eState.Value != state;
         NetData.OccupyWar.m_eState.OnNext(state);
-        if (opens && NetData.GetMyPlayerLevel() >= CGameTable.OccupyWar.LimiteLv)
-        {
-            CNotice.Show(CLocalization.GetValue("Text_Islets_Opens"), stillTrue: () => NetData.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_REQUEST);
-        }
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_COUNT_DOWN_NOTI)]

@@ -198,7 +198,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI)]
     private void sc_world_siege_war_win_info_noti(CNetMsg msg)
     {
-        ChattingHelper.Announce(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(msg.GetInt(), msg.GetInt(), LeagueRules.Three)), now: true, stillTrue: CNotice.WhileFresh());
+        ChattingHelper.Announce(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(msg.GetInt(), msg.GetInt(), LeagueRules.Three)), kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Decided);
     }
 

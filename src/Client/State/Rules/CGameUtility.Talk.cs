@@ -45,7 +45,7 @@ internal static partial class CGameUtility
                 {
                     ChattingHelper.SystemChat(line);
                 }
-                CNotice.Show(line, now: shown == TalkShown.ChatAndNotice, stillTrue: CNotice.WhileFresh());
+                CNotice.Show(line, kind: shown == TalkShown.ChatAndNotice ? Kind.Warning : Kind.Line, stillTrue: CNotice.WhileFresh());
                 Speak(row);
                 break;
         }

@@ -48,9 +48,9 @@ internal static partial class ChattingHelper
     public static void TellUnsent(string words) => TellSpeaker(CLocalization.Format("msg_chat_lost", StringHelper.OneLine(words)));
 
     /// <summary>A banner for now, and a line to read later.</summary>
-    public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, bool now = false, Func<bool>? stillTrue = null)
+    public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, Kind? kind = null, Func<bool>? stillTrue = null)
     {
-        CNotice.Show(text, showTime: showTime, now: now, stillTrue: stillTrue);
+        CNotice.Show(text, showTime: showTime, kind: kind, stillTrue: stillTrue);
         Write(EChatType.CT_SYSTEM_DEFAULT, text);
     }
 

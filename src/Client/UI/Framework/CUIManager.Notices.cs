@@ -14,17 +14,21 @@ internal sealed partial class CUIManager
     {
         get
         {
-            Held held = (SeesFall ? Held.Fall : Held.Nothing) | (CMainCamera.FightsGreat ? Held.GreatFight : Held.Nothing) | (m_Lesson.TakesTop ? Held.Top : Held.Nothing);
+            Held held = If(SeesFall, Held.Fall) | If(CMainCamera.FightsGreat, Held.GreatFight) | If(CMapManager.IsForFights, Held.Arena)
+                | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Held.Fallen) | If(m_UIMainHUD is { IsArriving: true }, Held.Arrival)
+                | If(m_Lesson.IsTold, Held.Lesson) | If(m_Lesson.TakesTop, Held.Top) | If(_questRewards.Count > 0, Held.Gain) | If(CMessageBox.isVisible, Held.Cover);
             foreach (CUIWindow window in m_dicWindow.Values)
             {
                 held |= window.Holds is not Held.Nothing and var more && window.IsVisible ? more : Held.Nothing;
             }
-            return IsAnyWindowOpen && (held & Held.Talk) == 0 ? held | Held.Page : held;
+            return held | If(IsAnyWindowOpen && (held & Held.Talk) == 0, Held.Page);
+
+            static Held If(bool holds, Held what) => holds ? what : Held.Nothing;
         }
     }
 
     /// <summary>Something lies where news are told, if only a fall, which isn't counted among the open windows.</summary>
-    public bool IsCovered => IsAnyWindowOpen || (Held & Held.Cover) != 0;
+    public bool IsCovered => (Held & (Held.Page | Held.Talk | Held.Cover | Held.Menu)) != 0;
 
     /// <summary>Great news have room above the words, and would come too late if they waited for the end.</summary>
     public bool IsTalking => IsVisible(UI_UID.QuestDialogue);
@@ -32,16 +36,11 @@ internal sealed partial class CUIManager
     /// <summary>A hint is read, which nobody speaks.</summary>
     public bool IsHinting => GetWindow<CUIQuestDialogue>() is { IsVisible: true, HasSpeaker: false };
 
-    /// <summary>Great news are read just now, or come next: everything else that comes by itself waits for them.</summary>
-    public bool IsTellingGreat => Turns.Held is var held && (held & (Held.Great | Held.Fall)) != 0 && (held & (Held.Page | Held.Cover)) == 0;
+    /// <summary>It lies there, or comes next.</summary>
+    public bool IsRewarding => (Held & Held.Gain) != 0;
 
     /// <summary>The end of a great creature is told, or will be in a moment.</summary>
     public bool IsTellingEnd => (Turns.Held & Held.End) != 0;
-
-    /// <summary>Small news stand at the edge.</summary>
-    public bool IsTellingMore => (Turns.Held & Held.Edge) != 0;
-
-    public bool IsTeaching => m_Lesson.IsTold;
 
     /// <summary>The player presses on: a talk or a journey waits for no great news then.</summary>
     public void GoOn() => _goesOn = IsTellingGreat;
@@ -50,6 +49,9 @@ internal sealed partial class CUIManager
     /// <param name="tell">Opens it.</param>
     /// <param name="stillTrue">For what may be over before that: then it isn't said any more.</param>
     public void Tell<T>(Kind kind, Action<T> tell, Func<bool>? stillTrue = null) where T : CUIPassingNotice => Turns.Add(new Notice<T>(this, kind, tell, stillTrue));
+
+    /// <summary>Great news are read just now, or come next.</summary>
+    private static bool IsTellingGreat => Turns.Held is var held && (held & (Held.Great | Held.Fall)) != 0 && (held & (Held.Page | Held.Cover | Held.Menu)) == 0;
 
     private static bool SeesFall => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SeesFall;
 

@@ -34,10 +34,7 @@ internal sealed partial class CUIManager
     /// or a menu unless it was left alone. Great news count, too, until the player presses on.
     /// </summary>
     public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
-        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : IsMenuOpen ? MenuLeftAlone : 0);
-
-    /// <summary>That of the game, or that about another player.</summary>
-    private bool IsMenuOpen => IsVisible(UI_UID.MainMenu) || m_UIMainHUD is { UIPlayerSelectInfo.IsMenuOpen: true };
+        || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : (Held & Held.Menu) != 0 ? MenuLeftAlone : 0);
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 

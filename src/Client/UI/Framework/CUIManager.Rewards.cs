@@ -11,11 +11,8 @@ internal sealed partial class CUIManager
 
     private readonly Queue<(uint Quest, double At, int Frame)> _questRewards = [];
 
-    /// <summary>It lies there, or comes next.</summary>
-    public bool IsRewarding => _questRewards.Count > 0 || IsVisible(UI_UID.RewardPopup);
-
     /// <summary>What was gained rises just now, and nothing else is told before it.</summary>
-    public bool IsCountingGains => !IsTellingGreat && GetWindow<CUIRewardFX>() is { IsVisible: true, IsCounting: true };
+    public bool IsCountingGains => Turns.MaySay(Kind.Gain) && GetWindow<CUIRewardFX>() is { IsVisible: true, IsCounting: true };
 
     /// <summary>These windows have numbers of their own, and the menu lies below what floats.</summary>
     public static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
@@ -45,10 +42,10 @@ internal sealed partial class CUIManager
 
     private void ShowQuestRewards()
     {
-        if (!IsTellingGreat && _questRewards.TryPeek(out (uint Quest, double At, int Frame) next) && Clock.Now >= next.At && Clock.Frame >= next.Frame)
+        if (_questRewards.TryPeek(out (uint Quest, double At, int Frame) next) && Clock.Now >= next.At && Clock.Frame >= next.Frame && Turns.MaySay(Kind.Gain))
         {
             _questRewards.Dequeue();
-            if (IsTalking || !(IsAnyWindowOpen || IsMenuOpen)) // it had to wait, and something else may be read by now: the quest has told what it brings
+            if ((Held & (Held.Page | Held.Menu)) == 0) // it had to wait, and something else may be read by now: the quest has told what it brings
             {
                 GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
             }

@@ -102,7 +102,7 @@ internal sealed partial class CUIManager
         }
         else
         {
-            CNotice.Show(news.Line, showTime: CNotice.NewsTime, now: news.Now, stillTrue: CNotice.WhileFresh());
+            CNotice.Show(news.Line, showTime: CNotice.NewsTime, kind: news.Now ? Kind.Warning : Kind.Line, stillTrue: CNotice.WhileFresh());
         }
     }
 

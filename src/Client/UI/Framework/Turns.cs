@@ -9,36 +9,57 @@ internal enum Held
     /// <summary>A window or a question in front of the game.</summary>
     Page = 1 << 0,
 
-    /// <summary>Something that covers the middle, though one can walk on below it: a fall, a result, a menu.</summary>
+    /// <summary>Something that came by itself covers the middle, though one can walk on below it: a fall, a result, a question.</summary>
     Cover = 1 << 1,
 
+    /// <summary>The menu, or that about another player.</summary>
+    Menu = 1 << 2,
+
+    /// <summary>The name of somebody who was tapped.</summary>
+    Person = 1 << 3,
+
     /// <summary>Another map is on its way, or isn't seen yet.</summary>
-    Journey = 1 << 2,
-    Sleep = 1 << 3,
-    Talk = 1 << 4,
+    Journey = 1 << 4,
+    Sleep = 1 << 5,
+    Talk = 1 << 6,
 
     /// <summary>A great creature falls before the player's eyes. The news of it comes first.</summary>
-    Fall = 1 << 5,
-    GreatFight = 1 << 6,
+    Fall = 1 << 7,
+    GreatFight = 1 << 8,
+
+    /// <summary>A map on which one fights for something.</summary>
+    Arena = 1 << 9,
+
+    /// <summary>The character lies there.</summary>
+    Fallen = 1 << 10,
+
+    /// <summary>Not all buttons of the display are there yet.</summary>
+    Arrival = 1 << 11,
 
     /// <summary>Something is read where lines are told.</summary>
-    Top = 1 << 7,
+    Top = 1 << 12,
+
+    /// <summary>A step of a lesson is read.</summary>
+    Lesson = 1 << 13,
+
+    /// <summary>What was gained is shown, or comes next.</summary>
+    Gain = 1 << 14,
 
     /// <summary>Great news, in large words.</summary>
-    Great = 1 << 8,
+    Great = 1 << 15,
 
     /// <summary>Those of the end of a great creature.</summary>
-    End = 1 << 9,
+    End = 1 << 16,
 
     /// <summary>The name of a place.</summary>
-    Place = 1 << 10,
+    Place = 1 << 17,
 
     /// <summary>Small news at the edge.</summary>
-    Edge = 1 << 11,
-    Line = 1 << 12,
+    Edge = 1 << 18,
+    Line = 1 << 19,
 
     /// <summary>A line has just been read, and the next one shall be noticed.</summary>
-    Breath = 1 << 13,
+    Breath = 1 << 20,
 }
 
 /// <summary>A kind of news, and all that is to be said about its turn.</summary>
@@ -50,7 +71,7 @@ internal enum Held
 /// <param name="InTurn">Several in the same place are told one after another; otherwise the newest takes the place at once.</param>
 internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held Ends = Held.Nothing, bool InTurn = false)
 {
-    private const Held Covered = Held.Page | Held.Cover | Held.Journey;
+    private const Held Covered = Held.Page | Held.Cover | Held.Menu | Held.Journey;
 
     /// <summary>The end of a great creature that the player has fought.</summary>
     public static Kind End { get; } = new(0, Held.Great | Held.End, Waits: Covered | Held.Great, Yields: Covered);
@@ -72,11 +93,35 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
     /// <summary>A sentence. It finds a place beside most windows.</summary>
     public static Kind Line { get; } = new(3, Held.Line, Waits: Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line | Held.Breath, Yields: Held.Great);
 
-    /// <summary>A line that comes round now and then, and stays in the chat.</summary>
-    public static Kind Rolling { get; } = new(4, Held.Nothing, Waits: Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place, Yields: Held.Nothing);
-
     /// <summary>A line that would come too late behind others.</summary>
     public static Kind Warning { get; } = Line with { Rank = 2 };
+
+    /// <summary>A line that says how something is done: who lies there can't do it.</summary>
+    public static Kind Hint { get; } = Line with { Waits = Line.Waits | Held.Cover | Held.Fallen };
+
+    /// <summary>A line that comes round now and then, and stays in the chat.</summary>
+    public static Kind Rolling { get; } = Asks(Held.Page | Held.Menu | Held.Person | Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Lesson | Held.Great | Held.Place);
+
+    /// <summary>Numbers after a kill, the reward of a quest, the offer to put it on.</summary>
+    public static Kind Gain { get; } = Asks(Held.Fall | Held.Great);
+
+    /// <summary>The next step of a lesson that has begun.</summary>
+    public static Kind Step { get; } = Asks(Held.Cover | Held.Talk | Held.Gain | Held.GreatFight | Held.Arena | Held.Fallen);
+
+    /// <summary>A new level brings enough to read.</summary>
+    public static Kind Lesson { get; } = Asks(Step.Waits | Held.Edge);
+
+    /// <summary>The step that leads to the menu, beside which news are told.</summary>
+    public static Kind Way { get; } = Asks(Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line);
+
+    /// <summary>Somebody asks for an answer, and all buttons have to be there for it.</summary>
+    public static Kind Request { get; } = Asks(Covered | Held.Talk | Held.GreatFight | Held.Arena | Held.Arrival);
+
+    /// <summary>A sign that stays until something is seen to.</summary>
+    public static Kind Reminder { get; } = Asks(Held.GreatFight | Held.Arena);
+
+    /// <summary>It has no place in the queue, and asks <see cref="Turns.MaySay"/>.</summary>
+    private static Kind Asks(Held waits) => new(int.MaxValue, Held.Nothing, waits, Yields: Held.Nothing);
 }
 
 /// <summary>One piece of news, on its way or on screen.</summary>

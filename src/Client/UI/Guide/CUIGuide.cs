@@ -31,6 +31,8 @@ internal sealed class CUIGuide : CUIWindow
 
     public CUIGuide() => m_blUseEscape = false;
 
+    public override Held Holds => Held.Cover;
+
     /// <summary>Without a guide for it the quest counts as done.</summary>
     public void SetGuideQuestIndex(uint quest)
     {

@@ -113,7 +113,7 @@ internal sealed class CUILesson : CUIBase
 
         void Try(Lesson next, Func<(UIBox?, string?)> find)
         {
-            if (step == null && _left.GetValueOrDefault(next) < MostCalls && !IsBusy(next.Kind) && (next == _lesson || !Windows.IsTellingMore)) // a new level brings enough to read
+            if (step == null && _left.GetValueOrDefault(next) < MostCalls && !IsBusy(next.Kind) && Turns.MaySay(next == _lesson ? Kind.Step : Kind.Lesson))
             {
                 (lesson, (_target, step)) = (next, find());
                 if (IsFighting && step != "Lesson_Use") // a skill is tried in a fight
@@ -148,7 +148,7 @@ internal sealed class CUILesson : CUIBase
                 Leave();
             }
         }
-        else if (IsFighting || CMapManager.IsForFights || (window is { IsVisible: true } && !ComesFirst && !_way.Contains(window.UID)))
+        else if (IsFighting || CMapManager.IsForFights || (window is { IsVisible: true } && Turns.MaySay(Kind.Step) && !_way.Contains(window.UID)))
         {
             Leave();
         }
@@ -167,14 +167,11 @@ internal sealed class CUILesson : CUIBase
 
     private static bool IsFighting => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsFighting;
 
-    /// <summary>A question, a talk, a guide, an offer, a reward, a new pet, a fall, a great fight: first things first.</summary>
-    private static bool IsBusy(EQuestMissionType lesson) => ComesFirst || CMainCamera.FightsGreat || CMapManager.IsForFights
-        || (Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
+    /// <summary>The player looks at something that no step of the lesson leads through.</summary>
+    private static bool IsBusy(EQuestMissionType lesson) =>
+        Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet) or (QMT_MAKE_ITEM, CUIItemMakeWindow or CUIItemMakePopup)
-                or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting)));
-
-    private static bool ComesFirst => CMessageBox.isVisible || Windows.IsTalking || Windows.IsRewarding
-        || Windows.IsVisible(UI_UID.DeathPopup) || Windows.IsVisible(UI_UID.GuideWindow) || Windows.IsVisible(UI_UID.ConditionalShopPopup) || Windows.IsVisible(UI_UID.BasketPet);
+                or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting));
 
     /// <summary>Its page may still wait for an answer, or for its letters, something may lie over it, and a skill gets ready again.</summary>
     private void Follow()
@@ -182,7 +179,7 @@ internal sealed class CUILesson : CUIBase
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
             && UIPointers.IsOnTop(target.Node, target.ScreenMiddle) && target.Node.Get<QuickSlotButton>() is not { CoolTime: true }
             && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten) && !SlidesPast(target);
-        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && !Windows.IsVisible(UI_UID.PlayerSelectInfo) && !CUIResources.s_Instance.Notice.Answers(m_Line);
+        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && (Windows.Held & Held.Person) == 0 && !CUIResources.s_Instance.Notice.Answers(m_Line);
         if (m_Glow.Node.ActiveSelf)
         {
             StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);
@@ -416,7 +413,7 @@ internal sealed class CUILesson : CUIBase
 
     /// <summary>A new level, place or other news is told where the words beside the menu would stand, and passes.</summary>
     private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) is { } row ? (row, step) : (OnDisplay(CUIMainMenu.All), "Lesson_Thing"))
-        : Windows.GetCurrentWindow == null && (!Turns.MaySay(Kind.Rolling) || CUIResources.s_Instance.Notice.IsShown) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
+        : Windows.GetCurrentWindow == null && !Turns.MaySay(Kind.Way) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
     /// <summary>The bag and the skills borrow the quick slots, and a press only fills them.</summary>
     private static bool SlotsUse => Windows.m_UIMainHUD?.UIQuickSlotManager.Owner == UI_UID.MainHUD;

@@ -58,10 +58,15 @@ internal sealed class CUIDungeonInfo : CUIBase
         {
             return;
         }
-        _idleSince = player.HaveAttackTarget() || player.IsMoving || player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE ? double.MaxValue : Math.Min(_idleSince, Clock.RealNow);
+        if (player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE)
+        {
+            _idleSince = 0; // they know the arrows
+            return;
+        }
+        _idleSince = player.HaveAttackTarget() || player.IsMoving ? double.MaxValue : Math.Min(_idleSince, Clock.RealNow);
         if (Clock.RealNow > _idleSince + Idle)
         {
-            CNotice.Show(CLocalization.GetValue("Text_Colosseum_Auto"), now: true, stillTrue: CNotice.WhileHere());
+            CNotice.Show(CLocalization.GetValue("Text_Colosseum_Auto"), kind: Kind.Hint, stillTrue: CNotice.WhileHere());
             _idleSince = 0; // once is enough
         }
     }

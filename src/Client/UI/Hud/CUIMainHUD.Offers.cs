@@ -137,7 +137,7 @@ internal sealed partial class CUIMainHUD
             AwaitAnswer();
             return;
         }
-        if (!IsVisible || CUIManager.s_Instance.IsTellingGreat || CNetHandler.s_Instance.IsOnStartMap || CQuestManager.IsGuideQuest)
+        if (!IsVisible || !Turns.MaySay(Kind.Gain) || CNetHandler.s_Instance.IsOnStartMap || CQuestManager.IsGuideQuest)
         {
             return;
         }

@@ -119,7 +119,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
         Arrive();
         ShowOperation();
         WatchOffers();
-        m_Clocks.Node.Get<UIGroup>()!.Alpha = CUIManager.s_Instance.IsTellingGreat || CUIManager.s_Instance.IsRewarding ? 0 : 1; // what comes there fades away, and both would be read
+        m_Clocks.Node.Get<UIGroup>()!.Alpha = Turns.MaySay(Kind.Gain) && !CUIManager.s_Instance.IsRewarding ? 1 : 0; // what comes there fades away, and both would be read
     }
 
     protected override void OnLateFrame() => UISmallChat.KeepBelow(m_goQuestSide.Get<UIBox>()!);

@@ -33,7 +33,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 
     public CUIPlayerSelectInfo() => m_blCloseDestroy = false;
 
-    public override Held Holds => m_goActions.ActiveSelf ? Held.Cover : Held.Nothing;
+    public override Held Holds => m_goActions.ActiveSelf ? Held.Menu | Held.Person : Held.Person;
     public bool IsMenuOpen => IsVisible && m_goActions.ActiveSelf;
 
     /// <summary>It is about somebody, also while a full window lies over it.</summary>

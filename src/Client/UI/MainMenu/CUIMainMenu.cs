@@ -27,7 +27,7 @@ internal sealed class CUIMainMenu : CUIPopup
 
     public CUIMainMenu() => m_blCloseDestroy = false;
 
-    public override Held Holds => Held.Cover;
+    public override Held Holds => Held.Menu;
 
     public bool On
     {

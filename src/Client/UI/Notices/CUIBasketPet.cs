@@ -14,6 +14,8 @@ internal sealed class CUIBasketPet : CUIPopup
     [Widget] private UIButton m_CloseButton = null!;
     private uint _pet;
 
+    public override Held Holds => Held.Cover;
+
     public void Show(uint pet)
     {
         _pet = pet;

@@ -68,7 +68,7 @@ internal sealed partial class CQuestManager
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
                 if (news.Quest == FIRST_QUEST_INDEX)
                 {
-                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"), showTime: CNotice.NewsTime, stillTrue: () => Pursued == null); // they have just heard how to walk
+                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"), showTime: CNotice.NewsTime, kind: Kind.Hint, stillTrue: () => Pursued == null); // they have just heard how to walk
                 }
                 else
                 {

@@ -18,7 +18,7 @@ internal sealed class CUIQuestHUD : CUIWindow
             {
                 CQuestManager.s_Instance.EndQuest(touched.QuestIndex);
                 CUIManager.s_Instance.PutOffLesson(touched.QuestIndex);
-                CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"));
+                CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint);
             }
             else
             {

@@ -39,7 +39,7 @@ internal sealed class CUIMonarchWarButton : LeagueButton
         if (due && !_warned)
         {
             string text = CLocalization.GetValue("Monarch_UI_TeleportAlarm");
-            ChattingHelper.Announce(text, now: true, stillTrue: CNotice.WhileHere());
+            ChattingHelper.Announce(text, kind: Kind.Warning, stillTrue: CNotice.WhileHere());
         }
         _warned = due;
     }

@@ -8,6 +8,9 @@ internal sealed class CUIQuickMenu : CUIBase
     [Widget] private UIButton m_Btn_Exit = null!;
     [Widget] private UIButton m_Btn_PetRepick = null!;
     [Widget] private CUIRecoverAlarm m_Recover = null!;
+
+    /// <summary>What the guild waits for.</summary>
+    [Widget] private Node _reminders = null!;
     private bool m_blPetRepick;
 
     public CUIRecoverAlarm UIRecoverAlarm => m_Recover;
@@ -40,6 +43,8 @@ internal sealed class CUIQuickMenu : CUIBase
         this.Hear(CNetHandler.s_Instance.ZoneEntered, OnZoneEntered);
         OnZoneEntered();
     }
+
+    protected override void OnFrame() => _reminders.ActiveSelf = Turns.MaySay(Kind.Reminder);
 
     private void OnZoneEntered()
     {

@@ -48,7 +48,7 @@ internal sealed class CUIRewardFX : CUIWindow
 
     private void PrintAll()
     {
-        if (CUIManager.s_Instance.IsTellingGreat || CUIManager.s_Instance.IsVisible(UI_UID.WorldBossHUD))
+        if (!Turns.MaySay(Kind.Gain))
         {
             return; // they would rise behind it
         }

@@ -56,7 +56,6 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
     {
         string text = CLocalization.Format("Msg_StyleDunInviteNotiPopup", invitation.m_strRequestorName, new SStyleDungeonUIInfo(invitation.m_nMapIndex).strDunName);
         _asks = true;
-        CNotice.TakeBack(_told);
         uint asked = CMessageBox.ShowTwoButton(text, CLocalization.GetValue("Btn_StyleDunEnterAccept"), CLocalization.GetValue("Btn_StyleDunEnterCancel"), answer =>
         {
             _asks = false;

@@ -78,12 +78,13 @@ internal sealed class CNotice : CUIBase
     [Lasts(Life.Program)] public static int Refusals { get; private set; }
 
     /// <summary>News, one after another.</summary>
-    /// <param name="stillTrue">For what may be over before its turn comes: then it isn't said any more.</param>
-    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, bool now = false, Func<bool>? stillTrue = null)
+    /// <param name="kind">A line, unless it is a warning or a hint.</param>
+    /// <param name="stillTrue">For what may be over before it is read: it goes then.</param>
+    public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, Kind? kind = null, Func<bool>? stillTrue = null)
     {
         if (Instance is { } notice && message.Length > 0 && (type == ENoticeType.GmMessage || Find(message) == null))
         {
-            Turns.AddNow(new Line(notice, now ? Kind.Warning : Kind.Line, type, message, showTime, pauseAfter, stillTrue));
+            Turns.AddNow(new Line(notice, kind ?? Kind.Line, type, message, showTime, pauseAfter, stillTrue));
         }
     }
 
@@ -128,8 +129,7 @@ internal sealed class CNotice : CUIBase
     /// <summary>What can wait until the player is back in the world, sees all of its buttons and looks at nothing else.</summary>
     /// <param name="stillTrue">It may have been seen to meanwhile.</param>
     public static void LogLater(string message, Func<bool> stillTrue) =>
-        Instance?.StartRoutine(LogOnce(static () => !IsTravelling && !CMainCamera.FightsGreat && !CMapManager.IsForFights
-            && !(CUIManager.HasInstance && (CUIManager.s_Instance.IsAnyWindowOpen || CUIManager.s_Instance.m_UIMainHUD is { IsArriving: true })), message, stillTrue));
+        Instance?.StartRoutine(LogOnce(static () => Turns.MaySay(Kind.Request), message, stillTrue));
 
     /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
     public static void Refuse(string message)
@@ -201,6 +201,14 @@ internal sealed class CNotice : CUIBase
 
     /// <summary>The chat leaves the middle free.</summary>
     private static bool LiesOnWindow => CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
+
+    protected override void OnFrame()
+    {
+        if (IsShown && _line is { IsPast: true })
+        {
+            End();
+        }
+    }
 
     /// <summary>In a fight the answers stand beside what has to be seen.</summary>
     protected override void OnLateFrame()

@@ -65,7 +65,15 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         string text = CLocalization.GetValue("Text_OccupyWar_Req_StateChange");
         if (IsVisible)
         {
-            uint asked = CMessageBox.Show(text, result: static _ => CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow));
+            bool goes = OccupyWarHelper.HasRequestedCurCharacter(); // the box lies over the button that leads there
+            uint asked = CMessageBox.ShowTwoButton(text, CLocalization.GetValue(goes ? "Text_Islets_Enter" : "CloseButton"), goes ? CLocalization.GetValue("CloseButton") : "", answer =>
+            {
+                CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow);
+                if (goes && answer == CMessageBox.EButtonResult.Ok)
+                {
+                    OnClickEnter();
+                }
+            });
             CMessageBox.KeepWhile(asked, static () => DoorsOpen);
         }
         else if (OccupyWarHelper.HasRequestedCurCharacter())

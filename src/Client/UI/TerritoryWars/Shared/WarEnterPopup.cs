@@ -11,6 +11,8 @@ internal abstract class WarEnterPopup : CUIPopup
 
     protected WarEnterPopup() => m_blUseEscape = false;
 
+    public override Held Holds => Held.Cover;
+
     /// <summary>Seconds to wait.</summary>
     protected abstract float Delay { get; }
 

@@ -14,6 +14,8 @@ internal abstract class WarImagePopup : CUIPopup
 
     protected WarImagePopup() => m_blUseEscape = false;
 
+    public override Held Holds => Held.Cover;
+
     /// <summary>What comes next can be shown.</summary>
     protected abstract bool IsReady { get; }
 
