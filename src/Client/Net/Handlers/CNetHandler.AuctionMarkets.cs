@@ -181,7 +181,7 @@ internal sealed partial class CNetHandler
     private void ReadAct(Market market, CNetMsg msg, EAuctionAct act)
     {
         int result = act == EAuctionAct.Registered ? ReadItemResult(msg, Asked<ulong>()) : ReadResult(msg);
-        if (result == 0 && act is EAuctionAct.Settled or EAuctionAct.Cancelled)
+        if (result == 0 && act is EAuctionAct.Settled or EAuctionAct.TakenBack or EAuctionAct.Cancelled)
         {
             CNotice.Log(CLocalization.GetValue("msg_get_post"));
         }

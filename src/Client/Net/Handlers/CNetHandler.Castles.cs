@@ -116,7 +116,7 @@ internal sealed partial class CNetHandler
         CastlesTold.Raise(ECastleNews.Shares);
     }
 
-    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK)]
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, Done = "Done_Tax")]
     private void sc_guild_siegewarfare_my_castle_tax_change_ack(CNetMsg msg)
     {
         msg.GetInt();
@@ -128,7 +128,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK)]
+    [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK, Done = "Done_Tax")]
     private void sc_guild_siegewarfare_my_castle_domaintax_change_ack(CNetMsg msg)
     {
         msg.GetInt();

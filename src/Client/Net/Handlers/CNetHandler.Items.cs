@@ -184,7 +184,7 @@ internal sealed partial class CNetHandler
         TellBuyer(GrownStack);
     }
 
-    [Answer(Protocol.SC_ITEM_DELETE_ACK)]
+    [Answer(Protocol.SC_ITEM_DELETE_ACK, Done = "Done_Discarded")]
     private void sc_item_delete_ack(CNetMsg msg) => TellFailure(msg);
 
     [Answer(Protocol.SC_ITEM_COOLTIME_NOTI)]

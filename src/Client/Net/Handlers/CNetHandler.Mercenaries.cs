@@ -103,7 +103,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_END_ACK)]
+    [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_END_ACK, Done = "ERR_MERC_RECRUIT_END")]
     private void sc_siege_mercenary_recruit_end_ack(CNetMsg msg) => TellSecond(msg);
 
     /// <summary>Whoever can't be refused or taken has gone.</summary>

@@ -41,7 +41,7 @@ internal sealed partial class CNetHandler
         NetData.SortChatEmoticon();
     }
 
-    [Answer(Protocol.SC_BUY_EMOTICON_ACK)]
+    [Answer(Protocol.SC_BUY_EMOTICON_ACK, Done = "msg_buy_complete")]
     private void sc_buy_emoticon_ack(CNetMsg msg)
     {
         if (!TellFailure(msg))

@@ -44,7 +44,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_SPONSOR_CODE_SET_ACK)]
     private void sc_user_sponsor_code_set_ack(CNetMsg msg) => TellFailure(msg);
 
-    [Answer(Protocol.SC_USER_SPONSOR_CLEAR_ACK)]
+    [Answer(Protocol.SC_USER_SPONSOR_CLEAR_ACK, Done = "Done_NoSupport")]
     private void sc_user_sponsor_clear_ack(CNetMsg msg)
     {
         if (TellFailure(msg))
