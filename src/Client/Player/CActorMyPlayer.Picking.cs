@@ -57,7 +57,7 @@ internal sealed partial class CActorMyPlayer
             && CGameUtility.NavMeshRaycast(ray, RayLength, 1, out Vector3 point)
             && CMapManager.HasInstance && CMapManager.s_Instance.GetCellMovable(point, onlyMap: true, portal: true))
         {
-            WalkTo(BeforePeople(point));
+            Visit(BeforePeople(point));
         }
     }
 
@@ -190,10 +190,8 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>What the player has found on the map of this place.</summary>
-    public void Visit(Vector3 place) => WalkTo(place);
-
-    private void WalkTo(Vector3 point)
+    /// <summary>To a touched point, here or on the map of this place.</summary>
+    public void Visit(Vector3 point)
     {
         Wish kept = COption.SelectTargetKeep || ProcessAuto != EAutoType.AT_NONE ? Wish : new Wish();
         if (IsFixPosition)
