@@ -21,7 +21,7 @@ internal sealed partial class CActorMyPlayer
 
     public void OnPicking(Vector2 touch)
     {
-        if (IsDash || !CMainCamera.HasInstance)
+        if (IsDash || !CMainCamera.HasInstance || CNetHandler.s_Instance.IsOnStartMap)
         {
             return;
         }

@@ -285,6 +285,22 @@ public partial class AnswerTests
         });
     }
 
+    /// <summary>The notice came when the reward was taken already, and lit a dot that nothing put out.</summary>
+    [Fact]
+    public void AnAchievementLightsTheDotOfItsPage()
+    {
+        TestWorld.LoadTables();
+        uint goal = CGameTable.AchievementData.GetKeyList().First(static row => CGameTable.AchievementData.GetValue(row).CategoryIndex == EAchieveCategory.AT_SEASON_BATTLE);
+        Say(Protocol.SC_ACHIEVE_CHANGE_ACK, msg =>
+        {
+            msg.Add(0u);
+            new CNetData.CAcheiveData { m_nIdx = goal, m_nState = 3 }.Add(msg);
+        });
+        Assert.Equal([UISignal.ESignalType.Tab_SeasonAchievement, UISignal.ESignalType.Btn_Season], Data.LitDots);
+        UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonAchievement, false); // as the page does
+        Assert.Empty(Data.LitDots);
+    }
+
     [Fact]
     public void ChangedTalentsAreToldWithoutTheOthers()
     {

@@ -27,4 +27,15 @@ public sealed class ItemStatTests
         stats.MergeWornEnchant(9, 6);
         Assert.Equal(text == null ? null : (text, change!), stats.FirstOrDefault()?.Line(comparing: true));
     }
+
+    /// <summary>Whoever put the new sword on lost more than the lines had said.</summary>
+    [Fact]
+    public void ARuneCountsBesideTheEffectOfWhatIsWorn()
+    {
+        CGameTable.EffectData.With("1|12|0|100|0|0", "2|12|0|30|0|0", "3|12|0|4|0|0");
+        ItemStats stats = [];
+        stats.Append([1]);
+        stats.MergeWorn([2, 3]);
+        Assert.Equal(Better + "▲66</color>", Assert.Single(stats).Line(comparing: true)?.Change);
+    }
 }

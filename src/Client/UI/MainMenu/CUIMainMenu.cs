@@ -62,7 +62,7 @@ internal sealed class CUIMainMenu : CUIPopup
 
     public void OnMenuButtonClick(string btnName)
     {
-        if (btnName.Length == 0 || !CNetHandler.HasInstance)
+        if (btnName.Length == 0 || !CNetHandler.HasInstance || (CNetHandler.s_Instance.IsOnStartMap && !CQuestManager.IsGuideQuest))
         {
             return;
         }
