@@ -260,7 +260,7 @@ internal sealed partial class Script
         foreach (uint skill in Own.m_dicSkillList.Keys.Where(static skill => skill > 100 && CGameTable.PlayerSkill.GetValue(skill) is { m_Skill_Type: not ESkillType.ST_Passive }
             && !Own.QuickSlots.Values.Any(slot => slot.m_nIndex == skill)))
         {
-            int free = Enumerable.Range(0, 8).FirstOrDefault(static place => !Own.QuickSlots.Values.Any(slot => slot.m_nSlot == place && slot.m_nIndex != 0), -1);
+            int free = Enumerable.Range(0, 2 * 8).FirstOrDefault(static place => !Own.QuickSlots.Values.Any(slot => slot.m_nSlot == place && slot.m_nIndex != 0), -1);
             if (free >= 0 && Again($"slot {skill}", 5))
             {
                 Net.cs_quickslot_new_req(free, (int)QuickSlotButton.ESlotType.ST_SKILL, skill, skill);

@@ -21,8 +21,7 @@ internal sealed partial class Script
             Watch(pursued);
             return;
         }
-        EQuestType[] order = [EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT];
-        foreach (EQuestType type in order)
+        foreach (EQuestType type in Order(list))
         {
             if (list.GetQuestTypeSlot(type) is not { QuestIndex: not 0 } slot || quests.FindQuestData(slot.QuestIndex) is not { } quest || _givenUp.Contains(slot.QuestIndex))
             {
@@ -183,7 +182,7 @@ internal sealed partial class Script
                 Make(row.Mission_Clear_Id == 0 ? Tempering : row.Mission_Clear_Id);
                 break;
             case QMT_MAKE_ITEM_GRADE:
-                Make(Recipes.First(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class)).Item_Id);
+                Make(Recipes.FirstOrDefault(recipe => (int)CGameTable.ItemData.GetValue(recipe.Item_Id)!.Grade == row.Mission_Clear_Id && CGameUtility.IsUseClass(recipe.Use_Class))?.Item_Id);
                 break;
             case QMT_ENTER_SCENE:
                 Visit(row.Mission_Clear_Id);
@@ -219,8 +218,13 @@ internal sealed partial class Script
         recipe.MoneyValue <= Own.m_PropertyData.Gold && MaterialsOf(recipe).All(static way => CountOf(way.Way.ItemID) >= way.Way.ItemCount);
 
     /// <summary>Hunts for what is missing.</summary>
-    private void Make(uint thing)
+    private void Make(uint? wanted)
     {
+        if (wanted is not { } thing)
+        {
+            Hunt(); // the last weapon takes more evenings than this
+            return;
+        }
         CGameTable.SItemMake recipe = CGameTable.ItemMake.GetValue(thing, 0)!;
         (int place, CGameTable.CItemMakeMaterialSubData way)[] ways = [.. MaterialsOf(recipe)];
         if (!CanMake(recipe) || ways.Any(static way => Me.EquipItemList.Contains(StackOf(way.way.ItemID))))

@@ -106,8 +106,17 @@ internal sealed partial class Script
         }
     }
 
+    /// <summary>From top to bottom. Great works come last, and whoever is only there for some minutes comes first.</summary>
+    private static IEnumerable<EQuestType> Order(CUIQuestHUD list) => new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.OrderBy(type => Asked(list, type) switch
+    {
+        { Mission_Type: QMT_MAKE_ITEM_GRADE } => 1,
+        { Mission_Type: QMT_ENTER_SCENE, QuestType: EQuestType.QT_EVENT } when Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open => -1,
+        _ => 0,
+    });
+
+    private static CGameTable.SQuestData Asked(CUIQuestHUD list, EQuestType type) => list.GetQuestTypeSlot(type) is { QuestIndex: not 0 } slot ? CGameTable.QuestData.GetValue(slot.QuestIndex) : default;
+
     /// <summary>At the last level there is no other sign that something is left to do. Great works take many evenings.</summary>
     private bool IsAskedFor(int level) => CGameTable.PlayerLevel.GetValue(Me.m_bClass, (byte)(level + 1)).Max_HP == 0 && CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD is { } list
-        && new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.Select(type => list.GetQuestTypeSlot(type)?.QuestIndex ?? 0)
-            .Any(quest => quest != 0 && !_givenUp.Contains(quest) && CGameTable.QuestData.GetValue(quest).Mission_Type != QMT_MAKE_ITEM_GRADE);
+        && Order(list).Select(type => Asked(list, type)).Any(quest => quest is { Index: not 0, Mission_Type: not QMT_MAKE_ITEM_GRADE } && !_givenUp.Contains(quest.Index));
 }

@@ -473,7 +473,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         return row.Mission_Type switch
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
-            EQuestMissionType.QMT_SKILL => quest.State != EQuestState.QS_COMPLETE && Lacks(hero, row), // a pet has to grow for it
+            EQuestMissionType.QMT_SKILL => Lacks(hero, row) && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id), // a pet has to grow for it
             EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsSo(hero, row),
             _ => false,
         };
