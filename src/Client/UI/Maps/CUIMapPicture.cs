@@ -209,6 +209,7 @@ internal sealed class CUIWorldMapWarpIcon : CUIBase
     [Widget] private Picture m_imgIcon = null!;
     [Widget] private Node m_imgSelect = null!;
     [Widget] private Label m_txtName = null!;
+    [Widget] private UIBox _plate = null!;
     private Signal<uint>? _touched;
 
     public uint Index { get; private set; }
@@ -238,7 +239,7 @@ internal sealed class CUIWorldMapWarpIcon : CUIBase
     /// <summary>Where the player stands on it, the name is read above its sign.</summary>
     public void KeepNameFrom(UIBox own)
     {
-        (UIBox box, UIBox name) = (Node.Get<UIBox>()!, m_txtName.Node.Get<UIBox>()!);
+        (UIBox box, UIBox name) = (Node.Get<UIBox>()!, _plate);
         Vector2 room = (name.Size + own.Size) / 2;
         Vector2 away = Vector2.Abs(own.Offset - box.Offset - new Vector2(0, box.Min.Y + name.Size.Y / 2));
         name.Slide(away.X < room.X && away.Y < room.Y ? box.Size * Vector2.UnitY : Vector2.Zero);

@@ -7,6 +7,7 @@ internal sealed class CUITalentSlot : CUIBase
     [Widget] private Picture iconImage = null!;
     [Widget] private Node m_Obj_Dim = null!;
     [Widget] private Node m_Obj_MaxLevelEffect = null!;
+    [Widget] private Label _name = null!;
     [Widget] private Label currentLevelText = null!;
     [Widget] private Node _levels = null!;
     [Widget] private Label requiredText = null!;
@@ -24,8 +25,8 @@ internal sealed class CUITalentSlot : CUIBase
         NAME = $"Talent{slot}";
         Node.Get<UIBox>()!.Offset = place;
         bool known = CGameTable.TalentTreeSlot.TryGet(slot, out var row) && CGameTable.TalentTreeSlotDetail.IsKey(slot);
-        (iconImage.Sprite, m_Btn_Info.Hint) = known
-            ? (CSpriteAtlas.GetIconSprite(row.IconPath), $"{CLocalization.GetValue(row.NameKey)}\n{TalentTree.Describe(slot)}") : (null, null);
+        _name.Text = known ? CLocalization.GetValue(row.NameKey) : "";
+        (iconImage.Sprite, m_Btn_Info.Hint) = known ? (CSpriteAtlas.GetIconSprite(row.IconPath), $"{_name.Text}\n{TalentTree.Describe(slot)}") : (null, null);
     }
 
     public void RefreshData(TalentTree tree)

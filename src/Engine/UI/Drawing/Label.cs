@@ -9,6 +9,12 @@ public class Label : Graphic
 {
     internal const float UsualOutline = 3.5f;
 
+    /// <summary>In pixels. Smaller letters can't be read.</summary>
+    private const float Readable = 11;
+
+    /// <summary>In a very small window they would push everything else away.</summary>
+    private const float MostEnlarged = 1.25f;
+
     /// <summary>In sizes of the text: how far its letters reach.</summary>
     private const float BelowLine = 0.22f, AboveLine = 0.8f;
 
@@ -74,10 +80,14 @@ public class Label : Graphic
     internal TextBlock Shown => Flow(Box.Size.X);
 
     /// <summary>The room that the text takes when nothing holds it back.</summary>
-    public Vector2 Preferred => Break(float.PositiveInfinity, _fontSize).Size;
+    public Vector2 Preferred => Break(float.PositiveInfinity, Written).Size;
 
     internal override float PreferredWidth => MathF.Ceiling(Preferred.X);
-    internal override float LeastWidth => MathF.Ceiling(Break(float.PositiveInfinity, _fontSize).LongestWord * _smallest);
+    internal override float LeastWidth => MathF.Ceiling(Break(float.PositiveInfinity, Written).LongestWord * LeastShare);
+
+    private float LeastSize => Math.Min(Readable / (Node?.Canvas.Alive()?.Scale ?? 1), _fontSize * MostEnlarged);
+    private float Written => Math.Max(_fontSize, LeastSize);
+    private float LeastShare => Math.Clamp(LeastSize / Written, _smallest, 1);
 
     /// <summary>The height follows the text, so the one before doesn't hold it back.</summary>
     internal override float PreferredHeight(float width) => Flow(width, float.PositiveInfinity).Size.Y;
@@ -232,14 +242,15 @@ public class Label : Graphic
     private TextBlock Flow(float width, float height)
     {
         float limit = _wrap ? Math.Max(width, 1) : float.PositiveInfinity;
-        TextBlock block = Break(limit, _fontSize);
+        float size = Written;
+        TextBlock block = Break(limit, size);
         if (_smallest < 1 && new Vector2(Box.Size.X, height) is { X: > 0, Y: > 0 } room && (block.Size.X > room.X + 0.5f || block.Size.Y > room.Y + 0.5f))
         {
-            float share = Math.Max(_smallest, Math.Min(room.X / block.Size.X, room.Y / block.Size.Y));
-            block = Break(limit, _fontSize * share);
-            if (!_wrap && block.Size.X > room.X + 0.5f && Break(Math.Max(room.X, block.LongestWord), _fontSize * share).Size.Y > room.Y + 0.5f)
+            size *= Math.Max(LeastShare, Math.Min(room.X / block.Size.X, room.Y / block.Size.Y));
+            block = Break(limit, size);
+            if (!_wrap && block.Size.X > room.X + 0.5f && Break(Math.Max(room.X, block.LongestWord), size).Size.Y > room.Y + 0.5f)
             {
-                block = Break(limit, _fontSize * share); // lines over each other are worse than a long one
+                block = Break(limit, size); // lines over each other are worse than a long one
             }
         }
         return block;

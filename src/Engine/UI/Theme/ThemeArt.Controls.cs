@@ -93,11 +93,11 @@ internal sealed partial class ThemeArt
     {
         Add("notice", 410, 38, 0, canvas =>
         {
-            using SKShader band = Ink.Across(410, (0, C("lacquer.ink", 0)), (0.2f, C("lacquer.ink", 0.85f)), (0.8f, C("lacquer.ink", 0.85f)), (1, C("lacquer.ink", 0)));
+            using SKShader band = Ink.Across(410, (0, C("lacquer.ink", 0)), (0.1f, C("lacquer.ink", 0.85f)), (0.9f, C("lacquer.ink", 0.85f)), (1, C("lacquer.ink", 0)));
             canvas.Fill(Ink.Round(0, 1, 410, 36, 0), band);
             using SKShader shell = Nacre(410, 4);
-            canvas.Fill(Ink.Lens(40, 1.4f, 330, 1.2f), shell);
-            canvas.Fill(Ink.Lens(40, 36.6f, 330, 1.2f), shell);
+            canvas.Fill(Ink.Lens(16, 1.4f, 378, 1.2f), shell);
+            canvas.Fill(Ink.Lens(16, 36.6f, 378, 1.2f), shell);
         });
         Add("bubble", 40, 30, 13, canvas => canvas.Fill(Ink.Round(0, 0, 40, 30, 12), C("lacquer.base", 0.9f)));
         Add("bubble.tip", 14, 7, 0, canvas => canvas.Fill(SKPath.ParseSvgPathData("M0 0H14L7 7Z"), C("lacquer.base", 0.9f)));
