@@ -129,8 +129,7 @@ public sealed class AbilityTests() : HeroTests("walker")
     [Fact]
     public void SmallCreaturesBringMoreGoldToo()
     {
-        const uint AmongTheFirst = 90191;
-        _hero.Effects.Add(AmongTheFirst, 60);
+        _hero.Effects.Add(Known.AmongTheFirst, 60);
         long before = _hero.Character.Gold;
         for (int fallen = 0; fallen < 1000; fallen++)
         {

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What the local world lets a player do with what it carries.</summary>
 public sealed class BagTests : IDisposable
 {
-    private const uint Clay = 30001, Patch = 30082, Helm = 10024, Handover = 8001;
+    private const uint Patch = 30082, Helm = 10024, Handover = 8001;
     private const int Weapon = (int)EItemEquipSlot.IES_WEAPON;
 
     private readonly TestWorld _world = new("porter");
@@ -16,7 +16,7 @@ public sealed class BagTests : IDisposable
     public void ALockedThingIsNotThrownAway()
     {
         using var player = new LocalWorldPlayer(_world).Enter();
-        CNetData.CItemData clay = player.Bag().Find(static item => item.m_item_index == Clay)!;
+        CNetData.CItemData clay = player.Bag().Find(static item => item.m_item_index == Known.RiverClay)!;
         Assert.Equal(0, Lock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ));
         Assert.Equal((int)Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM, Lock(Protocol.CS_ITEM_SAFELOCK_ADD_REQ));
         Assert.NotEqual(0, ThrowAway());
@@ -52,12 +52,11 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void ALockedThingIsNotUsedUp()
     {
-        const uint Chest = 20012;
         using var player = new LocalWorldPlayer(_world).Enter();
         (uint gear, CGameTable.SSpiritEnchantData row) = Hero.Zone.Data.Spirits.First();
         uint scroll = row.MaterialProbDatas.Keys.First();
-        Array.ForEach([gear, scroll, Chest], thing => Give(thing, 1));
-        Array.ForEach([scroll, Chest], thing => Held(thing).Locked = true);
+        Array.ForEach([gear, scroll, Known.FerrymansChest], thing => Give(thing, 1));
+        Array.ForEach([scroll, Known.FerrymansChest], thing => Held(thing).Locked = true);
         player.Send(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, msg =>
         {
             msg.Add(Held(gear).Uid);
@@ -66,7 +65,7 @@ public sealed class BagTests : IDisposable
         Assert.Equal((int)Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM, player.Expect(Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK).GetInt());
         player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
         {
-            msg.Add(Held(Chest).Uid);
+            msg.Add(Held(Known.FerrymansChest).Uid);
             msg.Add(1);
         });
         Assert.Equal((int)Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());
@@ -99,14 +98,14 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsUsedUpForNothing()
     {
-        const uint Stamp = 20101, Chest = 20012, Draught = 140000102, Pass = 20043, WhereItLeads = 202, Sidestep = 140007102;
+        const uint Draught = 140000102, Pass = 20043, WhereItLeads = 202, Sidestep = 140007102;
         using var player = new LocalWorldPlayer(_world).Enter();
-        Give(Stamp, 5);
-        Give(Chest, 4);
-        Assert.Equal((int)Protocol.ErrorCode.ERR_NO_USE_ITEM, Use(Protocol.CS_ITEM_USE_REQ, Stamp, 1));
-        Assert.Equal(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Chest, 3));
-        Assert.NotEqual(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Chest, 2));
-        Assert.Equal((5, 1, 15), (Held(Stamp), Held(Chest), Held(Draught)));
+        Give(Known.FerryStamp, 5);
+        Give(Known.FerrymansChest, 4);
+        Assert.Equal((int)Protocol.ErrorCode.ERR_NO_USE_ITEM, Use(Protocol.CS_ITEM_USE_REQ, Known.FerryStamp, 1));
+        Assert.Equal(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Known.FerrymansChest, 3));
+        Assert.NotEqual(0, Use(Protocol.CS_USE_MULTI_GOLDBOX_REQ, Known.FerrymansChest, 2));
+        Assert.Equal((5, 1, 15), (Held(Known.FerryStamp), Held(Known.FerrymansChest), Held(Draught)));
         Give(Sidestep, 2);
         Assert.Equal((0, (int)Protocol.ErrorCode.ERR_SKILL_COOL), (Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1), Use(Protocol.CS_ITEM_USE_REQ, Sidestep, 1))); // tapped twice
         Give(Pass, 1);
@@ -145,13 +144,13 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void ThingsAreExchangedAsGoodAsTheyWereWhileThereAreTurnsLeft()
     {
-        const uint Bracelet = 10034, Ring = 10032, Tear = 10031, Sword = 10001, Swaps = 123;
+        const uint Bracelet = 10034, Ring = 10032, Tear = 10031, Swaps = 123;
         using var player = new LocalWorldPlayer(_world).Enter();
         Assert.Equal((int)Protocol.ErrorCode.ERR_NO_STORE, Exchange(Bracelet, Ring));
         player.GoTo(1, 0);
         _world.Answers.Run("teleport 36,40");
         player.Expect(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_ITEM, Exchange(Bracelet, Sword));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_INVALID_ITEM, Exchange(Bracelet, Known.FerrySword));
         Assert.Equal(0, Exchange(Bracelet, Tear));
         Assert.Equal((0, 1, 3350), (Held(Bracelet), Hero.Character.Bag.Single(static thing => thing is { Index: Tear, Enchant: > 0 }).Enchant, Hero.Account.Diamonds));
         for (int turn = 0; turn < 3; turn++)
@@ -182,38 +181,38 @@ public sealed class BagTests : IDisposable
     [Fact]
     public void NothingIsLostAndNothingStandsStillForWantOfRoom()
     {
-        const uint Draught = 20001, StrongDraught = 140000102, Stamp = 20101, Sword = 10001, Chest = 20012, Quest = 1000020, FirstPlank = 16101;
+        const uint StrongDraught = 140000102, Quest = 1000020, FirstPlank = 16101;
         using var player = new LocalWorldPlayer(_world).Enter();
         int most = Hero.Ability.m_nMaxItemCountHP;
-        Give(Draught, most - 10 - Held(Draught));
+        Give(Known.RedDraught, most - 10 - Held(Known.RedDraught));
         Hero.Character.Quests.Add(new Quest { Index = Quest, State = EQuestState.QS_COMPLETE });
         player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(Quest));
         player.Expect(Protocol.SC_QUEST_REWARD_ACK);
-        Assert.Equal((most - 10, 20), (Held(Draught), Hero.Character.Letters!.Single(static letter => letter.Value == Draught).Count));
-        Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Draught, 6), new Goods(StrongDraught, 6)])); // with too many nobody drinks
-        Give(Draught, 5);
+        Assert.Equal((most - 10, 20), (Held(Known.RedDraught), Hero.Character.Letters!.Single(static letter => letter.Value == Known.RedDraught).Count));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Known.RedDraught, 6), new Goods(StrongDraught, 6)])); // with too many nobody drinks
+        Give(Known.RedDraught, 5);
         Hero.Character.PassPoints = 200;
         foreach (uint plank in (uint[])[FirstPlank, FirstPlank + 1]) // ten draughts, and what lies behind them
         {
             player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, msg => msg.Add(plank));
             Assert.Equal(0, player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt());
         }
-        Assert.Equal((most - 5, 30), (Held(Draught), Hero.Character.Letters!.Where(static letter => letter.Value == Draught).Sum(static letter => letter.Count)));
+        Assert.Equal((most - 5, 30), (Held(Known.RedDraught), Hero.Character.Letters!.Where(static letter => letter.Value == Known.RedDraught).Sum(static letter => letter.Count)));
 
-        Give(Draught, 5);
-        Give(Chest, 1); // more draughts, and a scroll
+        Give(Known.RedDraught, 5);
+        Give(Known.FerrymansChest, 1); // more draughts, and a scroll
         player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
         {
-            msg.Add(Hero.Character.Bag.Last(static thing => thing.Index == Chest).Uid);
+            msg.Add(Hero.Character.Bag.Last(static thing => thing.Index == Known.FerrymansChest).Uid);
             msg.Add(1);
         });
         Assert.Equal(0, player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt());
 
-        Give(Sword, 1);
-        ulong sword = Hero.Character.Bag.Last(static thing => thing.Index == Sword).Uid;
+        Give(Known.FerrySword, 1);
+        ulong sword = Hero.Character.Bag.Last(static thing => thing.Index == Known.FerrySword).Uid;
         Hero.Character.BagSize = (byte)Hero.Character.Bag.Count;
-        Assert.Equal((int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE, (int)Hero.Bag.Give(new Goods(Stamp, 1)));
-        _world.World.Get<PostRequests>().Deliver(Hero.Id, new Goods(Stamp, 1));
+        Assert.Equal((int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE, (int)Hero.Bag.Give(new Goods(Known.FerryStamp, 1)));
+        _world.World.Get<PostRequests>().Deliver(Hero.Id, new Goods(Known.FerryStamp, 1));
         player.Expect(Protocol.SC_POST_BOX_RECEIVE_ACK, static msg => msg.GetInt() == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE);
         player.Send(Protocol.CS_ITEM_DISSOLVE_REQ, msg =>
         {

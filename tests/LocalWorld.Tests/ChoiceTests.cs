@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Boxes to choose from and composing, as the local world answers them.</summary>
 public sealed class ChoiceTests
 {
-    private const uint Box = 20013, EmberRing = 10032, Sword = 10001;
+    private const uint Box = 20013, EmberRing = 10032;
     private const int Shown = 8;
 
     [Fact]
@@ -14,7 +14,7 @@ public sealed class ChoiceTests
         using var world = new TestWorld("porter");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         ulong box = player.Bag().First(static item => item.m_item_index == Box).m_item_uid;
-        Assert.NotEqual(0, Take(Sword, 1)); // isn't in it
+        Assert.NotEqual(0, Take(Known.FerrySword, 1)); // isn't in it
         Assert.NotEqual(0, Take(EmberRing, 4)); // there are three boxes
         Assert.Equal(0, Take(EmberRing, 2));
         Assert.NotEqual(0, Take(EmberRing, 2)); // one is left

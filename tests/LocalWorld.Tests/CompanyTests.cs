@@ -266,8 +266,7 @@ public sealed class CompanyTests : IDisposable
 
         Monster Wounded()
         {
-            const uint MudDumpling = 1001;
-            stronger.Zone.Call(MudDumpling, weaker.Position);
+            stronger.Zone.Call(Known.MudDumpling, weaker.Position);
             Monster creature = stronger.Zone.Entities.OfType<Monster>().Last(static monster => monster.IsAlive);
             creature.Health--;
             creature.Struck(stronger, 2);

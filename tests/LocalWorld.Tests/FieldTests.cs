@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What a player is told and may do in the local world, over a real socket.</summary>
 public sealed class FieldTests : IDisposable
 {
-    private const uint Shallows = 1, MudDumpling = 1001, OldToll = 1002, LanternStag = 1003, UncleBelow = 1007, TenthLamp = 1025, BroomHare = 1022, RedDraught = 20001, FishboneEarring = 10033;
+    private const uint Shallows = 1, UncleBelow = 1007, BroomHare = 1022, FishboneEarring = 10033;
 
     private TestWorld? _made;
 
@@ -22,7 +22,7 @@ public sealed class FieldTests : IDisposable
         Assert.Equal(10002u, player.Me.GetEquipItem(player.Me.EquipItemList[0])!.m_item_index);
 
         List<CNetData.CWorldObjData> seen = LocalWorldPlayer.Objects(player.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK));
-        Assert.Contains(seen, static thing => thing is CNetData.CMonsterData { m_nIndex: MudDumpling, m_nMaxHP: 100 });
+        Assert.Contains(seen, static thing => thing is CNetData.CMonsterData { m_nIndex: Known.MudDumpling, m_nMaxHP: 100 });
         Assert.Contains(seen, static thing => thing is CNetData.CNpcNormalData { m_nIndex: 2002 });
         Assert.Contains(seen, static thing => thing is CNetData.CPlayerData { m_strPlayerName: "Yarrow" });
         Assert.True(Speed(player.Expect(Protocol.SC_ZONE_ACTOR_MOVE_ACK, msg => Mover(msg) == player.Uid)) > 4);
@@ -50,10 +50,10 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
         hero.Zone.Clear();
-        hero.Zone.Call(OldToll, new Vector3(50, 1, 18)); // in town nobody is struck
+        hero.Zone.Call(Known.OldToll, new Vector3(50, 1, 18)); // in town nobody is struck
         Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
         Vector3 inside = turtle.Position, outside = inside + 2 * turtle.Radius * Vector3.UnitX;
-        Slam slam = hero.Zone.Data.Slams[OldToll];
+        Slam slam = hero.Zone.Data.Slams[Known.OldToll];
         int first = Pays(), second = Pays();
         Assert.InRange(second, first + 1, 2 * first);
         Strike(outside); // there, too
@@ -129,7 +129,7 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
-        Monster dumpling = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == MudDumpling);
+        Monster dumpling = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == Known.MudDumpling);
         Assert.Equal((false, true), (FindsGear(souls: 0), FindsGear(souls: 1)));
 
         bool FindsGear(int souls)
@@ -148,15 +148,14 @@ public sealed class FieldTests : IDisposable
     [InlineData(true, 1)] // else an hour of it hides the ground
     public void WhatAFullBagLeavesLiesInOneHeap(bool isFull, int heaps)
     {
-        const uint RiverClay = 30001;
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
         hero.Character.BagSize = (byte)(hero.Character.Bag.Count + (isFull ? 0 : 1));
         for (int creature = 0; creature < 3; creature++)
         {
-            hero.Zone.LayFinds(MudDumpling, hero.Position, hero, withGear: false);
+            hero.Zone.LayFinds(Known.MudDumpling, hero.Position, hero, withGear: false);
         }
-        int[] clay = [.. hero.Zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == RiverClay).Select(static drop => drop.Goods.Count)];
+        int[] clay = [.. hero.Zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == Known.RiverClay).Select(static drop => drop.Goods.Count)];
         Assert.Equal((heaps, 3), (clay.Length, clay.Sum()));
     }
 
@@ -164,17 +163,17 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void GearThatAQuestPaysSoonIsntFoundBefore()
     {
-        const uint LanternStag = 1003, MarshBoots = 10026, BarleyCounts = 1200002;
+        const uint MarshBoots = 10026;
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run("level"); // the stags' meadow is reached at the second
-        Assert.Equal((false, true), (FindsBoots(), FindsBoots(BarleyCounts)));
+        Assert.Equal((false, true), (FindsBoots(), FindsBoots(Known.BarleyCounts)));
 
         bool FindsBoots(params uint[] done)
         {
             player.Hero.Character.Quests.AddRange(done.Select(static quest => new Quest { Index = quest, State = EQuestState.QS_DONE }));
             for (int creature = 0; creature < 200; creature++)
             {
-                player.Hero.Zone.LayFinds(LanternStag, player.Hero.Position, player.Hero);
+                player.Hero.Zone.LayFinds(Known.LanternStag, player.Hero.Position, player.Hero);
             }
             return player.Hero.Zone.Entities.OfType<Drop>().Any(static drop => drop.Goods.Index == MarshBoots);
         }
@@ -186,7 +185,6 @@ public sealed class FieldTests : IDisposable
     [InlineData(1000035, 20, 50)]
     public void AGreatCreatureIsGoneForMinutesUnlessAQuestNeedsIt(uint quest, int goneAfter, int backAfter)
     {
-        const uint LanternResin = 30002;
         using var player = new LocalWorldPlayer(World).Enter();
         player.GoTo(Shallows, 0);
         Zone zone = player.Hero.Zone;
@@ -199,14 +197,14 @@ public sealed class FieldTests : IDisposable
         Assert.DoesNotContain(zone.Entities, static thing => thing is Drop);
         Pass(3);
         player.Expect(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI);
-        Assert.Equal(10, zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == LanternResin).Sum(static drop => drop.Goods.Count));
+        Assert.Equal(10, zone.Entities.OfType<Drop>().Where(static drop => drop.Goods.Index == Known.LanternResin).Sum(static drop => drop.Goods.Count));
         Pass(goneAfter - 4);
         Assert.Null(Lamp());
         Pass(backAfter - goneAfter);
         Assert.NotNull(Lamp());
         player.Expect(Protocol.SC_ZONE_MONSTER_GEN_NOTI);
 
-        Monster? Lamp() => zone.Entities.OfType<Monster>().FirstOrDefault(static monster => monster.Row == TenthLamp);
+        Monster? Lamp() => zone.Entities.OfType<Monster>().FirstOrDefault(static monster => monster.Row == Known.TenthLamp);
 
         void Pass(int seconds)
         {
@@ -255,20 +253,19 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void EachHeapCanBePickedUpAndNothingOfItIsLost()
     {
-        const uint BellowsFrog = 1004, RiverClay = 30001, SandRuby = 20300;
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
         hero.Character.Bag.Clear();
         hero.Character.BagSize = 0;
         for (int creature = 0; creature < 1000; creature++)
         {
-            hero.Zone.LayFinds(BellowsFrog, hero.Position, hero, withGear: false);
+            hero.Zone.LayFinds(Known.BellowsFrog, hero.Position, hero, withGear: false);
         }
         hero.Character.BagSize = 1;
         ILookup<uint, Goods> heaps = hero.Zone.Entities.OfType<Drop>().Select(static drop => drop.Goods).ToLookup(static goods => goods.Index);
-        Assert.Equal(2000, heaps[RiverClay].Sum(static goods => goods.Count));
-        Assert.True(heaps[SandRuby].Count() > 1);
-        Assert.All(heaps[RedDraught], goods => Assert.True(hero.Bag.MayCarry(World.World.Data!.Items[RedDraught], goods.Count)));
+        Assert.Equal(2000, heaps[Known.RiverClay].Sum(static goods => goods.Count));
+        Assert.True(heaps[Known.SandRuby].Count() > 1);
+        Assert.All(heaps[Known.RedDraught], goods => Assert.True(hero.Bag.MayCarry(World.World.Data!.Items[Known.RedDraught], goods.Count)));
     }
 
     /// <summary>Automatic fighting takes whoever is nearest: it went from stags and frogs to those who were too strong.</summary>
@@ -287,8 +284,8 @@ public sealed class FieldTests : IDisposable
             Assert.All(herd.Cells, own => Assert.True(Nearest(own, herd.Cells) + 2 * Monster.StrollsWithin < Nearest(own, stronger), $"{herd.Row} {own}")); // both may have strolled
             Assert.True(Lies + herd.Respawn < herd.Cells.Count * Falls || data.Monsters[herd.Row].Tendency, $"{herd.Row}"); // one is always there; whoever begins fights gives a moment to leave
         });
-        IEnumerable<Vector2> toll = data.Field(Shallows)!.Herds.Find(static herd => herd.Row == OldToll)!.Cells;
-        Assert.All(data.Field(Shallows)!.Herds.Where(static herd => herd.Row != OldToll), herd => Assert.All(herd.Cells, own =>
+        IEnumerable<Vector2> toll = data.Field(Shallows)!.Herds.Find(static herd => herd.Row == Known.OldToll)!.Cells;
+        Assert.All(data.Field(Shallows)!.Herds.Where(static herd => herd.Row != Known.OldToll), herd => Assert.All(herd.Cells, own =>
             Assert.True(Nearest(own, herds.SelectMany(static other => other.Cells)) + 2 * Monster.StrollsWithin < Nearest(own, toll), $"{herd.Row} {own}"))); // once both herons were gone, he was next
 
         static float Nearest(Vector2 from, IEnumerable<Vector2> cells) => cells.Where(cell => cell != from).Select(cell => Vector2.Distance(from, cell)).DefaultIfEmpty(float.MaxValue).Min();
@@ -369,20 +366,20 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void AGreatCreatureForgetsNobodyBetweenTwoBlows()
     {
-        const uint Shallows = 1, TheRedOne = 1000005, InTheFog = 90201;
+        const uint Shallows = 1, TheRedOne = 1000005;
         using var player = new LocalWorldPlayer(World).Enter();
         World.Answers.Run($"quest {TheRedOne}");
         player.GoTo(Shallows, 0);
         Hero hero = player.Hero;
         hero.Stand(hero.Zone.Map.OnGround(new Vector2(43, 36))); // beside Ganwol
-        hero.Zone.Call(TenthLamp, hero.Position + new Vector3(4, 0, 0));
-        Monster lamp = hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == TenthLamp).MinBy(hero.DistanceTo)!;
+        hero.Zone.Call(Known.TenthLamp, hero.Position + new Vector3(4, 0, 0));
+        Monster lamp = hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == Known.TenthLamp).MinBy(hero.DistanceTo)!;
         hero.Strikes();
         lamp.Health -= 50;
         lamp.Struck(hero, 50);
         World.World.Pass(6);
         Assert.Equal((true, hero.Id), (hero.IsAtPeace, ((CNetData.CMonsterData)lamp.Record()).m_nTargetOID));
-        hero.Effects.Add(InTheFog);
+        hero.Effects.Add(Known.InTheFog);
         World.World.Pass(4);
         Assert.True(lamp.Health < lamp.MaxHealth);
         World.World.Pass(30); // now it was only a visit
@@ -460,7 +457,7 @@ public sealed class FieldTests : IDisposable
         const float Reach = 3, Behind = 2.2f;
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
-        Monster dumpling = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == MudDumpling);
+        Monster dumpling = hero.Zone.Entities.OfType<Monster>().First(static monster => monster.Row == Known.MudDumpling);
         hero.Stand(dumpling.Position + new Vector3(Reach + Behind, 0, 0));
         Attack(player, 1, dumpling.Id);
     }
@@ -474,9 +471,9 @@ public sealed class FieldTests : IDisposable
         hero.Stand(hero.Zone.Map.OnGround(new Vector2(48, 33)));
         for (int more = 0; more < 3; more++)
         {
-            hero.Zone.Call(LanternStag, hero.Position);
+            hero.Zone.Call(Known.LanternStag, hero.Position);
         }
-        Monster[] stags = [.. hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == LanternStag)];
+        Monster[] stags = [.. hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == Known.LanternStag)];
         float body = stags[0].Radius;
         World.World.Pass(6);
         Assert.All(stags, stag => Assert.True(stag.DistanceTo(hero) >= body + hero.Radius)); // in peace, too
@@ -509,7 +506,7 @@ public sealed class FieldTests : IDisposable
         Array.ForEach([.. hero.Zone.Entities.OfType<Monster>()], other => hero.Zone.Remove(other, EDisappearType.ED_Normal)); // whoever lives there has the first choice
         for (int stag = 0; stag < count; stag++)
         {
-            hero.Zone.Call(LanternStag, hero.Zone.Map.OnGround(new Vector2(x + 6, y)));
+            hero.Zone.Call(Known.LanternStag, hero.Zone.Map.OnGround(new Vector2(x + 6, y)));
         }
         Monster[] herd = [.. hero.Zone.Entities.OfType<Monster>().TakeLast(count)];
         Array.ForEach(herd, stag => stag.Struck(hero, 1));
@@ -588,17 +585,16 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void TheLessonAboutQuickSlotsComesOnlyWhileASkillHasNone()
     {
-        const uint WhereSkillsLive = 1200003;
         using var player = new LocalWorldPlayer(World).Enter();
         Rise(player, 5);
         FinishErrand(player);
-        Assert.NotEqual(WhereSkillsLive, Errand(player).Index);
+        Assert.NotEqual(Known.WhereSkillsLive, Errand(player).Index);
         Character character = player.Hero.Character;
         uint[] learnt = [.. World.World.Data!.Skills.Values.Where(skill => CUISkill.Lists(skill) && !character.Skills.ContainsKey(skill.m_Index)).Select(static skill => skill.m_Index).Take(2)];
         Array.ForEach(learnt, skill => character.Skills[skill] = 0);
         character.QuickSlots[2] = new QuickSlot { Type = (int)QuickSlotButton.ESlotType.ST_SKILL, Index = learnt[0] };
         FinishErrand(player);
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, WhereSkillsLive);
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Known.WhereSkillsLive);
         Assert.Equal(EQuestState.QS_ING, Errand(player).State);
 
         Errand(player).State = EQuestState.QS_NEW;
@@ -611,7 +607,7 @@ public sealed class FieldTests : IDisposable
             msg.Add((ulong)learnt[1]);
         });
         player.Expect(Protocol.SC_QUICKSLOT_NEW_ACK);
-        Assert.NotEqual(WhereSkillsLive, Errand(player).Index);
+        Assert.NotEqual(Known.WhereSkillsLive, Errand(player).Index);
     }
 
     private Quest Errand(LocalWorldPlayer player) =>
@@ -628,7 +624,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void WhoeverVisitsAPlaceIsThereOnlyForThoseWhoseQuestLeadsThereAndNotAtHomeMeanwhile()
     {
-        const uint Shallows = 1, TheRedOne = 1000005, TwoBowls = 1000008, BetterWood = 1000009, FerrymansDebt = 1200001, Ford = 122, Pier = 421;
+        const uint Shallows = 1, TheRedOne = 1000005, BetterWood = 1000009, FerrymansDebt = 1200001, Ford = 122, Pier = 421;
         using var player = new LocalWorldPlayer(World).Enter();
         Assert.True(SeesGanwol(Pier, BetterWood, 46, 44));
         Assert.True(SeesGanwol(Pier, TheRedOne, 46, 44)); // not before one's eyes
@@ -644,8 +640,8 @@ public sealed class FieldTests : IDisposable
         Assert.True(player.Hero.IsAtPeace);
         Assert.True(SeesGanwol(Ford, BetterWood, 43, 36));
         Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
-        Assert.True(SeesGanwol(Ford, TwoBowls, 43, 36));
-        player.Hero.Character.Quests.Find(static quest => quest.Index == TwoBowls)!.State = EQuestState.QS_COMPLETE; // the soup was in the bag already
+        Assert.True(SeesGanwol(Ford, Known.TwoBowls, 43, 36));
+        player.Hero.Character.Quests.Find(static quest => quest.Index == Known.TwoBowls)!.State = EQuestState.QS_COMPLETE; // the soup was in the bag already
         World.World.Pass(1);
         Assert.DoesNotContain(player.Hero.Zone.Entities.OfType<Person>(), person => person.Placement.Index == Ford && player.Hero.Seen.Contains(person.Id));
 
@@ -742,13 +738,12 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void AFoundRuneIsKeptAsARune()
     {
-        const uint RuneOfSparks = 50004;
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run($"drop {RuneOfSparks}");
-        uint rune = Drop(player, RuneOfSparks).m_nOID;
+        World.Answers.Run($"drop {Known.RuneOfSparks}");
+        uint rune = Drop(player, Known.RuneOfSparks).m_nOID;
         player.Send(Protocol.CS_ITEM_PICKUP_REQ, msg => msg.Add(rune));
         CNetMsg held = player.Expect(Protocol.SC_RUNE_ADD_ACK, static msg => msg.GetInt() > 0);
-        Assert.Equal((1, RuneOfSparks, 1), (held.GetInt(), held.GetUint(), held.GetInt()));
+        Assert.Equal((1, Known.RuneOfSparks, 1), (held.GetInt(), held.GetUint(), held.GetInt()));
     }
 
     private void GoByForce(LocalWorldPlayer player)
@@ -784,12 +779,12 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void WhoeverComesLaterSeesWhatLastsOnOthers()
     {
-        const uint WarmBelly = 90004, AmongTheFirst = 90191, InTheFog = 90201;
+        const uint WarmBelly = 90004;
         using var first = new LocalWorldPlayer(World, "first").Enter();
-        Array.ForEach([WarmBelly, AmongTheFirst, InTheFog], buff => first.Hero.Effects.Add(buff, 60));
+        Array.ForEach([WarmBelly, Known.AmongTheFirst, Known.InTheFog], buff => first.Hero.Effects.Add(buff, 60));
         using var second = new LocalWorldPlayer(World, "second").Enter();
         var met = (CNetData.CPlayerData)LocalWorldPlayer.Objects(second.Expect(Protocol.SC_ZONE_OBJECT_LIST_ACK, msg => LocalWorldPlayer.Objects(msg).Exists(thing => thing.m_nOID == first.Uid))).Find(thing => thing.m_nOID == first.Uid)!;
-        Assert.Equal([AmongTheFirst, InTheFog], met.m_vecDebuff);
+        Assert.Equal([Known.AmongTheFirst, Known.InTheFog], met.m_vecDebuff);
     }
 
     [Fact]
@@ -837,15 +832,14 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void WhatOneHasAlreadyNeedNotBeBought()
     {
-        const uint TwoBowls = 1000008;
         using var player = new LocalWorldPlayer(World).Enter();
         player.Hero.Bag.Give(new Goods(20003, 2));
-        var offer = new Quest { Index = TwoBowls };
+        var offer = new Quest { Index = Known.TwoBowls };
         player.Hero.Character.Quests.Add(offer);
         World.World.Pass(1);
         Assert.Equal(2, offer.Count); // and says so before it is taken
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, TwoBowls);
-        Assert.Equal((TwoBowls, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Known.TwoBowls);
+        Assert.Equal((Known.TwoBowls, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
     [Fact]
@@ -919,15 +913,15 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void EveryFloorBelongsToTheTowerOneIsAskedToEnter()
     {
-        const uint Buckets = 1000022, EleventhFloor = 1011;
+        const uint EleventhFloor = 1011;
         _made = new TestWorld("smith");
         using var player = new LocalWorldPlayer(World).Enter();
-        World.Answers.Run($"quest {Buckets}");
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Buckets);
+        World.Answers.Run($"quest {Known.Buckets}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Known.Buckets);
         World.Answers.Run($"move {EleventhFloor}");
         player.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         player.GoTo(EleventhFloor, 0);
-        Assert.Equal((Buckets, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
+        Assert.Equal((Known.Buckets, 3u), State(player.Expect(Protocol.SC_QUEST_CHANGE_ACK)));
     }
 
     /// <summary>The first scrolls were gone before the task came; but whoever bought something enchanted had read none.</summary>
@@ -936,20 +930,19 @@ public sealed class FieldTests : IDisposable
     [InlineData(false)]
     public void AScrollThatWasReadBeforeCounts(bool reads)
     {
-        const uint ReadAloud = 1000010, Sword = 10001, Scroll = 20021;
         using var player = new LocalWorldPlayer(World).Enter();
-        player.Hero.Bag.Give(new Goods(Sword, 1, 1));
-        player.Hero.Bag.Give(new Goods(Scroll, 1, 0));
+        player.Hero.Bag.Give(new Goods(Known.FerrySword, 1, 1));
+        player.Hero.Bag.Give(new Goods(Known.TemperingScroll, 1, 0));
         if (reads)
         {
-            player.Send(Protocol.CS_ITEM_ENCHANT_REQ, msg => Array.ForEach([Sword, Scroll], thing => msg.Add(player.Hero.Character.Bag.Last(owned => owned.Index == thing).Uid)));
+            player.Send(Protocol.CS_ITEM_ENCHANT_REQ, msg => Array.ForEach([Known.FerrySword, Known.TemperingScroll], thing => msg.Add(player.Hero.Character.Bag.Last(owned => owned.Index == thing).Uid)));
             player.Expect(Protocol.SC_ITEM_ENCHANT_ACK);
         }
-        World.Answers.Run($"quest {ReadAloud}");
-        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, ReadAloud);
+        World.Answers.Run($"quest {Known.ReadItAloud}");
+        Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, Known.ReadItAloud);
         player.Send(Protocol.CS_QUEST_ING_LIST_REQ);
         player.Expect(Protocol.SC_QUEST_ING_LIST_ACK);
-        Assert.Equal(reads ? EQuestState.QS_COMPLETE : EQuestState.QS_ING, player.Hero.Character.Quests.Find(static asked => asked.Index == ReadAloud)!.State);
+        Assert.Equal(reads ? EQuestState.QS_COMPLETE : EQuestState.QS_ING, player.Hero.Character.Quests.Find(static asked => asked.Index == Known.ReadItAloud)!.State);
     }
 
     /// <summary>A second weapon cost another 60,000 gold.</summary>
@@ -1011,14 +1004,14 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
-        hero.Character.Bag.RemoveAll(static owned => owned.Index == RedDraught);
-        QuestRequests.Comfort(hero, TenthLamp);
-        Assert.DoesNotContain(hero.Character.Bag, static owned => owned.Index == RedDraught);
+        hero.Character.Bag.RemoveAll(static owned => owned.Index == Known.RedDraught);
+        QuestRequests.Comfort(hero, Known.TenthLamp);
+        Assert.DoesNotContain(hero.Character.Bag, static owned => owned.Index == Known.RedDraught);
         World.Answers.Run("quest 1000035");
         Quest(player, Protocol.CS_QUEST_ING_REQ, Protocol.SC_QUEST_ING_ACK, 1000035);
-        hero.Zone.Call(TenthLamp, new Vector3(50, 1, 18));
-        hero.Fall(hero.Zone.Entities.OfType<Monster>().Single(static monster => monster.Row == TenthLamp));
-        Assert.Equal(10, hero.Character.Bag.Single(static owned => owned.Index == RedDraught).Count);
+        hero.Zone.Call(Known.TenthLamp, new Vector3(50, 1, 18));
+        hero.Fall(hero.Zone.Entities.OfType<Monster>().Single(static monster => monster.Row == Known.TenthLamp));
+        Assert.Equal(10, hero.Character.Bag.Single(static owned => owned.Index == Known.RedDraught).Count);
     }
 
     /// <summary>The list said ten of twelve while fifteen lay in the bag: some had come by mail, some were there before.</summary>
@@ -1256,7 +1249,6 @@ public sealed class FieldTests : IDisposable
     private void Check(uint map, List<string> faults)
     {
         const float seenFrom = 11; // creatures stroll three steps
-        const uint BellowsFrog = 1004; // at home in its pool
         GameData data = World.World.Data!;
         Zone zone = World.World.Get<Field>().Zone(map)!;
         Demand(zone.Map.Ground.IsOpen(zone.Map.Spawn), "its start");
@@ -1273,7 +1265,7 @@ public sealed class FieldTests : IDisposable
         (Entity Who, float Body)[] standing = [.. zone.Entities.Where(static entity => entity is Fighter or Person).Select(static entity => (entity, (entity as Fighter)?.Radius ?? Elbows.Inside / 2))];
         foreach ((Entity who, float body) in standing)
         {
-            Demand(who is Person or Monster { Row: BellowsFrog } || !ground.IsShunned(who.Position), $"the {Name(who)} at {who.Position}, free of crowns and stones,");
+            Demand(who is Person or Monster { Row: Known.BellowsFrog } || !ground.IsShunned(who.Position), $"the {Name(who)} at {who.Position}, free of crowns and stones,");
             Demand(!Array.Exists(standing, other => other.Who.Id < who.Id && other.Who.DistanceTo(who) < other.Body + body), $"the {Name(who)} at {who.Position}, beside others,");
         }
         foreach (Portal portal in zone.Map.Portals)
@@ -1401,10 +1393,9 @@ public sealed class FieldTests : IDisposable
 
     private static int TakeStance(LocalWorldPlayer player, Vector3 at)
     {
-        const uint PortersStance = 102;
         player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
         {
-            msg.Add(PortersStance);
+            msg.Add(Known.PortersStance);
             msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
             msg.Add(player.Uid);
             msg.Put(at);
@@ -1478,17 +1469,16 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void FindsAreTakenApartWhileThereIsTime()
     {
-        const uint Sword = 10001, SandRuby = 20300, Clay = 30001;
         using var player = new LocalWorldPlayer(World).Enter();
         var asked = new Quest { Index = 1200007, State = EQuestState.QS_ING }; // to salvage something
         player.Hero.Character.Quests.Add(asked);
-        Assert.Equal(Clay, Find(SandRuby, time: true));
+        Assert.Equal(Known.RiverClay, Find(Known.SandRuby, time: true));
         Assert.Equal(EQuestState.QS_COMPLETE, asked.State);
         player.Hero.Character.Dissolving.Left = 0;
-        player.Hero.Bag.TakeFree(Clay, 1);
-        Assert.Equal(Clay, Find(Sword, time: true));
+        player.Hero.Bag.TakeFree(Known.RiverClay, 1);
+        Assert.Equal(Known.RiverClay, Find(Known.FerrySword, time: true));
         ServerClock.Set(ServerClock.Now + (24 * 3600)); // only what is played counts
-        Assert.Equal(Sword, Find(Sword, time: false));
+        Assert.Equal(Known.FerrySword, Find(Known.FerrySword, time: false));
 
         uint Find(uint thing, bool time)
         {
@@ -1543,7 +1533,7 @@ public sealed class FieldTests : IDisposable
     {
         CNetMsg bag = player.Seen.Last(static msg => msg.MsgID == Protocol.SC_ITEM_INVEN_LIST_ACK);
         bag.GetLong();
-        ulong draughts = bag.GetList<CNetData.CItemData>().Find(static thing => thing.m_item_index == RedDraught)!.m_item_uid;
+        ulong draughts = bag.GetList<CNetData.CItemData>().Find(static thing => thing.m_item_index == Known.RedDraught)!.m_item_uid;
         return () =>
         {
             player.Send(Protocol.CS_ITEM_USE_REQ, msg =>

@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>Enchanting, making, dissolving and the tower, as the local world answers them.</summary>
 public sealed class GrowthTests
 {
-    private const uint Sword = 10001, Coat = 10002, WeaponScroll = 20021, ArmourScroll = 20022, Ebb = 20025, Lamplight = 20026, Clay = 30001, Resin = 30002, Grass = 30003, Draught = 20001;
+    private const uint Coat = 10002, ArmourScroll = 20022, Ebb = 20025, Lamplight = 20026, Grass = 30003;
 
     [Fact]
     public void UpToThreeNothingBreaksAndEveryStepIsPaid()
@@ -14,16 +14,16 @@ public sealed class GrowthTests
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
-        ulong sword = Uid(bag, Sword);
+        ulong sword = Uid(bag, Known.FerrySword);
         Assert.Equal(((int)ERR_ITEM_CANNOT_ENCHANT, 0), Enchant(Uid(bag, ArmourScroll)));
-        Assert.Equal((0, 1), Enchant(Uid(bag, WeaponScroll)));
+        Assert.Equal((0, 1), Enchant(Uid(bag, Known.TemperingScroll)));
         Assert.Equal((0, -1), Enchant(Uid(bag, Ebb)));
 
         Assert.Equal((int)ERR_NO_ENCHANT_LEVEL, Safely(4));
         Assert.Equal(0, Safely(3));
-        CNetData.CItemData scrolls = Changed(WeaponScroll);
+        CNetData.CItemData scrolls = Changed(Known.TemperingScroll);
         Assert.Equal(20 - 1 - 3, scrolls.m_cCnt);
-        Assert.Equal(3, Changed(Sword).m_cPower);
+        Assert.Equal(3, Changed(Known.FerrySword).m_cPower);
 
         (int Result, int Change) Enchant(ulong scroll)
         {
@@ -41,7 +41,7 @@ public sealed class GrowthTests
         {
             player.Send(Protocol.CS_ITEM_ENCHANT_SAFE_REQ, msg =>
             {
-                Add(msg, sword, Uid(bag, WeaponScroll));
+                Add(msg, sword, Uid(bag, Known.TemperingScroll));
                 msg.Add(goal);
             });
             return player.Expect(Protocol.SC_ITEM_ENCHANT_SAFE_ACK).GetInt();
@@ -59,8 +59,8 @@ public sealed class GrowthTests
         List<CNetData.CItemData> bag = player.Bag();
         ulong[] bows = [.. bag.Where(static item => item.m_item_index == 10011).Select(static item => item.m_item_uid)];
         Assert.NotEqual(0, Climb(6).GetInt()); // four times six scrolls
-        player.Hero.Bag.Give(new Goods(WeaponScroll, 20));
-        int scrolls = player.Hero.Bag.CountFree(WeaponScroll);
+        player.Hero.Bag.Give(new Goods(Known.TemperingScroll, 20));
+        int scrolls = player.Hero.Bag.CountFree(Known.TemperingScroll);
         CNetMsg climbed = Climb(Goal);
         Assert.Equal((0, bows.Length), (climbed.GetInt(), climbed.GetInt()));
         int read = 0;
@@ -73,14 +73,14 @@ public sealed class GrowthTests
             read += there ? Goal : item.m_cPower + 1;
         }
         Assert.NotEqual(Goal * bows.Length, read);
-        Assert.Equal(scrolls - read, player.Hero.Bag.CountFree(WeaponScroll)); // what broke needs no more
+        Assert.Equal(scrolls - read, player.Hero.Bag.CountFree(Known.TemperingScroll)); // what broke needs no more
 
         CNetMsg Climb(short goal)
         {
             player.Send(Protocol.CS_MULTI_ENCHANT_REQ, msg =>
             {
                 msg.Add(goal);
-                Add(msg, Uid(bag, WeaponScroll), 0);
+                Add(msg, Uid(bag, Known.TemperingScroll), 0);
                 msg.Add(bows.Length);
                 Array.ForEach(bows, msg.Add);
             });
@@ -105,14 +105,14 @@ public sealed class GrowthTests
         {
             if (request == Protocol.CS_ITEM_ENCHANT_SAFE_REQ)
             {
-                Add(msg, Uid(bag, Sword), Uid(bag, WeaponScroll));
+                Add(msg, Uid(bag, Known.FerrySword), Uid(bag, Known.TemperingScroll));
                 msg.Add(3);
                 return;
             }
             msg.Add((short)3);
-            Add(msg, Uid(bag, WeaponScroll), 0);
+            Add(msg, Uid(bag, Known.TemperingScroll), 0);
             msg.Add(1);
-            msg.Add(Uid(bag, Sword));
+            msg.Add(Uid(bag, Known.FerrySword));
         });
         Assert.Equal(0, player.Expect(answer).GetInt());
         Assert.Equal(EQuestState.QS_COMPLETE, player.Hero.Character.Quests.Find(static quest => quest.Index == Louder)!.State);
@@ -128,13 +128,13 @@ public sealed class GrowthTests
         int grades = 0;
         do
         {
-            player.Send(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, msg => Add(msg, Uid(bag, Sword), Uid(bag, Lamplight)));
+            player.Send(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, msg => Add(msg, Uid(bag, Known.FerrySword), Uid(bag, Lamplight)));
             result = player.Expect(Protocol.SC_ITEM_SOUL_ENCHANT_ACK).GetInt();
             grades += result == 0 ? 1 : 0;
         }
         while (result is 0 or (int)ERR_SOUL_ENCHANT_FAIL);
         Assert.Equal((grades == 5 ? (int)ERR_ALREADY_SOUL_ENCHANT : (int)ERR_ITEM_CANNOT_ENCHANT, true), (result, grades is > 0 and <= 5));
-        Assert.Equal(grades, Told(player, Protocol.SC_ITEM_CHANGE_ACK).Last(static item => item.m_item_index == Sword).m_bSoulEnchant);
+        Assert.Equal(grades, Told(player, Protocol.SC_ITEM_CHANGE_ACK).Last(static item => item.m_item_index == Known.FerrySword).m_bSoulEnchant);
     }
 
     [Fact]
@@ -177,30 +177,29 @@ public sealed class GrowthTests
     [Fact]
     public void WhatIsMadeCostsItsMaterialsAndWhatIsDissolvedLeavesSome()
     {
-        const uint GoodRune = 50004;
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         List<CNetData.CItemData> bag = player.Bag();
-        Assert.NotEqual(0, Craft(player, Draught, 3, Clay, Resin).GetInt()); // not what the recipe says
-        Assert.NotEqual(0, Craft(player, Draught, 0, Grass, Resin).GetInt());
-        CNetMsg made = Craft(player, Draught, 3, Grass, Resin);
-        Assert.Equal((0, Draught), (made.GetInt(), made.GetUint()));
+        Assert.NotEqual(0, Craft(player, Known.RedDraught, 3, Known.RiverClay, Known.LanternResin).GetInt()); // not what the recipe says
+        Assert.NotEqual(0, Craft(player, Known.RedDraught, 0, Grass, Known.LanternResin).GetInt());
+        CNetMsg made = Craft(player, Known.RedDraught, 3, Grass, Known.LanternResin);
+        Assert.Equal((0, Known.RedDraught), (made.GetInt(), made.GetUint()));
         Assert.Equal(200 - 6, Total(Grass));
 
         Character character = player.Hero.Character;
-        character.Bag.RemoveAll(static thing => thing.Index == Clay);
+        character.Bag.RemoveAll(static thing => thing.Index == Known.RiverClay);
         character.BagSize = (byte)character.Bag.Count; // whoever needs room most can still make some
         ulong coat = bag.Last(static item => item.m_item_index == Coat).m_item_uid;
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Dissolve(coat, coat).GetInt()); // there is one
         Assert.Equal((int)ERR_ITEM_CANNOT_DISSOLVE, Dissolve(bag.First(static item => item.m_item_index == Coat).m_item_uid).GetInt()); // it is worn
         CNetMsg dissolved = Dissolve(coat);
         Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
-        Assert.Equal((Clay, (short)1), dissolved.Get<CNetData.CItemData>() is var won ? (won.m_item_index, won.m_cCnt) : default);
-        player.Hero.Character.Runes = new() { [GoodRune] = 1 };
-        player.Send(Protocol.CS_RUNE_DISSOLVE_REQ, static msg => { msg.Add(1); msg.Add(GoodRune); });
+        Assert.Equal((Known.RiverClay, (short)1), dissolved.Get<CNetData.CItemData>() is var won ? (won.m_item_index, won.m_cCnt) : default);
+        player.Hero.Character.Runes = new() { [Known.RuneOfSparks] = 1 };
+        player.Send(Protocol.CS_RUNE_DISSOLVE_REQ, static msg => { msg.Add(1); msg.Add(Known.RuneOfSparks); });
         dissolved = player.Expect(Protocol.SC_RUNE_DISSOLVE_ACK);
         Assert.Equal((0, 1), (dissolved.GetInt(), dissolved.GetInt()));
-        Assert.Equal((Clay, (short)2), dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default); // what the window says of all that is good
+        Assert.Equal((Known.RiverClay, (short)2), dissolved.Get<CNetData.CItemData>() is var left ? (left.m_item_index, left.m_cCnt) : default); // what the window says of all that is good
 
         int Total(uint index) => bag.Where(item => item.m_item_index == index).Sum(item => Told(player, Protocol.SC_ITEM_CHANGE_ACK).LastOrDefault(told => told.m_item_uid == item.m_item_uid)?.m_cCnt ?? item.m_cCnt);
 
@@ -228,8 +227,8 @@ public sealed class GrowthTests
         for (int time = 0; time < 12; time++)
         {
             quest.State = EQuestState.QS_ING;
-            player.Hero.Bag.Give([new Goods(Clay, 30), new Goods(Resin, 30)]);
-            CNetMsg answer = Craft(player, Earring, 1, Clay, Resin);
+            player.Hero.Bag.Give([new Goods(Known.RiverClay, 30), new Goods(Known.LanternResin, 30)]);
+            CNetMsg answer = Craft(player, Earring, 1, Known.RiverClay, Known.LanternResin);
             Assert.Equal((0, 0), (answer.GetInt(), answer.Get<CNetData.CItemMakeResult>().FailCount));
         }
     }
@@ -238,13 +237,12 @@ public sealed class GrowthTests
     [Fact]
     public void OfALimitedEditionTheresNoMoreForAnotherCharacter()
     {
-        const uint Chest = 20012;
         using var world = new TestWorld("smith");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        player.Hero.Account.Characters[1].Made[Chest] = 4;
+        player.Hero.Account.Characters[1].Made[Known.FerrymansChest] = 4;
         foreach (Protocol.ErrorCode expected in (Protocol.ErrorCode[])[ERR_SUCCESS, ERR_CANT_MAKE_ANY_MORE])
         {
-            Assert.Equal((int)expected, Craft(player, Chest, 1, Resin).GetInt());
+            Assert.Equal((int)expected, Craft(player, Known.FerrymansChest, 1, Known.LanternResin).GetInt());
         }
     }
 
@@ -294,7 +292,7 @@ public sealed class GrowthTests
         second.GoTo(1001, 0);
         Zone floor = first.Hero.Zone;
         Array.ForEach([.. floor.Entities.OfType<Monster>()], tenant => floor.Fell(tenant, first.Hero));
-        floor.Lay(floor.Heap(new Goods(Draught, 1), second.Hero), second.Hero.Position, second.Hero.Id);
+        floor.Lay(floor.Heap(new Goods(Known.RedDraught, 1), second.Hero), second.Hero.Position, second.Hero.Id);
         Assert.Equal([0, 0], new[] { first, second }.Select(static player => player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt()));
         world.World.Pass(2); // the next floor calls before anybody has bent down
         Assert.Empty(floor.Entities.OfType<Drop>());
@@ -352,7 +350,7 @@ public sealed class GrowthTests
 
     /// <summary>Level and soul count as much as the thing itself.</summary>
     [Theory]
-    [InlineData(Sword, 9, 5)]
+    [InlineData(Known.FerrySword, 9, 5)]
     [InlineData(Coat, 7, 0)]
     [InlineData(10034u, 6, 0)] // a bracelet
     public void GearGivesWhatItsCardSays(uint index, int level, byte soul)

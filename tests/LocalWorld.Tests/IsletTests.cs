@@ -7,7 +7,7 @@ namespace Tiv;
 public sealed class IsletTests
 {
     private const uint Landing = 30003, Ladle = 30004, Town = 4;
-    private const uint Resin = 30002, Soup = 20003, Scroll = 20021, Draught = 20002;
+    private const uint Draught = 20002;
 
     [Fact]
     public void FromTheSignUpToTheRewards()
@@ -41,7 +41,7 @@ public sealed class IsletTests
         Assert.Equal(mine.m_lOccupyScore + mine.m_WarResult.Sum(static map => map.m_lScore + map.m_nRankScore), mine.m_lGlobalScore);
         Assert.InRange(mine.m_nGlobalGrade, 1, 15);
         uint[] things = player.Hero.Character.Letters!.Where(static letter => letter.Memo == "post_islets").Select(static letter => letter.Value).ToArray();
-        Assert.Superset(new HashSet<uint> { Resin, Soup, Scroll, Draught }, things.ToHashSet());
+        Assert.Superset(new HashSet<uint> { Known.LanternResin, Known.FerrySoup, Known.TemperingScroll, Draught }, things.ToHashSet());
         Assert.Equal(things.Distinct(), things);
     }
 

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>The auction and the bank of the local world: nothing is sold twice, and no gold gets lost.</summary>
 public sealed class MarketTests : IDisposable
 {
-    private const uint Scroll = 20021, RiverClay = 30001, WillowBow = 10017;
+    private const uint WillowBow = 10017;
     private readonly TestWorld _world = new("guest");
 
     public void Dispose() => _world.Dispose();
@@ -16,7 +16,7 @@ public sealed class MarketTests : IDisposable
         const uint BuySomething = 1303;
         using var player = new LocalWorldPlayer(_world).Enter();
         CNetData.CAuctionData cheapest = Offers(player)[0];
-        Assert.Equal(Scroll, cheapest.nItemIndex);
+        Assert.Equal(Known.TemperingScroll, cheapest.nItemIndex);
         Assert.Equal(0, Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
         Assert.Contains(player.Seen, static msg => msg.MsgID is Protocol.SC_ITEM_ADD_ACK or Protocol.SC_ITEM_CHANGE_ACK);
         Assert.Equal((int)Protocol.ErrorCode.ERR_AUCTION_COMPLETED_OR_CANCELED, Ask(player, Protocol.CS_AUCTION_BUY_REQ, Protocol.SC_AUCTION_BUY_ACK, cheapest.lAuctionUID));
@@ -58,11 +58,11 @@ public sealed class MarketTests : IDisposable
 
     /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same. Of one thing neighbours want only so much at a time, and nothing that counters sell. Friends who play along may buy first.</summary>
     [Theory]
-    [InlineData(RiverClay, 1, 25 * 3600, 1)]
-    [InlineData(RiverClay, 5, 100, 3)]
-    [InlineData(Scroll, 1, 100, 0)]
-    [InlineData(RiverClay, 1, 100, 0, true)]
-    [InlineData(RiverClay, 1, 600, 1, true)]
+    [InlineData(Known.RiverClay, 1, 25 * 3600, 1)]
+    [InlineData(Known.RiverClay, 5, 100, 3)]
+    [InlineData(Known.TemperingScroll, 1, 100, 0)]
+    [InlineData(Known.RiverClay, 1, 100, 0, true)]
+    [InlineData(Known.RiverClay, 1, 600, 1, true)]
     public void CheapOffersAreSold(uint thing, int offers, int seconds, int expected, bool inCompany = false)
     {
         using var player = new LocalWorldPlayer(_world).Enter();
@@ -177,7 +177,7 @@ public sealed class MarketTests : IDisposable
         Assert.All(Enumerable.Range(0, 200), _ => Assert.InRange(RouletteWheel.RestingAngle(middle, width, luck), middle - (width / 2), middle + (width / 2)));
     }
 
-    private static List<CNetData.CAuctionData> Offers(LocalWorldPlayer player, uint thing = Scroll, CNetData.StAuctionListOption? filter = null)
+    private static List<CNetData.CAuctionData> Offers(LocalWorldPlayer player, uint thing = Known.TemperingScroll, CNetData.StAuctionListOption? filter = null)
     {
         player.Send(Protocol.CS_AUCTION_LIST_REQ, msg =>
         {

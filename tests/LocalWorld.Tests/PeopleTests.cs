@@ -6,7 +6,7 @@ namespace Tiv;
 /// <summary>Letters, parcels, friends and titles of the local world.</summary>
 public sealed class PeopleTests : IDisposable
 {
-    private const uint Yarrow = 1101, Sorrel = 1104, Stamp = 20101;
+    private const uint Yarrow = 1101, Sorrel = 1104;
     private readonly TestWorld _world = new("talker");
 
     public void Dispose() => _world.Dispose();
@@ -81,7 +81,7 @@ public sealed class PeopleTests : IDisposable
         using LocalWorldPlayer player = Enter();
         List<CNetData.CItemData> bag = player.Bag();
         CNetData.CItemData clay = bag.MaxBy(static thing => thing.m_cCnt)!;
-        CNetData.CItemData stamps = bag.Find(static thing => thing.m_item_index == Stamp)!;
+        CNetData.CItemData stamps = bag.Find(static thing => thing.m_item_index == Known.FerryStamp)!;
         Assert.Equal((int)ERR_WRONG_COUNT, Send(player, to, clay, stamps, 10, 1));
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, clay, clay, 10, 100));
         Assert.Equal((int)ERR_NO_ITEM_COUNT, Send(player, to, stamps, stamps, 5, 100)); // one has to travel with the others
@@ -105,9 +105,9 @@ public sealed class PeopleTests : IDisposable
     public void StampsTravelByStamp()
     {
         using LocalWorldPlayer player = Enter();
-        CNetData.CItemData stamps = player.Bag().Find(static thing => thing.m_item_index == Stamp)!;
+        CNetData.CItemData stamps = player.Bag().Find(static thing => thing.m_item_index == Known.FerryStamp)!;
         Assert.Equal(0, Send(player, Yarrow, stamps, stamps, stamps.m_cCnt - 1, 100));
-        Assert.DoesNotContain(player.Hero.Character.Bag, static thing => thing.Index == Stamp);
+        Assert.DoesNotContain(player.Hero.Character.Bag, static thing => thing.Index == Known.FerryStamp);
         Assert.Equal(stamps.m_cCnt - 1, Assert.Single(_world.World.Accounts.Parcels, parcel => parcel.From == player.Uid).Thing.Count);
     }
 
@@ -129,11 +129,10 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void AParcelShowsWhatAStoneDrew()
     {
-        const uint SandRuby = 20300;
         uint[] drawn = [6100, 9100, 0, 0, 0];
         using LocalWorldPlayer player = Enter();
-        Assert.Equal(ERR_SUCCESS, player.Hero.Bag.Give(new Goods(SandRuby, 1, Drawn: drawn, Redraws: 2)));
-        Assert.Equal(0, Send(player, Yarrow, Held(SandRuby), Held(Stamp), 1, 100));
+        Assert.Equal(ERR_SUCCESS, player.Hero.Bag.Give(new Goods(Known.SandRuby, 1, Drawn: drawn, Redraws: 2)));
+        Assert.Equal(0, Send(player, Yarrow, Held(Known.SandRuby), Held(Known.FerryStamp), 1, 100));
         CNetMsg news = player.Expect(Protocol.SC_PARCEL_NEW_NOTI);
         news.GetInt();
         CNetData.CParcelBoxData parcel = news.Get<CNetData.CParcelBoxData>();

@@ -133,13 +133,12 @@ public sealed class PetTests : IDisposable
     [InlineData(Moth, Moth)]
     public void APetLeavesItsBasketForThoseWhoAreAlone(int before, int after)
     {
-        const uint WarmBasket = 20014;
         using var player = new LocalWorldPlayer(_world).Enter();
         player.Hero.Character.LastPet = (uint)before;
-        player.Hero.Bag.Give(new Goods(WarmBasket, 1));
+        player.Hero.Bag.Give(new Goods(Known.WarmBasket, 1));
         player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
         {
-            msg.Add(player.Hero.Character.Bag.Find(static thing => thing.Index == WarmBasket)!.Uid);
+            msg.Add(player.Hero.Character.Bag.Find(static thing => thing.Index == Known.WarmBasket)!.Uid);
             msg.Add(1);
         });
         Assert.Equal((0, (uint)after), (player.Expect(Protocol.SC_ITEM_USE_ACK).GetInt(), player.Hero.Character.LastPet));

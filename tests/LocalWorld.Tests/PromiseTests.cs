@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+using Tiv.Content;
 using Tiv.LocalWorld.Game;
 
 namespace Tiv;
@@ -71,8 +73,8 @@ public sealed class PromiseTests : HeroTests
     [Fact]
     public void ASecondBowlMakesSoupLastTwiceAsLong()
     {
-        const uint Soup = 20003, WarmBelly = 90004;
-        Belonging bowls = Put(Soup, 2);
+        const uint WarmBelly = 90004;
+        Belonging bowls = Put(Known.FerrySoup, 2);
         for (int bowl = 0; bowl < 2; bowl++)
         {
             Assert.Equal(0, Ask(Protocol.CS_ITEM_USE_REQ, msg =>
@@ -140,7 +142,7 @@ public sealed class PromiseTests : HeroTests
     [Fact]
     public void WhatTheBagOffersIsTaken()
     {
-        const uint Turnip = 161, Sesame = 162, Saem = 424, StillPool = 50001;
+        const uint Turnip = 161, Sesame = 162, Saem = 424;
         const int Price = 10;
         _hero.Purse.Add(EPropertType.HONOR_COIN, 1000);
         (int Request, uint[] Before, int[] After, Predicate<CNetData.CItemData> Offers)[] places =
@@ -151,7 +153,7 @@ public sealed class PromiseTests : HeroTests
             (Protocol.CS_AUCTION_REGISTER_REQ, [], [1, Price], static item => IsOffered(0, item)),
             (Protocol.CS_WORLDAUCTION_REGISTER_REQ, [], [1, Price], static item => IsOffered(1, item)),
         ];
-        (int Enchant, byte Soul, uint Rune)[] states = [(0, 0, 0), (4, 0, 0), (0, 1, 0), (0, 0, StillPool), (4, 0, StillPool)];
+        (int Enchant, byte Soul, uint Rune)[] states = [(0, 0, 0), (4, 0, 0), (0, 1, 0), (0, 0, Known.RuneOfTheStillPool), (4, 0, Known.RuneOfTheStillPool)];
         IEnumerable<CGameTable.SItemData> kinds = _hero.Zone.Data.Items.Values.Where(static row => row.Item_Type != EItemType.IT_RUNE)
             .DistinctBy(static row => (row.Item_Type, row.Sell_Check, row.Sell_Moeny_Type, row.Auction_Check, row.World_Auction_Check, row.Warehouse_Check));
         List<string> wrong = [];
@@ -210,5 +212,18 @@ public sealed class PromiseTests : HeroTests
         int[] drawn = [.. Enumerable.Range(0, Draws).Select(_ => Odds.CardEffects.Draw(luck, static _ => true))];
         Assert.All(Odds.CardEffects.Shares, (share, grade) => Assert.Equal(share, 100.0 * drawn.Count(one => one == grade) / Draws, 1.0));
         Assert.All(Enumerable.Range(0, 100), _ => Assert.Equal(3, Odds.CardEffects.Draw(luck, static grade => grade == 3)));
+    }
+
+    /// <summary>Skills share some labels with their effects.</summary>
+    [Fact]
+    public void WhatCodeNamesIsCalledSoInTheTables()
+    {
+        Labels labels = TableBuilder.ReadLabels(ContentFolder.Find());
+        var nowhere = new SourceRow("", 0, [], null, []);
+        Assert.All(typeof(Known).GetFields(), field =>
+        {
+            string label = Regex.Replace(field.Name, "(?<!^)[A-Z]", "_$0").ToLowerInvariant();
+            Assert.Equal($"{field.GetRawConstantValue()}", labels.Resolve(label is "marsh_wind" or "porters_stance" ? $"@PlayerSkill_New:{label}" : $"@{label}", nowhere, 0));
+        });
     }
 }

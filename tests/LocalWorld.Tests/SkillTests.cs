@@ -5,8 +5,6 @@ namespace Tiv;
 /// <summary>What skills do, as their rows and the skill window tell it.</summary>
 public sealed class SkillTests : HeroTests
 {
-    private const uint Dumpling = 1001;
-
     public SkillTests()
     {
         _hero.Character.Level = 30;
@@ -28,9 +26,8 @@ public sealed class SkillTests : HeroTests
     [Fact]
     public void WhoeverStrikesFromHidingIsSeen()
     {
-        const uint InTheFog = 90201;
         Monster dumpling = Call(0, 2);
-        _hero.Effects.Add(InTheFog);
+        _hero.Effects.Add(Known.InTheFog);
         Assert.Equal(0, Use(1, dumpling));
         _world.World.Pass(2);
         Assert.False(_hero.IsHidden);
@@ -111,7 +108,7 @@ public sealed class SkillTests : HeroTests
     {
         (float sin, float cos) = MathF.SinCos(turn * MathF.PI / 180);
         HashSet<Entity> before = [.. _hero.Zone.Entities];
-        _hero.Zone.Spawn(new Herd(0, Dumpling, 0, [], 30, 500), _hero.Position + new Vector3(cos, 0, sin) * away);
+        _hero.Zone.Spawn(new Herd(0, Known.MudDumpling, 0, [], 30, 500), _hero.Position + new Vector3(cos, 0, sin) * away);
         return _hero.Zone.Entities.Except(before).OfType<Monster>().Single();
     }
 

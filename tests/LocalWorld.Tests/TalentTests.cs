@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Pebbles, points and trees, as the local world keeps them.</summary>
 public sealed class TalentTests
 {
-    private const uint Pebble = 20041, EbbTide = 802, MarshWind = 801;
+    private const uint Pebble = 20041, EbbTide = 802;
     private const int Socks = 2111, Boots = 2122, SecondWind = 2133;
     private const int Refused = (int)Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION;
 
@@ -153,7 +153,7 @@ public sealed class TalentTests
         using var world = new TestWorld("guest");
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         Character character = player.Hero.Character;
-        (character.Skills[ThirdOfWarriors], character.Skills[MarshWind], character.TalentLevel, character.Talents[0][Socks]) = (0, 0, 3, 3);
+        (character.Skills[ThirdOfWarriors], character.Skills[Known.MarshWind], character.TalentLevel, character.Talents[0][Socks]) = (0, 0, 3, 3);
         character.QuickSlots[1] = new QuickSlot { Type = 1, Index = ThirdOfWarriors, Thing = ThirdOfWarriors };
         character.Quests.Add(new Quest { Index = WarriorsChapter, State = EQuestState.QS_DONE });
         Belonging lesson = character.Bag[0];
@@ -168,7 +168,7 @@ public sealed class TalentTests
             msg.Add((byte)EPlayerClass.PC_LANCER);
         });
         Assert.Equal(0, player.Expect(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK).GetInt());
-        Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, MarshWind, EbbTide }, character.Skills.Keys, strict: true);
+        Assert.Equivalent(new uint[] { 1, 2, 701, 702, ThirdOfLancers, Known.MarshWind, EbbTide }, character.Skills.Keys, strict: true);
         Assert.Equal((ThirdOfLancers, 0), (character.QuickSlots[1].Index, character.Talents[0].Count)); // its points are free again
         Assert.Equal((LancersLesson, LancersLesson, LancersLesson, LancersChapter), (lesson.Index, stored.Index, character.Letters[0].Value, character.Quests[^1].Index));
         Assert.Contains(character.Bag, static thing => thing.Index == LancersFirstWeapon);

@@ -298,12 +298,12 @@ public sealed class TradeTests : IDisposable
     [Fact]
     public void WhatWasSoldCanBeHadBackTheNextDay()
     {
-        const uint TurnipsOldThings = 161, FerrySword = 10001;
+        const uint TurnipsOldThings = 161;
         string file = PathHelper.CachPath("sold.json");
         using (var world = new TestWorld(saveFile: file))
         using (var player = new LocalWorldPlayer(world).Enter())
         {
-            player.Hero.Bag.Give(new Goods(FerrySword));
+            player.Hero.Bag.Give(new Goods(Known.FerrySword));
             ulong sword = player.Hero.Character.Bag.Last().Uid;
             player.Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, msg =>
             {
@@ -327,13 +327,12 @@ public sealed class TradeTests : IDisposable
             msg.Add(sold.m_item_uid);
         });
         Assert.Equal(0, back.Expect(Protocol.SC_NPC_SHOP_REBUY_ACK).GetInt());
-        Assert.Contains(back.Hero.Character.Bag, static thing => thing.Index == FerrySword);
+        Assert.Contains(back.Hero.Character.Bag, static thing => thing.Index == Known.FerrySword);
     }
 
     [Fact]
     public void WhatWasSaidAboutAThingStandsThereTheNextDay()
     {
-        const uint FerrySword = 10001;
         string file = PathHelper.CachPath("said.json");
         using (var world = new TestWorld(saveFile: file))
         using (var player = new LocalWorldPlayer(world).Enter())
@@ -346,7 +345,7 @@ public sealed class TradeTests : IDisposable
             });
             player.Send(Protocol.CS_PLAYER_BOARD_COMMENT_ADD_REQ, static msg =>
             {
-                msg.Add(FerrySword);
+                msg.Add(Known.FerrySword);
                 msg.Add((byte)2);
                 msg.Add("Mm", 2);
             });
@@ -361,7 +360,7 @@ public sealed class TradeTests : IDisposable
         {
             player.Send(Protocol.CS_PLAYER_BOARD_COMMENT_LIST_REQ, static msg =>
             {
-                msg.Add(FerrySword);
+                msg.Add(Known.FerrySword);
                 msg.Add((int)CNetData.ECommentSortType.CST_RECENT);
                 msg.Add(0);
             });

@@ -196,11 +196,10 @@ public sealed class TravelTests
     [InlineData("captain", true)]
     public void WhoeverIsAmongTheFirstHasWhatTheRankingPromises(string character, bool first)
     {
-        const uint AmongTheFirst = 90191;
         using var world = new TestWorld(character);
         using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ);
-        Assert.Equal(first, player.Hero.Effects.Running.Any(static effect => effect.Buff == AmongTheFirst));
+        Assert.Equal(first, player.Hero.Effects.Running.Any(static effect => effect.Buff == Known.AmongTheFirst));
     }
 
     [Fact]

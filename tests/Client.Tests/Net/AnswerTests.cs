@@ -164,7 +164,7 @@ public partial class AnswerTests
     [Fact]
     public void NewsOfOthersReadsAsText()
     {
-        const uint FerrySword = 10001, MittenNewt = 1, WetBoot = 60001, RuneOfEmbers = 50002;
+        const uint MittenNewt = 1, WetBoot = 60001, RuneOfEmbers = 50002;
         TestWorld.LoadTables();
         List<string> told = [];
         Data.ChatAdded.Add(line => told.Add(line.m_strFilterMsg));
@@ -173,7 +173,7 @@ public partial class AnswerTests
             for (uint source = 1; source <= 7; source++)
             {
                 foreach ((CNetHandler.WhatNotiType what, uint subject) in ((CNetHandler.WhatNotiType, uint)[])
-                    [(CNetHandler.WhatNotiType.ITEM, FerrySword), (CNetHandler.WhatNotiType.PET, MittenNewt), (CNetHandler.WhatNotiType.WT_EMBLEM, WetBoot), (CNetHandler.WhatNotiType.WT_RUNE_COMPOSE, RuneOfEmbers)])
+                    [(CNetHandler.WhatNotiType.ITEM, Known.FerrySword), (CNetHandler.WhatNotiType.PET, MittenNewt), (CNetHandler.WhatNotiType.WT_EMBLEM, WetBoot), (CNetHandler.WhatNotiType.WT_RUNE_COMPOSE, RuneOfEmbers)])
                 {
                     Say(Protocol.SC_BRIEF_NOTI, msg =>
                     {
@@ -195,20 +195,19 @@ public partial class AnswerTests
     [Fact]
     public void RunesAreToldWhenTheyCome()
     {
-        const uint RuneOfSparks = 50004;
         TestWorld.LoadTables();
         List<string> told = [];
         Data.ChatAdded.Add(line => told.Add(line.m_strFilterMsg));
         Have(Protocol.SC_RUNE_ADD_ACK, 2);
         Have(Protocol.SC_RUNE_CHANGE_ACK, 5);
         Have(Protocol.SC_RUNE_CHANGE_ACK, 4); // one goes into a sword
-        string name = CGameTable.ItemData.GetValue(RuneOfSparks)!.m_Name;
+        string name = CGameTable.ItemData.GetValue(Known.RuneOfSparks)!.m_Name;
         Assert.Equal([CLocalization.Format("msg_item_pickup_Stack", name, 2), CLocalization.Format("msg_item_pickup_Stack", name, 3)], told);
 
         void Have(int id, int amount) => Say(id, msg =>
         {
             msg.Add(1);
-            msg.Add(RuneOfSparks);
+            msg.Add(Known.RuneOfSparks);
             msg.Add(amount);
         });
     }

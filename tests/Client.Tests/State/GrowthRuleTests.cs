@@ -3,16 +3,14 @@ namespace Tiv;
 /// <summary>What the windows for enchanting, making and the tower reckon with.</summary>
 public sealed class GrowthRuleTests
 {
-    private const uint Sword = 10001, Chest = 20012;
-
     [Fact]
     public void AnEnchantmentIsSafeUntilTheFirstStepThatCanFail()
     {
         TestWorld.LoadTables();
-        Assert.Equal((3, 10), (EnchantRules.GetSafeEnchantLevel(Sword), EnchantRules.GetEnchantMaxLevel(Sword))); // 11 and 12 take another scroll
+        Assert.Equal((3, 10), (EnchantRules.GetSafeEnchantLevel(Known.FerrySword), EnchantRules.GetEnchantMaxLevel(Known.FerrySword))); // 11 and 12 take another scroll
         Assert.Equal((0, 20), (EnchantRules.GetSafeEnchantLevel(1), EnchantRules.GetEnchantMaxLevel(1)));
-        Assert.Equal(7, Assert.Single(EnchantStats.Expected(CGameTable.ItemData.GetValue(Sword)!, 5)).Level);
-        Assert.Empty(EnchantStats.Expected(CGameTable.ItemData.GetValue(Sword)!, 6)); // it stands among the changes now
+        Assert.Equal(7, Assert.Single(EnchantStats.Expected(CGameTable.ItemData.GetValue(Known.FerrySword)!, 5)).Level);
+        Assert.Empty(EnchantStats.Expected(CGameTable.ItemData.GetValue(Known.FerrySword)!, 6)); // it stands among the changes now
     }
 
     [Theory]
@@ -46,12 +44,11 @@ public sealed class GrowthRuleTests
     [Fact]
     public void NobodyIsOfferedToMakeMorePotionsThanTheyMayCarry()
     {
-        const uint RedDraught = 20001;
         TestWorld.LoadTables();
         CNetData data = CNetData.s_Instance;
         data.m_MyPlayer.m_Ability.m_nMaxItemCountHP = 60;
-        data.m_dicCountLimit[CGameTable.ItemData.GetValue(RedDraught)!.ItemMaxHaveType] = 43;
-        Assert.Equal(17, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = RedDraught }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 90, false, false)], 0));
+        data.m_dicCountLimit[CGameTable.ItemData.GetValue(Known.RedDraught)!.ItemMaxHaveType] = 43;
+        Assert.Equal(17, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = Known.RedDraught }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 90, false, false)], 0));
     }
 
     /// <summary>Two swords were used up after a question about one.</summary>
@@ -59,9 +56,9 @@ public sealed class GrowthRuleTests
     public void AQuestionTellsHowManyThingsItIsAbout()
     {
         TestWorld.LoadTables();
-        var sword = new CNetData.CItemData { m_item_index = Sword, m_cPower = 9 };
-        string one = ItemMake.NamesOf([(Sword, sword)]);
-        Assert.Contains('2', ItemMake.NamesOf([(Sword, sword), (Sword, sword)])[one.Length..]);
+        var sword = new CNetData.CItemData { m_item_index = Known.FerrySword, m_cPower = 9 };
+        string one = ItemMake.NamesOf([(Known.FerrySword, sword)]);
+        Assert.Contains('2', ItemMake.NamesOf([(Known.FerrySword, sword), (Known.FerrySword, sword)])[one.Length..]);
     }
 
     [Fact]
@@ -69,11 +66,11 @@ public sealed class GrowthRuleTests
     {
         TestWorld.LoadTables();
         CNetData data = CNetData.s_Instance;
-        var place = new CGameTable.CItemMakeMaterialData { SubDatas = [new() { ItemID = Sword, ItemCount = 5 }, new() { ItemID = Chest, ItemCount = 2 }] };
+        var place = new CGameTable.CItemMakeMaterialData { SubDatas = [new() { ItemID = Known.FerrySword, ItemCount = 5 }, new() { ItemID = Known.FerrymansChest, ItemCount = 2 }] };
         Assert.Null(ItemMake.MatchMaterialItem(place, false).Item);
-        data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = Sword, m_cCnt = 3 });
+        data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 1, m_item_index = Known.FerrySword, m_cCnt = 3 });
         Assert.Equal(1ul, ItemMake.MatchMaterialItem(place, false).Item?.m_item_uid); // better than nothing
-        data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 2, m_item_index = Chest, m_cCnt = 4 });
+        data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 2, m_item_index = Known.FerrymansChest, m_cCnt = 4 });
         Assert.Equal(2ul, ItemMake.MatchMaterialItem(place, false).Item?.m_item_uid);
     }
 

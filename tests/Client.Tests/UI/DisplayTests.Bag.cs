@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>The bag and what windows see of it.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint Sword = 10001, Blade = 10020, Cuirass = 10021, Potion = 20001, Clay = 30001, Patch = 30082;
+    private const uint Cuirass = 10021, Patch = 30082;
 
     /// <summary>It is switched on from the bag, and who stayed in windows had the more time left the longer they stayed.</summary>
     [Fact]
@@ -33,7 +33,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUIInven bag = OpenBag(places: 40);
-        CNetData.CItemData item = Thing(7, Sword);
+        CNetData.CItemData item = Thing(7, Known.FerrySword);
         foreach (char change in changes)
         {
             switch (change)
@@ -60,7 +60,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         OpenBag(places: 40).SelectTab(tab, true);
-        CUIInven.AddItemQueue(Thing(7, Sword));
+        CUIInven.AddItemQueue(Thing(7, Known.FerrySword));
         WorldFixture.Run(0.1f);
         CUIManager.s_Instance.CloseWindow(UI_UID.Equip);
         Assert.Equal(stays, CUIInven.NewItemList.Contains(7));
@@ -72,10 +72,10 @@ public sealed partial class DisplayTests
         using var server = new SilentServer();
         Begin();
         List<string> heard = ((WithWindows)Scenes.Assets!).Heard;
-        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 500, 0, (int)EItemEquipSlot.IES_WEAPON, 7, 0, (int)Sword);
+        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 500, 0, (int)EItemEquipSlot.IES_WEAPON, 7, 0, (int)Known.FerrySword);
         WorldFixture.Run(0.1f);
         SilentServer.Answer(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK, 500, 0, 3, 0, 1, 2, 0);
-        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 501, 0, (int)EItemEquipSlot.IES_WEAPON, 8, 0, (int)Sword); // somebody else
+        SilentServer.Answer(Protocol.SC_ITEM_EQUIP_ACK, 501, 0, (int)EItemEquipSlot.IES_WEAPON, 8, 0, (int)Known.FerrySword); // somebody else
         WorldFixture.Run(0.1f);
         Assert.Equal(["UI_Equip", "UI_Unequip"], heard.Where(static sound => sound.EndsWith("quip", StringComparison.Ordinal)));
     }
@@ -87,7 +87,7 @@ public sealed partial class DisplayTests
         CUIInven bag = OpenBag(places: 40);
         for (ulong uid = 1; uid <= 41; uid++)
         {
-            _data.AddInventoryItem(Thing(uid, Sword));
+            _data.AddInventoryItem(Thing(uid, Known.FerrySword));
             CUIInven.AddItemQueue(_data.GetInvenItemFromUID(uid)!);
         }
         FreshStateAttribute.Loop.Step(0.01f);
@@ -106,7 +106,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         CUIInven bag = OpenBag(places: 40);
-        _data.AddInventoryItem(Thing(7, Sword));
+        _data.AddInventoryItem(Thing(7, Known.FerrySword));
         CUIInven.AddItemQueue(_data.GetInvenItemFromUID(7)!);
         WorldFixture.Run(0.1f);
         bag.UpdateSelectItem(7, true);
@@ -114,8 +114,8 @@ public sealed partial class DisplayTests
         bag.SelectTab(0, false);
         Assert.True(bag.GetSlot(7)!.IsSelect());
         _data.ClearInventory();
-        _data.AddInventoryItem(Thing(8, Sword));
-        _data.AddInventoryItem(Thing(7, Sword));
+        _data.AddInventoryItem(Thing(8, Known.FerrySword));
+        _data.AddInventoryItem(Thing(7, Known.FerrySword));
         CNetHandler.s_Instance.InventoryListed.Raise();
         Assert.Equal((false, true), (bag.GetSlot(8)!.IsSelect(), bag.GetSlot(7)!.IsSelect()));
     }
@@ -129,13 +129,13 @@ public sealed partial class DisplayTests
         bag.ResReleaseLock(0, 45);
         WorldFixture.Run(0.2f);
         Assert.Equal((45, 5), Cells());
-        _data.AddInventoryItem(Thing(3, Sword));
+        _data.AddInventoryItem(Thing(3, Known.FerrySword));
         CUIInven.AddItemQueue(_data.GetInvenItemFromUID(3)!);
         bag.SelectTab(2, false);
         WorldFixture.Run(0.2f);
         Assert.Equal((40, 5), Cells()); // the locked ones begin a row, whatever a tab leaves out
         _data.ClearInventory(); // after a lost line
-        _data.AddInventoryItem(Thing(3, Sword));
+        _data.AddInventoryItem(Thing(3, Known.FerrySword));
         CNetHandler.s_Instance.InventoryListed.Raise();
         WorldFixture.Run(0.2f);
         Assert.Equal((40, 5), Cells());
@@ -165,7 +165,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
-        foreach ((ulong uid, uint thing) in ((ulong, uint)[])[(1, Blade), (2, Clay), (3, Sword)])
+        foreach ((ulong uid, uint thing) in ((ulong, uint)[])[(1, Known.TwiceThrownBlade), (2, Known.RiverClay), (3, Known.FerrySword)])
         {
             _data.AddInventoryItem(Thing(uid, thing));
         }
@@ -195,7 +195,7 @@ public sealed partial class DisplayTests
     public void WindowsSeeWhatTheyCanUse(string window, string seen)
     {
         Begin();
-        CNetData.CItemData[] things = [.. Enumerable.Range(1, 5).Select(static uid => Thing((ulong)uid, Sword))];
+        CNetData.CItemData[] things = [.. Enumerable.Range(1, 5).Select(static uid => Thing((ulong)uid, Known.FerrySword))];
         things[1].m_blLock = true;
         _data.m_MyPlayer.m_EquipItemA[3] = things[2];
         _data.m_MyPlayer.m_EquipItemB[4] = things[3];
@@ -224,7 +224,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         CUIMainHUD display = CUIManager.s_Instance.m_UIMainHUD!;
-        _data.AddInventoryItem(Thing(1, Sword));
+        _data.AddInventoryItem(Thing(1, Known.FerrySword));
         display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
         WorldFixture.Run(9);
         CMessageBox.Show("Iseul");
@@ -281,7 +281,7 @@ public sealed partial class DisplayTests
             Follow(AnHourAtTheMill);
             _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(AnHourAtTheMill)!));
         }
-        _data.AddInventoryItem(Thing(1, Sword));
+        _data.AddInventoryItem(Thing(1, Known.FerrySword));
         _display.SetEquipItem(_data.GetInvenItemFromUID(1)!);
         WorldFixture.Run(12);
         Assert.Equal(pursued, _display.Offer == null);
@@ -295,11 +295,11 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         CUIInven bag = OpenBag(places: 40);
-        _data.AddInventoryItem(Thing(1, Sword));
-        _data.AddInventoryItem(Thing(2, Blade));
-        _data.AddInventoryItem(Thing(3, Blade));
+        _data.AddInventoryItem(Thing(1, Known.FerrySword));
+        _data.AddInventoryItem(Thing(2, Known.TwiceThrownBlade));
+        _data.AddInventoryItem(Thing(3, Known.TwiceThrownBlade));
         _data.AddInventoryItem(Thing(4, Cuirass));
-        _data.AddInventoryItem(Thing(5, Clay, 9));
+        _data.AddInventoryItem(Thing(5, Known.RiverClay, 9));
         bag.AutoEquip();
         Assert.Equal([(EItemEquipSlot.IES_UPPER, 4ul), (EItemEquipSlot.IES_WEAPON, 2ul)],
             _data.PowerSet.OrderBy(static entry => entry.Key).Select(static entry => (entry.Key, entry.Value.m_nUID)));
@@ -337,7 +337,7 @@ public sealed partial class DisplayTests
 
     /// <summary>Whoever tapped a card a second time was only told that it is used elsewhere.</summary>
     [Theory]
-    [InlineData(Clay, nameof(UI_UID.ItemMake))]
+    [InlineData(Known.RiverClay, nameof(UI_UID.ItemMake))]
     [InlineData(40001, nameof(UI_UID.ItemCollection))]
     public void TheSecondTapLeadsToWhereAThingIsUsed(uint thing, string place)
     {
@@ -394,9 +394,9 @@ public sealed partial class DisplayTests
     public void ThingsAreComparedWithTheSetThatIsWorn()
     {
         Begin();
-        _data.AddInventoryItem(Thing(1, Sword));
+        _data.AddInventoryItem(Thing(1, Known.FerrySword));
         _data.m_MyPlayer.ItemEquip(1, (int)EItemEquipSlot.IES_WEAPON, _data.m_dicInvenItem);
-        CNetData.CItemData other = Thing(2, Sword);
+        CNetData.CItemData other = Thing(2, Known.FerrySword);
         Assert.Equal(0, _data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, other));
         _data.m_MyPlayer.m_nSelectPartSet = 1;
         Assert.True(_data.ItemEquipPowerCompare(EItemEquipSlot.IES_WEAPON, other) > 0);
@@ -409,10 +409,10 @@ public sealed partial class DisplayTests
         Begin();
         uint rune = CGameTable.RuneTableData.GetKeyList().Order().First();
         int gives = CGameUtility.GetBattlePowerByEffect([(uint)CGameTable.RuneTableData.GetValue(rune).EffectID]);
-        CNetData.CItemData sword = Thing(1, Sword);
+        CNetData.CItemData sword = Thing(1, Known.FerrySword);
         sword.runeIndexArray[0] = rune;
         Wear(sword);
-        Assert.Equal(-gives, Gain(Thing(2, Sword)));
+        Assert.Equal(-gives, Gain(Thing(2, Known.FerrySword)));
 
         CNetData.CItemData[] set = [.. CGameTable.ItemSetGroup.Rows.First().Pieces.Where(static piece => piece.Base != 0).Select(static (piece, at) => Thing((ulong)at + 10, piece.Base))];
         int alone = Gain(set[^1]);
@@ -436,7 +436,7 @@ public sealed partial class DisplayTests
         slot.Initialize();
         slot.Initialize();
         slot.SetSlotEvent(window, CUISlotBase.EventType.EvT_Inventory);
-        CNetData.CItemData potions = Thing(7, Potion, 12_345);
+        CNetData.CItemData potions = Thing(7, Known.RedDraught, 12_345);
         slot.SetItem(potions);
         Assert.Contains("12,345", Shown(slot));
         WorldFixture.Run(0.1f);

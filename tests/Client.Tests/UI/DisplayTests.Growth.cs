@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Windows in which things become better, or something else.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint TemperingScroll = 20021, EbbScroll = 20025, LamplightScroll = 20026;
+    private const uint EbbScroll = 20025, LamplightScroll = 20026;
 
     /// <summary>The otter has no page for awakening; the one of the heron isn't left open behind its own.</summary>
     [Fact]
@@ -235,7 +235,7 @@ public sealed partial class DisplayTests
     public void AnEnchantmentEndsWhateverTheServerSays(int result)
     {
         using var server = new SilentServer();
-        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(Known.TemperingScroll);
         Assert.True(enchant.Interactable);
         enchant.Clicked.Raise();
         WorldFixture.Draw();
@@ -257,7 +257,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void AScrollThatIsTakenBackLeavesTheItem()
     {
-        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(Known.TemperingScroll);
         window.OnEventBaseSlotClick(window.Node.ActiveBelow<CUISlotBase>().First(static slot => slot.ItemData?.m_item_uid == 71), false, CUISlotBase.EventType.EvT_Inventory);
         Assert.Equal((sword, null), window.Chosen);
     }
@@ -266,7 +266,7 @@ public sealed partial class DisplayTests
     public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
     {
         using var server = new SilentServer();
-        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(Known.TemperingScroll);
         ConnectionBoxes.Attach(CNetHandler.s_Instance);
         enchant.Clicked.Raise();
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
@@ -284,8 +284,8 @@ public sealed partial class DisplayTests
     public void QuickTapsStopBeforeTheFirstStepThatCanBreakTheThing()
     {
         using var server = new SilentServer();
-        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
-        int safe = EnchantRules.GetSafeEnchantLevel(Sword);
+        (CUIEnchant window, Button enchant, CNetData.CItemData sword) = OpenEnchant(Known.TemperingScroll);
+        int safe = EnchantRules.GetSafeEnchantLevel(Known.FerrySword);
         sword.m_cPower = (short)(safe - 1);
         window.SetEnchantItemSlot(sword);
         enchant.Clicked.Raise();
@@ -328,11 +328,11 @@ public sealed partial class DisplayTests
     public void SeveralThingsAreAskedAboutBeforeTheyCanBreak()
     {
         using var server = new SilentServer();
-        (CUIEnchant window, _, _) = OpenEnchant(TemperingScroll);
+        (CUIEnchant window, _, _) = OpenEnchant(Known.TemperingScroll);
         SilentServer.Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, 0);
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         WorldFixture.Run(0.2f);
-        window.Node.ActiveBelow<UIToggle>().Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn").ElementAt(EnchantRules.GetSafeEnchantLevel(Sword)).On = true;
+        window.Node.ActiveBelow<UIToggle>().Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn").ElementAt(EnchantRules.GetSafeEnchantLevel(Known.FerrySword)).On = true;
         WorldFixture.Run(0.1f);
         window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnMultiEnchant")!.Clicked.Raise();
         Assert.Contains(CLocalization.GetValue("Text_EnchantManyRiskyAsk").Split(" <ok=")[0], Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
@@ -345,11 +345,11 @@ public sealed partial class DisplayTests
     public void NobodyLeavesSeveralEnchantsBeforeTheirEndIsSeen()
     {
         using var server = new SilentServer();
-        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(TemperingScroll);
+        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(Known.TemperingScroll);
         SilentServer.Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, 0);
         window.OpenView((int)CUIEnchant.EEnchantTap.MultiEnchant);
         WorldFixture.Run(0.2f);
-        sword.m_cPower = (short)EnchantRules.GetSafeEnchantLevel(Sword);
+        sword.m_cPower = (short)EnchantRules.GetSafeEnchantLevel(Known.FerrySword);
         window.Node.ActiveBelow<UIToggle>().Where(static toggle => toggle.Node.Name == "m_listEnchantPowerBtn").ElementAt(sword.m_cPower + 1).On = true;
         WorldFixture.Run(0.1f);
         Press(window, "m_btnMultiEnchant");
@@ -435,15 +435,15 @@ public sealed partial class DisplayTests
     {
         Begin();
         OpenBag(places: 40);
-        CNetData.CItemData sword = Thing(70, Sword);
+        CNetData.CItemData sword = Thing(70, Known.FerrySword);
         _data.AddInventoryItem(sword);
         CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
-        window.Choose(Sword, sword);
-        window.Choose(Sword, sword); // once is enough
+        window.Choose(Known.FerrySword, sword);
+        window.Choose(Known.FerrySword, sword); // once is enough
         Assert.Contains("1/30", Shown(window), StringComparison.Ordinal);
         Button dissolve = window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnDissolve")!;
         _data.m_PropertyData.Gold = 1000;
-        window.Choose(Sword, sword);
+        window.Choose(Known.FerrySword, sword);
         dissolve.Clicked.Raise();
         WorldFixture.Run(0.2f);
         window.Close();
@@ -463,9 +463,9 @@ public sealed partial class DisplayTests
         CUIDissolve window = CUIManager.s_Instance.OpenWindow<CUIDissolve>()!;
         for (ulong uid = 70; uid < 90; uid++)
         {
-            CNetData.CItemData sword = Thing(uid, Sword);
+            CNetData.CItemData sword = Thing(uid, Known.FerrySword);
             _data.AddInventoryItem(sword);
-            window.Choose(Sword, sword);
+            window.Choose(Known.FerrySword, sword);
         }
         WorldFixture.Run(0.2f);
         ScrollArea list = window.Node.ActiveBelow<CUIListView>().Find(static list => list.Node.Name == "m_scItems")!.Node.Get<ScrollArea>()!;
@@ -477,14 +477,14 @@ public sealed partial class DisplayTests
     }
 
     [Theory]
-    [InlineData(TemperingScroll, 0, false)]
-    [InlineData(TemperingScroll, 1, true)] // the first level that isn't safe
+    [InlineData(Known.TemperingScroll, 0, false)]
+    [InlineData(Known.TemperingScroll, 1, true)] // the first level that isn't safe
     [InlineData(LamplightScroll, 0, true)]
     [InlineData(EbbScroll, 1, false)]
     public void WhatCanFailSaysHowLikelyItIs(uint scroll, int beyond, bool told)
     {
         (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(scroll);
-        sword.m_cPower = (short)(beyond * EnchantRules.GetSafeEnchantLevel(Sword));
+        sword.m_cPower = (short)(beyond * EnchantRules.GetSafeEnchantLevel(Known.FerrySword));
         Assert.Equal(told, Shown(window).Contains(CLocalization.Format("Text_SuccessRate", "").TrimEnd('%'), StringComparison.Ordinal));
     }
 
@@ -582,7 +582,7 @@ public sealed partial class DisplayTests
         ulong uid = 70;
         foreach (CUIItemComposeMaterialSlot place in fusion.Node.ActiveBelow<CUIItemComposeMaterialSlot>())
         {
-            _data.AddInventoryItem(Thing(++uid, uid == 76 ? sixth : Sword));
+            _data.AddInventoryItem(Thing(++uid, uid == 76 ? sixth : Known.FerrySword));
             place.SetMaterial(uid);
         }
         WorldFixture.Run(0.2f);
@@ -598,8 +598,8 @@ public sealed partial class DisplayTests
     {
         Begin();
         OpenBag(places: 40);
-        _data.AddInventoryItem(Thing(70, Clay, 1000));
-        CNetData.CItemData sword = Thing(71, Sword);
+        _data.AddInventoryItem(Thing(70, Known.RiverClay, 1000));
+        CNetData.CItemData sword = Thing(71, Known.FerrySword);
         sword.m_cPower = 3;
         _data.AddInventoryItem(sword);
         _data.Forces.Data[EForceType.FightingSpirit] = new CNetData.ForceData { ForceType = EForceType.FightingSpirit, Level = 1 };
@@ -609,7 +609,7 @@ public sealed partial class DisplayTests
         Ask(1);
         Assert.Contains(CLocalization.GetValue("Text_Enchanted"), Shown(page), StringComparison.Ordinal);
         Ask(0);
-        page.Node.ActiveBelow<Button>().Single(static button => button.Node.Name == $"Choose {Clay}").Clicked.Raise();
+        page.Node.ActiveBelow<Button>().Single(static button => button.Node.Name == $"Choose {Known.RiverClay}").Clicked.Raise();
         Assert.Contains("” 1개", Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
 
         void Ask(int place)
@@ -623,7 +623,7 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhatIsFoundCountsInWindowsThatAreOpen()
     {
-        const uint RiverClay = 30001, Frog = 40004, Helm = 10024;
+        const uint Frog = 40004, Helm = 10024;
         Begin();
         OpenBag(places: 40);
         string nothing = CLocalization.GetValue("Text_Empty_Inventory");
@@ -642,7 +642,7 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.FavoriteCollections.Raise([]);
         WorldFixture.Run(0.2f);
         Assert.Contains("0/20", Shown(collections), StringComparison.Ordinal);
-        _data.AddInventoryItem(Thing(70, RiverClay, 12));
+        _data.AddInventoryItem(Thing(70, Known.RiverClay, 12));
         WorldFixture.Run(0.2f);
         Assert.Contains("12/20", Shown(collections), StringComparison.Ordinal);
         collections.OpenView(CUIItemCollect.Cards);
@@ -654,7 +654,7 @@ public sealed partial class DisplayTests
         CUIGroupWindow runes = CUIManager.s_Instance.OpenGroupWindow(UI_UID.RuneWindow, 2)!;
         WorldFixture.Run(0.2f);
         Assert.Contains(nothing, Shown(runes), StringComparison.Ordinal);
-        _data.RuneInventory[Rune] = new CNetData.RuneItem { index = Rune, amount = 1 };
+        _data.RuneInventory[Known.RuneOfTheStillPool] = new CNetData.RuneItem { index = Known.RuneOfTheStillPool, amount = 1 };
         WorldFixture.Draw();
         WorldFixture.Run(0.2f);
         Assert.DoesNotContain(nothing, Shown(runes), StringComparison.Ordinal);
@@ -701,10 +701,9 @@ public sealed partial class DisplayTests
     [InlineData(true)]
     public void OnlyTheBestOfAFusionIsCelebrated(bool best)
     {
-        const uint Potion = 20001;
         Begin();
         CUIItemComposeResultPopup composed = CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()!;
-        composed.SetFirst(best ? Sword : Potion, [Sword, .. Enumerable.Repeat(Potion, 7)]);
+        composed.SetFirst(best ? Known.FerrySword : Known.RedDraught, [Known.FerrySword, .. Enumerable.Repeat(Known.RedDraught, 7)]);
         Press("btnClickFullScreen", 0.3f);
         Assert.False(Celebrates());
         WorldFixture.Run(1.5f);
@@ -727,16 +726,16 @@ public sealed partial class DisplayTests
     [InlineData(true)]
     public void NobodyLeavesAResultUnseen(bool cross)
     {
-        const uint Potion = 20001, Otter = 2;
+        const uint Otter = 2;
         Begin();
         CUIItemMakeResultPopup made = CUIManager.s_Instance.OpenWindow<CUIItemMakeResultPopup>()!;
-        made.SetResult(new CNetData.CItemMakeResult { MakeItemIndex = Potion, SuccessCount = 1, GreatSuccessCount = 1, FailCount = 1 }, 0);
+        made.SetResult(new CNetData.CItemMakeResult { MakeItemIndex = Known.RedDraught, SuccessCount = 1, GreatSuccessCount = 1, FailCount = 1 }, 0);
         Leave(made, CLocalization.GetValue("Text_MakeFail"));
         CUIPetFusionResultPopup pets = CUIManager.s_Instance.OpenWindow<CUIPetFusionResultPopup>()!;
         pets.SetPetFusionResultData(new CNetHandler.PetDraw(PetPickType.Fusion, [Otter], 0));
         Leave(pets, CGameTable.PetData.GetValue(Otter).Name);
         CUIItemComposeResultPopup composed = CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()!;
-        composed.SetFirst(Sword, [Sword, .. Enumerable.Repeat(Potion, 7)]);
+        composed.SetFirst(Known.FerrySword, [Known.FerrySword, .. Enumerable.Repeat(Known.RedDraught, 7)]);
         Leave(composed, CLocalization.GetValue("Btn_ItemCompose_Addition_Acquisition"));
         Assert.Empty(FreshStateAttribute.Errors);
 
@@ -786,7 +785,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         OpenBag(places: 40);
-        CNetData.CItemData sword = Thing(70, Sword);
+        CNetData.CItemData sword = Thing(70, Known.FerrySword);
         _data.AddInventoryItem(sword);
         CUIRuneWindow.OpenWith(sword);
         Assert.True(Shines());
@@ -832,7 +831,7 @@ public sealed partial class DisplayTests
         Begin();
         OpenBag(places: 40);
         _data.m_PropertyData.Gold = 1000;
-        CNetData.CItemData sword = Thing(70, Sword);
+        CNetData.CItemData sword = Thing(70, Known.FerrySword);
         _data.AddInventoryItem(sword);
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 71, m_item_index = scroll, m_cCnt = 5 });
         CUIEnchant window = CUIManager.s_Instance.OpenWindow<CUIEnchant>()!;

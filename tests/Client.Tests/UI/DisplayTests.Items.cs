@@ -7,7 +7,6 @@ public sealed partial class DisplayTests
 {
     private const uint Staff = 10012;
     private const uint BlueOrb = 20151;
-    private const uint Rune = 50001;
 
     [Fact]
     public void WhatCanBeDoneToAnItemIsForgottenWithIt()
@@ -25,7 +24,7 @@ public sealed partial class DisplayTests
 
         window.OpenItemInfoCenter(CGameTable.ItemData.GetValue(Staff)!, isUseCoverBack: false);
         Assert.Equal((false, 0ul), (Shows("m_btnDelete"), window.GetViewItemInfoUID())); // it is only looked at
-        window.OpenRuneItemInfo(Rune);
+        window.OpenRuneItemInfo(Known.RuneOfTheStillPool);
         Assert.Equal((true, false), (Shows("m_btnDelete"), Can("m_btnDelete")));
 
         window.OpenItemInfo(mine, 1);
@@ -107,7 +106,7 @@ public sealed partial class DisplayTests
         Begin();
         CUIItemInfo panel = CUIItemInfoWindow.GetWindow()!.m_itemInfoCenter;
         (uint Item, CUIItemInfo.WhereToUseState Way)[] ways =
-            [(Staff, Enchant_Equip), (20001, None), (20021, Enchant_Material), (30001, Making), (40001, MonsterRegister), (20031, SoulStone), (BlueOrb, PetOrb), (Rune, CUIItemInfo.WhereToUseState.Rune)];
+            [(Staff, Enchant_Equip), (20001, None), (20021, Enchant_Material), (30001, Making), (40001, MonsterRegister), (20031, SoulStone), (BlueOrb, PetOrb), (Known.RuneOfTheStillPool, CUIItemInfo.WhereToUseState.Rune)];
         Assert.Equal(ways.Select(static way => way.Way), ways.Select(way => panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(way.Item)!).State));
         panel.ItemData = new CNetData.CItemData { m_cPower = 20 };
         Assert.NotNull(panel.ShowWhereToUseByItemData(CGameTable.ItemData.GetValue(Staff)!).WhyOff);

@@ -280,10 +280,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void NameAndLightOfWhoeverFellGoWithTheBody()
     {
-        const uint AmongTheFirst = 90191;
         Begin();
         CActorPlayer other = Ada(_me.Node.Position + new Vector3(2, 0, 0));
-        other.AddBuff(AmongTheFirst);
+        other.AddBuff(Known.AmongTheFirst);
         _data.m_ListRankPlayer.Add(other.m_nID);
         other.SetRankEffect(1);
         Assert.Equal(2, Lights());
@@ -314,9 +313,8 @@ public sealed partial class DisplayTests
     public void ThingsThatFallTogetherAreNeverNamedInOnePlace()
     {
         const float LineOfText = 15;
-        const uint RiverClay = 30001;
         Begin();
-        foreach (uint item in (ReadOnlySpan<uint>)[CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0], RiverClay])
+        foreach (uint item in (ReadOnlySpan<uint>)[CGameTable.GameConfig.HP_POTION_AUTO_INDEX[0], Known.RiverClay])
         {
             CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = item, m_nItemIndex = item, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)) });
         }

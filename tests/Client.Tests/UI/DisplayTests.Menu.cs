@@ -111,9 +111,8 @@ public sealed partial class DisplayTests
     [Fact]
     public void GuidesPointAtWhatIsThere()
     {
-        const uint MarshWind = 801;
         Begin();
-        _data.m_dicSkillList[MarshWind] = default;
+        _data.m_dicSkillList[Known.MarshWind] = default;
         (string Window, string Target)[] steps = [.. WindowSamples.Templates(ContentFolder.Find()).Where(static file => file.Key.StartsWith("ui/Guide/", StringComparison.Ordinal))
             .SelectMany(static file => file.Value.Elements("GuideStep")).Select(static step => (step.Attribute("window")!.Value, step.Attribute("target")!.Value))];
         Assert.NotEmpty(steps);

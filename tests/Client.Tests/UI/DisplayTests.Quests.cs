@@ -48,11 +48,11 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhoeverPaysForAHuntIsNotLedAwayFromIt()
     {
-        const uint BarleyCounts = 1200002, FrogPuddles = 14;
+        const uint FrogPuddles = 14;
         Begin();
         _data.m_PropertyData.Gold = 1000;
-        Follow(BarleyCounts, EQuestState.QS_COMPLETE);
-        CQuestManager.s_Instance.StartQuest(BarleyCounts);
+        Follow(Known.BarleyCounts, EQuestState.QS_COMPLETE);
+        CQuestManager.s_Instance.StartQuest(Known.BarleyCounts);
         CMessageBox.CloseLatestPopup(); // its own way
         QuestTravel.Ask(CGameTable.WarpData.GetValue(FrogPuddles)!);
         Assert.True(CQuestManager.Pursued != null);
@@ -64,19 +64,19 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonTellsTheOpenStepOnly()
     {
-        const uint PageNine = 1000006, MarshWind = 801;
+        const uint PageNine = 1000006;
         Begin();
         Follow(PageNine, EQuestState.QS_ING);
         Assert.Equal("", Told()); // neither the book nor the skill is there
         _data.PostCount = 1;
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told()); // to the mail, where the book went from a full bag
-        _data.m_dicSkillList[MarshWind] = new CNetData.stSKillCooltime();
+        _data.m_dicSkillList[Known.MarshWind] = new CNetData.stSKillCooltime();
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.MainMenu);
         Assert.Equal(CLocalization.GetValue("Lesson_Skills"), Told());
         CUIManager.s_Instance.OpenWindow(UI_UID.Skill);
         Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
-        Node skill = CUIManager.s_Instance.GetWindow(UI_UID.Skill)!.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == $"Skill{MarshWind}")!.Node;
+        Node skill = CUIManager.s_Instance.GetWindow(UI_UID.Skill)!.Node.ActiveBelow<UIBox>().Find(static part => part.Node.Name == $"Skill{Known.MarshWind}")!.Node;
         (skill.Get<UIGroup>() ?? skill.Add<UIGroup>()).Alpha = 0;
         Assert.Equal("", Told()); // as long as a page waits for its answer
     }
@@ -92,7 +92,7 @@ public sealed partial class DisplayTests
         (uint Key, CGameTable.SQuestData Row)[] quests = [.. CGameTable.QuestData.GetKeyList().Select(static key => (key, CGameTable.QuestData.GetValue(key))).Where(quest => taught.Contains(quest.Item2.Mission_Type))];
         uint weapon = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
         uint card = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key)?.ItemSubType == EItemSubType.ICT_PET_CARD);
-        uint[] things = [weapon, card, TemperingScroll, .. quests.Where(static quest => quest.Row.Mission_Type == EQuestMissionType.QMT_ITEM_USE).Select(static quest => quest.Row.Mission_Clear_Id)];
+        uint[] things = [weapon, card, Known.TemperingScroll, .. quests.Where(static quest => quest.Row.Mission_Type == EQuestMissionType.QMT_ITEM_USE).Select(static quest => quest.Row.Mission_Clear_Id)];
         for (int i = 0; i < things.Length; i++)
         {
             _data.AddInventoryItem(Thing(70 + (ulong)i, things[i]));
@@ -127,12 +127,11 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonLeadsToWhatCostsGold()
     {
-        const uint ALighterBag = 1000014;
         Begin();
         CUIWindow making = CUIManager.s_Instance.OpenWindow(UI_UID.ItemMake)!;
         Toggle[] pages = [.. making.Node.ActiveBelow<Toggle>().Where(static page => page.Node.Name == "topToggleGroup")];
         pages[1].On = true;
-        Follow(ALighterBag);
+        Follow(Known.ALighterBag);
         Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
         Assert.Same(pages[0].Node, UIPointers.TakerOf(UIPointers.TopAt(Node.Named("m_Glow")!.Get<UIBox>()!.ScreenMiddle)));
     }
@@ -141,9 +140,8 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonThatIsPutOffIsQuietUntilItsQuestIsPressed()
     {
-        const uint ALighterBag = 1000014;
         Begin();
-        Follow(ALighterBag);
+        Follow(Known.ALighterBag);
         for (int calls = 0; calls < 2; calls++)
         {
             Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
@@ -153,12 +151,12 @@ public sealed partial class DisplayTests
             bag.Close();
         }
         Assert.Equal("", Told());
-        CQuestManager.s_Instance.Press(ALighterBag);
+        CQuestManager.s_Instance.Press(Known.ALighterBag);
         CUIManager.s_Instance.CloseWindow(UI_UID.QuestDialogue);
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
-        CUIManager.s_Instance.PutOffLesson(ALighterBag);
+        CUIManager.s_Instance.PutOffLesson(Known.ALighterBag);
         Assert.Equal("", Told());
-        CUIManager.s_Instance.TeachAnew(ALighterBag);
+        CUIManager.s_Instance.TeachAnew(Known.ALighterBag);
         Assert.Equal(CLocalization.GetValue("Lesson_Menu"), Told());
         WorldFixture.Rename(CGameTable.MapData.GetKeyList().First(static map => CGameTable.MapData.GetValue(map).MapType == EMapType.MT_WORLDBOSS));
         Assert.Equal("", Told());
@@ -168,15 +166,14 @@ public sealed partial class DisplayTests
     [Fact]
     public void APressedQuestDoesNotWaitForTheEndOfGreatNews()
     {
-        const uint ALighterBag = 1000014;
         Begin();
-        Follow(ALighterBag);
+        Follow(Known.ALighterBag);
         for (int times = 0; times < 2; times++)
         {
             CNetHandler.s_Instance.SkillLearnt.Raise(1);
             WorldFixture.Run(0.2f);
             Assert.True(CUIManager.s_Instance.IsWindowInUse);
-            CQuestManager.s_Instance.Press(ALighterBag);
+            CQuestManager.s_Instance.Press(Known.ALighterBag);
             CUIManager.s_Instance.CloseWindow(UI_UID.QuestDialogue);
             Assert.False(CUIManager.s_Instance.IsWindowInUse);
             WorldFixture.Run(6);
@@ -200,9 +197,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonLeadsOutOfTheBagToANewPet()
     {
-        const uint SomethingFollowedYou = 1000007, MittenNewt = 1, WarmBasket = 20014;
+        const uint SomethingFollowedYou = 1000007, MittenNewt = 1;
         Begin();
-        _data.AddInventoryItem(Thing(70, WarmBasket));
+        _data.AddInventoryItem(Thing(70, Known.WarmBasket));
         Follow(SomethingFollowedYou, EQuestState.QS_ING);
         CUIManager.s_Instance.OpenWindow(UI_UID.Equip);
         Assert.NotEqual("", Told());
@@ -285,21 +282,20 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonLeadsFromTheBagToTheWeaponThatIsEnchanted()
     {
-        const uint ReadItAloud = 1000010;
         Begin();
         CUIInven bag = OpenBag(places: 40);
         uint weapon = CGameTable.ItemData.GetKeyList().First(static key => CGameTable.ItemData.GetValue(key) is { Equip_Slot: EItemEquipSlot.IES_WEAPON } row && row.IsUseClass());
-        (CNetData.CItemData sword, CNetData.CItemData scroll) = (Thing(70, weapon), Thing(71, TemperingScroll, 2));
+        (CNetData.CItemData sword, CNetData.CItemData scroll) = (Thing(70, weapon), Thing(71, Known.TemperingScroll, 2));
         foreach (CNetData.CItemData thing in (CNetData.CItemData[])[sword, scroll])
         {
             _data.AddInventoryItem(thing);
             CUIInven.AddItemQueue(thing);
         }
-        Follow(ReadItAloud, EQuestState.QS_ING);
+        Follow(Known.ReadItAloud, EQuestState.QS_ING);
         bag.SelectTab(1, true);
         Assert.Contains("Tab All", Lit(), StringComparison.Ordinal);
         bag.SelectTab(0, true);
-        Assert.Contains($"Slot {TemperingScroll}", Lit(), StringComparison.Ordinal);
+        Assert.Contains($"Slot {Known.TemperingScroll}", Lit(), StringComparison.Ordinal);
         CUIEnchant table = CUIManager.s_Instance.OpenWindow<CUIEnchant>()!;
         table.SetMaterial(scroll);
         Assert.Contains($"Slot {weapon}", Lit(), StringComparison.Ordinal);
@@ -330,14 +326,14 @@ public sealed partial class DisplayTests
     [InlineData(0, "m_btnConfirm")]
     public void WhoeverPressesWhatIsLitComesToTheEndOfALesson(uint quest, string end)
     {
-        const uint MarshWind = 801, MittenNewt = 1, Resin = 30002, Silvergrass = 30003;
+        const uint MittenNewt = 1, Silvergrass = 30003;
         Begin();
         CNetData.CPlayerGameData me = _data.m_MyPlayer;
         (me.m_byInvenMax, me.m_bClass, me.m_bLevel) = (40, (byte)EPlayerClass.PC_WARRIOR, 9);
         _data.m_PropertyData.Gold = 10000;
-        _data.m_dicSkillList[MarshWind] = new CNetData.stSKillCooltime();
+        _data.m_dicSkillList[Known.MarshWind] = new CNetData.stSKillCooltime();
         _data.m_listMyPetInfo.Add(new CNetData.CPetDataNet { m_nPetIdx = MittenNewt, m_nCnt = 1 });
-        Array.ForEach([Thing(70, Sword), Thing(74, Potion, 2), Thing(71, TemperingScroll), Thing(72, Silvergrass, 9), Thing(73, Resin, 9)], thing => _data.AddInventoryItem(thing));
+        Array.ForEach([Thing(70, Known.FerrySword), Thing(74, Known.RedDraught, 2), Thing(71, Known.TemperingScroll), Thing(72, Silvergrass, 9), Thing(73, Known.LanternResin, 9)], thing => _data.AddInventoryItem(thing));
         if (quest == 0)
         {
             me.m_cAP = 3;
@@ -376,13 +372,12 @@ public sealed partial class DisplayTests
     [Fact]
     public void AHintGoesOnceItsTaskIsDone()
     {
-        const uint ReadItAloud = 1000010;
         Begin();
-        Follow(ReadItAloud, EQuestState.QS_ING);
-        CQuestManager.s_Instance.StartQuest(ReadItAloud);
+        Follow(Known.ReadItAloud, EQuestState.QS_ING);
+        CQuestManager.s_Instance.StartQuest(Known.ReadItAloud);
         WorldFixture.Run(0.1f);
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
-        CQuestManager.s_Instance.QuestStateChange(ReadItAloud, new CNetData.CQuestData { m_nQuestIdx = ReadItAloud, m_nState = (uint)EQuestState.QS_COMPLETE });
+        CQuestManager.s_Instance.QuestStateChange(Known.ReadItAloud, new CNetData.CQuestData { m_nQuestIdx = Known.ReadItAloud, m_nState = (uint)EQuestState.QS_COMPLETE });
         News.Tell();
         WorldFixture.Run(0.1f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
@@ -466,10 +461,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheSleepingGameTellsOfAQuestThatGoesOn()
     {
-        const uint ClayForTheOven = 1200004;
         Begin();
-        Follow(ClayForTheOven);
-        _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(ClayForTheOven)!));
+        Follow(Known.ClayForTheOven);
+        _me.Pursue(new Pursuit.Quest(CQuestManager.s_Instance.FindQuestData(Known.ClayForTheOven)!));
         CSleepMode.ImmediatelySleepOn();
         CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>()!;
         Assert.Contains(CLocalization.GetValue("AutoQuestIng"), Shown(screen));
@@ -481,19 +475,19 @@ public sealed partial class DisplayTests
     [Fact]
     public void AWaitingChapterNamesThoseWhomAutomaticFightingTakesFirst()
     {
-        const uint TenLogs = 1000017, ClayForTheOven = 1200004, Dumpling = 1001, Frog = 1004, Crab = 1005, QuietPlease = 2003;
+        const uint TenLogs = 1000017, Crab = 1005, QuietPlease = 2003;
         Begin();
         _data.m_MyPlayer.m_bLevel = 14;
         _data.AddCompleteQuestData((int)EQuestType.QT_MAIN, TenLogs);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
         Assert.Contains(CGameTable.MonsterData.GetValue(Crab).Name, ShownQuests());
-        _data.m_listGuildMissionData[Frog] = new CNetData.CMissionProcessAuto(QuietPlease, EQuestMissionType.QMT_KILL, Frog);
+        _data.m_listGuildMissionData[Known.BellowsFrog] = new CNetData.CMissionProcessAuto(QuietPlease, EQuestMissionType.QMT_KILL, Known.BellowsFrog);
         CNetHandler.s_Instance.MissionsListed.Raise((2, []));
-        Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, ShownQuests());
-        Follow(ClayForTheOven);
-        Assert.Equal(CGameTable.MonsterData.GetValue(Dumpling).Name, Meanwhile.Creature);
-        CQuestManager.s_Instance.QuestStateChange(ClayForTheOven, new CNetData.CQuestData { m_nQuestIdx = ClayForTheOven, m_nState = (uint)EQuestState.QS_COMPLETE });
-        Assert.Contains(CGameTable.MonsterData.GetValue(Frog).Name, ShownQuests());
+        Assert.Contains(CGameTable.MonsterData.GetValue(Known.BellowsFrog).Name, ShownQuests());
+        Follow(Known.ClayForTheOven);
+        Assert.Equal(CGameTable.MonsterData.GetValue(Known.MudDumpling).Name, Meanwhile.Creature);
+        CQuestManager.s_Instance.QuestStateChange(Known.ClayForTheOven, new CNetData.CQuestData { m_nQuestIdx = Known.ClayForTheOven, m_nState = (uint)EQuestState.QS_COMPLETE });
+        Assert.Contains(CGameTable.MonsterData.GetValue(Known.BellowsFrog).Name, ShownQuests());
         COption.MissionFirsetSearch = false;
         Assert.Equal(CGameTable.MonsterData.GetValue(Crab).Name, Meanwhile.Creature);
     }
@@ -502,10 +496,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void AWaitingChapterNamesNobodyBehindAPaidDoor()
     {
-        const uint Frog = 1004;
         Begin();
         _data.m_MyPlayer.m_bLevel = 10;
-        Assert.Equal(CGameTable.MonsterData.GetValue(Frog).Name, Meanwhile.Creature);
+        Assert.Equal(CGameTable.MonsterData.GetValue(Known.BellowsFrog).Name, Meanwhile.Creature);
     }
 
     /// <summary>Whoever had accepted one of these paid for the way to others, and was led from there to the quest's at once.</summary>
@@ -525,30 +518,29 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhoeverIsToGoSomewhereIsSentToNoCreature()
     {
-        const uint Buckets = 1000022, GardenTrouble = 1000002, Dumpling = 1001;
         Begin();
-        Follow(Buckets);
-        Assert.Equal(0u, CQuestManager.s_Instance.GetQustMonsterIndexOfObject(Dumpling));
-        Follow(GardenTrouble);
-        Assert.Equal(GardenTrouble, CQuestManager.s_Instance.GetQustMonsterIndexOfObject(Dumpling));
+        Follow(Known.Buckets);
+        Assert.Equal(0u, CQuestManager.s_Instance.GetQustMonsterIndexOfObject(Known.MudDumpling));
+        Follow(Known.GardenTrouble);
+        Assert.Equal(Known.GardenTrouble, CQuestManager.s_Instance.GetQustMonsterIndexOfObject(Known.MudDumpling));
     }
 
     /// <summary>The character went on with the first one, and none was lit.</summary>
     [Fact]
     public void WhoeverIsHeldFastKeepsTheQuestTheyPursue()
     {
-        const uint GardenTrouble = 1000002, ClayForTheOven = 1200004, ClayFeet = 90011;
+        const uint ClayFeet = 90011;
         Begin();
-        Follow(GardenTrouble);
-        Follow(ClayForTheOven);
+        Follow(Known.GardenTrouble);
+        Follow(Known.ClayForTheOven);
         WorldFixture.Run(0.1f);
-        CQuestManager.s_Instance.StartQuest(GardenTrouble);
+        CQuestManager.s_Instance.StartQuest(Known.GardenTrouble);
         _me.AddBuff(ClayFeet);
-        CQuestManager.s_Instance.StartQuest(ClayForTheOven);
-        Assert.Equal((GardenTrouble, true, false), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
+        CQuestManager.s_Instance.StartQuest(Known.ClayForTheOven);
+        Assert.Equal((Known.GardenTrouble, true, false), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
         _me.EndBuff(ClayFeet);
-        CQuestManager.s_Instance.StartQuest(ClayForTheOven);
-        Assert.Equal((ClayForTheOven, false, true), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
+        CQuestManager.s_Instance.StartQuest(Known.ClayForTheOven);
+        Assert.Equal((Known.ClayForTheOven, false, true), (CQuestManager.QuestTargetQuestIndex, Lit(EQuestType.QT_MAIN), Lit(EQuestType.QT_SUB)));
 
         bool Lit(EQuestType type)
         {
@@ -563,7 +555,6 @@ public sealed partial class DisplayTests
     [InlineData(1, 1, 3)]
     public void ALessonAboutQuickSlotsEndsWhereNoneIsFreeOrNeeded(int skills, int taken, int steps)
     {
-        const uint WhereSkillsLive = 1200003;
         Begin();
         uint[] learnt = [.. CGameTable.PlayerSkill.GetKeyList().Where(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER).Take(skills)];
         Array.ForEach(learnt, skill => _data.m_dicSkillList[skill] = default);
@@ -572,7 +563,7 @@ public sealed partial class DisplayTests
             Put(slot, QuickSlotButton.ESlotType.ST_SKILL, learnt[0]);
         }
         CUIGuide guide = CUIManager.s_Instance.OpenWindow<CUIGuide>()!;
-        guide.SetGuideQuestIndex(WhereSkillsLive);
+        guide.SetGuideQuestIndex(Known.WhereSkillsLive);
         foreach (CUIGuideData step in guide.Node.ActiveBelow<CUIGuideData>().Take(steps))
         {
             WorldFixture.Run(0.2f);
@@ -590,10 +581,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void ALessonWaitsForAnOpenWindow()
     {
-        const uint WhereSkillsLive = 1200003;
         Begin();
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING }, isNew: true);
-        CQuestManager.QuestData lesson = CQuestManager.s_Instance.FindQuestData(WhereSkillsLive)!;
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING }, isNew: true);
+        CQuestManager.QuestData lesson = CQuestManager.s_Instance.FindQuestData(Known.WhereSkillsLive)!;
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.Skill)!;
         Assert.False(CQuestManager.QuestGuide(lesson));
         window.Close();
@@ -604,18 +594,17 @@ public sealed partial class DisplayTests
     [Fact]
     public void ASkippedLessonStaysClosed()
     {
-        const uint WhereSkillsLive = 1200003;
         Begin();
         CQuestManager quests = CQuestManager.s_Instance;
-        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING }, isNew: true);
-        CQuestManager.QuestData lesson = quests.FindQuestData(WhereSkillsLive)!;
+        quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_ING }, isNew: true);
+        CQuestManager.QuestData lesson = quests.FindQuestData(Known.WhereSkillsLive)!;
         Assert.True(CQuestManager.QuestGuide(lesson));
         Press(CUIManager.s_Instance.GetWindow<CUIGuide>()!, "m_SkipButton");
         Assert.False(CQuestManager.QuestGuide(lesson));
 
         lesson.GuideEnded = null; // no answer has come for long
         Assert.True(CQuestManager.QuestGuide(lesson));
-        quests.QuestStateChange(WhereSkillsLive, new CNetData.CQuestData { m_nQuestIdx = WhereSkillsLive, m_nState = (uint)EQuestState.QS_COMPLETE });
+        quests.QuestStateChange(Known.WhereSkillsLive, new CNetData.CQuestData { m_nQuestIdx = Known.WhereSkillsLive, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(0.1f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
     }
@@ -629,7 +618,6 @@ public sealed partial class DisplayTests
     [InlineData(nameof(UI_UID.PlayerSelectInfo), true, true)]
     public void TheEndOfAQuestWaitsForAWindowInUse(string name, bool touched, bool waits)
     {
-        const uint SmallChange = 1000033;
         Begin();
         if (touched)
         {
@@ -637,13 +625,13 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.1f);
         }
         CQuestManager quests = CQuestManager.s_Instance;
-        Follow(SmallChange);
+        Follow(Known.SmallChange);
         if (name == nameof(UI_UID.PlayerSelectInfo))
         {
             _display.UIPlayerSelectInfo.SelectPlayer(7, "Ada");
         }
         CUIWindow window = CUIManager.s_Instance.OpenWindow(Enum.Parse<UI_UID>(name))!;
-        quests.QuestStateChange(SmallChange, new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
+        quests.QuestStateChange(Known.SmallChange, new CNetData.CQuestData { m_nQuestIdx = Known.SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(1);
         Assert.Equal(waits, window.IsVisible);
         if (waits)
@@ -658,12 +646,11 @@ public sealed partial class DisplayTests
     [Fact]
     public void ANewLevelIsToldBeforeTheRewardAndTheNextTalk()
     {
-        const uint BarleyCounts = 1200002, SmallChange = 1000033;
         Begin();
-        Follow(SmallChange);
-        CNetHandler.s_Instance.QuestRewarded.Raise((BarleyCounts, new CNetData.CQuestData { m_nQuestIdx = BarleyCounts }));
+        Follow(Known.SmallChange);
+        CNetHandler.s_Instance.QuestRewarded.Raise((Known.BarleyCounts, new CNetData.CQuestData { m_nQuestIdx = Known.BarleyCounts }));
         CNetHandler.s_Instance.LevelUp.Raise(8);
-        CQuestManager.s_Instance.QuestStateChange(SmallChange, new CNetData.CQuestData { m_nQuestIdx = SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
+        CQuestManager.s_Instance.QuestStateChange(Known.SmallChange, new CNetData.CQuestData { m_nQuestIdx = Known.SmallChange, m_nState = (uint)EQuestState.QS_COMPLETE });
         WorldFixture.Run(1);
         Assert.Equal((true, false, false), Seen());
         WorldFixture.Run(5);
@@ -679,10 +666,9 @@ public sealed partial class DisplayTests
     [InlineData(false)]
     public void WhatIsReadNextIsNotHiddenByTheRewardOfTheLastQuest(bool menu)
     {
-        const uint BarleyCounts = 1200002, SmallChange = 1000033;
         Begin();
-        Follow(SmallChange);
-        CNetHandler.s_Instance.QuestRewarded.Raise((BarleyCounts, new CNetData.CQuestData { m_nQuestIdx = BarleyCounts }));
+        Follow(Known.SmallChange);
+        CNetHandler.s_Instance.QuestRewarded.Raise((Known.BarleyCounts, new CNetData.CQuestData { m_nQuestIdx = Known.BarleyCounts }));
         CNetHandler.s_Instance.LevelUp.Raise(8);
         WorldFixture.Run(0.5f);
         if (menu)
@@ -691,7 +677,7 @@ public sealed partial class DisplayTests
         }
         else
         {
-            CQuestManager.s_Instance.ShowQuestAgreePopup(SmallChange);
+            CQuestManager.s_Instance.ShowQuestAgreePopup(Known.SmallChange);
         }
         for (int step = 0; step < 12; step++)
         {
@@ -706,11 +692,10 @@ public sealed partial class DisplayTests
     [InlineData(false)]
     public void AfterAQuestTheFightGoesOnIfThatIsWanted(bool wanted)
     {
-        const uint SmallChange = 1000033;
         Begin();
         COption.QuestAutoChange = wanted;
-        Follow(SmallChange, EQuestState.QS_COMPLETE);
-        CQuestManager.s_Instance.ShowQuestCompletePopup(SmallChange);
+        Follow(Known.SmallChange, EQuestState.QS_COMPLETE);
+        CQuestManager.s_Instance.ShowQuestCompletePopup(Known.SmallChange);
         WorldFixture.Run(CGameTable.GameConfig.QuestAutoBattleTime + 1);
         Assert.Equal(wanted, _me.Pursuit is Pursuit.Hunt);
     }

@@ -153,16 +153,15 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhatComesOutOfABoxIsShown()
     {
-        const uint Chest = 20012, Draught = 20001;
         Begin();
-        foreach (uint used in (uint[])[Draught, Chest])
+        foreach (uint used in (uint[])[Known.RedDraught, Known.FerrymansChest])
         {
             CNetHandler.s_Instance.ItemUsed.Raise((1, used));
-            CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = Draught, count = 5 });
+            CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = Known.RedDraught, count = 5 });
             WorldFixture.Run(0.5f);
-            Assert.Equal(used == Chest, CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
+            Assert.Equal(used == Known.FerrymansChest, CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
         }
-        Assert.Contains(CGameTable.ItemData.GetValue(Draught)!.Name, Shown(CUIManager.s_Instance.GetWindow(UI_UID.RewardPopup)!));
+        Assert.Contains(CGameTable.ItemData.GetValue(Known.RedDraught)!.Name, Shown(CUIManager.s_Instance.GetWindow(UI_UID.RewardPopup)!));
         WorldFixture.Run(3);
     }
 
@@ -170,17 +169,16 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhatComesOutOfABoxIsReadToItsEnd()
     {
-        const uint Chest = 20012, Draught = 20001, Blade = 10001;
         Begin();
-        foreach (uint thing in (uint[])[Draught, Blade])
+        foreach (uint thing in (uint[])[Known.RedDraught, Known.FerrySword])
         {
-            CNetHandler.s_Instance.ItemUsed.Raise((1, Chest));
+            CNetHandler.s_Instance.ItemUsed.Raise((1, Known.FerrymansChest));
             CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.ITEM, itemId = thing, count = 1 });
             WorldFixture.Run(0.8f);
         }
-        Assert.Equal((true, false), (Reads(Draught), Reads(Blade)));
+        Assert.Equal((true, false), (Reads(Known.RedDraught), Reads(Known.FerrySword)));
         WorldFixture.Run(2.8f);
-        Assert.Equal((false, true), (Reads(Draught), Reads(Blade)));
+        Assert.Equal((false, true), (Reads(Known.RedDraught), Reads(Known.FerrySword)));
         WorldFixture.Run(5);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup));
 
@@ -638,13 +636,12 @@ public sealed partial class DisplayTests
     [Fact]
     public void TheDarkScreenMarksOnlyWhatWasFoundMeanwhile()
     {
-        const uint TwiceThrownBlade = 10020;
         Begin();
         CSleepMode.ImmediatelySleepOn();
         CUISleepMode screen = CUIManager.s_Instance.GetWindow<CUISleepMode>()!;
-        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 72, m_item_index = TwiceThrownBlade, m_cCnt = 1 });
+        _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 72, m_item_index = Known.TwiceThrownBlade, m_cCnt = 1 });
         Assert.Equal(0, Marks());
-        CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { itemId = TwiceThrownBlade, count = 1 });
+        CNetHandler.s_Instance.ThingsGained.Raise(new CGameTable.SDungeonReward_DataItem { itemId = Known.TwiceThrownBlade, count = 1 });
         Assert.Equal(1, Marks());
         screen.SetSleepOff();
         WorldFixture.Run(1);

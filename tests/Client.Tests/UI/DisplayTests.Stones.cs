@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Windows of stones and runes.</summary>
 public sealed partial class DisplayTests
 {
-    private const uint Ruby = 20300, MistScroll = 20371;
+    private const uint MistScroll = 20371;
 
     [Fact]
     public void AScrollForStonesIsUsedOnItsPageAndWithoutAServerNothingIsLost()
@@ -11,7 +11,7 @@ public sealed partial class DisplayTests
         Begin();
         OpenBag(places: 40);
         _data.m_PropertyData.Gold = 100_000;
-        CNetData.CItemData stone = Thing(70, Ruby);
+        CNetData.CItemData stone = Thing(70, Known.SandRuby);
         _data.AddInventoryItem(stone);
         _data.AddInventoryItem(Thing(71, MistScroll, 5));
         CUIManager.s_Instance.UseWithCheck(_data.GetInvenItemFromUID(71)!, blAutoUse: false, blQuickSlot: false);
@@ -39,7 +39,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.CurrentEnchantingGrade = grade;
         CUIRuneEnchantedResult window = CUIManager.s_Instance.OpenWindow<CUIRuneEnchantedResult>()!;
-        window.OpenFromPacket([.. Enumerable.Repeat(Rune, 50)]); // more than there are places
+        window.OpenFromPacket([.. Enumerable.Repeat(Known.RuneOfTheStillPool, 50)]); // more than there are places
         WorldFixture.Run(6);
         List<CUIRuneWindowResultSlot> runes = window.Node.ActiveBelow<CUIRuneWindowResultSlot>();
         Assert.Equal((40, covered ? 0 : 40), (runes.Count, runes.Count(static rune => rune.IsOpened)));

@@ -115,7 +115,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_PropertyData.Dia = 1000;
         CNetData.CCrossWorldBossData sale = _data.CrossWorldBossData;
-        var thing = new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)Clay, nItemCount = 1, nBidMinStartPrice = 10, nBidCost = 100, nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs };
+        var thing = new CNetData.CCrossWorldBossAuctionData { nItemIndex = (int)Known.RiverClay, nItemCount = 1, nBidMinStartPrice = 10, nBidCost = 100, nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs };
         sale.m_AuctionList.Add(thing);
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup)!;
         Press(window, "m_BtnRightOffBid");
@@ -147,7 +147,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         List<CNetData.CCrossWorldBossAuctionData> things = _data.CrossWorldBossData.m_AuctionList;
-        things.AddRange(Enumerable.Range(0, 8).Select(static index => new CNetData.CCrossWorldBossAuctionData { nAuctionIndex = index, nItemIndex = (int)Clay, nItemCount = 1 }));
+        things.AddRange(Enumerable.Range(0, 8).Select(static index => new CNetData.CCrossWorldBossAuctionData { nAuctionIndex = index, nItemIndex = (int)Known.RiverClay, nItemCount = 1 }));
         CUIWindow window = CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup)!;
         WorldFixture.Run(0.5f);
         things[^1].nBidState = CNetData.CCrossWorldBossAuctionData.EBidState.Runs;
@@ -175,7 +175,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         using var server = new SilentServer();
-        _data.AddInventoryItem(Thing(70, Clay, 3));
+        _data.AddInventoryItem(Thing(70, Known.RiverClay, 3));
         CUINpcShop shop = Counter(Turnip, gold: 0);
         shop.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
         UIButton sell = Button(shop, "m_btnBuyOrSell");
@@ -208,10 +208,9 @@ public sealed partial class DisplayTests
     [Fact]
     public void WhatIsBeingMadeGlowsUntilThePlayerStops()
     {
-        const uint Draught = 20001;
         Begin();
         _data.m_MyPlayer.m_byInvenMax = 40;
-        CUIItemMakePopup.OpenRecipe(Draught, 0, null);
+        CUIItemMakePopup.OpenRecipe(Known.RedDraught, 0, null);
         CUIItemMakePopup popup = CUIManager.s_Instance.GetWindow<CUIItemMakePopup>()!;
         Assert.False(Glows());
         Press("m_btnMake");
@@ -343,7 +342,7 @@ public sealed partial class DisplayTests
     {
         Begin();
         _data.m_MyPlayer.m_bLevel = 6;
-        _data.AddInventoryItem(Thing(70, Clay, 9));
+        _data.AddInventoryItem(Thing(70, Known.RiverClay, 9));
         CUINpcShop shop = Counter(Quince, gold: 1_000_000);
         TapThere(4, shop.Node.ActiveBelow<CUIShopSlot>().First(static slot => slot.Goods.Store_Item_ID == 4).Node);
         Assert.Equal([4], Amounts(shop));
@@ -380,9 +379,8 @@ public sealed partial class DisplayTests
     [Fact]
     public void CountersKnowHowManyRunesOneHas()
     {
-        const uint StillPool = 50001;
         Begin();
-        _data.AddRuneInInventory(new CNetData.RuneItem { index = StillPool, amount = 5 });
+        _data.AddRuneInInventory(new CNetData.RuneItem { index = Known.RuneOfTheStillPool, amount = 5 });
         CUINpcShop shop = Counter(Guild, gold: 0);
         Assert.Contains(CLocalization.Format("Text_Npcshop_Held", "5"), Shown(shop));
     }
@@ -568,12 +566,11 @@ public sealed partial class DisplayTests
     [Fact]
     public void AnEmptyLetterIsNotNamedAfterTheOneBeforeIt()
     {
-        const uint RedDraught = 20001;
         Begin();
         var post = (CUIPostWindow)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)CUIPostWindow.ETab.Post)!;
-        var full = new CNetData.CPostBoxData { m_stAttachedData = { m_byType = CNetData.EPostAttachType.PAT_ITEM, m_nValue = RedDraught, m_nNum = 1 } };
+        var full = new CNetData.CPostBoxData { m_stAttachedData = { m_byType = CNetData.EPostAttachType.PAT_ITEM, m_nValue = Known.RedDraught, m_nNum = 1 } };
         CNetHandler.s_Instance.PostsListed.Raise([full]);
-        Assert.Equal(RedDraught, Place());
+        Assert.Equal(Known.RedDraught, Place());
         CNetHandler.s_Instance.PostsListed.Raise([new CNetData.CPostBoxData()]);
         Assert.Equal(0u, Place());
 

@@ -52,8 +52,8 @@ public class NoticeTests
     public void ASlipBringsBackItsKindsTheBestFirst()
     {
         TestWorld.LoadTables();
-        const uint FerrySword = 10001, FerryCoat = 10002, TwiceThrownBlade = 10020;
-        CNetData.CItemData[] broken = [Thing(FerrySword, 9), Thing(TwiceThrownBlade, 1), Thing(TwiceThrownBlade, 4), Thing(FerryCoat, 9), Thing(uint.MaxValue, 9)];
+        const uint FerryCoat = 10002;
+        CNetData.CItemData[] broken = [Thing(Known.FerrySword, 9), Thing(Known.TwiceThrownBlade, 1), Thing(Known.TwiceThrownBlade, 4), Thing(FerryCoat, 9), Thing(uint.MaxValue, 9)];
         Assert.Equal([4, 1, 9], CUIRestoreItemPopup.Shown(broken, EItemSubType.ICT_RESTORE_ITEM_SCROLL, tab: 0).Select(static item => (int)item.m_cPower));
 
         static CNetData.CItemData Thing(uint index, short level) => new() { m_item_index = index, m_cPower = level, m_cCnt = 1 };

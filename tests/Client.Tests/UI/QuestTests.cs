@@ -2,8 +2,6 @@ namespace Tiv;
 
 public class QuestTests
 {
-    private const uint Dumpling = 1001;
-
     private static CQuestManager Quests => CQuestManager.s_Instance;
 
     [Fact]
@@ -85,7 +83,7 @@ public class QuestTests
     private static void Follow(uint quest) => Quests.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = quest, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
 
     /// <summary>To send some creatures home.</summary>
-    private static string Row(uint index, int type = 1, int playerClass = 1, int chapter = 1, int part = 1, uint target = Dumpling, uint next = 0)
+    private static string Row(uint index, int type = 1, int playerClass = 1, int chapter = 1, int part = 1, uint target = Known.MudDumpling, uint next = 0)
     {
         string[] cells = [.. Enumerable.Repeat("", 35)];
         (cells[0], cells[1], cells[2], cells[10], cells[12]) = ($"{index}", $"{type}", $"{playerClass}", $"{chapter}", $"{part}");

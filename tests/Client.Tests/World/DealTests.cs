@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Whoever pays ends with one payment and knows of it, whatever happens to the answer.</summary>
 public sealed class DealTests : IDisposable
 {
-    private const uint Chest = 16102, RuneOfSparks = 50004;
+    private const uint Chest = 16102;
 
     private readonly TestWorld _world = new("collector");
     private readonly List<string> _told = [];
@@ -34,13 +34,13 @@ public sealed class DealTests : IDisposable
         int forgotten = 0;
         Net.ChoiceLost.Add(() => forgotten++);
         _world.Answers.Run("gold 1000000");
-        _world.Answers.Run($"give {RuneOfSparks} 20");
+        _world.Answers.Run($"give {Known.RuneOfSparks} 20");
         Hero hero = _world.World.Get<Field>().Heroes.Single();
         hero.Account.Diamonds = 5000;
         (int Request, Action Ask)[] deals =
         [
             (Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ, static () => Net.cs_inven_item_slot_expansion_req2(InvenSlotExpandType.ISET_DIA)),
-            (Protocol.CS_RUNE_COMPOSE_REQ, static () => Net.cs_rune_compose_req(RuneOfSparks, 2)),
+            (Protocol.CS_RUNE_COMPOSE_REQ, static () => Net.cs_rune_compose_req(Known.RuneOfSparks, 2)),
             (Protocol.CS_STORE_BUY_REQ, static () => StorePurchases.Buy(CGameTable.StoreData.GetValue(Chest)!, 1)),
         ];
         foreach ((int request, Action ask) in deals)
@@ -209,9 +209,9 @@ public sealed class DealTests : IDisposable
     [Fact]
     public void ALevelWhoseAnswerWasLostShowsWhatTheNextOneCosts()
     {
-        const uint WetBoot = 60001, Resin = 30002;
+        const uint WetBoot = 60001;
         Visit.EnterWritten(_world);
-        _world.Answers.Run($"give {Resin} 50");
+        _world.Answers.Run($"give {Known.LanternResin} 50");
         CUIEmblem window = CUIManager.s_Instance.OpenWindow<CUIEmblem>()!;
         Until(static () => CNetData.s_Instance.m_DicEmblemData.Count > 0 && !Net.IsAwaiting, "the emblems");
         window.OpenView((int)CUIEmblem.EEmblemWindowTab.Enchant);
@@ -238,7 +238,7 @@ public sealed class DealTests : IDisposable
         Until(static () => CNetData.s_Instance.m_DicEmblemData.Count > 0 && CNetData.s_Instance.RuneInventory.Count > 0 && !Net.IsAwaiting, "what is owned");
         opened.OpenView(page);
         var runes = opened.SelectView as CUIRuneEnchantView;
-        runes?.SetRune(RuneOfSparks);
+        runes?.SetRune(Known.RuneOfSparks);
         opened.Node.AllBelow<Button>().FirstOrDefault(static choose => choose.Node.Name == "m_Button_Auto")?.Clicked.Raise();
         Button fuse = opened.SelectView!.Node.AllBelow<Button>().First(found => found.Node.Name == button);
         Until(() => fuse.Usable, "the button");

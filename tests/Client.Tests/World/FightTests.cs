@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Whoever fights with their own hands: each press does what was meant by it.</summary>
 public sealed class FightTests
 {
-    private const uint MudDumpling = 1001, CandleMoth = 1024, CrescentCut = 101;
+    private const uint CandleMoth = 1024;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
@@ -15,7 +15,7 @@ public sealed class FightTests
     public void ACreatureThatWalksOnIsPressedAllTheSame()
     {
         using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(4, 0, 0));
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(4, 0, 0));
         Vector2 press = Above(dumpling);
         Me.OnPicking(press);
         Assert.Same(dumpling, Me.GetSelectedObject());
@@ -34,7 +34,7 @@ public sealed class FightTests
     public void WhoeverSteersIsNotStoppedByASkillThatUsesItself()
     {
         using TestWorld world = Begin();
-        Me.SetAttackTarget(Call(world, MudDumpling, new Vector3(4, 0, 0)), forced: false);
+        Me.SetAttackTarget(Call(world, Known.MudDumpling, new Vector3(4, 0, 0)), forced: false);
         for (double until = Clock.RealNow + 1.5; Clock.RealNow < until;)
         {
             Me.UpdateJoystick(GestureState.Executing, -Vector2.UnitX);
@@ -42,7 +42,7 @@ public sealed class FightTests
             Assert.Equal((0u, true), (Me.NextSkill, Me.IsMoving));
         }
         Me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
-        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(CrescentCut), "its use");
+        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(Known.CrescentCut), "its use");
         Net.Clear();
     }
 
@@ -51,7 +51,7 @@ public sealed class FightTests
     public void WhoeverIsSteeredAgainstAnObstacleDoesNotTurnBack()
     {
         using TestWorld world = Begin();
-        Me.SetAttackTarget(Call(world, MudDumpling, new Vector3(4, 0, 0)), forced: true);
+        Me.SetAttackTarget(Call(world, Known.MudDumpling, new Vector3(4, 0, 0)), forced: true);
         bool stood = false;
         for (double until = Clock.RealNow + 4; Clock.RealNow < until; stood |= !Me.IsMoving)
         {
@@ -73,7 +73,7 @@ public sealed class FightTests
     public void WhoeverStepsOutOfARingWaitsOutside(float reach)
     {
         using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(7, 0, 0));
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(7, 0, 0));
         CResManager.s_Instance.Signs[1] = (dumpling.Node.Position, reach);
         Me.SetAttackTarget(dumpling, forced: true);
         Me.UpdateJoystick(GestureState.Executing, Vector2.UnitX);
@@ -97,10 +97,10 @@ public sealed class FightTests
     public void ASkillIsUsedAsSoonAsItReaches()
     {
         using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(7, 0, 0));
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(7, 0, 0));
         Me.SetAttackTarget(dumpling, forced: true);
-        Me.AddNextSkill(CrescentCut, byHand: false);
-        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(CrescentCut), "its use");
+        Me.AddNextSkill(Known.CrescentCut, byHand: false);
+        Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(Known.CrescentCut), "its use");
         Assert.False(Me.CheckValidAttack(dumpling, 0)); // a strike would have to come nearer
         Net.Clear();
     }
@@ -110,7 +110,7 @@ public sealed class FightTests
     public void TheAttackButtonStopsAlsoWhoeverIsStillOnTheWay()
     {
         using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(9, 0, 0));
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(9, 0, 0));
         Assert.True(Me.SearchAttackButton());
         Visit.Until(world, static () => Me.IsTargetMoving, "its way");
         Assert.False(Me.SearchAttackButton());
@@ -160,9 +160,8 @@ public sealed class FightTests
     [Fact]
     public void TheAttackButtonLeadsNobodyAwayFromAGreatCreature()
     {
-        const uint OldToll = 1002;
         using TestWorld world = Begin();
-        CActorMonster turtle = Call(world, OldToll, new Vector3(6, 0, 0));
+        CActorMonster turtle = Call(world, Known.OldToll, new Vector3(6, 0, 0));
         Call(world, CandleMoth, new Vector3(0, 0, 4));
         Me.Hunt();
         Me.SetAttackTarget(turtle, forced: false);
@@ -176,12 +175,11 @@ public sealed class FightTests
     [Fact]
     public void GreatNewsMakeWayForAGreatFight()
     {
-        const uint OldToll = 1002;
         using TestWorld world = Begin();
         CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Great, static notice => notice.Open());
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatCall), "the call");
         Me.Hunt();
-        Me.SetAttackTarget(Call(world, OldToll, new Vector3(6, 0, 0)), forced: false);
+        Me.SetAttackTarget(Call(world, Known.OldToll, new Vector3(6, 0, 0)), forced: false);
         Visit.Until(world, static () => CMainCamera.FightsGreat, "the fight");
         Visit.Frame(world, 0.05f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatCall));
@@ -195,7 +193,7 @@ public sealed class FightTests
     public void WhoeverWantsToLeaveHuntsNoLonger()
     {
         using TestWorld world = Begin();
-        Call(world, MudDumpling, new Vector3(3, 0, 0));
+        Call(world, Known.MudDumpling, new Vector3(3, 0, 0));
         Me.Hunt();
         Visit.Until(world, static () => Me.m_blBattleMode, "the fight");
         Assert.False(GameState.IsPossibleGameQuit());
@@ -226,31 +224,29 @@ public sealed class FightTests
     [Fact]
     public void WhatLiesBehindABodyIsPickedUp()
     {
-        const uint LanternResin = 30002; // dumplings leave none
         using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(3, 0, 0));
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(3, 0, 0));
         Me.SetAttackTarget(dumpling, forced: true);
         Visit.Until(world, () => !dumpling.IsAlive && Me.CanMove, "its end");
         Hero hero = world.World.Get<Field>().Heroes.Single();
-        hero.Zone.Lay(new Goods(LanternResin), dumpling.Node.Position + new Vector3(0.6f, 0, 0.6f), hero.Id);
+        hero.Zone.Lay(new Goods(Known.LanternResin), dumpling.Node.Position + new Vector3(0.6f, 0, 0.6f), hero.Id);
         Visit.Until(world, static () => Resin() is { IsAlive: true }, "the resin");
         Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(Resin()!.Node.Position);
         Me.OnPicking(new Vector2(touch.X, touch.Y));
         Visit.Until(world, static () => Me.ActionType == CActorBase.EActionType.AT_PICKUP, "a hand for it");
         Net.Clear();
 
-        static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == LanternResin);
+        static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == Known.LanternResin);
     }
 
     /// <summary>A blow that was on its way reached them in the fog; they struck back by themselves, and were seen.</summary>
     [Fact]
     public void WhoeverHidesStaysHiddenUnderABlow()
     {
-        const uint InTheFog = 90201;
         using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, MudDumpling, new Vector3(3, 0, 0));
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(3, 0, 0));
         Hero hero = world.World.Get<Field>().Heroes.Single();
-        hero.Effects.Add(InTheFog);
+        hero.Effects.Add(Known.InTheFog);
         Visit.Until(world, static () => Me.IsHide, "the fog");
         hero.Zone.Strike((Fighter)hero.Zone.Find(dumpling.m_nID)!, 0, ESkillTableType.ST_MONSTER_SKILL, hero, [hero], 10, 0);
         Visit.Until(world, static () => Me.Attacker != null, "the blow");

@@ -40,17 +40,16 @@ public sealed class JourneyTests
     [InlineData("40,26")]
     public void WhoeverGoesToBuyStandsBeforeTheCounter(string from)
     {
-        const uint TwoBowls = 1000008;
         using var world = new TestWorld("new");
         Visit.EnterWritten(world);
-        world.Answers.Run($"quest {TwoBowls}");
+        world.Answers.Run($"quest {Known.TwoBowls}");
         world.Answers.Run($"teleport {from}");
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(TwoBowls) != null, "the errand");
-        CNetHandler.s_Instance.cs_quest_ing_req(TwoBowls);
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(TwoBowls) is { m_eQuestState: EQuestState.QS_ING }, "its beginning");
-        CEditorNpc seller = CQuestManager.Counter(CQuestManager.s_Instance.FindQuestData(TwoBowls)!)!;
-        CQuestManager.s_Instance.StartQuest(TwoBowls);
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.TwoBowls) != null, "the errand");
+        CNetHandler.s_Instance.cs_quest_ing_req(Known.TwoBowls);
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.TwoBowls) is { m_eQuestState: EQuestState.QS_ING }, "its beginning");
+        CEditorNpc seller = CQuestManager.Counter(CQuestManager.s_Instance.FindQuestData(Known.TwoBowls)!)!;
+        CQuestManager.s_Instance.StartQuest(Known.TwoBowls);
         Visit.Until(world, () => me.Pursuit is Pursuit.Quest { Way: QuestWay.Walked } && !me.IsTargetMoving, "the counter");
         Vector3 ahead = Vector3.Transform(Vector3.UnitZ, seller.Node.Rotation);
         Assert.InRange(Vector3.Dot(me.Node.Position - seller.GetPosition(), ahead), 1, 4);
@@ -105,7 +104,6 @@ public sealed class JourneyTests
     [InlineData(false, true)] // nobody pressed anything
     public void AVaultUsedByItselfWaitsForSomebodyInReach(bool byHand, bool waits)
     {
-        const uint PoleVault = 702;
         using var world = new TestWorld("porter");
         Visit.EnterWritten(world);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
@@ -118,7 +116,7 @@ public sealed class JourneyTests
             return me.CanAttack && (dumpling = seen.Find(monster => me.CalcTargetDist(monster) is > 7 and < 14)) != null;
         }, "a dumpling, and no blow that staggers");
         me.SetAttackTarget(dumpling, forced: true);
-        me.AddNextSkill(PoleVault, byHand);
+        me.AddNextSkill(Known.PoleVault, byHand);
         Assert.Equal(waits, me.CanAttack);
         CNetHandler.s_Instance.Clear();
     }

@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>Skills as the player sees them and as the world has them.</summary>
 public sealed class SkillTests
 {
-    private const uint CrescentCut = 101, PortersStance = 102, Otter = 901;
+    private const uint Otter = 901;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
@@ -14,11 +14,11 @@ public sealed class SkillTests
     [Fact]
     public void ACreatureThatIsHeldStandsStill()
     {
-        const uint Dumpling = 1001, Stitched = 90014;
+        const uint Stitched = 90014;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, new Vector3(57, 1, 30)); // nobody stands in the way there
-        hero.Zone.Spawn(new Herd(0, Dumpling, 0, [], 0), new Vector3(46, 1, 22));
+        hero.Zone.Spawn(new Herd(0, Known.MudDumpling, 0, [], 0), new Vector3(46, 1, 22));
         Monster dumpling = hero.Zone.Entities.OfType<Monster>().Last();
         dumpling.Struck(hero, 0);
         Visit.Until(world, () => Seen() is { IsTargetMoving: true }, "its way");
@@ -37,9 +37,9 @@ public sealed class SkillTests
     {
         using TestWorld world = Begin();
         Visit.Until(world, static () => Me.CanAttack, "free hands");
-        Me.OnAttackBegin(PortersStance, 1, EObjectBaseType.OT_ACTOR_PLAYER, Me.m_nID);
+        Me.OnAttackBegin(Known.PortersStance, 1, EObjectBaseType.OT_ACTOR_PLAYER, Me.m_nID);
         Assert.False(Me.IsFighting);
-        Me.OnAttackBegin(CrescentCut, 1, EObjectBaseType.OT_ACTOR_MONSTER, 0);
+        Me.OnAttackBegin(Known.CrescentCut, 1, EObjectBaseType.OT_ACTOR_MONSTER, 0);
         Assert.True(Me.IsFighting);
         Net.Clear();
     }
@@ -50,7 +50,7 @@ public sealed class SkillTests
     {
         using TestWorld world = Begin();
         UseRequests.Learn(Figure(world), Otter);
-        foreach (uint skill in (uint[])[PortersStance, Otter])
+        foreach (uint skill in (uint[])[Known.PortersStance, Otter])
         {
             Visit.Until(world, static () => Me.CanAttack, "free hands");
             Me.AddNextSkill(skill, byHand: true);
@@ -62,7 +62,7 @@ public sealed class SkillTests
         Hero hero = Figure(world);
         Assert.True(CTimeContentManager.s_Instance.IsSkillCoolTime(Otter));
         double came = hero.Zone.Time;
-        Visit.Until(world, () => Array.TrueForAll([PortersStance, Otter], skill => CTimeContentManager.s_Instance.IsSkillCoolTime(skill) == hero.Rests.GetValueOrDefault(skill) > hero.Zone.Time), "the same rests");
+        Visit.Until(world, () => Array.TrueForAll([Known.PortersStance, Otter], skill => CTimeContentManager.s_Instance.IsSkillCoolTime(skill) == hero.Rests.GetValueOrDefault(skill) > hero.Zone.Time), "the same rests");
         Assert.InRange(hero.Zone.Time - came, 0, 5); // the stance may be taken again at once
         Net.Clear();
     }
@@ -71,13 +71,13 @@ public sealed class SkillTests
     [Fact]
     public void ASkillThatReachesLessFarThanAStrikeIsUsedAllTheSame()
     {
-        const uint EbbTide = 802, BellowsFrog = 1004, Stitched = 90014;
+        const uint EbbTide = 802, Stitched = 90014;
         using TestWorld world = Begin("second");
         Hero hero = Figure(world);
         hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         UseRequests.Learn(hero, EbbTide);
-        hero.Zone.Spawn(new Herd(0, BellowsFrog, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6.5f, 0, 0)));
+        hero.Zone.Spawn(new Herd(0, Known.BellowsFrog, 0, [], 0), hero.Zone.Map.Ground.OnGround(hero.Position - new Vector3(6.5f, 0, 0)));
         hero.Zone.Entities.OfType<Monster>().Single().Effects.Add(Stitched); // else it comes nearer by itself
         Visit.Until(world, static () => CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(), "the frog");
         Me.Hunt();
@@ -101,7 +101,7 @@ public sealed class SkillTests
             Assert.NotNull(Me.GetSelectedObject());
         }
         Visit.Until(world, static () => Me.CanAttack, "free hands");
-        Me.AddNextSkill(CrescentCut, byHand);
+        Me.AddNextSkill(Known.CrescentCut, byHand);
         Assert.Equal(byHand, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(static line => line.Text == CLocalization.GetValue("ERR_NO_TARGET")));
         Net.Clear();
     }
@@ -116,7 +116,7 @@ public sealed class SkillTests
         CActorPlayer ada = Ada();
         Visit.Until(world, () => ada.InViewport, "her");
         Me.SetPkPlayer(CActorMyPlayer.EPK_STATE.PS_REACT, ada.m_nID);
-        Me.AddNextSkill(CrescentCut, byHand: true);
+        Me.AddNextSkill(Known.CrescentCut, byHand: true);
         Assert.Same(ada, Me.GetAttackTarget());
         Net.Clear();
     }
@@ -129,7 +129,7 @@ public sealed class SkillTests
         UseRequests.Teleport(Figure(world), new Vector3(50, 1, 15));
         world.Answers.Run("call 1001");
         Visit.Until(world, static () => Me.CanAttack && CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(), "it");
-        Me.AddNextSkill(CrescentCut, byHand: true);
+        Me.AddNextSkill(Known.CrescentCut, byHand: true);
         Assert.IsType<CActorMonster>(Me.GetAttackTarget());
         Net.Clear();
     }

@@ -452,11 +452,10 @@ public sealed class TravelTests
     [Fact]
     public void OneTouchPicksUpAHeap()
     {
-        const uint RiverClay = 30001, LanternResin = 30002;
         var clayBank = new Vector3(44.5f, 1, 16.5f);
         using TestWorld world = Begin();
         CDropitemBase clay = WinClay(world, clayBank);
-        foreach ((uint thing, float away) in ((uint, float)[])[(RiverClay, 0), (RiverClay, 0), (LanternResin, 0), (RiverClay, 7)])
+        foreach ((uint thing, float away) in ((uint, float)[])[(Known.RiverClay, 0), (Known.RiverClay, 0), (Known.LanternResin, 0), (Known.RiverClay, 7)])
         {
             Figure(world).Zone.Lay(new Goods(thing), clayBank + new Vector3(away, 0, 0), Figure(world).Id);
         }
@@ -473,11 +472,10 @@ public sealed class TravelTests
     [Fact]
     public void AutomaticFightingPicksUpWhatLiesNearBeforeTheNextFight()
     {
-        const uint MudDumpling = 1001;
         using TestWorld world = Begin();
         WinClay(world, new Vector3(44.5f, 1, 16.5f));
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        world.Answers.Run($"call {MudDumpling}");
+        world.Answers.Run($"call {Known.MudDumpling}");
         CActorMonster? dumpling = null;
         Visit.Until(world, () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null, "the dumpling");
         player.Hunt();
@@ -521,14 +519,13 @@ public sealed class TravelTests
     [InlineData(true)]
     public void ATouchTakesWhatLiesThere(bool grows)
     {
-        const uint RiverClay = 30001;
         var silvergrass = new Vector3(39.5f, 1, 26.5f);
         using TestWorld world = Begin();
         Go(world, Shallows);
         UseRequests.Teleport(Figure(world), silvergrass + new Vector3(3, 0, 0));
         if (!grows)
         {
-            Figure(world).Zone.Lay(new Goods(RiverClay), silvergrass + new Vector3(1, 0, 0), Figure(world).Id);
+            Figure(world).Zone.Lay(new Goods(Known.RiverClay), silvergrass + new Vector3(1, 0, 0), Figure(world).Id);
         }
         CObjectBase? thing = null;
         Visit.Until(world, () => (thing = grows ? CResManager.s_Instance.FindInteractionObjectBatchIndex(151) : CResManager.s_Instance.EnterDropitems.Values.FirstOrDefault()?.MapObj) is { m_Resource: not null }
@@ -558,10 +555,9 @@ public sealed class TravelTests
     [InlineData(41, 213, "Leave_Reward")]
     public void AQuestLeadsOutOfADungeonAfterAYes(uint way, uint dungeon, string loss, params object[] values)
     {
-        const uint Buckets = 1000022; // begins at home
         using TestWorld world = Begin();
-        world.Answers.Run($"quest {Buckets}");
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Buckets)?.m_nQuestIndex == Buckets, "the quest");
+        world.Answers.Run($"quest {Known.Buckets}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.Buckets)?.m_nQuestIndex == Known.Buckets, "the quest");
         Pay(world, way, dungeon);
         Touch();
         Assert.Null(CQuestManager.Pursued);
@@ -573,7 +569,7 @@ public sealed class TravelTests
         Stands(world, Home);
         Net.Clear();
 
-        static void Touch() => CUIQuestHUD.OnClickSlot(CUIManager.s_Instance.Node.AllBelow<CUIQuestHUDSlot>().Find(static slot => slot.QuestIndex == Buckets)!);
+        static void Touch() => CUIQuestHUD.OnClickSlot(CUIManager.s_Instance.Node.AllBelow<CUIQuestHUDSlot>().Find(static slot => slot.QuestIndex == Known.Buckets)!);
         static void Answer(string button) => Box.Node.ActiveBelow<UIButton>().Find(part => part.Node.Name == button)!.Clicked.Raise();
     }
 
@@ -643,12 +639,11 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverLooksRoundIsLeftAMomentAndWhoeverWalksAwayIsLeftAlone()
     {
-        const uint GardenTrouble = 1000002;
         using TestWorld world = Begin();
-        world.Answers.Run($"quest {GardenTrouble}");
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(GardenTrouble)?.m_nQuestIndex == GardenTrouble, "the quest");
+        world.Answers.Run($"quest {Known.GardenTrouble}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.GardenTrouble)?.m_nQuestIndex == Known.GardenTrouble, "the quest");
         CNetData.s_Instance.m_MyPlayer.m_bLevel = 1; // others see the dumplings from afar, and go for them
-        Net.cs_quest_ing_req(GardenTrouble);
+        Net.cs_quest_ing_req(Known.GardenTrouble);
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.IsTargetMoving, "the way to the gardens");
         player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
@@ -670,12 +665,11 @@ public sealed class TravelTests
     [Fact]
     public void AQuestThatBeginsByItselfLeadsNobodyOutOfADungeon()
     {
-        const uint GardenTrouble = 1000002; // is done at home
         using TestWorld world = Begin();
-        world.Answers.Run($"quest {GardenTrouble}");
+        world.Answers.Run($"quest {Known.GardenTrouble}");
         Pay(world, way: 41, dungeon: 213);
-        Net.cs_quest_ing_req(GardenTrouble);
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(GardenTrouble)?.m_eQuestState == EQuestState.QS_ING, "the quest");
+        Net.cs_quest_ing_req(Known.GardenTrouble);
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.GardenTrouble)?.m_eQuestState == EQuestState.QS_ING, "the quest");
         Assert.Null(CQuestManager.Pursued);
         Assert.False(CMessageBox.isVisible);
         Net.Clear();
@@ -698,11 +692,10 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverStaysPicksUpWhatFellLast()
     {
-        const uint RiverClay = 30001;
         using TestWorld world = Begin();
         SendSnailsHome(world);
-        world.Answers.Run($"drop {RiverClay}");
-        Visit.Until(world, () => Figure(world).Bag.CountFree(RiverClay) > 0, "the clay");
+        world.Answers.Run($"drop {Known.RiverClay}");
+        Visit.Until(world, () => Figure(world).Bag.CountFree(Known.RiverClay) > 0, "the clay");
         Net.Clear();
     }
 
@@ -757,7 +750,6 @@ public sealed class TravelTests
     [InlineData(1u, 45, 43, (int)EQuestState.QS_COMPLETE, true)]
     public void AShortCutIsShorter(uint map, float x, float z, int state, bool offered)
     {
-        const uint GardenTrouble = 1000002;
         using TestWorld world = Begin();
         if (map != Home)
         {
@@ -765,7 +757,7 @@ public sealed class TravelTests
         }
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => MathF.Abs(CActorMyPlayer.s_Instance.Node.Position.X - x) < 1, "the place");
-        Assert.Equal(offered, CQuestManager.GetQuestWarpId(GardenTrouble, (uint)state) != 0);
+        Assert.Equal(offered, CQuestManager.GetQuestWarpId(Known.GardenTrouble, (uint)state) != 0);
         Net.Clear();
     }
 
@@ -813,16 +805,15 @@ public sealed class TravelTests
     [Fact]
     public void NobodyGathersIntoAFullBag()
     {
-        const uint BarleyCounts = 1200002, FerrySword = 10001;
         using TestWorld world = Begin();
         Go(world, Shallows);
         Character own = Figure(world).Character;
-        Figure(world).Bag.Give(new Goods(FerrySword, own.BagSize - own.Bag.Count));
+        Figure(world).Bag.Give(new Goods(Known.FerrySword, own.BagSize - own.Bag.Count));
         Visit.Until(world, static () => CNetData.s_Instance.InventoryRemainingCount == 0, "the last sword");
-        world.Answers.Run($"quest {BarleyCounts}");
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(BarleyCounts)?.m_nQuestIndex == BarleyCounts, "the quest");
+        world.Answers.Run($"quest {Known.BarleyCounts}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.BarleyCounts)?.m_nQuestIndex == Known.BarleyCounts, "the quest");
         int refusals = CNotice.Refusals;
-        Net.cs_quest_ing_req(BarleyCounts);
+        Net.cs_quest_ing_req(Known.BarleyCounts);
         Visit.Until(world, () => CNotice.Refusals > refusals, "the word that the bag is full");
         Assert.IsType<Pursuit.Nothing>(CActorMyPlayer.s_Instance.Pursuit);
         Net.Clear();
@@ -832,15 +823,14 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverLetsAQuestGoLeavesItsPlantAlone()
     {
-        const uint BarleyCounts = 1200002;
         using TestWorld world = Begin();
         Go(world, Shallows);
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
-        world.Answers.Run($"quest {BarleyCounts}");
-        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(BarleyCounts)?.m_nQuestIndex == BarleyCounts, "the quest");
-        Net.cs_quest_ing_req(BarleyCounts);
+        world.Answers.Run($"quest {Known.BarleyCounts}");
+        Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.BarleyCounts)?.m_nQuestIndex == Known.BarleyCounts, "the quest");
+        Net.cs_quest_ing_req(Known.BarleyCounts);
         Visit.Until(world, () => me.IsTargetMoving && me.GetSelectedObject() is CObjectInteraction, "the way to the plant");
-        CQuestManager.s_Instance.EndQuest(BarleyCounts);
+        CQuestManager.s_Instance.EndQuest(Known.BarleyCounts);
         for (int frame = 0; frame < 20; frame++)
         {
             Visit.Frame(world, 0.05f);
@@ -853,7 +843,6 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverTalksIsLetBe()
     {
-        const uint GardenTrouble = 1000002;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(39, 40)));
@@ -861,8 +850,8 @@ public sealed class TravelTests
         hero.Strikes();
         follower.Struck(hero, 1);
         Visit.Until(world, () => hero.Health < hero.MaxHealth, "its blow");
-        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = GardenTrouble, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
-        CQuestManager.s_Instance.StartQuest(GardenTrouble);
+        CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = Known.GardenTrouble, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
+        CQuestManager.s_Instance.StartQuest(Known.GardenTrouble);
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the thanks");
         int health = hero.Health;
         Visit.Until(world, () => follower.DistanceTo(hero) > 8, "the creature's way home");
@@ -922,9 +911,8 @@ public sealed class TravelTests
     [Fact]
     public void WhoFightsByThemselvesStepsOutOfTheRedRing()
     {
-        const uint OldToll = 1002;
         using TestWorld world = Begin();
-        Hero hero = Face(world, OldToll, new Vector3(6, 0, 0));
+        Hero hero = Face(world, Known.OldToll, new Vector3(6, 0, 0));
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.Hunt();
         (Vector3 Place, float Reach) sign = default;
@@ -955,9 +943,8 @@ public sealed class TravelTests
     [Fact]
     public void TheWayOutOfARedRingLeadsRoundTheCreature()
     {
-        const uint OldToll = 1002;
         using TestWorld world = Begin();
-        Face(world, OldToll, new Vector3(6, 0, 0));
+        Face(world, Known.OldToll, new Vector3(6, 0, 0));
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.Hunt();
         Visit.Until(world, () => player.GetAttackTarget() is CActorMonster { IsGreat: true }, "its enemy");
@@ -997,13 +984,12 @@ public sealed class TravelTests
     [Fact]
     public void AFightWithOldTollStaysWhereItBegan()
     {
-        const uint OldToll = 1002;
         const int Rings = 4;
         using TestWorld world = Begin();
-        Hero hero = Face(world, OldToll, new Vector3(6, 0, 0));
+        Hero hero = Face(world, Known.OldToll, new Vector3(6, 0, 0));
         Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
         Vector3 home = turtle.Position;
-        CActorMyPlayer.s_Instance.Hunt(OldToll);
+        CActorMyPlayer.s_Instance.Hunt(Known.OldToll);
         for (int ring = 0; ring < Rings; ring++)
         {
             Visit.Until(world, static () => CResManager.s_Instance.Signs.Count > 0, "its warning");
@@ -1017,14 +1003,13 @@ public sealed class TravelTests
     [Fact]
     public void NobodyFightsAGreatCreatureFromInsideOrFromAfar()
     {
-        const uint OldToll = 1002;
         using TestWorld world = Begin();
         List<bool> fought = [];
         CMainCamera.GreatSeen.Add(fought.Add);
         Hero hero = Figure(world);
         hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(50, 1, 14));
-        hero.Zone.Call(OldToll, hero.Position);
+        hero.Zone.Call(Known.OldToll, hero.Position);
         Monster turtle = hero.Zone.Entities.OfType<Monster>().Single();
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(turtle.Id) is { InViewport: true }, "it");
         CActorMonster seen = CResManager.s_Instance.FindMonster(turtle.Id)!;
@@ -1042,9 +1027,8 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverFightsAGreatCreatureComesOutFromBehindIt()
     {
-        const uint TenthLamp = 1025;
         using TestWorld world = Begin();
-        Hero hero = Face(world, TenthLamp, new Vector3(0, 0, 5));
+        Hero hero = Face(world, Known.TenthLamp, new Vector3(0, 0, 5));
         uint lamp = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp) is { InViewport: true }, "it");
         (CActorMyPlayer player, CActorMonster seen) = (CActorMyPlayer.s_Instance, CResManager.s_Instance.FindMonster(lamp)!);
@@ -1058,9 +1042,8 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverFightsBehindAGreatCreatureIsSeenBelowItsName()
     {
-        const uint OldToll = 1002;
         using TestWorld world = Begin();
-        Hero hero = Face(world, OldToll, new Vector3(4.5f, 0, 4.5f));
+        Hero hero = Face(world, Known.OldToll, new Vector3(4.5f, 0, 4.5f));
         uint turtle = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(turtle) is { InViewport: true }, "it");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
@@ -1101,12 +1084,11 @@ public sealed class TravelTests
     [Fact]
     public void AGreatCreatureOfTheFieldsIsLookedAtFromTheMomentItIsChosenUntilTheFightIsOver()
     {
-        const uint TenthLamp = 1025;
         using TestWorld world = Begin();
         List<bool> looked = [];
         CMainCamera.GreatSeen.Add(looked.Add);
         Go(world, Shallows);
-        Hero hero = Face(world, TenthLamp, new Vector3(9, 0, 0));
+        Hero hero = Face(world, Known.TenthLamp, new Vector3(9, 0, 0));
         uint lamp = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp) is { InViewport: true }, "it");
         for (int i = 0; i < 60; i++)
@@ -1127,10 +1109,10 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverLeavesAGreatCreatureIsNotLedBackByTheQuest()
     {
-        const uint TenthLamp = 1025, OneLampTooMany = 1000035;
+        const uint OneLampTooMany = 1000035;
         using TestWorld world = Begin();
         Go(world, Shallows);
-        Monster lamp = Face(world, TenthLamp, new Vector3(5, 0, 0)).Zone.Entities.OfType<Monster>().Single();
+        Monster lamp = Face(world, Known.TenthLamp, new Vector3(5, 0, 0)).Zone.Entities.OfType<Monster>().Single();
         world.Answers.Run($"quest {OneLampTooMany}");
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(OneLampTooMany)?.m_nQuestIndex == OneLampTooMany, "the quest");
         Net.cs_quest_ing_req(OneLampTooMany);
@@ -1207,11 +1189,10 @@ public sealed class TravelTests
 
     private static CActorMonster FellTheTenthLamp(TestWorld world)
     {
-        const uint TenthLamp = 1025;
         Hero hero = Figure(world);
         hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Call(TenthLamp, hero.Position - new Vector3(3, 0, 0));
+        hero.Zone.Call(Known.TenthLamp, hero.Position - new Vector3(3, 0, 0));
         Monster lamp = hero.Zone.Entities.OfType<Monster>().Single();
         lamp.Health = 1;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp.Id) is { InViewport: true }, "it");
@@ -1226,12 +1207,11 @@ public sealed class TravelTests
     [Fact]
     public void AGreatCreatureIsSeenWholeUntilThePlayerTurnsToAnother()
     {
-        const uint OldToll = 1002;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
         hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Call(OldToll, hero.Position - new Vector3(12, 0, 0));
+        hero.Zone.Call(Known.OldToll, hero.Position - new Vector3(12, 0, 0));
         Visit.Until(world, static () => CMainCamera.SeesGreat, "it");
         for (double seen = Clock.RealNow; Clock.RealNow < seen + 3;)
         {
@@ -1350,14 +1330,13 @@ public sealed class TravelTests
     [InlineData("away from a creature")]
     public void ASkillThatIsUsedByItselfEndsNoWalk(string walk)
     {
-        const uint CrescentCut = 101, PortersStance = 102, RiverClay = 30001, MudDumpling = 1001;
         COption.UseAutomaticBuff = COption.EUseAutomaticBuff.OFF; // the test does it when it is time
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 goal = player.Node.Position + new Vector3(5, 0, 5);
         if (walk == "to clay")
         {
-            Figure(world).Zone.Lay(new Goods(RiverClay), goal, Figure(world).Id);
+            Figure(world).Zone.Lay(new Goods(Known.RiverClay), goal, Figure(world).Id);
             Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
             CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!.OnPicking();
         }
@@ -1368,12 +1347,12 @@ public sealed class TravelTests
         Visit.Until(world, () => player.IsTargetMoving, "the first steps");
         if (walk == "away from a creature")
         {
-            world.Answers.Run($"call {MudDumpling}");
+            world.Answers.Run($"call {Known.MudDumpling}");
             CActorMonster? dumpling = null;
             Visit.Until(world, () => (dumpling = CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().FirstOrDefault(near => player.CalcTargetDist(near) < 2)) != null, "the dumpling");
             player.SetAttackTarget(dumpling, forced: false);
         }
-        player.AddNextSkill(player.HaveAttackTarget() ? CrescentCut : PortersStance, byHand: false);
+        player.AddNextSkill(player.HaveAttackTarget() ? Known.CrescentCut : Known.PortersStance, byHand: false);
         Visit.Until(world, () => !player.CanMove, "the skill");
         bool isThere = false;
         int looks = 0;
@@ -1388,14 +1367,13 @@ public sealed class TravelTests
     [InlineData("a place after a skill")]
     public void TheLastTouchInAFightCounts(string touches)
     {
-        const uint CrescentCut = 101, PortersStance = 102, MudDumpling = 1001;
         COption.UseAutomaticBuff = COption.EUseAutomaticBuff.OFF;
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Hero hero = Figure(world);
         hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0, Lives: 100), hero.Zone.Map.Ground.OnGround(hero.Position + Vector3.UnitX));
+        hero.Zone.Spawn(new Herd(0, Known.MudDumpling, 0, [], 0, Lives: 100), hero.Zone.Map.Ground.OnGround(hero.Position + Vector3.UnitX));
         uint id = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "the dumpling");
         CActorMonster fought = CResManager.s_Instance.FindMonster(id)!;
@@ -1405,18 +1383,18 @@ public sealed class TravelTests
         if (touches == "a skill after a place")
         {
             Touch(goal);
-            player.AddNextSkill(PortersStance, byHand: true);
+            player.AddNextSkill(Known.PortersStance, byHand: true);
         }
         else
         {
             player.SelectedObject(fought);
-            player.AddNextSkill(CrescentCut, byHand: true);
+            player.AddNextSkill(Known.CrescentCut, byHand: true);
             Touch(goal);
         }
         (int looks, float nearest) = (0, float.MaxValue);
         Visit.Until(world, () => (nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, goal))) < 2 || ++looks > 150, "the way");
         Assert.InRange(nearest, 0, 2);
-        Assert.Equal(touches == "a skill after a place", hero.Rests.ContainsKey(PortersStance));
+        Assert.Equal(touches == "a skill after a place", hero.Rests.ContainsKey(Known.PortersStance));
         Net.Clear();
     }
 
@@ -1424,13 +1402,12 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverIsInterruptedBeforeADashCanWalk()
     {
-        const uint PoleVault = 702, MudDumpling = 1001;
         using TestWorld world = Begin();
-        world.Answers.Run($"call {MudDumpling}");
+        world.Answers.Run($"call {Known.MudDumpling}");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.CanMove && CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(near => player.CalcTargetDist(near) < 5), "the dumpling");
         player.SelectedObject(CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().MinBy(player.CalcTargetDist));
-        player.AddNextSkill(PoleVault, byHand: true);
+        player.AddNextSkill(Known.PoleVault, byHand: true);
         Push();
         Assert.False(player.IsMoving); // it is about to leap
         player.ResetControl(resetAttackTarget: true);
@@ -1445,20 +1422,19 @@ public sealed class TravelTests
     [Fact]
     public void AVaultLeadsToItsTarget()
     {
-        const uint PoleVault = 702;
         using TestWorld world = Begin();
-        UseRequests.Learn(Figure(world), PoleVault);
+        UseRequests.Learn(Figure(world), Known.PoleVault);
         UseRequests.Teleport(Figure(world), new Vector3(52, 1, 28)); // nobody and nothing stands in the way there
         uint called = CallDumpling(Figure(world), new Vector3(57, 0, 28)).Id;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         CActorMonster? dumpling = null;
         Visit.Until(world, () => player.CanMove && (dumpling = CResManager.s_Instance.FindMonster(called)) is { InViewport: true } && player.CalcTargetDist(dumpling) is > 3 and < 5, "the dumpling");
         player.SelectedObject(dumpling!);
-        player.AddNextSkill(PoleVault, byHand: true);
+        player.AddNextSkill(Known.PoleVault, byHand: true);
         Visit.Until(world, () => Figure(world).Leap != default, "the leap");
         Visit.Until(world, () => Figure(world).Leap == default && !player.IsDash, "its end");
         Assert.InRange(player.CalcTargetDist(dumpling), -1, 1);
-        Assert.Equal(CGameTable.PlayerSkill.GetValue(PoleVault)!.m_Ani_Name, player.CurAniName); // its blow is still to be seen
+        Assert.Equal(CGameTable.PlayerSkill.GetValue(Known.PoleVault)!.m_Ani_Name, player.CurAniName); // its blow is still to be seen
         Net.Clear();
     }
 
@@ -1466,17 +1442,16 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverVaultsTooEarlyGoesOnFighting()
     {
-        const uint PoleVault = 702;
         using TestWorld world = Begin();
         Hero hero = Figure(world);
-        UseRequests.Learn(hero, PoleVault);
+        UseRequests.Learn(hero, Known.PoleVault);
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
         Monster dumpling = CallDumpling(hero, new Vector3(45, 0, 30));
         int refusals = CNotice.Refusals;
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Visit.Until(world, () => player.CanAttack && CResManager.s_Instance.FindMonster(dumpling.Id) is { InViewport: true } && player.CalcTargetDist(CResManager.s_Instance.FindMonster(dumpling.Id)) < 13, "the dumpling");
         player.SetAttackTarget(CResManager.s_Instance.FindMonster(dumpling.Id), forced: true);
-        player.AddNextSkill(PoleVault, byHand: true);
+        player.AddNextSkill(Known.PoleVault, byHand: true);
         Visit.Until(world, () => CNotice.Refusals > refusals, "the refusal");
         int looks = 0;
         Visit.Until(world, () => ++looks > 10, "all that is told with it");
@@ -1488,12 +1463,11 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverTravelsFromAFightStaysWhereTheyAre()
     {
-        const uint MudDumpling = 1001;
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, new Vector3(57, 1, 30));
-        world.Answers.Run($"call {MudDumpling}");
+        world.Answers.Run($"call {Known.MudDumpling}");
         Monster dumpling = hero.Zone.Entities.OfType<Monster>().MinBy(hero.DistanceTo)!;
         dumpling.Struck(hero, 1);
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(dumpling.Id)?.m_nAttackTargetObjectID == hero.Id, "its blow");
@@ -1535,7 +1509,7 @@ public sealed class TravelTests
     [InlineData(true)]
     public void NobodyIsLedToAGreatBeast(bool aggressiveFirst)
     {
-        const uint TheFare = 1000019, OldToll = 1002;
+        const uint TheFare = 1000019;
         COption.MissionFirsetSearch = false; // the guild would like some frogs
         COption.AttackMonstersFirstSearch = aggressiveFirst;
         using TestWorld world = Begin();
@@ -1546,7 +1520,7 @@ public sealed class TravelTests
         hero.Character.Quests.Find(static quest => quest.Index == TheFare)!.State = EQuestState.QS_ING;
         world.World.Get<QuestRequests>().TellAll(hero);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(17, 36)));
-        Visit.Until(world, static () => CResManager.s_Instance.EnterMonsters.Values.Any(static entry => entry.ActorObj.Alive() is { Inited: true, m_nTableIndex: OldToll, IsQustObject: true }), "his mark");
+        Visit.Until(world, static () => CResManager.s_Instance.EnterMonsters.Values.Any(static entry => entry.ActorObj.Alive() is { Inited: true, m_nTableIndex: Known.OldToll, IsQustObject: true }), "his mark");
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.Hunt();
         Visit.Until(world, () => player.HaveAttackTarget(), "a target");
@@ -1850,10 +1824,9 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverSetsOutOnAnErrandWalksAtOnce()
     {
-        const uint PortersStance = 102;
         using TestWorld world = Begin();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        Visit.Until(world, () => player.IsNotMove() && !CTimeContentManager.s_Instance.IsSkillCoolTime(PortersStance), "a stance that could be taken again");
+        Visit.Until(world, () => player.IsNotMove() && !CTimeContentManager.s_Instance.IsSkillCoolTime(Known.PortersStance), "a stance that could be taken again");
         Vector3 start = player.Node.Position;
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
@@ -1900,12 +1873,11 @@ public sealed class TravelTests
     [Fact]
     public void WhoeverHasDoneATaskLeavesTheFight()
     {
-        const uint LanternStag = 1003;
         using TestWorld world = Begin();
         Go(world, Shallows);
         Hero hero = Figure(world);
         UseRequests.Teleport(hero, hero.Zone.Map.OnGround(new Vector2(52, 32)));
-        hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == LanternStag).ToList().ForEach(stag => stag.Struck(hero, 1));
+        hero.Zone.Entities.OfType<Monster>().Where(static monster => monster.Row == Known.LanternStag).ToList().ForEach(stag => stag.Struck(hero, 1));
         Visit.Until(world, () => hero.Health < hero.MaxHealth, "a blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_COMPLETE }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
@@ -2008,10 +1980,9 @@ public sealed class TravelTests
     /// <summary>It lies at a place of the Shallows, and is the player's.</summary>
     private static CDropitemBase WinClay(TestWorld world, Vector3 place)
     {
-        const uint RiverClay = 30001;
         Go(world, Shallows);
         UseRequests.Teleport(Figure(world), place);
-        Figure(world).Zone.Lay(new Goods(RiverClay), place, Figure(world).Id);
+        Figure(world).Zone.Lay(new Goods(Known.RiverClay), place, Figure(world).Id);
         Visit.Until(world, static () => CResManager.s_Instance.EnterDropitems.Count == 1, "the clay");
         return CResManager.s_Instance.EnterDropitems.Values.Single().MapObj!;
     }
@@ -2081,8 +2052,7 @@ public sealed class TravelTests
     /// <summary>It belongs to no herd.</summary>
     private static Monster CallDumpling(Hero hero, Vector3 to)
     {
-        const uint MudDumpling = 1001;
-        hero.Zone.Spawn(new Herd(0, MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(to));
+        hero.Zone.Spawn(new Herd(0, Known.MudDumpling, 0, [], 0), hero.Zone.Map.Ground.OnGround(to));
         return hero.Zone.Entities.OfType<Monster>().MaxBy(static creature => creature.Id)!;
     }
 

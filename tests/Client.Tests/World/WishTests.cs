@@ -5,7 +5,7 @@ namespace Tiv;
 /// <summary>What the player wants last is what the character does.</summary>
 public sealed class WishTests
 {
-    private const uint MudDumpling = 1001, Silvergrass = 151, Shallows = 1;
+    private const uint Silvergrass = 151, Shallows = 1;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
@@ -18,7 +18,7 @@ public sealed class WishTests
     {
         const float Slow = 0.15f;
         using TestWorld world = FightTests.Begin();
-        CActorMonster dumpling = FightTests.Call(world, MudDumpling, new Vector3(0, 0, 2));
+        CActorMonster dumpling = FightTests.Call(world, Known.MudDumpling, new Vector3(0, 0, 2));
         Pass(world, 6, Slow); // so long it takes until that is known
         if (automatic)
         {
@@ -70,7 +70,7 @@ public sealed class WishTests
         hero.Zone.Clear();
         UseRequests.Teleport(hero, new Vector3(42.5f, 1, 26.5f));
         Visit.Until(world, static () => CResManager.s_Instance.FindInteractionObjectBatchIndex(Silvergrass) is { m_Resource: not null } grass && Me.CalcTargetDist(grass) < 5, "the grass");
-        CActorMonster dumpling = FightTests.Call(world, MudDumpling, new Vector3(-4, 0, 0));
+        CActorMonster dumpling = FightTests.Call(world, Known.MudDumpling, new Vector3(-4, 0, 0));
         CResManager.s_Instance.FindInteractionObjectBatchIndex(Silvergrass)!.OnPicking();
         Visit.Until(world, static () => Me.Operation != null, "the harvest");
         switch (then)

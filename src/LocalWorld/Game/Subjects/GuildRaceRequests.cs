@@ -6,7 +6,6 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 {
     private const int LowestLevel = 10, PointsEach = 10, RankingEvery = 1800, Friday = 4;
-    private const uint OldToll = 1002;
 
     /// <summary>What the days from Tuesday on ask for. Shared missions count on each of them.</summary>
     public enum Deed
@@ -65,7 +64,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     public override void Done(IReadOnlyList<Hero> heroes, EQuestMissionType deed, uint which, int count)
     {
-        if (deed == EQuestMissionType.QMT_KILL && which == OldToll)
+        if (deed == EQuestMissionType.QMT_KILL && which == Known.OldToll)
         {
             Score(heroes, Deed.SentHome);
         }

@@ -9,7 +9,6 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private const int MostAtOnce = 9999;
     private const int Whole = 1000;
     private const int GreatOutOf = 10;
-    private const uint RiverClay = 30001, LanternResin = 30002, TemperingScroll = 20021;
 
     /// <summary>Chance and cost of the recipe hold for each piece.</summary>
     [Request(Protocol.CS_ITEM_MAKE_REQ)]
@@ -25,13 +24,13 @@ internal sealed class MakeRequests(World world) : Requests(world)
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
             : materials.Exists(static material => Array.Exists(material.First.Runes, static rune => rune != 0)) ? ERR_UNEQUIP_RUNE
             : ERR_SUCCESS;
-        var outcome = new CNetData.CItemMakeResult { MakeItemIndex = item, BonusItemIndex = RiverClay };
+        var outcome = new CNetData.CItemMakeResult { MakeItemIndex = item, BonusItemIndex = Known.RiverClay };
         if (result == ERR_SUCCESS)
         {
             Roll(hero, recipe!, amount, outcome);
             byte soul = (byte)(materials!.Exists(static material => material.First.Soul != 0) ? 1 : 0);
             int made = outcome.SuccessCount + outcome.GreatSuccessCount;
-            Goods[] gains = [new Goods(item, made, enchant, Soul: soul), new Goods(RiverClay, outcome.BonusCount)];
+            Goods[] gains = [new Goods(item, made, enchant, Soul: soul), new Goods(Known.RiverClay, outcome.BonusCount)];
             result = hero.Purse.Pay(recipe!.Money_Type, price, () => hero.Bag.Give([.. gains.Where(static goods => goods.Count > 0)]));
             outcome.IsSoulEnchant = soul;
         }
@@ -135,11 +134,11 @@ internal sealed class MakeRequests(World world) : Requests(world)
     /// <summary>Better things leave more behind, runes too.</summary>
     internal static IEnumerable<Goods> Yield(EItemGrade grade, int pieces) => (int)grade switch
     {
-        0 => [new Goods(RiverClay, pieces)],
-        1 => [new Goods(RiverClay, 2 * pieces)],
-        2 => [new Goods(LanternResin, pieces)],
-        3 => [new Goods(LanternResin, 3 * pieces)],
-        _ => [new Goods(LanternResin, 10 * pieces), new Goods(TemperingScroll, pieces)],
+        0 => [new Goods(Known.RiverClay, pieces)],
+        1 => [new Goods(Known.RiverClay, 2 * pieces)],
+        2 => [new Goods(Known.LanternResin, pieces)],
+        3 => [new Goods(Known.LanternResin, 3 * pieces)],
+        _ => [new Goods(Known.LanternResin, 10 * pieces), new Goods(Known.TemperingScroll, pieces)],
     };
 
     private static Protocol.ErrorCode Refusal(Hero hero, Belonging? thing, int count) => thing == null || thing.Count < count ? ERR_NO_ITEM_COUNT

@@ -12,8 +12,6 @@ internal sealed class PairGame
 /// <summary>Who sleeps where? One blanket a game; every pair that is found brings a soup, all six a basket besides.</summary>
 internal sealed class PairRequests(World world) : Requests(world)
 {
-    private const uint Soup = 20003;
-    private const uint Basket = 20014;
     private const int Cards = EventMatchHelper.MAX_PETCARDMATCH_SLOT_CNT;
 
     [Request(Protocol.CS_PETCARDMATCH_DATA_REQ)]
@@ -98,11 +96,11 @@ internal sealed class PairRequests(World world) : Requests(world)
     {
         if (pairs > 0)
         {
-            yield return new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = Soup, ItemCount = pairs };
+            yield return new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = Known.FerrySoup, ItemCount = pairs };
         }
         if (all)
         {
-            yield return new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = Basket, ItemCount = 1 };
+            yield return new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = Known.WarmBasket, ItemCount = 1 };
         }
     }
 
