@@ -388,11 +388,11 @@ public sealed class FieldTests : IDisposable
 
     /// <summary>Nobody had ever fallen to one: a draught now and then was enough for whoever stood still.</summary>
     [Theory]
-    [InlineData(TenthLamp, 5, 100)]
+    [InlineData(Known.TenthLamp, 5, 100)]
     [InlineData(1026u, 13, 100)]
     [InlineData(1027u, 18, 300)]
     [InlineData(1028u, 20, 300)]
-    [InlineData(OldToll, 30, 300)]
+    [InlineData(Known.OldToll, 30, 300)]
     public void WhoeverStaysWhereAGreatOneStrikesFallsAndWhoeverStepsAsideDoesNot(uint creature, byte level, int draught)
     {
         const float Tenth = 0.1f, Aside = 1;

@@ -42,10 +42,24 @@ internal sealed class AnswerTable
             {
                 if (answer.Next == next)
                 {
-                    _entries.Add(answer.Id, new Entry(method.CreateDelegate<Action<CNetHandler, CNetMsg>>(), answer.InWorld, answer.Done));
+                    _entries.Add(answer.Id, new Entry(Reader(method), answer.InWorld, answer.Done));
                 }
             }
         }
+    }
+
+    /// <summary>Takes the message, or the record that it holds.</summary>
+    private static Action<CNetHandler, CNetMsg> Reader(MethodInfo method)
+    {
+        Type news = method.GetParameters()[0].ParameterType;
+        return news == typeof(CNetMsg) ? method.CreateDelegate<Action<CNetHandler, CNetMsg>>()
+            : (Action<CNetHandler, CNetMsg>)((Delegate)RecordReader<Totals>).Method.GetGenericMethodDefinition().MakeGenericMethod(news).Invoke(null, [method])!;
+    }
+
+    private static Action<CNetHandler, CNetMsg> RecordReader<T>(MethodInfo method) where T : IWireRecord, new()
+    {
+        var read = method.CreateDelegate<Action<CNetHandler, T>>();
+        return (handler, msg) => read(handler, msg.Get<T>());
     }
 
     /// <summary>False when nothing reads messages of this id.</summary>

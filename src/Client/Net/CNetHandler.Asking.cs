@@ -45,6 +45,17 @@ internal sealed partial class CNetHandler
     /// <summary>A request of one number, in the width of its type.</summary>
     public void Send<T>(int id, T value, object? about = null) where T : unmanaged => Send(One(id, value), about);
 
+    /// <summary>A request of several fields.</summary>
+    private void Send(int id, IWireRecord fields) => Send(Written(id, fields));
+    private void Ask(int id, IWireRecord fields) => Ask(Written(id, fields));
+
+    private CNetMsg Written(int id, IWireRecord fields)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        fields.Add(msg);
+        return msg;
+    }
+
     /// <summary>A mere question: nothing is lost with its answer.</summary>
     private void Ask(CNetMsg msg, object? about = null) => Send(msg, about, takes: false);
     private void Ask(int id, object? about = null) => Ask(FreeSendMsg(id), about);

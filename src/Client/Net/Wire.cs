@@ -50,6 +50,13 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
     }
 
+    /// <summary>0, or why not: behind a refusal nothing else has to come.</summary>
+    public void Result(ref int value)
+    {
+        Field(ref value);
+        msg.MayEnd |= reads && value != 0;
+    }
+
     public void Text(ref string value, uint width)
     {
         if (reads)
@@ -98,20 +105,20 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
     }
 
     /// <summary>A count and that many numbers.</summary>
-    public void Numbers(List<int> numbers)
+    public void Numbers<T>(List<T> numbers) where T : unmanaged
     {
         if (reads)
         {
             numbers.Clear();
-            int count = msg.GetCount(sizeof(int));
+            int count = msg.GetCount(Unsafe.SizeOf<T>());
             for (int i = 0; i < count; i++)
             {
-                numbers.Add(msg.GetInt());
+                numbers.Add(msg.Take<T>());
             }
             return;
         }
         msg.Add(numbers.Count);
-        numbers.ForEach(msg.Add);
+        numbers.ForEach(msg.Put);
     }
 
     /// <summary>A count and that many entries. Reading replaces what the list held; an entry that is cut off is dropped.</summary>

@@ -16,7 +16,7 @@ internal sealed partial class CNetData
     /// <summary>Addresses of the chosen world.</summary>
     [Lasts(Life.Session)] public CServerAddress m_ServerList { get; } = new();
 
-    public CBankData m_BankData { get; } = new();
+    public CBankData m_BankData { get; set; } = new();
 
     /// <summary>The reward for the first proof of being no program has been given.</summary>
     public bool m_blCaptchaFirstReward { get; set; }

@@ -20,7 +20,7 @@ internal static class Agreement
         {
             Compare("Place", hero.Position, actor.Node.Position);
         }
-        foreach (EPropertType kind in (EPropertType[])[EPropertType.GOLD, EPropertType.DIA, .. Purse.Coins])
+        foreach (EPropertType kind in (EPropertType[])[EPropertType.GOLD, EPropertType.DIA, .. Totals.Coins])
         {
             Compare($"{kind}", hero.Purse[kind], client.m_PropertyData.GetProperty(kind));
         }

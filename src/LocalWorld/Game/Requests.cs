@@ -4,7 +4,8 @@ namespace Tiv.LocalWorld.Game;
 
 /// <summary>
 /// Marks the operation that answers a request: <c>void Name(Session session, CNetMsg msg)</c>. With a <see cref="Hero"/>
-/// in place of the session it waits until the character is in the world.
+/// in place of the session it waits until the character is in the world. With a record in place of the message it gets what
+/// the client wrote, or null if that is broken.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class RequestAttribute(int id) : Attribute
@@ -141,7 +142,9 @@ internal sealed class RequestTable
         {
             return method.CreateDelegate<Action<Session, CNetMsg>>(subject);
         }
-        var answer = method.CreateDelegate<Action<Hero, CNetMsg>>(subject);
+        Type wish = method.GetParameters()[1].ParameterType;
+        Action<Hero, CNetMsg> answer = wish == typeof(CNetMsg) ? method.CreateDelegate<Action<Hero, CNetMsg>>(subject)
+            : (Action<Hero, CNetMsg>)((Delegate)RecordAnswer<ShopSale>).Method.GetGenericMethodDefinition().MakeGenericMethod(wish).Invoke(null, [method, subject])!;
         return (session, msg) =>
         {
             if (session.Hero is { } hero)
@@ -152,6 +155,16 @@ internal sealed class RequestTable
             {
                 session.Hold(msg);
             }
+        };
+    }
+
+    private static Action<Hero, CNetMsg> RecordAnswer<T>(MethodInfo method, Requests subject) where T : class, IWireRecord, new()
+    {
+        var answer = method.CreateDelegate<Action<Hero, T?>>(subject);
+        return (hero, msg) =>
+        {
+            T wish = msg.Get<T>();
+            answer(hero, msg.IsWhole() ? wish : null);
         };
     }
 

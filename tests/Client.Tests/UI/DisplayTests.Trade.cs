@@ -595,7 +595,7 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_byInvenMax = 20;
         var shop = (CUINpcShop)CUIManager.s_Instance.CreateWindow(UI_UID.Shop_Npc, visible: false)!;
         shop.SetNpcShop(422, store, default);
-        CNetHandler.s_Instance.ShopTaxTold.Raise(new CNetHandler.ShopTax(0, 0, commission, tax, 0));
+        CNetHandler.s_Instance.ShopTaxTold.Raise(new ShopTax { Commission = commission, Local = tax });
         WorldFixture.Run(0.1f);
         return shop;
     }

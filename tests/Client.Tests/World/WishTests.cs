@@ -44,7 +44,7 @@ public sealed class WishTests
     public void TheAttackButtonTurnsWhoeverWalksAwayAtOnce()
     {
         using TestWorld world = FightTests.Begin();
-        CActorMonster dumpling = FightTests.Call(world, MudDumpling, new Vector3(0, 0, 5));
+        CActorMonster dumpling = FightTests.Call(world, Known.MudDumpling, new Vector3(0, 0, 5));
         Me.Visit(Me.Node.Position - new Vector3(6, 0, 0));
         Pass(world, 0.4f, 0.05f);
         Assert.True(Me.SearchAttackButton());
@@ -100,7 +100,7 @@ public sealed class WishTests
         hero.Zone.Add(new Rival(1, hero.Zone.Data, level: 30, team: 0, hero.Zone.Map.Ground.OnGround(hero.Position + new Vector3(0, 0, 3))) { IsReady = false });
         hero.Zone.Lay(new Goods(RiverClay), hero.Position + new Vector3(-5, 0, 0), hero.Id);
         hero.Zone.Lay(new Goods(RiverClay), hero.Position + new Vector3(0, 0, -5), hero.Id);
-        CActorMonster fought = FightTests.Call(world, MudDumpling, new Vector3(4, 0, 0)), other = FightTests.Call(world, MudDumpling, new Vector3(0, 0, 4));
+        CActorMonster fought = FightTests.Call(world, Known.MudDumpling, new Vector3(4, 0, 0)), other = FightTests.Call(world, Known.MudDumpling, new Vector3(0, 0, 4));
         Visit.Until(world, static () => Clay().Length == 2 && Somebody() != null, "the others");
         (string What, string Leaves, Action Happens)[] table =
         [

@@ -8,34 +8,26 @@ internal sealed partial class CNetHandler
     public void cs_user_bank_withdraw_req(long gold) => Send(Protocol.CS_USER_BANK_WITHDRAW_REQ, gold);
 
     [Answer(Protocol.SC_USER_BANK_INFO_ACK)]
-    private void sc_user_bank_info_ack(CNetMsg msg)
-    {
-        NetData.m_BankData.Get(msg);
-    }
+    private void sc_user_bank_info_ack(CNetData.CBankData news) => NetData.m_BankData = news;
 
     [Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK)]
-    private void sc_user_bank_deposit_ack(CNetMsg msg)
+    private void sc_user_bank_deposit_ack(BankDeposited news)
     {
-        if (TellFailure(msg))
+        if (!TellFailure(news.Result, words: null))
         {
-            return;
+            TellBank("Text_Bank_deposit_Add", news.Now.m_lCurrentDeposit - NetData.m_BankData.m_lCurrentDeposit);
+            NetData.m_BankData = news.Now;
         }
-        long before = NetData.m_BankData.m_lCurrentDeposit;
-        NetData.m_BankData.Get(msg);
-        TellBank("Text_Bank_deposit_Add", NetData.m_BankData.m_lCurrentDeposit - before);
     }
 
     [Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK)]
-    private void sc_user_bankwithdraw_ack(CNetMsg msg)
+    private void sc_user_bankwithdraw_ack(BankWithdrawn news)
     {
-        if (TellFailure(msg))
+        if (!TellFailure(news.Result, words: null))
         {
-            return;
+            NetData.m_BankData = news.Now;
+            TellBank("Text_Bank_withdraw_Add", Math.Max(0, news.Gold - news.Fee));
         }
-        long amount = msg.GetLong();
-        long fee = msg.GetLong();
-        NetData.m_BankData.Get(msg);
-        TellBank("Text_Bank_withdraw_Add", Math.Max(0, amount - fee));
     }
 
     private void TellBank(string key, long gold)

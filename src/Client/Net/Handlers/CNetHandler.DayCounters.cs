@@ -116,17 +116,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_SHOP_LOG_DAY_ACK)]
-    private void sc_player_shop_log_day_ack(CNetMsg msg)
+    private void sc_player_shop_log_day_ack(ShopLog news)
     {
-        msg.GetInt();
-        int today = msg.GetInt();
         NetData.m_cShopBuyLog.Clear();
-        for (int left = msg.GetCount(entrySize: 24); left > 0; left--)
-        {
-            msg.GetLong();
-            (int goods, int bought, var reset, int next) = (msg.GetInt(), msg.GetInt(), (ENpcShopResetType)msg.GetInt(), msg.GetInt());
-            NetData.m_cShopBuyLog.AddShoplogBuyDay(goods, today, next, bought, reset);
-        }
+        news.Lines.ForEach(line => NetData.m_cShopBuyLog.AddShoplogBuyDay(line.Goods, news.Today, line.Until, line.Bought, line.Reset));
     }
 
     [Answer(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI)]

@@ -3,13 +3,6 @@ namespace Tiv;
 /// <summary>The character's own values: record, experience, money, level, health and attributes.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Amounts of the message of totals, in wire order behind experience and gold.</summary>
-    private static readonly EPropertType[] s_amounts =
-    [
-        EPropertType.MILEAGE, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.ADVENTURE_MILEAGE, EPropertType.WORLD_COIN,
-        EPropertType.SEASON_COIN, EPropertType.GUILDRACE_COIN, EPropertType.REDGEM,
-    ];
-
     /// <summary>From this level on the store has more for the character.</summary>
     private const int StoreOpensPets = 20;
 
@@ -77,16 +70,11 @@ internal sealed partial class CNetHandler
 
     /// <summary>Totals, not gains.</summary>
     [Answer(Protocol.SC_PLAYER_MY_EXP_INFO_ACK)]
-    private void sc_player_my_exp_info_ack(CNetMsg msg)
-    {
-        var reason = (ExpMoneyAddType)msg.GetInt();
-        List<(EPropertType Type, long Total)> totals = [(EPropertType.EXP, msg.GetLong()), (EPropertType.GOLD, msg.GetLong()), (EPropertType.DIA, (long)msg.GetInt() + msg.GetInt())];
-        foreach (EPropertType type in s_amounts)
-        {
-            totals.Add((type, msg.GetInt()));
-        }
-        SetReward(reason, totals);
-    }
+    private void sc_player_my_exp_info_ack(Totals news) => SetReward(news.Reason,
+    [
+        (EPropertType.EXP, news.Exp), (EPropertType.GOLD, news.Gold), (EPropertType.DIA, (long)news.Diamonds + news.FreeDiamonds),
+        .. Totals.Coins.Zip(news.OfCoins, static (type, total) => (type, (long)total)),
+    ]);
 
     [Answer(Protocol.SC_PLAYER_LEVELUP_INFO_ACK)]
     private void sc_player_levelup_info_ack(CNetMsg msg)

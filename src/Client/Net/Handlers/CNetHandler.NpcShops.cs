@@ -12,139 +12,63 @@ internal sealed partial class CNetHandler
     public Signal<List<CNetData.CItemData>> SoldItemsListed { get; } = new();
     public Signal<(bool Done, List<ulong> Items)> SoldItemsBack { get; } = new();
 
-    public readonly record struct ShopTax(int Result, int Type, int Commission, int Local, int World);
-
     /// <param name="dicInfo">Goods and how many of each.</param>
-    public void cs_shop_buy_list_req(uint _nBatchIndex, uint nStoreID, List<(uint Goods, int Count)> dicInfo)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_NPC_SHOP_BUY_LIST_REQ);
-        msg.Add(_nBatchIndex);
-        msg.Add(nStoreID);
-        msg.Add(dicInfo.Count);
-        foreach ((uint goods, int count) in dicInfo)
-        {
-            msg.Add(goods);
-            msg.Add(count);
-        }
-        Send(msg);
-    }
+    public void cs_shop_buy_list_req(uint _nBatchIndex, uint nStoreID, List<(uint Goods, int Count)> dicInfo) => Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ,
+        new ShopOrder { Person = _nBatchIndex, Store = nStoreID, Basket = dicInfo.ConvertAll(static entry => new ShopGoods { Goods = entry.Goods, Count = entry.Count }) });
 
-    public void cs_shop_sell_list_req(uint nStoreID, List<CNetData.CItemSimpleDataUID> dicInfo)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_NPC_SHOP_SELL_LIST_REQ);
-        msg.Add(nStoreID);
-        msg.Add(dicInfo.Count);
-        dicInfo.ForEach(item => item.Add(msg));
-        Send(msg);
-    }
-
-    public void cs_shop_tax_req(uint nMapID, uint nStoreID, int nType)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_NPC_SHOP_TAX_REQ);
-        msg.Add(nMapID);
-        msg.Add(nStoreID);
-        msg.Add(nType);
-        Ask(msg);
-    }
-
+    public void cs_shop_sell_list_req(uint nStoreID, List<CNetData.CItemSimpleDataUID> dicInfo) => Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, new ShopSale { Store = nStoreID, Basket = dicInfo });
+    public void cs_shop_tax_req(uint nMapID, uint nStoreID, int nType) => Ask(Protocol.CS_NPC_SHOP_TAX_REQ, new ShopTaxQuestion { Map = nMapID, Store = nStoreID, Type = nType });
     public void cs_shop_rebuy_item_list_req() => Ask(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
-
-    public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_NPC_SHOP_REBUY_REQ);
-        msg.Add(nStoreID);
-        msg.Add(dicInfo.Count);
-        dicInfo.ForEach(msg.Add);
-        Send(msg);
-    }
+    public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo) => Send(Protocol.CS_NPC_SHOP_REBUY_REQ, new ShopReturn { Store = nStoreID, Things = dicInfo });
 
     [Answer(Protocol.SC_NPC_SHOP_BUY_LIST_ACK)]
-    private void sc_shop_buy_list_ack(CNetMsg msg)
+    private void sc_shop_buy_list_ack(ShopBought news)
     {
-        int result = ReadCode(msg);
-        int last = 0;
-        if (result != 0)
+        if (!TellFailure(news.Result, words: null))
         {
-            ServerErrorCode(result);
-        }
-        else
-        {
-            msg.GetLong();
-            uint store = msg.GetUint();
-            for (int left = msg.GetCount(entrySize: 8); left > 0; left--)
-            {
-                (int goods, last) = (msg.GetInt(), msg.GetInt());
-                NetData.m_cShopBuyLog.UpdateCount(store, goods, last);
-            }
+            news.Basket.ForEach(entry => NetData.m_cShopBuyLog.UpdateCount(news.Store, (int)entry.Goods, entry.Count));
             CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
         }
-        ShopBought.Raise((result, last));
+        ShopBought.Raise((news.Result, news.Result == 0 ? news.Basket.LastOrDefault().Count : 0));
     }
 
     [Answer(Protocol.SC_NPC_SHOP_SELL_LIST_ACK)]
-    private void sc_shop_sell_list_ack(CNetMsg msg)
+    private void sc_shop_sell_list_ack(ShopSold news)
     {
-        int result = ReadCode(msg);
-        (long gold, long diamonds) = (msg.GetLong(), (long)msg.GetInt() + msg.GetInt());
-        msg.GetLong();
-        msg.GetInt();
-        for (int left = msg.GetCount(entrySize: 12); left > 0; left--)
+        if (!TellFailure(news.Result, news.Result == (int)Protocol.ErrorCode.ERR_MAX_RAD_JAM ? CLocalization.GetValue("ERR_MAX_RED_GEM") : null))
         {
-            msg.GetLong();
-            msg.GetInt();
-        }
-        int gems = msg.GetInt();
-        if (result == 0)
-        {
-            (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Dia, NetData.m_PropertyData.RedGem) = (gold, diamonds, gems);
+            SetAmounts(news.Now);
+            NetData.m_PropertyData.RedGem = news.RedGems;
             CNotice.Log(CLocalization.GetValue("msg_sell_complete"));
         }
-        else if (result == (int)Protocol.ErrorCode.ERR_MAX_RAD_JAM)
-        {
-            CNotice.Refuse(CLocalization.GetValue("ERR_MAX_RED_GEM"));
-        }
-        else if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
-        ShopSold.Raise(result);
+        ShopSold.Raise(news.Result);
     }
 
+    private void SetAmounts(ShopAmounts now) => (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Dia) = (now.Gold, (long)now.Diamonds + now.FreeDiamonds);
+
     [Answer(Protocol.SC_NPC_SHOP_TAX_ACK)]
-    private void sc_shop_tax_ack(CNetMsg msg)
+    private void sc_shop_tax_ack(ShopTax news)
     {
-        int result = ReadResult(msg);
-        msg.GetLong();
-        (int type, int commission, int world) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
-        ShopTaxTold.Raise(new ShopTax(result, type, commission, msg.GetInt(), world));
+        TellFailure(news.Result, words: null);
+        ShopTaxTold.Raise(news);
     }
 
     [Answer(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK)]
-    private void sc_shop_rebuy_item_list_ack(CNetMsg msg)
+    private void sc_shop_rebuy_item_list_ack(ShopSoldBefore news)
     {
-        msg.GetInt();
-        List<CNetData.CItemData> items = msg.GetList<CNetData.CItemData>();
-        items.Reverse();
-        SoldItemsListed.Raise(items);
+        news.Things.Reverse();
+        SoldItemsListed.Raise(news.Things);
     }
 
     [Answer(Protocol.SC_NPC_SHOP_REBUY_ACK)]
-    private void sc_shop_rebuy_ack(CNetMsg msg)
+    private void sc_shop_rebuy_ack(ShopReturned news)
     {
-        if (TellFailure(msg))
+        bool isDone = !TellFailure(news.Result, words: null);
+        if (isDone)
         {
-            SoldItemsBack.Raise((false, []));
-            return;
+            SetAmounts(news.Now);
+            CNotice.Log(CLocalization.GetValue("msg_sellwithdraw_complete"));
         }
-        (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Dia) = (msg.GetLong(), (long)msg.GetInt() + msg.GetInt());
-        msg.GetLong();
-        msg.GetInt();
-        List<ulong> items = [];
-        for (int left = msg.GetCount(entrySize: 8); left > 0; left--)
-        {
-            items.Add(msg.GetUlong());
-        }
-        CNotice.Log(CLocalization.GetValue("msg_sellwithdraw_complete"));
-        SoldItemsBack.Raise((true, items));
+        SoldItemsBack.Raise((isDone, isDone ? news.Things : []));
     }
 }

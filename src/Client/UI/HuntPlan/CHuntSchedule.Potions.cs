@@ -86,7 +86,7 @@ internal sealed partial class CHuntSchedule
         CNetHandler.s_Instance.cs_shop_buy_list_req(merchant, PotionStore, [(goods.Store_Item_ID, count)]);
     }
 
-    private void PotionBuyStart(CNetHandler.ShopTax tax) => _tax = (tax.Commission, tax.Local);
+    private void PotionBuyStart(ShopTax tax) => _tax = (tax.Commission, tax.Local);
 
     private void PotionBuyEnd((int Result, int Count) answer)
     {

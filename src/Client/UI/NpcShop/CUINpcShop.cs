@@ -210,7 +210,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             slot => slot.SoldUID != 0 ? back.Contains(slot.SoldUID) : !IsSelling && slot.Goods.Item_Id == _buying.Selected);
     }
 
-    private void ResNpcShopTax(CNetHandler.ShopTax tax)
+    private void ResNpcShopTax(ShopTax tax)
     {
         _wait.End();
         _terms = _terms with { Commission = tax.Commission, LocalTax = tax.Local };

@@ -160,6 +160,13 @@ internal sealed class Hero : Fighter
 
     public void Send(CNetMsg msg) => Session.Send(msg);
 
+    public void Send(int id, IWireRecord news)
+    {
+        var msg = new CNetMsg(id);
+        news.Add(msg);
+        Send(msg);
+    }
+
     public void TellResult(CNetMsg result)
     {
         Result = result;

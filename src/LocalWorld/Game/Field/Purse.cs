@@ -15,13 +15,6 @@ internal sealed class Purse
         _told = Amounts();
     }
 
-    /// <summary>The order in which amounts are told behind gold and diamonds.</summary>
-    public static readonly EPropertType[] Coins =
-    [
-        EPropertType.MILEAGE, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.ADVENTURE_MILEAGE, EPropertType.WORLD_COIN,
-        EPropertType.SEASON_COIN, EPropertType.GUILDRACE_COIN, EPropertType.REDGEM,
-    ];
-
     public long this[EPropertType type] => type switch
     {
         EPropertType.GOLD => _hero.Character.Gold,
@@ -74,15 +67,11 @@ internal sealed class Purse
     public void Tell(ExpMoneyAddType from)
     {
         _told = Amounts();
-        var msg = new CNetMsg(Protocol.SC_PLAYER_MY_EXP_INFO_ACK);
-        msg.Add((int)from);
-        msg.Add(_hero.Character.Exp);
-        msg.Add(_hero.Character.Gold);
-        msg.Add(_hero.Account.Diamonds);
-        msg.Add(0);
-        Array.ForEach(Coins, type => msg.Add((int)this[type]));
-        _hero.Send(msg);
+        _hero.Send(Protocol.SC_PLAYER_MY_EXP_INFO_ACK, new Totals
+        {
+            Reason = from, Exp = _hero.Character.Exp, Gold = _hero.Character.Gold, Diamonds = _hero.Account.Diamonds, OfCoins = [.. Totals.Coins.Select(type => (int)this[type])],
+        });
     }
 
-    private long[] Amounts() => [_hero.Character.Gold, _hero.Account.Diamonds, .. Coins.Select(type => this[type])];
+    private long[] Amounts() => [_hero.Character.Gold, _hero.Account.Diamonds, .. Totals.Coins.Select(type => this[type])];
 }

@@ -35,7 +35,7 @@ internal sealed class BankRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_BANK_INFO_REQ)]
     private void Tell(Hero hero, CNetMsg msg) => Tell(hero);
 
-    private static void Tell(Hero hero) => Send(hero, new CNetMsg(Protocol.SC_USER_BANK_INFO_ACK));
+    private static void Tell(Hero hero) => hero.Send(Protocol.SC_USER_BANK_INFO_ACK, Record(hero));
 
     [Request(Protocol.CS_USER_BANK_DEPOSIT_REQ)]
     private void Deposit(Hero hero, CNetMsg msg)
@@ -49,7 +49,7 @@ internal sealed class BankRequests(World world) : Requests(world)
             hero.Account.Deposit += gold;
             hero.Account.Deposits.Add(1, Purchases.Daily);
         }
-        Send(hero, Message(Protocol.SC_USER_BANK_DEPOSIT_ACK, result));
+        hero.Send(Protocol.SC_USER_BANK_DEPOSIT_ACK, new BankDeposited { Result = (int)result, Now = Record(hero) });
     }
 
     [Request(Protocol.CS_USER_BANK_WITHDRAW_REQ)]
@@ -64,18 +64,12 @@ internal sealed class BankRequests(World world) : Requests(world)
             hero.Purse.Add(EPropertType.GOLD, gold - fee);
             hero.Account.Withdrawals.Add(1, Purchases.Daily);
         }
-        CNetMsg answer = Message(Protocol.SC_USER_BANK_WITHDRAW_ACK, result);
-        answer.Add(gold);
-        answer.Add(fee);
-        Send(hero, answer);
+        hero.Send(Protocol.SC_USER_BANK_WITHDRAW_ACK, new BankWithdrawn { Result = (int)result, Gold = gold, Fee = fee, Now = Record(hero) });
     }
 
     private static Protocol.ErrorCode MayMove(Hero hero) =>
         hero.Account.Deposits.Now + hero.Account.Withdrawals.Now >= hero.Zone.Data.Config.BankLimit_Trade ? ERR_NO_ZONE_COUNT : ERR_SUCCESS;
 
-    private static void Send(Hero hero, CNetMsg answer)
-    {
-        new CNetData.CBankData { m_lCurrentDeposit = hero.Account.Deposit, m_nDepositCnt = hero.Account.Deposits.Now, m_nWithdrawCnt = hero.Account.Withdrawals.Now }.Add(answer);
-        hero.Send(answer);
-    }
+    private static CNetData.CBankData Record(Hero hero) =>
+        new() { m_lCurrentDeposit = hero.Account.Deposit, m_nDepositCnt = hero.Account.Deposits.Now, m_nWithdrawCnt = hero.Account.Withdrawals.Now };
 }

@@ -9,119 +9,55 @@ internal sealed class ShopRequests(World world) : Requests(world)
     private const int Remembered = 20;
 
     [Request(Protocol.CS_NPC_SHOP_TAX_REQ)]
-    private void Tax(Hero hero, CNetMsg msg)
-    {
-        msg.GetUint();
-        msg.GetUint();
-        int type = msg.GetInt();
-        var answer = new CNetMsg(Protocol.SC_NPC_SHOP_TAX_ACK);
-        foreach (int field in (int[])[0, 0, 0, type, 0, 0, 0])
-        {
-            answer.Add(field);
-        }
-        hero.Send(answer);
-    }
+    private void Tax(Hero hero, ShopTaxQuestion? question) => hero.Send(Protocol.SC_NPC_SHOP_TAX_ACK, new ShopTax { Type = question?.Type ?? 0 });
 
     [Request(Protocol.CS_NPC_SHOP_BUY_LIST_REQ)]
-    private void Buy(Hero hero, CNetMsg msg)
+    private void Buy(Hero hero, ShopOrder? order)
     {
-        uint placement = msg.GetUint();
-        uint store = msg.GetUint();
-        (uint Product, int Count)[] basket = new (uint, int)[msg.GetCount(2 * sizeof(int))];
-        for (int i = 0; i < basket.Length; i++)
-        {
-            basket[i] = (msg.GetUint(), msg.GetInt());
-        }
-        Protocol.ErrorCode result = !msg.IsWhole() || !(IsNear(hero, placement, store) || (IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero)))
+        Protocol.ErrorCode result = order == null || !(IsNear(hero, order.Person, order.Store) || (IsForPoints(hero, order.Store) && World.Get<RaftRequests>().MayShop(hero)))
             ? Protocol.ErrorCode.ERR_NO_STORE
-            : Hand(hero, store, basket);
-        var answer = new CNetMsg(Protocol.SC_NPC_SHOP_BUY_LIST_ACK);
-        answer.Add((int)result);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            answer.Add(0L);
-            answer.Add((int)store);
-            answer.Add(basket.Length);
-            foreach ((uint product, int count) in basket)
-            {
-                answer.Add((int)product);
-                answer.Add(count);
-            }
-        }
-        hero.Send(answer);
+            : Hand(hero, order.Store, order.Basket);
+        hero.Send(Protocol.SC_NPC_SHOP_BUY_LIST_ACK, result == Protocol.ErrorCode.ERR_SUCCESS ? new ShopBought { Store = order!.Store, Basket = order.Basket } : new ShopBought { Result = (int)result });
     }
 
     [Request(Protocol.CS_NPC_SHOP_SELL_LIST_REQ)]
-    private void Sell(Hero hero, CNetMsg msg)
+    private void Sell(Hero hero, ShopSale? sale)
     {
-        bool forGems = hero.Zone.Data.Stores.GetValueOrDefault(msg.GetUint()).Store_Type == ENpcShopType.NST_REDGEM;
-        (ulong Thing, int Count)[] basket = new (ulong, int)[msg.GetCount(sizeof(long) + sizeof(int))];
-        for (int i = 0; i < basket.Length; i++)
-        {
-            basket[i] = (msg.GetUlong(), msg.GetInt());
-        }
+        (Belonging? Thing, int Count)[] basket = [.. sale?.Basket.Select(entry => (hero.Character.Find(entry.m_lItemUID), entry.m_nItemCnt)) ?? []];
+        bool forGems = sale != null && hero.Zone.Data.Stores.GetValueOrDefault(sale.Store).Store_Type == ENpcShopType.NST_REDGEM;
         EPropertType currency = forGems ? EPropertType.REDGEM : EPropertType.GOLD;
-        Protocol.ErrorCode result = !msg.IsWhole() || basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length || !basket.All(entry => MaySell(hero, entry.Thing, entry.Count, currency))
+        Protocol.ErrorCode result = sale == null || basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length || !Array.TrueForAll(basket, entry => MaySell(hero, entry.Thing, entry.Count, currency))
             ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : Array.Exists(basket, entry => hero.Character.Find(entry.Thing)!.Runes.Any(static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
-            : forGems && hero.Purse[currency] + basket.Sum(entry => Price(hero, hero.Character.Find(entry.Thing)!) * entry.Count) >= MostRedGems ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
+            : Array.Exists(basket, static entry => Array.Exists(entry.Thing!.Runes, static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
+            : forGems && hero.Purse[currency] + basket.Sum(entry => Price(hero, entry.Thing!) * entry.Count) >= MostRedGems ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
             : Protocol.ErrorCode.ERR_SUCCESS;
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        foreach ((Belonging? thing, int count) in result == Protocol.ErrorCode.ERR_SUCCESS ? basket : [])
         {
-            foreach ((ulong uid, int count) in basket)
+            hero.Purse.Add(currency, Price(hero, thing!) * count);
+            if (!forGems)
             {
-                Belonging thing = hero.Character.Find(uid)!;
-                hero.Purse.Add(currency, Price(hero, thing) * count);
-                if (!forGems)
-                {
-                    Remember(hero, thing, count);
-                }
-                hero.Bag.Take(thing, count);
-                World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_SELL, thing.Index, count);
+                Remember(hero, thing!, count);
             }
+            hero.Bag.Take(thing!, count);
+            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_SELL, thing!.Index, count);
         }
-        var answer = new CNetMsg(Protocol.SC_NPC_SHOP_SELL_LIST_ACK);
-        answer.Add((int)result);
-        Amounts(hero, answer);
-        answer.Add(0);
-        answer.Add((int)hero.Purse[EPropertType.REDGEM]);
-        hero.Send(answer);
+        hero.Send(Protocol.SC_NPC_SHOP_SELL_LIST_ACK, new ShopSold { Result = (int)result, Now = Amounts(hero), RedGems = (int)hero.Purse[EPropertType.REDGEM] });
     }
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ)]
-    private void Sold(Hero hero, CNetMsg msg)
-    {
-        List<Belonging> sold = hero.Character.Sold;
-        var answer = new CNetMsg(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK);
-        answer.Add(0);
-        answer.Add(sold.Count);
-        sold.ForEach(thing => thing.Entry().Add(answer));
-        hero.Send(answer);
-    }
+    private void Sold(Hero hero, CNetMsg msg) => hero.Send(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK, new ShopSoldBefore { Things = hero.Character.Sold.ConvertAll(static thing => thing.Entry()) });
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_REQ)]
-    private void BuyBack(Hero hero, CNetMsg msg)
+    private void BuyBack(Hero hero, ShopReturn? wish)
     {
-        msg.GetUint();
-        ulong[] wanted = new ulong[msg.GetCount(sizeof(ulong))];
-        for (int i = 0; i < wanted.Length; i++)
-        {
-            wanted[i] = msg.GetUlong();
-        }
-        List<Belonging> things = [.. hero.Character.Sold.Where(thing => wanted.Contains(thing.Uid))];
-        long price = things.Sum(thing => Price(hero, thing) * thing.Count);
-        Protocol.ErrorCode result = !msg.IsWhole() || things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
-            : hero.Purse.Pay(EPropertType.GOLD, price, () => hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]));
-        var answer = new CNetMsg(Protocol.SC_NPC_SHOP_REBUY_ACK);
-        answer.Add((int)result);
+        List<Belonging> things = hero.Character.Sold.FindAll(thing => wish?.Things.Contains(thing.Uid) == true);
+        Protocol.ErrorCode result = things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
+            : hero.Purse.Pay(EPropertType.GOLD, things.Sum(thing => Price(hero, thing) * thing.Count), () => hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            things.ForEach(thing => hero.Character.Sold.Remove(thing));
-            Amounts(hero, answer);
-            answer.Add(things.Count);
-            things.ForEach(thing => answer.Add(thing.Uid));
+            hero.Character.Sold.RemoveAll(things.Contains);
         }
-        hero.Send(answer);
+        hero.Send(Protocol.SC_NPC_SHOP_REBUY_ACK, new ShopReturned { Result = (int)result, Now = Amounts(hero), Things = things.ConvertAll(static thing => thing.Uid) });
     }
 
     /// <summary>Nobody stands behind this counter; it comes to those who have fought well.</summary>
@@ -132,42 +68,26 @@ internal sealed class ShopRequests(World world) : Requests(world)
 
     private static long Price(Hero hero, Belonging thing) => hero.Zone.Data.Items[thing.Index].Sell_Price;
 
-    private static void Amounts(Hero hero, CNetMsg answer)
-    {
-        answer.Add(hero.Character.Gold);
-        answer.Add(hero.Account.Diamonds);
-        answer.Add(0);
-        answer.Add(0L);
-        answer.Add(0);
-    }
+    private static ShopAmounts Amounts(Hero hero) => new() { Gold = hero.Character.Gold, Diamonds = hero.Account.Diamonds };
 
-    private static bool MaySell(Hero hero, ulong uid, int count, EPropertType currency) => hero.Character.Find(uid) is { Enchant: 0, Locked: false } thing && count > 0 && count <= thing.Count
+    private static bool MaySell(Hero hero, Belonging? thing, int count, EPropertType currency) => thing is { Enchant: 0, Locked: false } && count > 0 && count <= thing.Count
         && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index] is { Sell_Check: true } row && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
 
-    /// <summary>How many limited goods the player has had today, this week or this month.</summary>
     [Request(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ)]
-    private void Bought(Hero hero, CNetMsg msg)
+    private void Bought(Hero hero, CNetMsg msg) => hero.Send(Protocol.SC_PLAYER_SHOP_LOG_DAY_ACK, new ShopLog
     {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_SHOP_LOG_DAY_ACK);
-        answer.Add(0);
-        answer.Add(Purchases.Today);
-        answer.Add(hero.Character.ShopBought.Count);
-        foreach ((uint product, Purchases purchases) in hero.Character.ShopBought)
+        Today = Purchases.Today,
+        Lines = [.. hero.Character.ShopBought.Select(static entry => new ShopLog.Line
         {
-            answer.Add(0L);
-            answer.Add(product);
-            answer.Add(purchases.Now);
-            answer.Add((int)(purchases.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY));
-            answer.Add(purchases.Until);
-        }
-        hero.Send(answer);
-    }
+            Goods = (int)entry.Key, Bought = entry.Value.Now, Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY, Until = entry.Value.Until,
+        })],
+    });
 
     /// <summary>All of the basket or nothing of it.</summary>
-    private Protocol.ErrorCode Hand(Hero hero, uint store, (uint Product, int Count)[] basket)
+    private Protocol.ErrorCode Hand(Hero hero, uint store, List<ShopGoods> basket)
     {
         List<CGameTable.SNpcStoreItem> goods = hero.Zone.Data.StoreGoods.GetValueOrDefault(store) ?? [];
-        List<(CGameTable.SNpcStoreItem Row, int Count)> bought = [.. basket.Select(entry => (goods.Find(item => item.Store_Item_ID == entry.Product), entry.Count))];
+        List<(CGameTable.SNpcStoreItem Row, int Count)> bought = [.. basket.Select(entry => (goods.Find(item => item.Store_Item_ID == entry.Goods), entry.Count))];
         if (bought.Count == 0 || bought.Exists(static entry => entry.Row.Item_Id == 0 || entry.Count is < 1 or > MostUnits))
         {
             return Protocol.ErrorCode.ERR_WRONG_PARAMETER;
