@@ -15,7 +15,7 @@ internal sealed class CUIGuildAuctionButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Btn_GuildAution");
+        m_txtStep.Text = CLocalization.GetValue("Text_GuildAuction");
         this.Hear(Net.GuildAuctionRuns, runs =>
         {
             _runs = runs;
@@ -34,7 +34,7 @@ internal sealed class CUIGuildExpenseButton : ContentButton
     protected override void OnCreate()
     {
         base.OnCreate();
-        m_txtStep.Text = CLocalization.GetValue("Btn_GuildUpkeep");
+        m_txtStep.Text = CLocalization.GetValue("Text_Guild_Upkeep");
         this.Hear(Net.GuildTold, _ => Refresh());
     }
 

@@ -66,7 +66,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         if (IsVisible)
         {
             bool goes = OccupyWarHelper.HasRequestedCurCharacter(); // the box lies over the button that leads there
-            uint asked = CMessageBox.ShowTwoButton(text, CLocalization.GetValue(goes ? "Text_Islets_Enter" : "CloseButton"), goes ? CLocalization.GetValue("CloseButton") : "", answer =>
+            uint asked = CMessageBox.ShowTwoButton(goes ? CLocalization.GetValue("Text_Islets_Ready") : text, CLocalization.GetValue(goes ? "Text_Islets_Enter" : "CloseButton"), goes ? CLocalization.GetValue("CloseButton") : "", answer =>
             {
                 CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow);
                 if (goes && answer == CMessageBox.EButtonResult.Ok)
