@@ -17,6 +17,13 @@ public class AllWindowsTests
 }
 
 /// <summary>See <see cref="FirstDayTests"/>.</summary>
+public class SquareTests
+{
+    [Fact]
+    public Task NamesAreReadOnTheSquareAndStandStill() => Program.Play("square.txt", "--character", "owner");
+}
+
+/// <summary>See <see cref="FirstDayTests"/>.</summary>
 public class QuickHandsTests
 {
     [Fact]

@@ -8,10 +8,6 @@ internal sealed partial class CActorMyPlayer
 {
     private const float FeetOffset = -0.8f;
 
-    /// <summary>How far the words give way to a pet that runs where they would stand, and how fast; beside that it doesn't touch them.</summary>
-    private float _underPet;
-    private const float GivesWayRate = 6, PetsReach = 1.4f;
-
     private CUILabel? m_UILabelBottom;
     private (EAutoType Mode, CObjectBase? Goal, int Metres) _told;
 
@@ -54,8 +50,6 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
-        _underPet += (UnderPet() - _underPet) * Math.Min(1, Clock.Delta * GivesWayRate);
-        m_UILabelBottom.SetHeightOffset(FeetOffset - _underPet);
         float left = IsTargetMoving ? GetTargetMovingRemainDist() : 0;
         int metres = left > GetPlayerData.PlayerStat.Run_Speed / 2 ? (int)MathF.Round(left) : 0;
         CObjectBase? goal = metres == 0 ? null : Wish.Work?.On.Alive() ?? GetAttackTarget() ?? (Pursuit as Pursuit.Quest)?.Way.Whom.Alive();
@@ -66,19 +60,6 @@ internal sealed partial class CActorMyPlayer
             _told = now;
             m_UILabelBottom.SetLabelText(TextOfDoings(mode, goal?.GetName() ?? "", goal is null or CDropitemBase ? null : goal.GetDefaultColor(), metres));
         }
-    }
-
-    /// <summary>As high as the way from the character to its pet looks in the picture, where that leads down.</summary>
-    private float UnderPet()
-    {
-        if (GetPet is not { } pet || !CMainCamera.HasInstance)
-        {
-            return 0;
-        }
-        Vector3 view = CMainCamera.s_Instance.GetCameraTargetPos() - CMainCamera.s_Instance.GetCameraPos(), ahead = CGameUtility.Flat(view);
-        Vector3 way = CGameUtility.Flat(pet.Node.Position - Node.Position), forward = CGameUtility.Direction(ahead);
-        float nearer = -Vector3.Dot(way, forward);
-        return nearer > 0 && MathF.Abs(Vector3.Cross(way, forward).Y) < PetsReach ? nearer * MathF.Abs(view.Y) / ahead.Length() : 0;
     }
 
     private void LeaveDoings()

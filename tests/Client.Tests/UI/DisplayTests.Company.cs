@@ -31,7 +31,7 @@ public sealed partial class DisplayTests
         {
             _me.HudUnitManager!.SetEmoticon(feeling);
             WorldFixture.Run(0.1f);
-            Node picture = _me.HudUnitManager.Node.ActiveBelow<CEmotionChat>().Single().Node.GetBelow<Tween>()!.Node;
+            Node picture = CUIManager.s_Instance.LabelRoot.ActiveBelow<CEmotionChat>().Single().Node.GetBelow<Tween>()!.Node;
             Assert.NotEqual((Quaternion.Identity, Vector3.One, default), (picture.LocalRotation, picture.LocalScale, picture.Get<UIBox>()!.Offset));
         });
         Assert.Empty(FreshStateAttribute.Errors);

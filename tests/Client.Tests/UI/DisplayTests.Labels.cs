@@ -8,24 +8,28 @@ public sealed partial class DisplayTests
     public void NamesEndWhereTheDisplayBegins()
     {
         Begin();
-        DisplayCover.Refresh();
         WorldFixture.Run(1);
-        DisplayCover.Refresh(_display.Node);
-        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f))); // the small map
-        Assert.Equal(1, DisplayCover.Seen(new Vector2(0.48f, 0.55f), new Vector2(0.54f, 0.58f)));
-        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.97f, 0.55f), new Vector2(1.03f, 0.58f))); // "Boat Sta"
+        Assert.False(IsFree(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f))); // the small map
+        Assert.True(IsFree(new Vector2(0.48f, 0.55f), new Vector2(0.54f, 0.58f)));
+        Assert.False(IsFree(new Vector2(0.97f, 0.55f), new Vector2(1.03f, 0.58f))); // "Boat Sta"
         App.Resolution = new Vector2(1720, 720);
         WorldFixture.Run(1);
-        DisplayCover.Refresh(_display.Node);
-        Assert.Equal(1, DisplayCover.Seen(new Vector2(0.76f, 0.74f), new Vector2(0.8f, 0.78f))); // the small map's picture is larger than the map
+        Assert.True(IsFree(new Vector2(0.76f, 0.74f), new Vector2(0.8f, 0.78f))); // the small map's picture is larger than the map
         _display.Node.ActiveSelf = false;
         WorldFixture.Run(1);
-        DisplayCover.Refresh(_display.Node);
-        Assert.Equal(1, DisplayCover.Seen(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f)));
-        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.48f, 0.98f), new Vector2(0.54f, 1.02f))); // in talks nothing lies there
+        Assert.True(IsFree(new Vector2(0.9f, 0.84f), new Vector2(0.96f, 0.88f)));
+        Assert.False(IsFree(new Vector2(0.48f, 0.98f), new Vector2(0.54f, 1.02f))); // in talks nothing lies there
         Broker.Publish(new WorldMessages.ZoneEntered(EZoneType.ZT_SAFTY, "Pier"));
         WorldFixture.Run(1);
-        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.48f, 0.84f), new Vector2(0.52f, 0.88f)));
+        Assert.False(IsFree(new Vector2(0.48f, 0.84f), new Vector2(0.52f, 0.88f)));
+    }
+
+    /// <summary>In shares of the picture.</summary>
+    private static bool IsFree(Vector2 from, Vector2 to)
+    {
+        ScreenRoom.Clear();
+        Vector2 canvas = CUIManager.s_Instance.GetCanvasSize, middle = new(canvas.X / 2, 0);
+        return ScreenRoom.Hidden((from * canvas - middle, to * canvas - middle), ScreenRoom.Blow) < ScreenRoom.None;
     }
 
     /// <summary>"Made o", "The Hundr": the rest stood behind the speaker's head.</summary>
@@ -42,7 +46,7 @@ public sealed partial class DisplayTests
         portrait.Node.Parent!.ActiveSelf = true;
         WorldFixture.Run(1);
         Vector2 middle = talk.Node.ActiveBelow<UIBox>().Single(box => box.Node.Name == part).ScreenMiddle / App.Resolution;
-        Assert.Equal(0, DisplayCover.Seen(middle - new Vector2(0.02f), middle + new Vector2(0.02f)));
+        Assert.False(IsFree(middle - new Vector2(0.02f), middle + new Vector2(0.02f)));
     }
 
     /// <summary>"n't." was all that could be read of what a pet said behind the offer of a quest.</summary>
@@ -52,8 +56,8 @@ public sealed partial class DisplayTests
         Begin();
         CUIManager.s_Instance.OpenWindow(UI_UID.AutoPotionPopup);
         WorldFixture.Run(1);
-        Assert.Equal(0, DisplayCover.Seen(new Vector2(0.46f, 0.48f), new Vector2(0.54f, 0.52f)));
-        Assert.Equal(1, DisplayCover.Seen(new Vector2(0.46f, 0.2f), new Vector2(0.54f, 0.24f))); // only tinted
+        Assert.False(IsFree(new Vector2(0.46f, 0.48f), new Vector2(0.54f, 0.52f)));
+        Assert.True(IsFree(new Vector2(0.46f, 0.2f), new Vector2(0.54f, 0.24f))); // only tinted
     }
 
     /// <summary>"Here Every Morni"</summary>
@@ -75,7 +79,7 @@ public sealed partial class DisplayTests
             if (other.HudUnitManager.ACTIVE && Math.Abs(name.ScreenMiddle.X / App.Resolution.X - 0.5f) + name.Size.X / 2 / CUIManager.s_Instance.GetCanvasSize.X > 0.503f)
             {
                 cut++;
-                Assert.Equal(0, other.HudUnitManager.Node.Get<UIGroup>()!.Alpha);
+                Assert.Equal(0, name.Node.ActiveBelow<Label>()[0].Node.GetAbove<UIGroup>()!.Alpha);
             }
         }
         Assert.NotEqual(0, cut);
@@ -197,27 +201,32 @@ public sealed partial class DisplayTests
             UIBox name = label.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box;
             Vector2 apart = Vector2.Abs(name.ScreenMiddle - words.ScreenMiddle) - (name.Size + words.Size) / 2;
             Assert.True(apart.X > -1 || apart.Y > -1 || name.Node.GetAbove<UIGroup>()!.Alpha == 0, $"{apart} at {person}");
-            Assert.True(label.Node.Index < _me.HudUnitManager.Node.Index); // nor do its signs
+            Assert.True(label.Node.Index < words.Node.Index); // nor do its signs
             CResManager.s_Instance.DeleteObject(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person);
         }
     }
 
     /// <summary>At the stalls the trades of those behind them lay over the faces of the sellers.</summary>
-    [Theory]
-    [InlineData(0, true)]
-    [InlineData(-2, false)]
-    public void ATradeHidesNobodyWhoStandsNearer(float before, bool isTold)
+    [Fact]
+    public void ATradeHidesNobody()
     {
         const uint Ferryman = 2001;
         Begin();
-        Assert.True(IsTold(2, new Vector3(1.5f, 0, 0)));
-        Assert.Equal(isTold, IsTold(3, new Vector3(0.5f, 0, before)));
+        CObjectBase first = Enter(2, new Vector3(1.5f, 0, 0));
+        Assert.Contains('\n', first.HudUnitManager!.GetLabelText());
+        for (float beside = -1; beside <= 2; beside += 0.5f)
+        {
+            CObjectBase other = Enter(3, new Vector3(0.5f + beside, 0, -2));
+            Vector2 head = CMainCamera.s_Instance.GetCamera().ToScreen(first.Node.Position + new Vector3(0, 0.8f * first.m_fBBoxHeight, 0)) is var at ? new Vector2(at.X, at.Y) : default;
+            Assert.DoesNotContain(other.HudUnitManager!.Node.ActiveBelow<Label>(), text => text.Box.Covers(head) && text.Node.GetAbove<UIGroup>()!.Alpha > 0);
+            CResManager.s_Instance.DeleteObject(EObjectBaseType.OT_ACTOR_NPC_NORMAL, 3);
+        }
 
-        bool IsTold(uint person, Vector3 beside)
+        CObjectBase Enter(uint person, Vector3 beside)
         {
             CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = person, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + beside) });
-            WorldFixture.Run(0.5f);
-            return CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person)!.HudUnitManager!.GetLabelText().Contains('\n', StringComparison.Ordinal);
+            WorldFixture.Run(1);
+            return CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, person)!;
         }
     }
 
@@ -272,7 +281,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.5f);
         Assert.Equal(0, name.Alpha);
         _data.Party.Members.Set(7, new CNetData.CPartyMember { m_nPlayerUID = 7, m_SlotIndex = 2, m_PlayerName = "Ada" });
-        WorldFixture.Run(0.5f);
+        WorldFixture.Run(1.5f);
         Assert.Equal(1, name.Alpha);
     }
 
@@ -318,15 +327,16 @@ public sealed partial class DisplayTests
         {
             CResManager.s_Instance.EnterObject(new CNetData.CMapItemData { m_nOID = item, m_nItemIndex = item, m_nItemCount = 1, m_nDropTime = GameTimer.GetServerTime(), m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(2, 0, 0)) });
         }
-        Node[] names = [.. CObjectBase.GetDicObjects(EObjectBaseType.OT_DROP_ITEM)!.Values.Select(static thing => thing.HudUnitManager!.Node)];
+        UIBox[] names = [.. CObjectBase.GetDicObjects(EObjectBaseType.OT_DROP_ITEM)!.Values.Select(static thing => thing.HudUnitManager!.Node.AllBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box)];
         int seen = 0;
         for (int frame = 0; frame < 30; frame++)
         {
             WorldFixture.Run(1 / 30f);
-            if (Array.TrueForAll(names, static name => name.Active && name.Get<UIGroup>()!.Alpha > 0))
+            if (Array.TrueForAll(names, static name => name.Node.Active && name.Node.GetAbove<UIGroup>()!.Alpha > 0))
             {
                 seen++;
-                Assert.True(Math.Abs(names[0].Get<UIBox>()!.ScreenMiddle.Y - names[1].Get<UIBox>()!.ScreenMiddle.Y) > LineOfText, $"frame {frame}");
+                Vector2 apart = Vector2.Abs(names[0].ScreenMiddle - names[1].ScreenMiddle);
+                Assert.True(apart.Y > LineOfText || apart.X > (names[0].Size.X + names[1].Size.X) / 2, $"frame {frame}");
             }
         }
         Assert.True(seen > 0);

@@ -309,7 +309,7 @@ public sealed partial class DisplayTests
         CNotice.Refuse("Choose a target first.");
         WorldFixture.Run(1);
         UIBox line = CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Single().Box;
-        UIBox words = CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Single().Node.Get<UIBox>()!;
+        UIBox words = CUIManager.s_Instance.Node.ActiveBelow<LargeWords>().Single().Node.Parent!.ActiveBelow<Label>()[0].Box;
         Assert.True(MathF.Abs(line.ScreenMiddle.Y - words.ScreenMiddle.Y) > (line.Size.Y + words.Size.Y) / 2);
     }
 

@@ -18,8 +18,8 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.5f);
         Assert.Equal(["1,000"], CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>().Select(static number => number.Node.ActiveBelow<Label>()[^1].Text));
         Vector2 number = CUIManager.s_Instance.GetWindow(UI_UID.RewardFX)!.Node.ActiveBelow<CUIRewardFXObject>().Single().Node.Get<UIBox>()!.ScreenMiddle / App.Resolution;
-        Assert.Equal(0, DisplayCover.Seen(number - new Vector2(0.02f, 0.05f), number + new Vector2(0.02f, 0.05f))); // "River 24 Clay"
-        Assert.Equal(0, DisplayCover.Seen(number + new Vector2(-0.02f, 0.06f), number + new Vector2(0.02f, 0.08f))); // it rises through there
+        Assert.False(IsFree(number - new Vector2(0.02f, 0.05f), number + new Vector2(0.02f, 0.05f))); // "River 24 Clay"
+        Assert.False(IsFree(number + new Vector2(-0.02f, 0.06f), number + new Vector2(0.02f, 0.08f))); // it rises through there
         Assert.Single(Shown(_display.UISmallChat).Split('|'), static line => line.Contains("1,000", StringComparison.Ordinal));
         Assert.False(UISignal.IsSignal(UISignal.ESignalType.Btn_DiaWithDraw));
         CNetHandler.s_Instance.SetReward(ExpMoneyAddType.ET_SVR, [(EPropertType.DIA, -5)]);

@@ -14,10 +14,7 @@ internal sealed partial class CUIManager
     public Node LabelRoot => m_LabelRoot;
     public Vector2 GetCanvasSize => _labels.Size;
 
-    /// <summary>The display, boxes and what is told over it hide names, and so do the numbers that rise after a kill, and in a talk the speaker's portrait and words.</summary>
-    public void CoverLabels() =>
-        DisplayCover.Refresh(m_UIMainHUD.Alive()?.Node, m_NoticeRoot, m_PopupWindowRoot, m_PopupTopWindowRoot, m_Lesson.Cover, CUIResources.s_Instance.Notice.Node, GetWindow(UI_UID.RewardFX).Alive()?.Node,
-            GetWindow(UI_UID.QuestDialogue).Alive()?.Node);
+    public CUILesson Lesson => m_Lesson;
 
     protected override void OnFrame()
     {

@@ -37,9 +37,8 @@ internal sealed class CUILesson : CUIBase
     private string? _step, _call;
     private readonly HashSet<UI_UID> _way = [];
 
-    /// <summary>Where the line stands, and what that was found for.</summary>
-    private Vector2 _place;
-    private (Vector2 Middle, Vector2 Size, Vector2 Line, bool About) _placedFor;
+    private static readonly Vector2 s_gap = new(8);
+    private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Always = true, Places = Claim.Around(1) };
 
     /// <summary>A step inside a window may be told where news would.</summary>
     public bool TakesTop => m_Line.Node.ActiveSelf && (Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu));
@@ -47,8 +46,19 @@ internal sealed class CUILesson : CUIBase
     /// <summary>Its words may stand wherever there is room.</summary>
     public bool IsTold => m_Line.Node.ActiveSelf;
 
-    /// <summary>What lies over the names of the world. Beside somebody's sign it stands because of them, and hides nobody.</summary>
-    public Node? Cover => _target.Alive() is { } target && target.Node.GetAbove<CUILabel>() == null ? m_Line.Node : null;
+    /// <summary>The line keeps beside what it means.</summary>
+    public void Place()
+    {
+        if (!m_Line.Node.Active || _target.Alive() is not { } target)
+        {
+            _claim.Forget();
+            return;
+        }
+        (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(target);
+        (_claim.Means, _claim.Size) = ((from - s_gap, to + s_gap), m_Line.Size);
+        _claim.Choose();
+        _claim.Carry(m_Line);
+    }
 
     public bool IsAbout(UIBox part) => _target.Alive() is { Node.Active: true } target && target.Covers(part.ScreenMiddle);
 
@@ -108,7 +118,6 @@ internal sealed class CUILesson : CUIBase
         }
         _tells = _target != null && (step != NewPoints || _newPoints.Left > 0);
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
-        _placedFor = default; // what is written around it may have changed
         Follow();
 
         void Try(Lesson next, Func<(UIBox?, string?)> find)
@@ -179,7 +188,7 @@ internal sealed class CUILesson : CUIBase
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
             && UIPointers.IsOnTop(target.Node, target.ScreenMiddle) && target.Node.Get<QuickSlotButton>() is not { CoolTime: true }
             && target.Node.ActiveBelow<Label>().TrueForAll(static label => label.IsWritten) && !SlidesPast(target);
-        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && (Windows.Held & Held.Person) == 0 && !CUIResources.s_Instance.Notice.Answers(m_Line);
+        m_Line.Node.ActiveSelf = _tells && m_Glow.Node.ActiveSelf && (Windows.Held & Held.Person) == 0;
         if (m_Glow.Node.ActiveSelf)
         {
             StandAbove(WindowOf(_target!.Node) ?? m_Line.Node);
@@ -187,7 +196,6 @@ internal sealed class CUILesson : CUIBase
             float more = 2 * Swell * MathF.Abs(MathF.Sin((float)Clock.Now * MathF.PI));
             (m_Glow.Wide, m_Glow.High) = (Length.Of(_target.Size.X + more), Length.Of(_target.Size.Y + more));
             m_Glow.Slide(middle);
-            PlaceLine(_target);
         }
     }
 
@@ -195,19 +203,6 @@ internal sealed class CUILesson : CUIBase
     private static bool SlidesPast(UIBox target) => target.Node.GetAbove<CUILabel>() != null && CActorMyPlayer.s_Instance is { IsMoving: true } or { IsTargetMoving: true };
 
     private static bool IsScrolledAway(UIBox target) => target.Node.GetAbove<Mask>() is { } list && !list.Node.Get<UIBox>()!.Covers(target.ScreenMiddle);
-
-    private void PlaceLine(UIBox target)
-    {
-        CUIItemInfoWindow? about = Windows.GetWindow<CUIItemInfoWindow>();
-        (Vector2, Vector2, Vector2, bool) now = (target.ScreenMiddle, target.Size, m_Line.Size, about is { IsVisible: true });
-        if (_placedFor != now)
-        {
-            _placedFor = now;
-            Node around = WindowOf(target.Node) ?? target.Node.GetAbove<CUILabel>()!.Node;
-            _place = FreePlace.Beside(m_Line.Node.Parent!.Get<UIBox>()!, m_Line.Size, target, about is { IsVisible: true } ? [around, about.Node] : [around]);
-        }
-        m_Line.Slide(_place);
-    }
 
     /// <summary>What opens above that window lies above the frame, too.</summary>
     private void StandAbove(Node window)

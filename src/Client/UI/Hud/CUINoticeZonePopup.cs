@@ -22,7 +22,7 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
         m_txtZoneState.Color = CGameUtility.ZoneTypeColor(type);
         m_txtZoneState.Node.ActiveSelf = type == EZoneType.ZT_SAFTY;
         Open();
-        DisplayCover.Renew();
+        ScreenRoom.Renew();
     }
 
     /// <summary>Right below the clock or the scores of the place: farther down is the hero's head.</summary>

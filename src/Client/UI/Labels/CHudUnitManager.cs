@@ -29,9 +29,7 @@ internal sealed partial class CHudUnitManager : CUILabel
         CUIManager.HasInstance ? Take<CHudUnitManager>(CUIManager.s_Instance.LabelRoot, c_strHudUnitResPath) : null;
 
     public override bool Speaks => m_dicHudUnit.ContainsKey(HT_SPEECHBUBBLE);
-    protected override UIBox? Balloon => m_trFadeAttach.ChildCount == 0 ? null
-        : (m_dicHudUnit.GetValueOrDefault(HT_SPEECHBUBBLE) ?? m_dicHudUnit.GetValueOrDefault(HT_CHATEMOTICON))?.Node.Get<UIBox>();
-
+    protected override bool HasBars => m_dicHudUnit.ContainsKey(HT_BAR);
     protected override UIBox? Signs => m_trTopIconAttach.Get<UIBox>() is { Size.X: > 0 } icons ? icons : null;
 
     public override void RestoreResource()
@@ -202,16 +200,13 @@ internal sealed partial class CHudUnitManager : CUILabel
             }
             unit.AttachResource(this, type, edge switch
             {
+                _ when unit is CHudBalloon => CUIManager.s_Instance.LabelRoot, // the last one there: signs of others would lie over it
                 Top_Icon => m_trTopIconAttach,
                 Top_Label => m_trTopLabelAttach,
                 FadeAway => m_trFadeAttach,
                 Center => m_trLeftAttach,
                 _ => m_trBottomAttach,
             });
-            if (type is HT_SPEECHBUBBLE or HT_CHATEMOTICON)
-            {
-                Node.Index = Node.Parent!.ChildCount - 1; // signs of others would lie over it
-            }
         }
         unit.ACTIVE = IsShown(unit);
         return unit as T;

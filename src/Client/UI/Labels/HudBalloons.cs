@@ -12,7 +12,6 @@ internal sealed class CHudDamage : CHudUnit
 
     /// <summary>Room for the word itself.</summary>
     private static readonly Vector2 s_word = new(90, 30);
-    private const float Readable = 0.5f;
 
     [Widget] private Node m_Miss = null!;
     [Widget] private Node m_Critical = null!;
@@ -61,12 +60,9 @@ internal sealed class CHudDamage : CHudUnit
     /// <summary>Over who is taller than the screen lies the display: there the word rises below the name.</summary>
     private bool HasRoomAbove()
     {
-        Vector2 canvas = CUIManager.s_Instance.GetCanvasSize;
         Vector3 at = Node.Parent!.Position;
-        Vector2 from = new Vector2(at.X - s_word.X / 2, at.Y) + canvas / 2;
-        Vector2 half = new(s_word.X, (Height + s_word.Y) / 2);
-        Vector2 between = from + new Vector2(0, half.Y);
-        return between.Y + half.Y <= canvas.Y && DisplayCover.Seen(from / canvas, (from + half) / canvas) >= Readable && DisplayCover.Seen(between / canvas, (between + half) / canvas) >= Readable;
+        Vector2 from = new(at.X - s_word.X / 2, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2);
+        return ScreenRoom.Hidden((from, from + s_word + new Vector2(0, Height)), ScreenRoom.Ground) < ScreenRoom.None;
     }
 
     private void Move()
@@ -79,47 +75,90 @@ internal sealed class CHudDamage : CHudUnit
     }
 }
 
+/// <summary>Something over a head, which is there for a few seconds. It is a node of its own: whatever comes and goes at the name doesn't move it.</summary>
+internal abstract class CHudBalloon : CHudUnit
+{
+    /// <summary>Great creatures have their heads where the display begins, and are read below their health.</summary>
+    private static readonly Vector2[] s_aroundHead = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 3)],
+        s_onGreat = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(0, -1), new(0, -2), new(0, -3), new(0, -4), new(1, -4), new(-1, -4), new(2, -4), new(-2, -4), new(0, -5), new(1, -5), new(-1, -5), new(2, -5), new(-2, -5)];
+
+    /// <summary>The earliest first: later ones keep clear of them.</summary>
+    private static readonly List<CHudBalloon> s_shown = [];
+
+    private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Hurries = true };
+    private UIGroup _look = null!;
+    private bool _isNew;
+
+    /// <summary>How far it keeps from the head.</summary>
+    protected virtual float Apart => 0;
+
+    public static void PlaceAll()
+    {
+        for (int i = 0; i < s_shown.Count; i++)
+        {
+            s_shown[i].Place();
+        }
+    }
+
+    protected override void OnCreate() => _look = Node.Add<UIGroup>();
+
+    protected void Begin()
+    {
+        s_shown.Remove(this);
+        s_shown.Add(this);
+        _claim.Forget();
+        (_isNew, _look.Alpha) = (true, 0);
+    }
+
+    protected override void OnReturned() => s_shown.Remove(this);
+
+    protected virtual void PointAt(Vector2 head, Vector2 size) { }
+
+    private void Place()
+    {
+        if (m_HudUnitManager is not { ACTIVE: true } speaker)
+        {
+            _look.Alpha = 0; // turned away from
+            _claim.Forget();
+            return;
+        }
+        UIBox box = Node.Get<UIBox>()!;
+        if (_isNew)
+        {
+            _isNew = false;
+            box.LayoutNow(); // how large it is
+        }
+        (Vector2 from, Vector2 to) = speaker.FindHead();
+        if (speaker.IsOfGreat)
+        {
+            from = to = to with { Y = Math.Min(to.Y, CUIManager.s_Instance.GetCanvasSize.Y) };
+        }
+        Vector2 apart = new(Apart), name = new(0, speaker.IsOfGreat ? 0 : speaker.Node.Get<UIBox>()!.Size.Y);
+        _claim.Means = (from - apart, to + name + apart);
+        _claim.Places = speaker.IsOfGreat ? s_onGreat : s_aroundHead;
+        _claim.Size = box.Size;
+        _claim.Choose();
+        box.Slide(_claim.Foot);
+        _look.Alpha = _claim.HasRoom ? 1 : 0;
+        PointAt(new Vector2((from.X + to.X) / 2, (from.Y + to.Y) / 2) - _claim.Foot, box.Size);
+    }
+}
+
 /// <summary>What somebody says.</summary>
-internal sealed class CSpeechBubble : CHudUnit
+internal sealed class CSpeechBubble : CHudBalloon
 {
     public const string c_strPath = "UI/SpeechBubble";
     private const float m_MaxImageWidth = 300;
     private const float Padding = 24;
 
-    /// <summary>Steps towards the middle in which it looks for room, and how many: farther off it would be somebody else's.</summary>
-    private const float Step = 20;
-    private const int Steps = 8;
-
-    /// <summary>Great creatures have room enough on themselves: below their name and health.</summary>
-    private const int StepsBelow = 16;
-
-    /// <summary>Farther down the words would be those of somebody who stands there.</summary>
-    private const int StepsOver = 4;
-    private const float Readable = 0.9f;
-
-    /// <summary>Half a sentence says nothing: rather none, until there is room.</summary>
-    private const float Half = 0.5f;
-    private static readonly Vector2 s_beside = new(36, 84);
-
     /// <summary>Long words stay until they can have been read.</summary>
     private const float SecondsALetter = 0.1f;
-
-    /// <summary>All that is being said, the earliest first: later words stand above.</summary>
-    private static readonly List<CSpeechBubble> s_said = [];
-
-    private (Vector2 From, Vector2 To) _place;
-    private UIGroup _look = null!;
-
-    /// <summary>Above its usual place. Once there is room again it sinks slowly: it is being read.</summary>
-    private float _lift;
-    private const float SinksInSecond = 40;
 
     [Widget] private Label m_Text = null!;
     [Widget] private Picture m_Tip = null!;
 
     public override string GetResPath => c_strPath;
-
-    protected override void OnCreate() => _look = Node.Add<UIGroup>();
+    protected override float Apart => m_Tip.Box.Size.Y;
 
     /// <param name="text">The words.</param>
     /// <param name="fadeTime">0 leaves it until something else is said.</param>
@@ -127,11 +166,7 @@ internal sealed class CSpeechBubble : CHudUnit
     {
         m_Text.Text = text;
         m_Text.Box.Wide = m_Text.Preferred.X + Padding > m_MaxImageWidth ? Length.Of(m_MaxImageWidth - Padding) : Length.Content;
-        _lift = 0;
-        _look.Alpha = 1; // it may have been hidden with what was said before
-        _place = default;
-        s_said.Remove(this);
-        s_said.Add(this);
+        Begin();
         CancelCalls(OnComplete);
         if (fadeTime > 0)
         {
@@ -139,98 +174,26 @@ internal sealed class CSpeechBubble : CHudUnit
         }
     }
 
-    /// <summary>Words at the edge of the screen move out from under the display, as far as they still stand over whoever says them.</summary>
-    protected override void OnLateFrame()
-    {
-        UIBox box = Node.Get<UIBox>()!;
-        (Vector2 canvas, Vector2 size) = (CUIManager.s_Instance.GetCanvasSize, box.Size);
-        Vector3 speaker = Node.Parent!.Position;
-        (Vector2 head, Vector2 left) = (new(speaker.X, speaker.Y + (canvas.Y / 2)), new((canvas.X - size.X) / 2, 0));
-        bool great = m_HudUnitManager!.IsOfGreat, matters = great || m_HudUnitManager.IsOwn;
-        var middle = new Vector2(canvas.X / 2, 0);
-        Vector2 from = left + (m_HudUnitManager.IsOwn ? head : CUILabel.BesideOwn(head, size)) + new Vector2(0, m_Tip.Box.Size.Y);
-        int inwards = speaker.X < 0 ? 1 : -1;
-        _lift = Math.Max(0, _lift - SinksInSecond * GameTimer.DeltaTime);
-        (Vector2 corner, float seen) = (AboveOthers(from + new Vector2(0, _lift), size), -1);
-        for (int steps = 0; steps <= Steps && seen < Readable; steps++)
-        {
-            Try(steps == 0 ? from.X : (MathF.Round(from.X / Step) + (inwards * steps)) * Step, from.Y + _lift);
-        }
-        if (great)
-        {
-            TryBelow(0, StepsBelow);
-        }
-        for (int place = 0; place < 4 && seen < Readable; place++) // at the top of the picture there are buttons above the head, but room beside it
-        {
-            Try(from.X + ((place % 2 == 0 ? inwards : -inwards) * ((size.X / 2) + s_beside.X)), from.Y - s_beside.Y * (place < 2 ? 1 : 1.5f));
-        }
-        if (!great)
-        {
-            TryBelow(m_HudUnitManager.Node.Get<UIBox>()!.Size.Y + size.Y, StepsOver); // rather over whoever speaks than off the picture
-        }
-        _lift = _place == default ? 0 : Math.Max(0, corner.Y - from.Y); // its size is known after the first layout
-        _place = (corner, corner + size);
-        _look.Alpha = seen >= (_look.Alpha > 0 ? Half : Readable) ? 1 : 0;
-        Vector2 aside = corner - left - head;
-        box.Slide(aside);
-        PointAtSpeaker(aside, size);
-
-        void TryBelow(float name, int most)
-        {
-            for (int steps = 1; steps <= most && seen < Readable; steps++)
-            {
-                Try(from.X, (MathF.Floor(Math.Min(from.Y - name, canvas.Y) / Step) - steps) * Step); // its head may be above the picture
-            }
-        }
-
-        void Try(float x, float y) // farther places lie in steps: where it stands, it stays while the speaker moves
-        {
-            Vector2 place = AboveOthers(new Vector2(x, y), size);
-            bool free = place.X >= 0 && place.X + size.X <= canvas.X && place.Y + size.Y <= canvas.Y && (matters || FightView.Covered(place - middle, place - middle + size) == 0);
-            float here = free ? Seen(place / canvas, size / canvas) : 0;
-            (corner, seen) = here > seen ? (place, here) : (corner, seen);
-        }
-    }
-
-    /// <summary>Names may stand between the words and whoever says them.</summary>
-    private void PointAtSpeaker(Vector2 aside, Vector2 size)
-    {
-        (Vector2 tip, float half, int side) = (m_Tip.Box.Size, size.X / 2, -Math.Sign(aside.X));
-        bool beside = Math.Abs(aside.X) > half;
-        m_Tip.Node.ActiveSelf = beside || (aside.Y >= 0 && Math.Abs(aside.X) < half - tip.X);
-        m_Tip.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, beside ? side * MathF.PI / 2 : 0);
-        m_Tip.Box.Slide(beside ? new Vector2(side * (half + tip.Y), Math.Clamp(-aside.Y, tip.X, size.Y - tip.X)) : new Vector2(-aside.X, -tip.Y));
-    }
-
     protected override void OnReturned()
     {
-        s_said.Remove(this);
+        base.OnReturned();
         CancelCalls(OnComplete);
     }
 
-    /// <summary>Also at both ends, where a name could do without a letter.</summary>
-    private static float Seen(Vector2 from, Vector2 size)
+    /// <param name="head">From the middle of the lower edge.</param>
+    /// <param name="size">Of the words.</param>
+    protected override void PointAt(Vector2 head, Vector2 size)
     {
-        var more = new Vector2(size.X * DisplayCover.Rim / (1 - 2 * DisplayCover.Rim), 0);
-        return Math.Min(DisplayCover.Seen(from, from + size), DisplayCover.Seen(from - more, from + size + more));
-    }
-
-    private Vector2 AboveOthers(Vector2 corner, Vector2 size)
-    {
-        for (int i = 0; i < s_said.Count && s_said[i] != this; i++)
-        {
-            (Vector2 low, Vector2 high) = s_said[i]._place;
-            if (s_said[i].Node.Active && corner.X < high.X && corner.X + size.X > low.X && corner.Y < high.Y && corner.Y + size.Y > low.Y)
-            {
-                (corner.Y, i) = (high.Y, -1); // there it may meet another one
-            }
-        }
-        return corner;
+        (Vector2 tip, float half, int side) = (m_Tip.Box.Size, size.X / 2, Math.Sign(head.X));
+        bool beside = Math.Abs(head.X) > half;
+        m_Tip.Node.ActiveSelf = beside || (head.Y <= 0 && Math.Abs(head.X) < half - tip.X);
+        m_Tip.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, beside ? side * MathF.PI / 2 : 0);
+        m_Tip.Box.Slide(beside ? new Vector2(side * (half + tip.Y), Math.Clamp(head.Y, tip.X, size.Y - tip.X)) : new Vector2(head.X, -tip.Y));
     }
 }
 
 /// <summary>A feeling.</summary>
-internal sealed class CEmotionChat : CHudUnit
+internal sealed class CEmotionChat : CHudBalloon
 {
     public const string c_strPath = "UI/ChatEmotion";
     private const float c_EmoticonPlaySecond = 3;
@@ -243,11 +206,16 @@ internal sealed class CEmotionChat : CHudUnit
     {
         m_Image.Sprite = CGameTable.Emoticon.TryGet(index, out var row) ? CSpriteAtlas.GetIconSprite(row.m_strImageName) : CSpriteAtlas.GetIconSprite("glyph.chat");
         Move(row.m_strAnimationKey);
+        Begin();
         CancelCalls(OnComplete);
         CallAfter(c_EmoticonPlaySecond, OnComplete);
     }
 
-    protected override void OnReturned() => CancelCalls(OnComplete);
+    protected override void OnReturned()
+    {
+        base.OnReturned();
+        CancelCalls(OnComplete);
+    }
 
     /// <summary>Each feeling has a movement of its own in the template.</summary>
     private void Move(string way)

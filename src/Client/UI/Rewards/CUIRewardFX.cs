@@ -99,7 +99,7 @@ internal sealed class CUIRewardFXObject : CUIBase
     {
         if (_age == 0)
         {
-            DisplayCover.Renew();
+            ScreenRoom.Renew();
         }
         _age += Clock.Delta;
         Place();

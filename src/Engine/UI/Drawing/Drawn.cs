@@ -7,26 +7,23 @@ namespace Tiv.Engine;
 /// <param name="ClipFrom">No more of it is seen than what lies from here …</param>
 /// <param name="ClipTo">… to here.</param>
 /// <param name="Alpha">How much it covers, 0 to 1.</param>
-internal readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, Vector2 ClipFrom, Vector2 ClipTo, float Alpha)
+public readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, Vector2 ClipFrom, Vector2 ClipTo, float Alpha)
 {
     /// <summary>The part of it that is seen.</summary>
     public (Vector2 From, Vector2 To) Seen => (Vector2.Max(From, ClipFrom), Vector2.Min(To, ClipTo));
 
     /// <summary>Everything on all canvases, back to front, whether or not it was painted already.</summary>
-    public static void ReadAll(List<Drawn> found)
+    /// <param name="found">Gets it.</param>
+    /// <param name="except">What is at or below these nodes is left out.</param>
+    public static void ReadAll(List<Drawn> found, params ReadOnlySpan<Node?> except)
     {
         foreach (Canvas canvas in Canvas.All)
         {
-            Read(canvas, found);
-        }
-    }
-
-    public static void Read(Canvas canvas, List<Drawn> found)
-    {
-        Add(canvas, canvas.Node, 1, Vector2.Zero, canvas.Size, found);
-        foreach (Unrolled list in canvas.Unrolled)
-        {
-            Add(canvas, list.Node, 1, Vector2.Zero, canvas.Size, found, hanging: true);
+            Add(canvas, canvas.Node, 1, Vector2.Zero, canvas.Size, found, except);
+            foreach (Unrolled list in canvas.Unrolled)
+            {
+                Add(canvas, list.Node, 1, Vector2.Zero, canvas.Size, found, except, hanging: true);
+            }
         }
     }
 
@@ -44,8 +41,15 @@ internal readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To,
         }
     }
 
-    private static void Add(Canvas canvas, Node node, float alpha, Vector2 clipFrom, Vector2 clipTo, List<Drawn> found, bool hanging = false)
+    private static void Add(Canvas canvas, Node node, float alpha, Vector2 clipFrom, Vector2 clipTo, List<Drawn> found, ReadOnlySpan<Node?> except, bool hanging = false)
     {
+        foreach (Node? other in except)
+        {
+            if (ReferenceEquals(node, other))
+            {
+                return;
+            }
+        }
         Graphic? graphic = null;
         UIBox? box = null;
         Mask? mask = null;
@@ -79,7 +83,7 @@ internal readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To,
         {
             if (node.Child(i) is { ActiveSelf: true } child)
             {
-                Add(canvas, child, alpha, clipFrom, clipTo, found);
+                Add(canvas, child, alpha, clipFrom, clipTo, found, except);
             }
         }
     }

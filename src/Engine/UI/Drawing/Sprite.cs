@@ -63,7 +63,7 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
     }
 
     /// <summary>Opacity of a point, from 0 to 1 in both directions from the lower left.</summary>
-    internal float Opacity(Vector2 at)
+    public float Opacity(Vector2 at)
     {
         _shape ??= Paint(1);
         int x = Math.Clamp((int)(at.X * _shape.Width), 0, _shape.Width - 1);

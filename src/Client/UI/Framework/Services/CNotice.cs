@@ -15,23 +15,14 @@ internal sealed class CNotice : CUIBase
     private const float WidthReadInSecond = 130;
     public const float Widest = 720;
     private const float Narrowest = 360;
-    private const float AboveTalk = 100;
-    private const float AboveGuide = 160;
-    private const float AboveLargeWords = 144;
 
-    /// <summary>From the top: below the gold and the clocks of a war, above the names of those who fight in the middle.</summary>
-    private const float AboveHero = -180;
+    /// <summary>From the lower edge: above the slots. From the upper one: above the names of those who fight in the middle, in the head of a window, and where a great creature fills the picture down to the hero.</summary>
+    private const float Low = 96, AboveHero = 180, InHead = 8, AboveGreat = 96;
 
-    /// <summary>It fills the picture down to the hero, who stands low then.</summary>
-    private const float AboveGreat = -96;
-    private const float BelowClocks = 4;
+    /// <summary>As far as need be from where it belongs.</summary>
+    private static readonly Vector2[] s_upwards = Claim.Around(1), s_downwards = Claim.Around(-1);
 
-    /// <summary>So much of its ground beside the words is dark.</summary>
-    private const float Fringe = 40;
-
-    /// <summary>From the middle: farther out one steers with the left hand and strikes with the right.</summary>
-    private const float BesideSteering = 430;
-    private const float AsideStep = 40;
+    private readonly Claim _news = new() { Weight = ScreenRoom.Said, Always = true, Places = s_downwards }, _answers = new() { Weight = ScreenRoom.Said, Always = true };
 
     private UIBox m_trWindow = null!;
     private Label m_MesText = null!;
@@ -43,7 +34,6 @@ internal sealed class CNotice : CUIBase
     private Line? _line;
     private double _since;
     private string _refused = "";
-    private float _aside;
 
     public enum ENoticeType
     {
@@ -165,14 +155,9 @@ internal sealed class CNotice : CUIBase
     /// <summary>Whether an answer lies there now.</summary>
     public bool Answers(UIBox place)
     {
-        m_Log.ToLocal(place.ScreenMiddle, out Vector2 middle);
-        return m_LogLines.Exists(line =>
-        {
-            UIBox words = line.Node.Get<UIBox>()!;
-            m_Log.ToLocal(words.ScreenMiddle, out Vector2 at);
-            Vector2 apart = Vector2.Abs(at - middle) - (words.Size + place.Size) / 2;
-            return line.ACTIVE && apart is { X: < 0, Y: < 0 };
-        });
+        (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(place);
+        (Vector2 low, Vector2 high) = ScreenRoom.PlaceOf(m_Log);
+        return m_LogLines.Exists(static line => line.ACTIVE) && from.X < high.X && to.X > low.X && from.Y < high.Y && to.Y > low.Y;
     }
 
     /// <summary>Nothing that was answered before matters any more, and it would lie over what has to be read now.</summary>
@@ -186,21 +171,15 @@ internal sealed class CNotice : CUIBase
 
     private void HideAnswers() => m_LogLines.ForEach(static line => line.ACTIVE = false);
 
-    /// <summary>A box opens and closes while it stands there.</summary>
-    protected override void OnDraw()
+    /// <summary>Before there is a world nobody else asks for room.</summary>
+    protected override void OnLateFrame()
     {
-        m_Log.Offset = new Vector2(_aside, !CUIManager.HasInstance ? 0
-            : CUIManager.s_Instance.IsTalking || IsTravelling ? AboveTalk // or above the name of the map that is opened
-            : CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) ? AboveGuide
-            : (LargeWords.AreLow ? AboveLargeWords : 0) + (LiesOnWindow ? 0 : CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0));
-        if (_line != null)
+        if (!CMainCamera.HasInstance)
         {
-            Place(_line.Type);
+            ScreenRoom.Clear();
+            Place();
         }
     }
-
-    /// <summary>The chat leaves the middle free.</summary>
-    private static bool LiesOnWindow => CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
 
     protected override void OnFrame()
     {
@@ -210,33 +189,31 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>In a fight the answers stand beside what has to be seen.</summary>
-    protected override void OnLateFrame()
+    /// <summary>Clear of everything that can be read or pressed: over a window that fills the picture, in its head.</summary>
+    public void Place()
     {
-        if (!CUIManager.HasInstance || !m_LogLines.Exists(static line => line.ACTIVE))
+        bool isFull = CUIManager.HasInstance && CUIManager.s_Instance.IsFullWindowOpen;
+        if (IsShown)
         {
-            _aside = 0;
-            return;
+            bool mission = m_MissionInfo.Node.ActiveSelf;
+            Break(mission ? m_MissionInfoText : m_MesText, _news.IsBrief ? Narrowest : Widest);
+            _news.Stand(mission ? m_MissionInfo : m_trWindow, new Vector2(0, _line!.Type switch
+            {
+                ENoticeType.Middle => ScreenRoom.Height / 2,
+                ENoticeType.BottomMiddle => AboveHero,
+                ENoticeType.Bottom => InHead,
+                _ => ScreenRoom.Height - (isFull || _line.Type == ENoticeType.Top ? InHead : CMainCamera.SeesGreat ? AboveGreat : AboveHero),
+            }));
         }
-        m_Log.LayoutNow(); // a line may have just come
-        Vector3 at = m_Log.Node.Position;
-        Vector2 usual = new Vector2(at.X - m_Log.Offset.X, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2) + m_Log.Min;
-        float farthest = BesideSteering - m_Log.Size.X / 2;
-        (float best, int least) = LiesOnWindow ? (0, 0) : (_aside, Covered(_aside)); // where it stands it stays
-        for (float away = 0; away <= farthest && least > 0; away += AsideStep)
+        if (m_LogLines.Exists(static line => line.ACTIVE))
         {
-            Try(away);
-            Try(-away);
+            m_Log.LayoutNow(); // a line may have just come
+            (_answers.Places, _answers.Size) = (isFull ? s_downwards : s_upwards, m_Log.Size);
+            _answers.Stand(m_Log, new Vector2(0, isFull ? ScreenRoom.Height - InHead : Low));
         }
-        _aside = best;
-        m_Log.Slide(m_Log.Offset with { X = _aside });
-
-        void Try(float aside) => (best, least) = Covered(aside) is var covered && covered < least ? (aside, covered) : (best, least);
-
-        int Covered(float aside)
+        else
         {
-            Vector2 from = usual + new Vector2(aside, 0);
-            return FightView.Covered(from, from + m_Log.Size);
+            _answers.Forget();
         }
     }
 
@@ -263,11 +240,20 @@ internal sealed class CNotice : CUIBase
         bool mission = line.Type == ENoticeType.MissionInfo;
         Label text = mission ? m_MissionInfoText : m_MesText;
         text.Text = line.Message.Replace("<br>", "\n", StringComparison.Ordinal);
-        Break(text, Widest);
         m_trWindow.Node.ActiveSelf = !mission;
         m_MissionInfo.Node.ActiveSelf = mission;
-        Place(line.Type);
+        _news.Brief = text.Preferred.X > Narrowest ? SizeAt(Narrowest) : null;
+        _news.Size = SizeAt(Widest);
+        _news.Forget();
         CallAfter(Math.Max(line.ShowTime, ReadingTime(text)), End);
+
+        Vector2 SizeAt(float widest)
+        {
+            Break(text, widest);
+            UIBox box = mission ? m_MissionInfo : m_trWindow;
+            box.LayoutNow();
+            return box.Size;
+        }
     }
 
     /// <summary>It still counts as told for a moment, so that it doesn't come again at once, and the next one is noticed.</summary>
@@ -287,88 +273,7 @@ internal sealed class CNotice : CUIBase
         return isRead;
     }
 
-    private void Place(ENoticeType type)
-    {
-        float widest = Widest;
-        (float anchor, float x, float y) = type switch
-        {
-            ENoticeType.Top => (1f, 0f, -20f),
-            ENoticeType.Middle => (0.5f, 0f, 0f),
-            ENoticeType.BottomMiddle => (0f, 0f, 180f),
-            ENoticeType.Bottom => (0f, 0f, 20f),
-            _ when !CUIManager.HasInstance => (0f, 0f, 6f), // on the way in one window follows the other, below the game's name
-            _ when CUIManager.s_Instance.IsFullWindowOpen => BesideTitle(out widest),
-            _ when CUIManager.s_Instance.IsAnyWindowOpen && !CUIManager.s_Instance.IsVisible(UI_UID.Chat) => (0f, 0f, 6f), // below the tallest box; in the chat one writes there
-            _ when CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup) || CUIManager.s_Instance.IsVisible(UI_UID.MainMenu) => (0f, 0f, 115f), // they lie at the top
-            _ when CUIManager.s_Instance.IsCovered => (1f, 0f, -54f), // below the gold, above what covers the middle
-            _ => InWorld(out widest),
-        };
-        Break(m_MesText, widest);
-        m_trWindow.SetAnchors(new Vector2(0.5f, anchor), new Vector2(0.5f, anchor));
-        m_trWindow.Pivot = new Vector2(0.5f, anchor);
-        m_trWindow.Offset = new Vector2(x, y);
-    }
-
-    /// <summary>Over a full window: between its title and the gold.</summary>
-    private (float Anchor, float X, float Y) BesideTitle(out float widest)
-    {
-        const float Usual = -90;
-        float ground = m_MesText.Box.Margin.Left;
-        (float anchor, float y) = (1, -20);
-        widest = Widest;
-        Node? window = CUIManager.s_Instance.GetWindow(CUIManager.s_Instance.VisibleFullWindow)?.Node;
-        if (window.Alive()?.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "CloseWindow") is not { } cross || cross.Node.Parent!.GetBelow<Label>() is not { } title)
-        {
-            return (anchor, Usual, y);
-        }
-        (float left, float row) = LeftOf(title.Box);
-        left += title.Preferred.X + ground;
-        float right = LeftOf(cross.Node.Get<UIBox>()!).X;
-        foreach (PropertyComponent purse in window!.ActiveBelow<PropertyComponent>())
-        {
-            (float from, float height) = LeftOf(purse.Node.Get<UIBox>()!);
-            right = Math.Abs(height - row) < Fringe ? Math.Min(right, from) : right;
-        }
-        right -= ground;
-        widest = Math.Clamp(right - left, Narrowest, Widest);
-        float half = Math.Min(widest, m_MesText.Preferred.X) / 2;
-        return (anchor, Math.Max(left + half, Math.Min(Usual, right - half)), y);
-    }
-
-    private (float X, float Y) LeftOf(UIBox box)
-    {
-        m_trWindow.Node.Parent!.Get<UIBox>()!.ToLocal(box.ScreenMiddle, out Vector2 middle);
-        return (middle.X - box.Size.X / 2, middle.Y);
-    }
-
-    /// <summary>Above the hero or a great creature, beside the buttons; below where several wars have their clocks there.</summary>
-    private (float Anchor, float X, float Y) InWorld(out float widest)
-    {
-        float top = Math.Min(CMainCamera.SeesGreat ? AboveGreat : AboveHero, -BelowClocks - (CUIManager.s_Instance.m_UIMainHUD?.ClockEnd ?? 0));
-        float room = BesideButtons(top);
-        bool fits = room >= Narrowest || m_MesText.Preferred.X <= room;
-        widest = fits ? room : Widest;
-        return fits ? (1, 0, top) : (0, 0, 115);
-    }
-
     private static void Break(Label text, float widest) => text.Box.Wide = text.Preferred.X > widest ? Length.Of(widest) : Length.Content;
-
-    /// <summary>The buttons at the right, whose last line is a clock, reach down to where news stand in the world.</summary>
-    private float BesideButtons(float top)
-    {
-        UIBox room = m_trWindow.Node.Parent!.Get<UIBox>()!;
-        float half = Widest / 2;
-        foreach (ContentButton button in CUIManager.s_Instance.m_UIMainHUD?.UIQuickMenu.Node.ActiveBelow<ContentButton>() ?? [])
-        {
-            UIBox box = button.Node.Get<UIBox>()!;
-            room.ToLocal(box.ScreenMiddle, out Vector2 middle);
-            if (middle.Y - box.Size.Y / 2 < room.Max.Y + top)
-            {
-                half = Math.Min(half, middle.X - box.Size.X / 2 - Fringe);
-            }
-        }
-        return 2 * half;
-    }
 
     private void Hide()
     {

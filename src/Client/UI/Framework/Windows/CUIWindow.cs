@@ -56,6 +56,7 @@ internal class CUIWindow : CUIBase
         if (visible)
         {
             ACTIVE = true;
+            ScreenRoom.Renew();
         }
         if (m_trWindow.Alive() is { } window)
         {

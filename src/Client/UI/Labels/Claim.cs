@@ -1,0 +1,165 @@
+namespace Tiv;
+
+/// <summary>Something that can stand in several places round what it means. Where it stands it stays, until that has been wrong for a moment.</summary>
+internal sealed class Claim
+{
+    /// <summary>Seconds until it comes, gives way, moves, or comes back.</summary>
+    private const float Comes = 0.2f, Leaves = 0.1f, Moves = 0.5f, Returns = 1;
+
+    /// <summary>In units a second: whatever is faster leaps.</summary>
+    private const float Glide = 160;
+
+    /// <summary>In faces: for each place further down the list, for saying less, and how much better another one must be than where it stands.</summary>
+    private const float Farther = 0.05f, Less = 0.5f, Holds = 0.3f;
+
+    /// <summary>Seconds between two looks at the other places. Each claim has its own pace, so that they don't all look in the same frame.</summary>
+    private const float Looks = 0.06f, Pace = 0.01f;
+    private const int Paces = 8;
+
+    private static readonly Form s_nowhere = new(-1, false);
+    private static int s_count;
+    private readonly float _pace = Looks + Pace * (s_count++ % Paces);
+
+    private Form _form = s_nowhere;
+    private bool _isNew = true;
+    private double _rightAt, _looksAt;
+
+    /// <summary>From the foot of what it means: there it is seen, perhaps on its way.</summary>
+    private Vector2 _seen;
+
+    private readonly record struct Form(int Place, bool IsBrief);
+
+    /// <summary>How much it matters, 0 to 1.</summary>
+    public float Weight { get; set; }
+
+    /// <summary>A head, a button, a thing on the ground.</summary>
+    public (Vector2 From, Vector2 To) Means { get; set; }
+
+    /// <summary>Round it, the usual one first: (0, 1) is above, (1, 0) to the right, (0, 2) above by its own height more.</summary>
+    public Vector2[] Places { get; set; } = [Vector2.UnitY];
+
+    public Vector2 Size { get; set; }
+
+    /// <summary>How large it is when it says less; null where there is nothing to leave out.</summary>
+    public Vector2? Brief { get; set; }
+
+    /// <summary>Shown even where it hides somebody.</summary>
+    public bool Insists { get; set; }
+
+    /// <summary>It doesn't stop on what it may not hide while it moves: a blow falls there.</summary>
+    public bool Hurries { get; set; }
+
+    /// <summary>Somebody waits for it: it is shown even where there is no room, and may lie on the ground of windows.</summary>
+    public bool Always { get; set; }
+
+    public bool HasRoom => _form.Place >= 0;
+    public bool IsBrief => _form.IsBrief;
+
+    /// <summary>The middle of its lower edge, where it is seen.</summary>
+    public Vector2 Foot => Below + (_isNew ? From(new Form(0, false)) : _seen);
+
+    private Vector2 Below => new((Means.From.X + Means.To.X) / 2, Means.From.Y);
+
+    /// <summary>It is somebody else's now, or nothing is to be read.</summary>
+    public void Forget() => (_form, _isNew, _rightAt, _looksAt) = (s_nowhere, true, Clock.Now, 0);
+
+    /// <summary>Takes the best place that those before it have left.</summary>
+    public void Choose()
+    {
+        bool glides = HasRoom;
+        if (Clock.Now >= _looksAt)
+        {
+            _looksAt = Clock.Now + _pace;
+            bool isWrong = HasRoom && Cost(_form, Weight) >= ScreenRoom.None;
+            glides &= !(isWrong && (Hurries || Always));
+            Form best = Best(Weight);
+            best = best == s_nowhere && Insists ? Best(ScreenRoom.Blow) : best;
+            Turn(best == s_nowhere && Always ? new Form(Math.Max(_form.Place, 0), false) : best, isWrong);
+        }
+        if (HasRoom)
+        {
+            Vector2 place = From(_form), way = place - _seen;
+            float most = Glide * Clock.Delta;
+            _seen = glides && way.Length() > most ? _seen + way * most / way.Length() : place;
+            _isNew = false;
+            ScreenRoom.Take(BoxOf(_form), ScreenRoom.Words);
+        }
+    }
+
+    /// <summary>The same for a part that stands free on any canvas.</summary>
+    /// <param name="part">Goes there.</param>
+    /// <param name="means">A point, as <see cref="ScreenRoom"/> counts.</param>
+    public void Stand(UIBox part, Vector2 means)
+    {
+        Means = (means, means);
+        Choose();
+        Carry(part);
+    }
+
+    public void Carry(UIBox part)
+    {
+        (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(part);
+        part.Slide(part.Offset + Foot - new Vector2((from.X + to.X) / 2, from.Y));
+    }
+
+    /// <summary>In steps of half its height up (1) or down (-1), the other way, and to both sides: the nearest first.</summary>
+    public static Vector2[] Around(int side)
+    {
+        List<(float Away, Vector2 Place)> places = [];
+        for (float up = -8; up <= 12; up += 0.5f)
+        {
+            for (float across = -0.5f; across <= 0.5f; across += 0.5f)
+            {
+                places.Add((Math.Abs(up - 1) + 2 * Math.Abs(across) + (up < 1 ? 0.25f : 0), new Vector2(across, up * side)));
+            }
+        }
+        return [.. places.OrderBy(static place => place.Away).Select(static place => place.Place)];
+    }
+
+    private Form Best(float weight)
+    {
+        float now = HasRoom ? Cost(_form, weight) : ScreenRoom.None;
+        (Form best, float least) = now < ScreenRoom.None ? (_form, now - Holds) : (s_nowhere, now);
+        for (int place = 0; place < Places.Length && least > place * Farther; place++)
+        {
+            Try(new Form(place, false));
+            if (Brief != null && least > place * Farther + Less)
+            {
+                Try(new Form(place, true));
+            }
+        }
+        return best;
+
+        void Try(Form form) => (best, least) = Cost(form, weight) is var cost && cost < least ? (form, cost) : (best, least);
+    }
+
+    private float Cost(Form form, float weight) => ScreenRoom.Hidden(BoxOf(form), weight, Always) + form.Place * Farther + (form.IsBrief ? Less : 0);
+
+    private void Turn(Form best, bool isWrong)
+    {
+        float patience = HasRoom ? isWrong ? Leaves : Moves : !_isNew ? Returns : Insists || Always ? 0 : Comes;
+        if (best == _form)
+        {
+            _rightAt = Clock.Now;
+        }
+        else if (Clock.Now - _rightAt >= patience)
+        {
+            (_form, _rightAt) = (best, Clock.Now);
+        }
+    }
+
+    private Vector2 SizeOf(Form form) => form.IsBrief ? Brief ?? Size : Size;
+
+    private Vector2 From(Form form)
+    {
+        Vector2 size = SizeOf(form), way = Places[Math.Min(form.Place, Places.Length - 1)]; // the list may be another one now
+        Vector2 beside = Vector2.Clamp(way, -Vector2.One, Vector2.One);
+        return (Means.From + Means.To + beside * (Means.To - Means.From + size)) / 2 + (way - beside) * size - new Vector2(0, size.Y / 2) - Below;
+    }
+
+    private (Vector2 From, Vector2 To) BoxOf(Form form)
+    {
+        (Vector2 foot, Vector2 size) = (Below + From(form), SizeOf(form));
+        return (foot - new Vector2(size.X / 2, 0), foot + new Vector2(size.X / 2, size.Y));
+    }
+}

@@ -1,0 +1,57 @@
+using static Tiv.EObjectBaseType;
+
+namespace Tiv;
+
+internal static partial class ScreenRoom
+{
+    /// <summary>Of a figure's height: head and shoulders.</summary>
+    private const float FaceHigh = 0.4f, FaceHalf = 0.2f, BodyHalf = 0.25f;
+
+    /// <summary>How much players look at somebody or something, 0 to 1: it orders the names and guards the faces.</summary>
+    public static float Matters(CObjectBase who)
+    {
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        return who == me ? 0.85f
+            : me.IsAttackTarget(who) || me.IsSelectedObject(who) ? 0.8f
+            : who is CActorPlayer { IsPartyMember: true } ? 0.7f
+            : who is CActorNpcNormal { IsQustObject: true } ? 0.65f
+            : who is CActorMonster { IsGreat: true } ? 0.6f
+            : who.m_eObjectType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION ? 0.4f
+            : who is CMapObjectBase or CDropitemBase { IsForMe: true } ? 0.35f
+            : 0.3f;
+    }
+
+    /// <summary>Everybody who is seen, and where blows are about to fall.</summary>
+    public static void TakeFigures()
+    {
+        if (!CResManager.HasInstance || !CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.Node == null)
+        {
+            return;
+        }
+        CMainCamera camera = CMainCamera.s_Instance;
+        foreach (CActorBase actor in CResManager.s_Instance.ActorsInView)
+        {
+            if (actor is { IsDissolved: false })
+            {
+                Take(FigureOf(actor), Matters(actor));
+            }
+        }
+        Vector3 right = Vector3.Transform(Vector3.UnitX, camera.Node.Rotation), ahead = Vector3.Cross(right, Vector3.UnitY);
+        foreach ((Vector3 place, float reach) in CResManager.s_Instance.Signs.Values)
+        {
+            Vector2 middle = CUILabel.OnCanvas(place);
+            Take(middle, Vector2.Abs(new Vector2(CUILabel.OnCanvas(place + right * reach).X, CUILabel.OnCanvas(place + ahead * reach).Y) - middle), Blow);
+        }
+    }
+
+    /// <summary>The whole of those who fight, of the own pet and of great creatures, and the faces of all others.</summary>
+    private static (Vector2 From, Vector2 To) FigureOf(CActorBase who)
+    {
+        CActorMyPlayer me = CActorMyPlayer.s_Instance;
+        bool isWhole = who == me || who == me.GetPet || me.IsAttackTarget(who) || who is CActorMonster { IsGreat: true };
+        (Vector2 feet, Vector2 head) = (CUILabel.OnCanvas(who.Node.Position), CUILabel.OnCanvas(who.Node.Position + new Vector3(0, who.m_fBBoxHeight, 0)));
+        float high = head.Y - feet.Y;
+        return isWhole ? (feet - new Vector2(high * BodyHalf, 0), head + new Vector2(high * BodyHalf, 0))
+            : (head - new Vector2(high * FaceHalf, high * FaceHigh), head + new Vector2(high * FaceHalf, 0));
+    }
+}

@@ -1,0 +1,243 @@
+using System.Globalization;
+using System.Numerics;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>
+/// Whether words find their place in the picture. It knows no rule of the game: it reads what all canvases show, back to front,
+/// and counts once a second what lies on what, and in each frame what leaps or blinks.
+/// </summary>
+internal sealed partial class Script
+{
+    private const float LeapSpeed = 180, BlinkTime = 1;
+
+    /// <summary>What covers or is seen more than half is there; a name with a tenth less can still be read.</summary>
+    private const float There = 0.5f, MostCut = 0.1f, Gone = 0.85f, MostOfFace = 0.25f;
+    private const int Examples = 4;
+
+    private readonly List<Drawn> _drawn = [];
+
+    /// <summary>Words that could stand elsewhere, since when they are seen or gone, and where they stood from whom they belong to.</summary>
+    private readonly Dictionary<(Label Text, CObjectBase? Whose), Word> _words = [];
+    private readonly SortedDictionary<string, float> _counts = [];
+    private readonly Dictionary<(string Kind, string Text), int> _examples = [];
+    private double _nextLook;
+    private bool _reads;
+
+    private sealed class Word
+    {
+        public string Text = "";
+        public Vector2 Place;
+        public bool Seen, Leaps;
+        public double Since = double.NegativeInfinity;
+        public int Frame;
+    }
+
+    /// <param name="limits">Pairs of what is counted and how much of it may be; of names, how many there have to be.</param>
+    private bool Legible(string limits)
+    {
+        if (!_reads)
+        {
+            _reads = true;
+            _watch += ReadPicture;
+        }
+        float looks = Math.Max(1, _counts.GetValueOrDefault("looks"));
+        string[] parts = limits.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        foreach (string kind in (ReadOnlySpan<string>)["names", "overlaid", "cut", "faces", "leaps", "blinks"])
+        {
+            float count = _counts.GetValueOrDefault(kind) / (kind is "leaps" or "blinks" ? 1 : looks);
+            IEnumerable<string> worst = _examples.Where(example => example.Key.Kind == kind).OrderByDescending(static example => example.Value).Take(Examples).Select(static example => $"{example.Value} {example.Key.Text}");
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{kind,-9}{count,7:0.00}  {string.Join(" | ", worst)}"));
+            int limit = Array.IndexOf(parts, kind);
+            if (limit >= 0 && Number(parts[limit + 1]) is var bound && (kind == "names" ? count < bound : count > bound))
+            {
+                _reason += string.Create(CultureInfo.InvariantCulture, $" There were {count:0.00} {kind}: {string.Join(" | ", worst)}.");
+            }
+        }
+        Console.WriteLine($"looks    {looks,7}");
+        _counts.Clear();
+        _examples.Clear();
+        return _reason.Length == 0;
+    }
+
+    private void Count(string kind, string example)
+    {
+        _counts[kind] = _counts.GetValueOrDefault(kind) + 1;
+        (string, string) key = (kind, example.Replace('\n', '/'));
+        _examples[key] = _examples.GetValueOrDefault(key) + 1;
+    }
+
+    private void ReadPicture()
+    {
+        if (!IsInWorld || CSceneLoadManager.s_blLoading || !CMainCamera.HasInstance || !CActorMyPlayer.HasInstance)
+        {
+            _words.Clear();
+            return;
+        }
+        _drawn.Clear();
+        Drawn.ReadAll(_drawn);
+        foreach (Drawn drawn in _drawn)
+        {
+            if (drawn.Graphic is Label text && IsFree(text.Node))
+            {
+                Follow(text, drawn);
+            }
+        }
+        foreach (((Label text, CObjectBase? whose), Word word) in _words)
+        {
+            if (word.Frame != Clock.Frame && word.Seen)
+            {
+                Turn(word, seen: false);
+            }
+            if (word.Frame != Clock.Frame && Clock.Now - word.Since > BlinkTime)
+            {
+                _words.Remove((text, whose));
+            }
+        }
+        if (Clock.Now >= _nextLook)
+        {
+            _nextLook = Clock.Now + 1;
+            Look();
+        }
+    }
+
+    /// <summary>Names, what is said, news, answers and hints: everything that has no fixed place. A word that rises from a blow passes by itself.</summary>
+    private static bool IsFree(Node part) => part.GetAbove<CHudDamage>() == null && part.GetAbove<CUIRewardFXObject>() == null
+        && (part.GetAbove<CUILabel>() != null || part.GetAbove<CNotice>() != null || part.GetAbove<CUILesson>() != null || part.GetAbove<CUIPassingNotice>() != null);
+
+    /// <summary>What belongs together may lie together.</summary>
+    private static Node WhoseIs(Node part) =>
+        (part.GetAbove<CUILabel>() ?? part.GetAbove<LogLine>() ?? part.GetAbove<CUIPassingNotice>() ?? part.GetAbove<CUILesson>() ?? part.GetAbove<CNotice>() ?? (Component?)part.GetAbove<CUIWindow>())?.Node ?? part;
+
+    private void Follow(Label text, Drawn drawn)
+    {
+        CUILabel? label = text.Node.GetAbove<CUILabel>();
+        CObjectBase? owner = label?.Target.Alive();
+        Vector2 from = owner == null ? default : CUILabel.OnCanvas(owner.Node.Position + new Vector3(0, owner.m_fBBoxHeight, 0));
+        Vector2 place = new Vector2((drawn.From.X + drawn.To.X) / 2, drawn.From.Y) - from;
+        if (!_words.TryGetValue((text, owner), out Word? word) || (owner == null && !word.Seen && word.Text != text.Text)) // another line of news
+        {
+            _words[(text, owner)] = word = new Word();
+        }
+        bool seen = drawn.Alpha > (word.Seen ? 1 - There : There) && drawn.Seen is var (low, high) && high.X > low.X && high.Y > low.Y;
+        bool leaps = seen && word.Seen && word.Frame == Clock.Frame - 1 && word.Text == text.Text && Vector2.Distance(place, word.Place) > LeapSpeed * Clock.Delta;
+        if (leaps && !word.Leaps)
+        {
+            Count("leaps", text.Shown.Plain);
+        }
+        (word.Leaps, word.Place, word.Text, word.Frame) = (leaps, place, text.Text, Clock.Frame);
+        if (seen != word.Seen)
+        {
+            Turn(word, seen);
+        }
+    }
+
+    private void Turn(Word word, bool seen)
+    {
+        if (Clock.Now - word.Since < BlinkTime)
+        {
+            Count("blinks", word.Text);
+        }
+        (word.Seen, word.Since) = (seen, Clock.Now);
+    }
+
+    private void Look()
+    {
+        Count("looks", "");
+        for (int i = 0; i < _drawn.Count; i++)
+        {
+            if (_drawn[i] is { Alpha: > There, Graphic: Label text } drawn && text.Node.GetAbove<CHudDamage>() == null)
+            {
+                Judge(text, drawn, i);
+            }
+        }
+        if (CResManager.HasInstance)
+        {
+            foreach (CActorBase actor in CResManager.s_Instance.ActorsInView)
+            {
+                if (actor is { IsAlive: true } && IsFaceHidden(actor))
+                {
+                    Count("faces", actor.GetName());
+                }
+            }
+        }
+    }
+
+    private void Judge(Label text, Drawn drawn, int at)
+    {
+        Node whose = WhoseIs(text.Node);
+        bool isFree = IsFree(text.Node);
+        int points = 0, hidden = 0;
+        string? over = null;
+        foreach ((Vector2 from, Vector2 to) in drawn.Lines())
+        {
+            for (float across = 0.05f; across < 1; across += 0.1f)
+            {
+                for (float up = 0.25f; up < 1; up += 0.5f)
+                {
+                    Vector2 point = from + (to - from) * new Vector2(across, up);
+                    points++;
+                    bool isHidden = point.X < drawn.ClipFrom.X || point.Y < drawn.ClipFrom.Y || point.X > drawn.ClipTo.X || point.Y > drawn.ClipTo.Y;
+                    for (int i = at + 1; i < _drawn.Count && !isHidden; i++)
+                    {
+                        Drawn front = _drawn[i];
+                        if (Covers(front, point) && (isFree || IsFree(front.Graphic.Node)) && WhoseIs(front.Graphic.Node) != whose)
+                        {
+                            over ??= (front.Graphic as Label)?.Shown.Plain;
+                            isHidden = front.Graphic is not Label;
+                        }
+                    }
+                    hidden += isHidden ? 1 : 0;
+                }
+            }
+        }
+        float share = (float)hidden / Math.Max(1, points);
+        if (share > Gone)
+        {
+            return;
+        }
+        if (share > MostCut)
+        {
+            Count("cut", text.Shown.Plain);
+        }
+        else if (over != null)
+        {
+            Count("overlaid", $"{text.Shown.Plain} under {over}");
+        }
+        else if (text.Node.Name == "m_Text" && text.Node.GetAbove<CUILabel>() != null && text.Node.GetAbove<CHudUnit>() == null)
+        {
+            Count("names", text.Shown.Plain);
+        }
+    }
+
+    /// <summary>Soft bands and bursts of light leave what is below them to be read.</summary>
+    private static bool Covers(Drawn front, Vector2 point)
+    {
+        if (front.Alpha <= There || front.Graphic is EffectPicture || point.X < front.From.X || point.Y < front.From.Y || point.X > front.To.X || point.Y > front.To.Y
+            || point.X < front.ClipFrom.X || point.Y < front.ClipFrom.Y || point.X > front.ClipTo.X || point.Y > front.ClipTo.Y)
+        {
+            return false;
+        }
+        return front.Graphic switch
+        {
+            Label => front.Lines().Any(line => point.X >= line.From.X && point.Y >= line.From.Y && point.X <= line.To.X && point.Y <= line.To.Y),
+            Picture { Sprite: { } sprite } => sprite.Opacity((point - front.From) / (front.To - front.From)) * front.Alpha > There,
+            _ => true,
+        };
+    }
+
+    private bool IsFaceHidden(CActorBase actor)
+    {
+        (Vector2 feet, Vector2 head) = (CUILabel.OnCanvas(actor.Node.Position), CUILabel.OnCanvas(actor.Node.Position + new Vector3(0, actor.m_fBBoxHeight, 0)));
+        float high = (head.Y - feet.Y) / 4;
+        Vector2 canvas = CUIManager.s_Instance.GetCanvasSize, middle = head + new Vector2(canvas.X / 2, -high / 2);
+        int covered = 0;
+        for (int point = 0; point < 9; point++)
+        {
+            Vector2 at = middle + high * 0.8f * new Vector2(point % 3 - 1, point / 3 - 1) / 2;
+            covered += _drawn.Exists(front => IsFree(front.Graphic.Node) && Covers(front, at)) ? 1 : 0;
+        }
+        return middle.X > 0 && middle.X < canvas.X && middle.Y > 0 && middle.Y < canvas.Y && covered > 9 * MostOfFace;
+    }
+}
