@@ -181,6 +181,32 @@ public sealed partial class DisplayTests
         Assert.EndsWith("255|Ada|255", Shown(points), StringComparison.Ordinal);
     }
 
+    /// <summary>Fallen after three minutes of automatic fighting, one read that the round arrows fight by themselves.</summary>
+    [Theory]
+    [InlineData("stands there", true)]
+    [InlineData("has used them", false)]
+    [InlineData("lies there", false)]
+    public void WhoeverOnlyWatchesOnTheRaftIsToldOfTheArrows(string who, bool told)
+    {
+        Begin();
+        const uint Raft = 213;
+        WorldFixture.Rename(Raft);
+        CNetHandler.s_Instance.ZoneChanged.Raise();
+        CUIManager.s_Instance.Node.GetBelow<CUIDungeonInfo>()!.AddPoint(CActorMyPlayer.MyUID, "Ada", 170);
+        if (who == "has used them")
+        {
+            _me.Hunt();
+            WorldFixture.Run(0.1f);
+            _me.Rest();
+        }
+        else if (who == "lies there")
+        {
+            _me.SetDead();
+        }
+        WorldFixture.Run(7);
+        Assert.Equal(told, Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_Colosseum_Auto"), StringComparison.Ordinal));
+    }
+
     /// <summary>A place had been paid for with diamonds; a moment later its doors were shut.</summary>
     [Theory]
     [InlineData(2401, (int)EWorldBossState.WORLD_BOSS_OPEN, false)]
