@@ -31,8 +31,8 @@ public class Label : Graphic
     private float _smallest = 1;
     private bool _rich = true;
     private TextMark _mark;
-    [NotCopied] private float _brokenAt = -1;
-    [NotCopied] private float _brokenSize;
+    [NotCopied] private float _brokenAt;
+    [NotCopied] private float _brokenSize = -1;
 
     public virtual string Text
     {
@@ -256,9 +256,11 @@ public class Label : Graphic
         return block;
     }
 
+    /// <summary>Whatever fits on one line, or on the same ones, isn't broken anew for another width.</summary>
     private TextBlock Break(float width, float size)
     {
-        if (_brokenAt != width || _brokenSize != size)
+        bool holds = _brokenAt == width || (width >= _block.Size.X && (width < _brokenAt || _block.Lines.Count == 1));
+        if (_brokenSize != size || !holds)
         {
             _block.Set(_text, _font, new TextLook(size, _bold, null), width, _lineHeight, _rich);
             (_brokenAt, _brokenSize) = (width, size);
@@ -277,7 +279,7 @@ public class Label : Graphic
 
     private void Reflow()
     {
-        _brokenAt = -1;
+        _brokenSize = -1;
         Rebuild();
         if (Node?.Get<UIBox>() is not { SizeIsGiven: true })
         {
