@@ -41,6 +41,7 @@ internal sealed partial class Script
         {
             _reads = true;
             _watch += ReadPicture;
+            return true;
         }
         float looks = Math.Max(1, _counts.GetValueOrDefault("looks"));
         string[] parts = limits.Split(' ', StringSplitOptions.RemoveEmptyEntries);

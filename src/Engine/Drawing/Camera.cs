@@ -5,7 +5,6 @@ public sealed class Camera : Component
 {
     internal static readonly List<Camera> All = [];
     private float _aspect;
-    private ((Matrix4x4, float, float, float, float, float) From, Matrix4x4 Picture) _seen;
 
     /// <summary>The one through which the player sees the world.</summary>
     public static Camera? Main => All.Find(static camera => camera is { Target: null, FlatSize: 0, ClearColor: not null });
@@ -60,32 +59,17 @@ public sealed class Camera : Component
 
     public Vector2 Size => Target == null ? App.Resolution : new Vector2(Target.Width, Target.Height);
 
-    /// <summary>A hundred places are looked up in each frame: it is worked out anew only when the camera has changed.</summary>
-    internal Matrix4x4 ViewProjection
-    {
-        get
-        {
-            if (Mirror is { } mirror)
-            {
-                Matrix4x4 view = View;
-                return Matrix4x4.CreateReflection(mirror) * view * CutAt(mirror, view);
-            }
-            (Matrix4x4, float, float, float, float, float) from = (Node.ToWorld, Aspect, FieldOfView, FlatSize, Near, Far);
-            if (_seen.From != from)
-            {
-                _seen = (from, View * Projection);
-            }
-            return _seen.Picture;
-        }
-    }
-
-    private Matrix4x4 View
+    /// <summary>From the world to the picture, whose edges are at -1 and 1.</summary>
+    public Matrix4x4 ViewProjection
     {
         get
         {
             Matrix4x4 world = Node.ToWorld;
             Vector3 eye = world.Translation;
-            return Matrix4x4.CreateLookAtLeftHanded(eye, eye + Vector3.TransformNormal(Vector3.UnitZ, world), Vector3.TransformNormal(Vector3.UnitY, world));
+            Vector3 forward = Vector3.TransformNormal(Vector3.UnitZ, world);
+            Vector3 up = Vector3.TransformNormal(Vector3.UnitY, world);
+            Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, eye + forward, up);
+            return Mirror is { } mirror ? Matrix4x4.CreateReflection(mirror) * view * CutAt(mirror, view) : view * Projection;
         }
     }
 

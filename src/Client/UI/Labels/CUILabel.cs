@@ -9,6 +9,9 @@ internal class CUILabel : CUIBase
 
     private static readonly List<CUILabel> s_dicInitedUILabel = [];
 
+    private static Matrix4x4 s_view;
+    private static Vector2 s_half;
+
     /// <summary>Things whose names are shown: a pile that reaches the sky can't be read.</summary>
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
@@ -55,7 +58,7 @@ internal class CUILabel : CUIBase
     private Color _color = Color.White;
 
     /// <summary>Whose name comes first: the player's own, with what they do, then the chosen ones, then the nearest.</summary>
-    private float _order;
+    private float _order, _matters;
 
     /// <summary>So many pieces lie there; 0 when somebody else names them.</summary>
     private int _heap = 1;
@@ -76,6 +79,7 @@ internal class CUILabel : CUIBase
         {
             return;
         }
+        (s_view, s_half) = (CMainCamera.s_Instance.GetCamera().ViewProjection, CUIManager.s_Instance.GetCanvasSize / 2);
         ScreenRoom.Clear();
         ScreenRoom.TakeFigures();
         CUIManager.s_Instance.Lesson.Place();
@@ -221,7 +225,12 @@ internal class CUILabel : CUIBase
 
     private bool IsOwn => m_Target == CActorMyPlayer.s_Instance;
 
-    private void FindOrder() => _order = !IsSeen ? float.MaxValue : IsOwn ? -MattersMore : Away - MattersMore * ScreenRoom.Matters(m_Target!) - (_claim.HasRoom ? Steady : 0);
+    private void FindOrder()
+    {
+        bool seen = IsSeen;
+        _matters = seen ? ScreenRoom.Matters(m_Target!) : 0;
+        _order = !seen ? float.MaxValue : IsOwn ? -MattersMore : Away - MattersMore * _matters - (_claim.HasRoom ? Steady : 0);
+    }
 
     private float Away => Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
 
@@ -322,11 +331,11 @@ internal class CUILabel : CUIBase
 
     private void Place(bool tells)
     {
-        (UIBox box, float matters) = (Node.Get<UIBox>()!, ScreenRoom.Matters(m_Target!));
+        UIBox box = Node.Get<UIBox>()!;
         _claim.Means = FindHead();
-        _claim.Places = box.Pivot.Y > 0 ? s_below : m_Target is not CActorBase ? s_aroundThing : IsOwn || matters <= PassesBy ? s_above : s_aroundHead;
+        _claim.Places = box.Pivot.Y > 0 ? s_below : m_Target is not CActorBase ? s_aroundThing : IsOwn || _matters <= PassesBy ? s_above : s_aroundHead;
         (_claim.Size, _claim.Brief) = (_whole + s_between, tells ? _brief + s_between : null);
-        _claim.Weight = IsOwn && box.Pivot.Y == 0 ? ScreenRoom.Ground : matters;
+        _claim.Weight = IsOwn && box.Pivot.Y == 0 ? ScreenRoom.Ground : _matters;
         _claim.Insists = _claim.Weight >= Chosen;
         bool named = (m_Text.Node.ActiveSelf && m_Text.Text.Length > 0) || HasBars;
         if (named)
@@ -358,11 +367,11 @@ internal class CUILabel : CUIBase
         return (at + part.Min, at + part.Max);
     }
 
-    /// <summary>From the middle of the lower edge.</summary>
+    /// <summary>From the middle of the lower edge, as the camera stood when the names were placed: some hundred places are asked for in each frame.</summary>
     public static Vector2 OnCanvas(Vector3 place)
     {
-        Vector3 at = CMainCamera.s_Instance.ToViewport(place);
-        return new Vector2(at.X - 0.5f, at.Y) * CUIManager.s_Instance.GetCanvasSize;
+        Vector4 at = Vector4.Transform(place, s_view);
+        return new Vector2(at.X, at.Y + at.W) / (MathF.Abs(at.W) < 1e-6f ? 1e-6f : at.W) * s_half;
     }
 
     protected static float Fade(float from, float to) => from + Math.Clamp(to - from, -Clock.Delta / FadeTime, Clock.Delta / FadeTime);
