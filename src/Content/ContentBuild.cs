@@ -34,7 +34,7 @@ internal static class ContentBuild
         string movements = State(sources, "movements");
         FinishedFolder tables = new(Path.Combine(output, "tables"), Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts));
         FinishedFolder sounds = new(Path.Combine(output, "sounds"), Makings.By("Sounds") + State(sources, "sounds"), () => Makings.Sounds(Path.Combine(sources, "sounds")));
-        FinishedFolder models = new(Path.Combine(output, "models"), Makings.By("Shapes") + movements, () => Makings.Models(sources, movements));
+        FinishedFolder models = new(Path.Combine(output, "models"), Makings.By("Shapes") + movements, () => Makings.Models(sources));
         FinishedFolder views = new(Path.Combine(output, "pictures"), Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path));
         if (!(tables.Holds(null) && models.Holds(null) && sounds.Holds(music) && views.Holds(pictures)))
         {

@@ -52,10 +52,12 @@ internal static class Makings
         }
     }
 
-    public static IEnumerable<Making> Models(string sources, string movements)
+    public static IEnumerable<Making> Models(string sources)
     {
+        var movements = new Movements(sources);
         Making Model(string name, string from, Func<ModelData> make) => new(By("Shapes") + from + name, () => [new(name + ".model", ModelFile.Write(make()))]);
-        return FigureModels.All(new Movements(sources)).Select(figure => Model(figure.Key, movements, figure.Value)).Concat(SceneryModels.All().Select(thing => Model(thing.Key, "", thing.Value)));
+        return FigureModels.All(movements).Select(figure => Model(figure.Key, movements.Text(figure.Value.Movements), figure.Value.Make))
+            .Concat(SceneryModels.All().Select(thing => Model(thing.Key, "", thing.Value)));
     }
 
     /// <summary>Maps that look alike share theirs. A picture is made anew when a model that it shows has changed.</summary>

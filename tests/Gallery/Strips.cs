@@ -18,7 +18,7 @@ internal static class Strips
     /// <param name="facing">Degrees; 0 shows the back, 180 the face.</param>
     public static byte[] Draw(string content, string name, string[] movements, float distance, float facing)
     {
-        ModelData model = FigureModels.All(new Movements(content))[name]();
+        ModelData model = FigureModels.All(new Movements(content))[name].Make();
         model = name.StartsWith("Player/", StringComparison.Ordinal) ? model with { Parts = [.. model.Parts.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal))] } : model;
         List<(ClipData Clip, float Time)[]> rows = [];
         foreach (ClipData clip in model.Clips.Where(clip => movements.Length == 0 || movements.Contains(clip.Name)))

@@ -138,9 +138,11 @@ internal static class Classes
 
     public static IEnumerable<string> Names => Wardrobes.Keys;
 
+    public static string[] MovementsOf(string name) => ["people", name.ToLowerInvariant()];
+
     public static ModelData Make(string name, Movements movements)
     {
-        ClipData[] clips = movements.Make(Human.Body, "people", name.ToLowerInvariant());
+        ClipData[] clips = movements.Make(Human.Body, MovementsOf(name));
         MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), Weapons.Stick(name), .. Found(name), .. FoundWeapons.Of(name)];
         return new ModelData(Human.Body.Skeleton, [.. wardrobe,
             MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],

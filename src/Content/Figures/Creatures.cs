@@ -61,6 +61,8 @@ internal static partial class Creatures
 
     public static IEnumerable<string> Names => Kinds.Keys;
 
+    public static string[] MovementsOf(string name) => ["creatures", .. Kinds[name].Movements.Split(' ')];
+
     public static ModelData Make(string name, Movements movements)
     {
         Kind kind = Kinds[name];
@@ -70,7 +72,7 @@ internal static partial class Creatures
         made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
         return new ModelData(new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]), [made],
-            [.. movements.Make(kind.Bones, ["creatures", .. kind.Movements.Split(' ')]).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.OfCreature(made) };
+            [.. movements.Make(kind.Bones, MovementsOf(name)).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.OfCreature(made) };
 
         BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
     }

@@ -1,35 +1,39 @@
 namespace Tiv.Content.Figures;
 
+/// <summary>Makes somebody who moves.</summary>
+/// <param name="Movements">The files that say how.</param>
+internal sealed record Figure(string[] Movements, Func<ModelData> Make);
+
 /// <summary>Everybody who moves, by the path under which the tables name their models.</summary>
 internal static class FigureModels
 {
     private const string FineForm = "_HP";
     private const string OtterForm = "rope_otter_form";
 
-    public static Dictionary<string, Func<ModelData>> All(Movements movements)
+    public static Dictionary<string, Figure> All(Movements movements)
     {
-        Dictionary<string, Func<ModelData>> models = [];
+        Dictionary<string, Figure> models = [];
         foreach (string name in Classes.Names)
         {
-            models.Add($"Player/{name}/{name}", () => Classes.Make(name, movements));
+            models.Add($"Player/{name}/{name}", new Figure(Classes.MovementsOf(name), () => Classes.Make(name, movements)));
         }
         foreach (string name in Townspeople.Names)
         {
-            models.Add($"Actor/Npc/{name}", () => Townspeople.Make(name, movements));
+            models.Add($"Actor/Npc/{name}", new Figure(Townspeople.MovementsOf(name), () => Townspeople.Make(name, movements)));
         }
         foreach (string name in Creatures.Names)
         {
-            models.Add($"Actor/{name}", () => Creatures.Make(name, movements));
+            models.Add($"Actor/{name}", new Figure(Creatures.MovementsOf(name), () => Creatures.Make(name, movements)));
             if (name.StartsWith("Pet/", StringComparison.Ordinal))
             {
-                models.Add($"Actor/{name}{FineForm}", () => Creatures.Make(name, movements));
+                models.Add($"Actor/{name}{FineForm}", new Figure(Creatures.MovementsOf(name), () => Creatures.Make(name, movements)));
             }
         }
         foreach (string name in Stag.Names)
         {
-            models.Add($"Actor/{name}", () => Stag.Make(name, movements));
+            models.Add($"Actor/{name}", new Figure(Stag.MovementsOf(name), () => Stag.Make(name, movements)));
         }
-        models.Add($"Actor/Pet/{OtterForm}", () => Worn(Creatures.Make("Pet/rope_otter", movements), OtterForm));
+        models.Add($"Actor/Pet/{OtterForm}", new Figure(Creatures.MovementsOf("Pet/rope_otter"), () => Worn(Creatures.Make("Pet/rope_otter", movements), OtterForm)));
         return models;
     }
 

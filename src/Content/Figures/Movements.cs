@@ -6,14 +6,19 @@ namespace Tiv.Content.Figures;
 internal sealed class Movements
 {
     private readonly Dictionary<string, List<Movement>> _files = [];
+    private readonly Dictionary<string, string> _texts = [];
 
     public Movements(string sources)
     {
         foreach (string path in Directory.EnumerateFiles(Path.Combine(sources, "movements"), "*.txt"))
         {
-            _files[Path.GetFileNameWithoutExtension(path)] = Read(Path.GetFileName(path), File.ReadAllLines(path));
+            string[] lines = File.ReadAllLines(path);
+            _files[Path.GetFileNameWithoutExtension(path)] = Read(Path.GetFileName(path), lines);
+            _texts[Path.GetFileNameWithoutExtension(path)] = string.Join('\n', lines);
         }
     }
+
+    public string Text(string[] files) => string.Concat(files.Select(file => _texts[file]));
 
     /// <summary>A movement that an earlier file has as well changes only what it names.</summary>
     public ClipData[] Make(Body body, params string[] files)

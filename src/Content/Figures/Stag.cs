@@ -26,6 +26,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         ["Monster/tenth_lamp"] = new("5b4768", "33284a", "f0b266", GreatAntlers, GreatLamps, "tenth_lamp") { Room = 1.25f },
     };
 
+    private string[] Files => ["stag", .. movements];
+
     /// <summary>How much more room it takes than its body: whoever lowers great antlers to strike reaches far, and nobody should stand in there.</summary>
     private float Room { get; init; } = 1;
 
@@ -40,6 +42,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
     ];
 
     public static IEnumerable<string> Names => Kinds.Keys;
+
+    public static string[] MovementsOf(string name) => Kinds[name].Files;
 
     public static ModelData Make(string name, Movements movements) => Kinds[name].Make(movements);
 
@@ -61,7 +65,7 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         }
         MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
         Vector3 size = BodySize.OfCreature(made);
-        return new ModelData(_bones.Skeleton, [made], all.Make(_bones, ["stag", .. movements])) { Size = new Vector3(size.X * Room, size.Y - Tines, size.Z * Room) };
+        return new ModelData(_bones.Skeleton, [made], all.Make(_bones, Files)) { Size = new Vector3(size.X * Room, size.Y - Tines, size.Z * Room) };
     }
 
     private Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>

@@ -52,6 +52,8 @@ internal static class Townspeople
 
     public static IEnumerable<string> Names => People.Keys;
 
+    public static string[] MovementsOf(string name) => ["people", People[name].Ways];
+
     public static ModelData Make(string name, Movements movements)
     {
         Person person = People[name];
@@ -61,7 +63,7 @@ internal static class Townspeople
             parts.Add(person.Held("held"));
         }
         float top = parts[0].Vertices.Max(static vertex => vertex.Position.Y);
-        return new ModelData(Human.Body.Skeleton, [.. parts], movements.Make(Human.Body, "people", person.Ways)) { Size = new Vector3(0.6f, MathF.Max(Height, top - Hair), 0.6f) };
+        return new ModelData(Human.Body.Skeleton, [.. parts], movements.Make(Human.Body, MovementsOf(name))) { Size = new Vector3(0.6f, MathF.Max(Height, top - Hair), 0.6f) };
     }
 
     private static void Lantern(ShapeBuilder shape, Vector3 end, Vector3 up)

@@ -39,15 +39,15 @@ internal static class WorldCheck
     public static void Measure(string content)
     {
         const float Tolerance = 0.1f;
-        Dictionary<string, Func<ModelData>> models = FigureModels.All(new Movements(content));
+        Dictionary<string, Figure> models = FigureModels.All(new Movements(content));
         SourceFault[] faults = [.. Rows(Path.Combine(content, "world", "bodies.txt"), TableBuilder.ReadLabels(content), []).AsParallel().AsOrdered().SelectMany(row =>
         {
             CGameTable.SMonsterData creature = CGameTable.MonsterData.GetValue(uint.Parse(row.Cells[0], CultureInfo.InvariantCulture));
-            if (!models.TryGetValue(creature.ResPatch, out Func<ModelData>? model))
+            if (!models.TryGetValue(creature.ResPatch, out Figure? figure))
             {
                 return [new SourceFault("bodies.txt", row.Line, $"{creature.ResPatch} is missing among the Kinds of Creatures")];
             }
-            Vector3 size = model().Size * creature.Model_Size_Ratio;
+            Vector3 size = figure.Make().Size * creature.Model_Size_Ratio;
             float body = Math.Max(size.X, size.Z) / 2;
             return Math.Abs(body - float.Parse(row.Cells[1], CultureInfo.InvariantCulture)) < Tolerance ? (SourceFault[])[]
                 : [new SourceFault("bodies.txt", row.Line, string.Create(CultureInfo.InvariantCulture, $"{creature.ResPatch} reaches {body:0.0} far"))];
