@@ -130,6 +130,10 @@ internal sealed partial class Script
             }
             PressShown("m_btnConfirm");
         }
+        else if (windows.IsVisible(UI_UID.DungeonResult) && !CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE))
+        {
+            PressShown("m_btnOutTowerOfChallenger", "m_btnTouch"); // it came after the way home
+        }
         else if (windows.IsVisible(UI_UID.QuestDialogue) || windows.IsVisible(UI_UID.QuestAgreePopup) || windows.IsVisible(UI_UID.QuestCompletePopup))
         {
             if (Again("talk", ReadingTime * 2))
@@ -245,7 +249,9 @@ internal sealed partial class Script
             && CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Check: true } row && row is not CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 }).Take(60)];
         if (spare.Length > 0)
         {
-            Write($"sells {spare.Length} things");
+            (string Name, long Gold)[] worth = [.. spare.Select(static item => (Row: CGameTable.ItemData.GetValue(item.m_item_index)!, item.m_cCnt)).GroupBy(static item => item.Row.Name.ToString(),
+                static item => (long)item.Row.Sell_Price * item.m_cCnt, static (name, gold) => (name, gold.Sum())).OrderByDescending(static kind => kind.Item2)];
+            Write($"sells {spare.Length} things for {worth.Sum(static kind => kind.Gold)} gold, most of it for {string.Join(", ", worth.Take(3))}");
             foreach (CNetData.CItemData item in spare) // one that nobody buys would keep the others
             {
                 uint counter = CGameTable.ItemData.GetValue(item.m_item_index) is { Sell_Moeny_Type: EPropertType.REDGEM } ? TheRedDrawer : TurnipsOldThings;

@@ -127,6 +127,20 @@ public sealed class PetTests : IDisposable
         Assert.DoesNotContain(player.Hero.Zone.Data.Pets.Kinds[Newt].PetBaseSkillID, learnt);
     }
 
+    /// <summary>Whoever's otter had grown enough to teach its form heard of it only at the next login.</summary>
+    [Fact]
+    public void AFormIsTaughtAsSoonAsThePetHasGrown()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Hero hero = player.Hero;
+        Pet pet = hero.Character.Companions[Otter];
+        (pet.Level, pet.Exp, hero.Character.LastPet) = (9, hero.Zone.Data.Pets.Levels[9].Exp, Otter);
+        PetGrowthRequests.TellForms(hero);
+        Assert.Equal(0, player.Expect(Protocol.SC_PET_TRANSFORM_NOTI).GetInt());
+        _world.World.Get<PetRequests>().Done(hero, EQuestMissionType.QMT_KILL, hero.Zone.Data.Monsters.Values.MaxBy(static row => row.Exp).Index, 100);
+        Assert.Equal(1, player.Expect(Protocol.SC_PET_TRANSFORM_NOTI).GetInt());
+    }
+
     /// <summary>A newt out of a basket took the place of whoever was out, and what that one gave was gone.</summary>
     [Theory]
     [InlineData(0, Newt)]

@@ -146,6 +146,7 @@ internal sealed class PetRequests(World world) : Requests(world)
             msg.Add(pet.Level);
             msg.Add(pet.Skill != 0);
             hero.Send(msg);
+            PetGrowthRequests.TellForms(hero); // it may have learnt to teach one
         }
     }
 
@@ -346,6 +347,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             TellPets(hero, window: true, again: true);
+            PetGrowthRequests.TellForms(hero);
         }
     }
 }
