@@ -285,6 +285,40 @@ public sealed partial class DisplayTests
         Assert.Equal(1, name.Alpha);
     }
 
+    /// <summary>With the middle one chosen the third had a health bar and no name.</summary>
+    [Fact]
+    public void WhoStandsBesideAChosenCompanionIsNamed()
+    {
+        Begin();
+        CResManager.s_Instance.EnterObject(new CNetData.CPlayerData { m_nOID = 8, m_bClass = (byte)EPlayerClass.PC_ARCHER, m_strPlayerName = "Bram", m_nCurHP = 10, m_nMaxHP = 10, m_bAlive = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(0.8f, 0, 0)) });
+        CActorPlayer third = Ada(_me.Node.Position + new Vector3(1.6f, 0, 0));
+        foreach ((uint id, string called) in (ReadOnlySpan<(uint, string)>)[(500, "Iseul"), (8, "Bram"), (7, "Ada")])
+        {
+            _data.Party.Members.Set(id, new CNetData.CPartyMember { m_nPlayerUID = id, m_SlotIndex = 1, m_PlayerName = called });
+        }
+        _me.SelectedObject(CResManager.s_Instance.FindPlayer(8));
+        WorldFixture.Run(2);
+        Label name = third.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text");
+        Assert.Equal(("Ada", 1), (name.Shown.Plain, name.Node.GetAbove<UIGroup>()!.Alpha));
+    }
+
+    /// <summary>"You've checked in." lay over the next thing one does.</summary>
+    [Theory]
+    [InlineData((int)UI_UID.Guild)]
+    [InlineData((int)UI_UID.Equip)]
+    [InlineData((int)UI_UID.Option)]
+    public void AnswersKeepOffTheButtonsOfAWindow(int page)
+    {
+        Begin();
+        CUIWindow window = CUIManager.s_Instance.OpenWindow((UI_UID)page)!;
+        WorldFixture.Run(0.5f);
+        CNotice.Refuse("That didn't work. Try again.");
+        WorldFixture.Run(0.5f);
+        UIBox said = CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Single().Node.Get<UIBox>()!;
+        Assert.DoesNotContain(window.Node.ActiveBelow<UIButton>(), button => button.Node.Get<UIBox>() is { Size.Y: < 100 } box
+            && Vector2.Abs(box.ScreenMiddle - said.ScreenMiddle) - (box.Size + said.Size) / 2 is { X: < -4, Y: < -4 });
+    }
+
     /// <summary>They hung over empty ground until somebody got up.</summary>
     [Fact]
     public void NameAndLightOfWhoeverFellGoWithTheBody()
