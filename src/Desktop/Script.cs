@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Tiv.Content;
@@ -77,11 +78,16 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 
-    private float FrameLength => stepped ? _stepLength : 1f / App.TargetRate;
+    /// <summary>When the last frame began; where the world's time passes by itself, the game keeps up with it.</summary>
+    private long _frameBegan = Stopwatch.GetTimestamp();
 
-    private void Frame()
+    /// <summary>Returns how long it was.</summary>
+    private float Frame()
     {
-        loop.Step(FrameLength);
+        long now = Stopwatch.GetTimestamp();
+        float length = stepped ? _stepLength : (float)Stopwatch.GetElapsedTime(_frameBegan, now).TotalSeconds;
+        _frameBegan = now;
+        loop.Step(length);
         _watch?.Invoke();
         if (stepped && _services != null)
         {
@@ -93,15 +99,15 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         {
             screen.WaitForFrame(App.TargetRate);
         }
+        return length;
     }
 
     private void Arrive() => Outside.Await(() => _services!.Pass(0));
 
     private bool Pass(float seconds)
     {
-        for (float passed = 0; passed < seconds; passed += FrameLength)
+        for (float passed = 0; passed < seconds; passed += Frame())
         {
-            Frame();
         }
         return true;
     }
@@ -109,13 +115,12 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     /// <summary>Lets the game run until something is true; false when time runs out.</summary>
     private bool Until(Func<bool> test)
     {
-        for (float waited = 0; !test(); waited += FrameLength)
+        for (float waited = 0; !test(); waited += Frame())
         {
             if (waited > Patience)
             {
                 return false;
             }
-            Frame();
         }
         return true;
     }

@@ -101,6 +101,7 @@ internal static class CLocalization
         GuideWalk,
         GuideFight,
         GuideTalk,
+        RetryButton,
         MAX,
     }
 

@@ -80,11 +80,7 @@ internal static partial class ProjectVersion
         {
             yield return Download(); // the stage before answers newer clients
         }
-        if (s_PatchXml is not { } service)
-        {
-            GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgNetDisconnected), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
-        }
-        else if (ConnectServer != EServer.TwPlan)
+        if (s_PatchXml is { } service && ConnectServer != EServer.TwPlan)
         {
             Judge(service);
             if (service.VersionState == EVersionState.MinVersion && service.PatchState != EPatchState.Open)
@@ -147,14 +143,20 @@ internal static partial class ProjectVersion
         }
     }
 
+    /// <summary>Until the service answers: it may come up a moment after the game.</summary>
     private static IEnumerator Download()
     {
         s_PatchXml = null;
-        for (int attempt = 0; attempt < 2 && s_PatchXml == null; attempt++)
+        for (int attempt = 1; s_PatchXml == null && !GameState.IsGameQuit; attempt++)
         {
             Task<byte[]?> request = Web.Get(DownloadUrlCombine(GetPatchXmlFileName()));
             yield return Wait.For(request);
             s_PatchXml = request.Result is { } file ? SPatchXml.Read(file) : null;
+            if (s_PatchXml == null && attempt % 2 == 0)
+            {
+                GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgNetDisconnected), GetSysValue(SYS_KEY_TYPE.RetryButton), GetSysValue(SYS_KEY_TYPE.QuitButton), CMessageBox.EButtonResult.Cancel);
+                yield return Wait.Until(static () => !GameState.GameQuitting || GameState.IsGameQuit);
+            }
         }
     }
 

@@ -77,6 +77,30 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"Your bid: 50" went on standing there, and no word came.</summary>
+    [Fact]
+    public void WhoeverIsOutbidHearsIt()
+    {
+        Begin();
+        _data.m_listGuildAuctionInfo.Add(new GuildAuctionInfo { m_lAuctionUID = 1, m_nItemIdx = 10001, m_nItemCnt = 1, m_nStartBidCash = 50, m_tRegistTime = GameTimer.GetServerTime(), m_byState = (byte)E_GuildAuctionState.e_GuildAuctionState_Start });
+        CUIGuildAuctionView page = Scenes.Assets!.Get<Template>("UI/GuildWindow/Auction")!.Create(_display.Node).Get<CUIGuildAuctionView>()!;
+        page.Open();
+        Bid((int)_data.MyPlayerID, "Iseul", 50);
+        Assert.Contains(CLocalization.Format("Text_MsgBidedMe", 50), Shown(page));
+        Bid(7, "Ada", 54);
+        Assert.Contains(CLocalization.Format("Text_GuildAuctionOutbid", "Ada", 54), Shown(page));
+        WorldFixture.Run(0.5f);
+        Assert.Contains("Ada", Shown(CUIResources.s_Instance.Notice));
+
+        static void Bid(int player, string name, int bid) => Receive(Protocol.SC_GUILDAUCTION_BID_ACK, msg =>
+        {
+            Array.ForEach([0, player, 2], msg.Add);
+            msg.Add(name, MAX_PLAYER_NAME_SIZE);
+            msg.Add(bid);
+            msg.Add(1L);
+        });
+    }
+
     /// <summary>Somebody else's bid only changed two lines of text.</summary>
     [Fact]
     public void ANewBidCatchesTheEyeAndSoDoesItsEnd()

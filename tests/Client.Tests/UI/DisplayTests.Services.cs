@@ -81,7 +81,37 @@ public sealed partial class DisplayTests
         panel.High = Length.Of(600);
         WorldFixture.Run(0.1f);
         Assert.Equal("5", Shown(_display.UISmallChat));
+        panel.High = Length.Of(40);
+        WorldFixture.Run(0.1f);
+        Assert.Equal("1|2|3|4|5", Shown(_display.UISmallChat)); // hidden, not lost
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>Of three lines in a row only the last could be read, and none with a row of the party open.</summary>
+    [Theory]
+    [InlineData(false, 4)]
+    [InlineData(true, 2)]
+    public void APartyOfFourLeavesRoomForItsWords(bool rowIsOpen, int least)
+    {
+        Begin();
+        (_data.Party.m_nPartyUID, _data.Party.m_nMasterUID) = (9, 500);
+        foreach (uint member in (uint[])[500, 7, 8, 9])
+        {
+            _data.Party.Members.Set(member, new CNetData.CPartyMember { m_nPlayerUID = member, m_SlotIndex = (byte)(member % 10), m_PlayerName = $"Ada{member}", m_nMaxHP = 10, m_nCurHP = 10 });
+        }
+        CNetHandler.s_Instance.PartyChanged.Raise();
+        _display.UIQuestHUD.SetVisible(false);
+        _display.UIPartyHUD.SetVisible(true);
+        if (rowIsOpen)
+        {
+            _display.UIPartyHUD.Node.ActiveBelow<CUIPartyHUDSlot>().Single(static row => row.IsMy).Node.ActiveBelow<Button>()[0].Clicked.Raise();
+        }
+        foreach (string line in (string[])["1", "2", "3", "4"])
+        {
+            _display.UISmallChat.UpdateChat(line);
+        }
+        WorldFixture.Run(0.1f);
+        Assert.InRange(Shown(_display.UISmallChat).Split('|').Length, least, 4);
     }
 
     [Fact]

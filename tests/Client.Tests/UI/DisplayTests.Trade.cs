@@ -226,6 +226,18 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>"Hand it to the ferry?" came first, and after "Send" what was missing.</summary>
+    [Fact]
+    public void NobodyIsAskedAboutAParcelThatCantBeSent()
+    {
+        Begin();
+        CUIParcelSendWindow window = Scenes.Assets!.Get<Template>("UI/PostWindow/SendWindow")!.Create(_display.Node).Get<CUIParcelSendWindow>()!;
+        WorldFixture.Run(0.1f);
+        window.Node.ActiveBelow<UIButton>().Single(static button => button.Node.Name == "m_btnSend").Clicked.Raise();
+        Assert.True(CMessageBox.IsAsked(CLocalization.GetValue("msg_parcel_send_err_not_enough_stamp")));
+        Assert.DoesNotContain(CLocalization.GetValue("Text_ParcelSendAsk"), Shown(window));
+    }
+
     [Fact]
     public void WhoeverAsksHowManyHaveComeSeesTheArrowTurn()
     {

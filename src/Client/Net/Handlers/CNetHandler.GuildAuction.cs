@@ -109,12 +109,17 @@ internal sealed partial class CNetHandler
         {
             return;
         }
+        bool outbid = lot.m_nPlayerID == NetData.MyPlayerID && player != NetData.MyPlayerID;
         (lot.m_nPlayerID, lot.m_nBidMAX_PlayerClass, lot.m_strBidMAX_PlayerName, lot.m_nBidMAX_Cash) = (player, job, name, bid);
         lot.m_byState = (byte)e_GuildAuctionState_Start;
         if (player == NetData.MyPlayerID)
         {
             lot.m_nMyBidCash = bid;
             CNotice.Log(CLocalization.Format("Text_GuildAuctionExecuteBid", ItemName(lot.m_nItemIdx), StringHelper.GroupSeparator(bid)));
+        }
+        else if (outbid)
+        {
+            CNotice.Show(CLocalization.Format("msg_GuildAuctionOutbid", name, ItemName(lot.m_nItemIdx), StringHelper.GroupSeparator(bid)), stillTrue: () => lot.m_nPlayerID == player && lot.m_byState == (byte)e_GuildAuctionState_Start);
         }
         ShowAuction();
     }

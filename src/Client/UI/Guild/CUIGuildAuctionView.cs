@@ -124,8 +124,11 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         m_txtBidUserInfo.Text = lot.m_strBidMAX_PlayerName;
         m_imgBidUserClass.Sprite = CGameUtility.GetClassSprite((EPlayerClass)lot.m_nBidMAX_PlayerClass);
         m_txtBidUserBidMoney.Text = StringHelper.GroupSeparator(lot.m_nBidMAX_Cash);
+        bool outbid = bids && lot.m_nMyBidCash > 0 && lot.m_nPlayerID != (int)Data.MyPlayerID;
+        m_txtAuctionBidStateMsg.Color = Theme.Current.Color(outbid ? "bad" : "text.link");
         m_txtAuctionBidStateMsg.Text = state switch
         {
+            e_GuildAuctionState_Start when outbid => Format("Text_GuildAuctionOutbid", lot.m_strBidMAX_PlayerName, StringHelper.GroupSeparator(lot.m_nBidMAX_Cash)),
             e_GuildAuctionState_Start when lot.m_nMyBidCash > 0 => Format("Text_MsgBidedMe", StringHelper.GroupSeparator(lot.m_nMyBidCash)),
             e_GuildAuctionState_Start => GetValue("Text_PossibleJoinBid"),
             e_GuildAuctionState_Passin => GetValue("Text_PassinGuideMsg"),

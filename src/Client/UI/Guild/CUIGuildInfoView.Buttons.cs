@@ -122,7 +122,7 @@ internal sealed partial class CUIGuildInfoView
         }
         else
         {
-            CMessageBox.Show(GetValue("msg_guild_leave"), title, CMessageBox.EButtonType.YesNo, static answer =>
+            CMessageBox.Show(Format("msg_guild_leave", StringHelper.TimeFormatString(Rules.ReJoin_delay)), title, CMessageBox.EButtonType.YesNo, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {

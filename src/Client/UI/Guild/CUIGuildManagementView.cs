@@ -48,7 +48,7 @@ internal sealed class CUIGuildManagementView : GuildView
     {
         if (WhyNotDisband == null)
         {
-            CMessageBox.Show(GetValue("msg_guild_disband"), GetValue("Text_Guild_Disband"), CMessageBox.EButtonType.YesNo, static answer =>
+            CMessageBox.Show(Format("msg_guild_disband", StringHelper.TimeFormatString(Rules.ReJoin_delay)), GetValue("Text_Guild_Disband"), CMessageBox.EButtonType.YesNo, static answer =>
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {

@@ -30,18 +30,18 @@ internal sealed class CUISmallChat : CUIWindow
         ShowGround(); // with the first words, or they stand among the names of the world for a moment
     }
 
-    /// <summary>Old lines leave early where the panel above needs their room; the newest always stays.</summary>
+    /// <summary>Older lines are hidden while the panel above needs their room; the newest always stays.</summary>
     public void KeepBelow(UIBox panel)
     {
-        while (m_UIListView.ListCount > 1)
+        panel.LayoutNow();
+        UIBox list = m_UIListView.Node.Get<UIBox>()!;
+        float top = list.Min.Y;
+        for (int line = m_UIListView.ListCount - 1; line >= 0; line--)
         {
-            panel.LayoutNow();
-            UIBox oldest = m_UIListView.List[0].Get<UIBox>()!;
-            if (!panel.Covers(oldest.ToScreen(new Vector2(oldest.Min.X, oldest.Max.Y))))
-            {
-                return;
-            }
-            ReleaseOldest();
+            Node row = m_UIListView.List[line];
+            top += row.Get<UIBox>()!.Size.Y;
+            row.ActiveSelf = line == m_UIListView.ListCount - 1 || !panel.Covers(list.ToScreen(new Vector2(list.Min.X, top)));
+            top += m_UIListView.Node.Get<LayoutGroup>()!.Gap;
         }
     }
 

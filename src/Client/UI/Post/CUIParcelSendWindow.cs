@@ -16,6 +16,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
     [Widget] private UIButton m_btnCost = null!;
     [Widget] private Picture m_imgCostType = null!;
     [Widget] private Label m_txtCostValue = null!;
+    [Widget] private Label m_txtLowest = null!;
     [Widget] private Label m_txtSeperateCostValue = null!;
     [Widget] private Label m_txtStampName = null!;
     [Widget] private Label m_txtStampCount = null!;
@@ -157,6 +158,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         m_imgCostType.Sprite = Propert.ItemIcon(EPropertType.DIA);
         string cost = StringHelper.GroupSeparator(m_nSendCost);
         m_txtCostValue.Text = _lowest ? Format("Text_ParcelMinPrice", cost) : cost;
+        m_txtLowest.Text = Item == null || _lowest ? "" : Format("Text_ParcelMinPrice", StringHelper.GroupSeparator(LowestPrice));
         m_txtAmountValue.Text = StringHelper.GroupSeparator(Amount);
         m_txtSeperateCostValue.Text = StringHelper.GroupSeparatorByAuction(Amount == 0 ? 0 : (float)m_nSendCost / Amount);
         float fee = Rules.CommissionRate / 10f;
@@ -228,36 +230,43 @@ internal sealed class CUIParcelSendWindow : CUIBase
             return;
         }
         m_txtSendNoticeStampCount.Text = $"{Rules.NeedItemCount}";
-        m_goSendNoticePopup.ActiveSelf = true;
+        m_goSendNoticePopup.ActiveSelf = CanSend();
     }
 
-    private void ReqSendWithCheck()
+    /// <summary>Says what is missing. A price that is too low becomes the lowest one.</summary>
+    private bool CanSend()
     {
-        m_goSendNoticePopup.ActiveSelf = false;
-        if (!ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PARCEL, true))
-        {
-            return;
-        }
         if (Amount == 0 && Item != null)
         {
             CNotice.Refuse(GetValue("msg_err_post_regist_item_count_zero"));
-            return;
+            return false;
         }
-        string missing = Stamps(out ulong stamps) < Rules.NeedItemCount ? "msg_parcel_send_err_not_enough_stamp"
+        string missing = Stamps(out _) < Rules.NeedItemCount ? "msg_parcel_send_err_not_enough_stamp"
             : m_nRecipientUID == 0 ? "msg_parcel_send_err_no_target"
             : Item == null ? "msg_parcel_send_err_no_item" : "";
         if (missing.Length > 0)
         {
             CMessageBox.Show(GetValue(missing));
-            return;
+            return false;
         }
         if (m_nSendCost < LowestPrice)
         {
             CMessageBox.Show(Format("msg_parcel_send_err_low_cost", StringHelper.GroupSeparator(LowestPrice)));
             ChangeTargetValue(ENumPadTarget.NPT_Cost, LowestPrice);
             SetNumPadTarget(m_eNumpadTarget);
+            return false;
+        }
+        return true;
+    }
+
+    private void ReqSendWithCheck()
+    {
+        m_goSendNoticePopup.ActiveSelf = false;
+        if (!ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PARCEL, true) || !CanSend())
+        {
             return;
         }
+        Stamps(out ulong stamps);
         string told = Format("msg_parcel_send_success", _recipient, m_Detail.ItemName, StringHelper.GroupSeparator(m_nSendCost));
         Net.cs_parcel_add_req(m_nRecipientUID, _item, stamps, Amount, (int)Math.Min(m_nSendCost, Rules.ParcelMaxCash), sent =>
         {
