@@ -69,6 +69,22 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(Marrow, Line(player).Talker);
     }
 
+    /// <summary>Only the one who had asked heard what Yarrow said.</summary>
+    [Fact]
+    public void WhoeverHearsAQuestionHearsTheAnswer()
+    {
+        using var first = new LocalWorldPlayer(_world, "first").Enter();
+        using var friend = new LocalWorldPlayer(_world, "friend").Enter();
+        Invite(first, friend.Uid, "");
+        Accept(friend, first.Uid);
+        Invite(first, 0, "Yarrow");
+        Members(friend);
+        Members(friend);
+        Say(first, CT_PARTY, "hello");
+        Assert.Equal(first.Uid, Line(friend).Talker);
+        Assert.Equal(Yarrow, Line(friend).Talker);
+    }
+
     [Fact]
     public void WhoeverSaysYesTooLateHearsWhy()
     {

@@ -39,32 +39,34 @@ internal sealed class ChatRequests(World world) : Requests(world)
                 Whisper(hero, to, text);
                 break;
             case CT_PARTY when World.Get<PartyRequests>().Find(hero) is { } party:
-                Tell(party.Heroes, Line(hero, channel, text));
-                Answer(party.Neighbours.FirstOrDefault(), hero, channel, text);
+                Talk(party.Heroes, party.Neighbours.FirstOrDefault());
                 break;
             case CT_GUILD when hero.Guild is { } guild:
-                Tell(World.Guilds.Heroes(guild), Line(hero, channel, text));
-                Answer(NeighbourOf(guild), hero, channel, text);
+                Talk(World.Guilds.Heroes(guild), NeighbourOf(guild));
                 break;
             case CT_UNIONCHAT when hero.Guild is { } own && World.Get<GuildChatRequests>().Room(own).ToArray() is { Length: > 0 } room:
-                Tell(room.SelectMany(World.Guilds.Heroes), Line(hero, channel, text));
-                Answer(room.Where(guild => guild != own).Select(NeighbourOf).FirstOrDefault(static ally => ally != null), hero, channel, text);
+                Talk(room.SelectMany(World.Guilds.Heroes), room.Where(guild => guild != own).Select(NeighbourOf).FirstOrDefault(static ally => ally != null));
                 break;
             case CT_COMBAT when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER }:
-                Tell(hero.Zone.Heroes.Where(other => !other.IsEnemyOf(hero)), Line(hero, channel, text));
+                Talk(hero.Zone.Heroes.Where(other => !other.IsEnemyOf(hero)), null);
                 break;
             case CT_MAPTYPE when CMapManager.IsCrossWorldType(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType):
-                Tell(hero.Zone.Heroes, Line(hero, channel, text));
-                Answer(Nearest(hero, float.MaxValue), hero, channel, text);
+                Talk(hero.Zone.Heroes, Nearest(hero, float.MaxValue));
                 break;
             case CT_WORLD when hero.Level >= hero.Zone.Data.Config.ChattingUseWorldLevel:
-                Tell(Field.Heroes, Line(hero, channel, text));
-                Answer(Nearest(hero, float.MaxValue), hero, channel, text);
+                Talk(Field.Heroes, Nearest(hero, float.MaxValue));
                 break;
             case CT_DEFAULT:
                 hero.Zone.Tell(hero, Line(hero, channel, text));
-                Answer(TalkingTo(hero) ?? Nearest(hero, Hears), hero, channel, text);
+                Neighbour? near = TalkingTo(hero) ?? Nearest(hero, Hears);
+                Answer(near, hero, channel, text, line => near!.Zone.Tell(near, line));
                 break;
+        }
+
+        void Talk(IEnumerable<Hero> listeners, Neighbour? neighbour)
+        {
+            Tell(listeners, Line(hero, channel, text));
+            Answer(neighbour, hero, channel, text, line => Tell(listeners, line));
         }
     }
 
@@ -121,7 +123,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         }
         hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Face, hero.Character.Frame)); // it reads "to" whom
         other?.Send(Line(hero, CT_WHISPER, text));
-        Answer(neighbour, hero, CT_WHISPER, text);
+        Answer(neighbour, hero, CT_WHISPER, text, hero.Send);
     }
 
     private Neighbour? NeighbourOf(Guild guild) => guild.Members.Select(member => Field.Neighbour(member.Name)).FirstOrDefault(static member => member != null);
@@ -130,8 +132,8 @@ internal sealed class ChatRequests(World world) : Requests(world)
     /// <summary>Who has just answered is meant by the next words, too, though somebody else may stand nearer by now.</summary>
     private Neighbour? TalkingTo(Hero hero) => _partners.TryGetValue(hero.Id, out (Neighbour Who, double Until) partner) && Field.Time < partner.Until && partner.Who.Zone == hero.Zone ? partner.Who : null;
 
-    /// <summary>In the language of the game, or of whoever spoke, unless a deed says more.</summary>
-    private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard)
+    /// <summary>In the language of the game, or of whoever spoke, unless a deed says more. Whoever heard the question hears the answer.</summary>
+    private void Answer(Neighbour? neighbour, Hero hero, CUIChatting.EChatType channel, string heard, Action<CNetMsg> tell)
     {
         if (neighbour is not { Row.Says.Length: > 0 } || World.Get<PartyRequests>().Hear(neighbour, hero, heard) || Field.Time < _answered.GetValueOrDefault(neighbour.Id))
         {
@@ -143,17 +145,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         string[] words = (IsKorean(heard) || IsKorean(neighbour.Row.Name) ? says[^1] : says[0]).Split("<@>"); // "hi" is written everywhere
         int said = _said[says] = _said.GetValueOrDefault(says) + 1;
         CNetMsg line = Line(channel, neighbour.Row.Class, neighbour.Id, neighbour.Row.Name, words[(said - 1) % words.Length]);
-        neighbour.Zone.After(AnswersAfter, () =>
-        {
-            if (channel == CT_DEFAULT)
-            {
-                neighbour.Zone.Tell(neighbour, line);
-            }
-            else
-            {
-                hero.Send(line);
-            }
-        });
+        neighbour.Zone.After(AnswersAfter, () => tell(line));
     }
 
     private static bool IsKorean(string text) => text.Any(static letter => letter is >= '가' and <= '힣');
