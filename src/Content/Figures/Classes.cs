@@ -99,13 +99,25 @@ internal static class Classes
     /// <summary>Found on the way, and cut for whoever finds it: it goes with what the class wears below and on its head. The hands stay their own.</summary>
     private static MeshData[] Found(string name) =>
     [
-        Tops.Coat("ferry_coat", "4aa68d", "d7ebdc", Skin(name)),
+        Tops.Coat("ferry_coat", OwnColour(name), "e4efe0", Skin(name)),
         Lamplight("lamplight_coat", name),
         Sunday("sunday_coat", name),
         Tide("tide_cuirass", name),
         Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
         name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_skirt", Lotus, Paper, Gold, "6b4634", Pleats) : Bottoms.Tails("sunday_skirt", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f, Pleats),
     ];
+
+    /// <summary>Its one main colour, worn from the first day.</summary>
+    private static string OwnColour(string name) => name switch
+    {
+        "Archer" => "6f9f45",
+        "Sorceress" => "5a68c8",
+        "Rogue" => "e0763a",
+        "Paladin" => "dba53c",
+        "Warlock" => "8450a8",
+        "Lancer" => "2f9292",
+        _ => "ac3a40",
+    };
 
     /// <summary>Madder with something of lamplight; who wears robes has sleeves like lampshades.</summary>
     private static MeshData Lamplight(string part, string name) => name switch

@@ -86,7 +86,7 @@ internal static partial class Creatures
     private static void MakeBraid(ShapeBuilder shape)
     {
         const string Silk = "4aa68d";
-        MakeEel(shape, "c8373b", "8a2630", braid: 0.3f);
+        MakeEel(shape, "c8373b", "8a2630", 1.3f, 0.3f);
         var knot = new Vector3(0.13f, 0.58f, -0.62f);
         shape.Ball(knot, new Vector3(0.05f), 2, Silk);
         Pair(side =>

@@ -300,7 +300,7 @@ internal static partial class Creatures
     }
 
     /// <param name="braid">How deep the knots of a plaited one are.</param>
-    private static void MakeEel(ShapeBuilder shape, string skin, string tip, float braid = 0)
+    private static void MakeEel(ShapeBuilder shape, string skin, string tip, float length = 1.8f, float braid = 0)
     {
         const int Steps = 40;
         shape.Bones = Fish.Chain(0.15f, "Front", "Tail", "Fin");
@@ -309,8 +309,8 @@ internal static partial class Creatures
         for (int i = 0; i <= Steps; i++)
         {
             float at = i / (float)Steps;
-            float thick = 0.125f * MathF.Sqrt(MathF.Max(0.02f, MathF.Sin(MathF.PI * (0.1f + at * 0.88f)))) * (1 - braid * (0.5f + 0.5f * MathF.Cos(at * 46)));
-            var middle = new Vector3(0.13f * MathF.Sin(at * 8), 0.5f + 0.1f * MathF.Cos(at * 7), 0.6f - at * 1.3f);
+            float thick = 0.1625f / length * MathF.Sqrt(MathF.Max(0.02f, MathF.Sin(MathF.PI * (0.1f + at * 0.88f)))) * (1 - braid * (0.5f + 0.5f * MathF.Cos(at * 46)));
+            var middle = new Vector3(0.13f * MathF.Sin(at * length * 6.15f), 0.5f + 0.1f * MathF.Cos(at * length * 5.4f), 0.6f - at * length);
             body.Add(new Ring(middle, Vector3.UnitX, Vector3.UnitY, thick, thick, Vector3.Lerp(Rgb(skin), Rgb(tip), Noise.Step(0.8f, 1, at))));
             if (at > 0.25f)
             {

@@ -40,7 +40,9 @@ internal static class Heads
         Mouth(human.Shape, face);
         if (face.Cut != HairCut.None)
         {
+            human.Shape.Gloss = 0.25f; // by which light knows it
             Hair(human, face);
+            human.Shape.Gloss = 0;
         }
         human.On("Bip01 Head");
         add?.Invoke(human);

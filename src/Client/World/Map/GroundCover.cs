@@ -39,7 +39,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     {
         Colors color = Mix(Rgb(0xCFDCE8), Rgb(0xE6EDF3), Noise.Step(0.45f, 0.56f, patch));
         color = Mix(color, Rgb(0xB2C8DF), 0.7f * Noise.Step(0.46f, 0.3f, patch));
-        return color * (0.985f + 0.03f * fine);
+        return color * (0.985f + 0.03f * fine) * Drifts(x, z, slow, patch, 0.06f);
     }
 
     /// <summary>Clear where it is thick, with white cracks.</summary>
@@ -66,10 +66,9 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Sand(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
-        Lanes ripple = Vector.Sin((x + z) * 5 + patch * 14);
         Colors color = Mix(Rgb(0xD3B67C), Rgb(0xE2CA96), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0xC2A062), 0.25f * Noise.Step(0.5f, 0.3f, patch));
-        return color * (1 + 0.035f * ripple * Noise.Step(0.35f, 0.5f, patch) + 0.04f * (fine - 0.5f));
+        return color * (1 + 0.04f * (fine - 0.5f)) * Drifts(x, z, slow, patch, 0.1f);
     }
 
     /// <summary>Wet and brown.</summary>
@@ -93,7 +92,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     private static Colors Marsh(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         Colors color = Mix(Rgb(0x6A964A), Rgb(0x92AC56), Noise.Step(0.3f, 0.7f, slow));
-        return Mix(color, Rgb(0x55804A), 0.3f * Noise.Step(0.5f, 0.3f, patch)) * (0.97f + 0.06f * fine);
+        return Mix(color, Rgb(0x55804A), 0.3f * Noise.Step(0.5f, 0.3f, patch)) * (0.97f + 0.06f * fine) * Blades(x, z, slow, patch);
     }
 
     /// <summary>Late in the year: gold, with heather in it.</summary>
@@ -104,7 +103,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         color = Mix(color, Rgb(0x9C7743), 0.3f * Noise.Step(0.5f, 0.3f, patch));
         Lanes heather = Noise.Step(0.52f, 0.7f, Noise.Layers(x * 0.5f, z * 0.5f, 2, 72))
             * Noise.Step(0.4f, 0.75f, Noise.Value(x * 2.6f, z * 2.6f, 73)); // in tufts: thinly spread over gold it would look like dirt
-        return Mix(color, Rgb(0xBE86A8), 0.55f * heather) * (0.97f + 0.06f * fine);
+        return Mix(color, Rgb(0xBE86A8), 0.55f * heather) * (0.97f + 0.06f * fine) * Blades(x, z, slow, patch);
     }
 
     /// <summary>Along the way up the screen.</summary>
@@ -151,6 +150,23 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         color = Mix(color, Rgb(0x4C6470), 0.7f * Noise.Step(0.46f, 0.38f, patch)); // wet
         Colors joint = Mix(Rgb(0x43525A), Rgb(0x5E7A48), Noise.Step(0.5f, 0.58f, patch));
         return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
+    }
+
+    /// <summary>Strokes that run up the screen, as whatever grows is seen. They hardly wander: else they would look like ripples.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public static Lanes Blades(Lanes x, Lanes z, Lanes slow, Lanes patch)
+    {
+        Lanes blades = Noise.Step(0.36f, 0.64f, Noise.Value((x - z) * 7 + patch * 1.4f, (x + z) * 1.6f + slow * 2, 32));
+        return 1 + 0.12f * (blades - 0.5f) * (0.35f + Noise.Step(0.35f, 0.6f, patch));
+    }
+
+    /// <summary>What the wind has laid down: long low waves across the screen, steep on one side.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Lanes Drifts(Lanes x, Lanes z, Lanes slow, Lanes patch, float strength)
+    {
+        Lanes wave = (x + z) * 0.8f + slow * 5 + patch * 1.2f;
+        Lanes height = wave - (Lanes)wave.Floor();
+        return 1 + strength * (height * Noise.Step(1, 0.8f, height) - 0.4f) * (0.3f + 0.7f * Noise.Step(0.4f, 0.6f, patch));
     }
 
     /// <summary>Small, pale and far apart.</summary>

@@ -33,12 +33,11 @@ internal sealed partial class GroundPainter
     {
         Lanes slow = Noise.Layers(x * 0.16f, z * 0.16f, 2, 21);
         Lanes patch = Noise.Layers(x * 0.8f + slow * 2, z * 0.8f, 3, 22);
-        Lanes fine = Noise.Value(x * 9 + patch * 6, z * 9, 23);
         Lanes green = _land == null ? 1 : Frayed(_grass, x, z);
-        Colors color = _land?.Color(x, z, slow, patch, fine) ?? default;
+        Colors color = _land?.Color(x, z, slow, patch, Fine(x, z, patch)) ?? default;
         if (AnyOf(green))
         {
-            color = Mix(color, Grass(x, z, slow, patch) * (1 + 0.05f * (fine - 0.5f)), green);
+            color = Mix(color, Grass(x, z, slow, patch), green);
         }
         if (_land == null || _land.Grows)
         {
@@ -49,18 +48,18 @@ internal sealed partial class GroundPainter
             Lanes share = cover == _land ? 0 : cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x, z)) : Frayed(where, x, z);
             if (AnyOf(share))
             {
-                color = Mix(color, cover.Color(x, z, slow, patch, fine), share);
+                color = Mix(color, cover.Color(x, z, slow, patch, Fine(x, z, patch)), share);
             }
         }
         Lanes path = Frayed(_path, x, z);
         if (AnyOf(path))
         {
-            color = Mix(color, Path(x, z, patch, path), Noise.Step(0, 0.35f, path));
+            color = Mix(color, Path(x, z, patch, path) * Sunk(path, 0.15f), Noise.Step(0, 0.35f, path));
         }
         Lanes paving = Frayed(_paving, x, z);
         if (AnyOf(paving))
         {
-            color = Mix(color, Paving(x, z, fine), Noise.Step(0, 0.3f, paving));
+            color = Mix(color, Paving(x, z, Fine(x, z, patch)) * Sunk(paving, 0.27f), Noise.Step(0, 0.3f, paving));
         }
         Lanes depth = DepthAt(x, z) - (patch - 0.5f) * 0.2f;
         Lanes beach = 1 - Noise.Step(0, 0.4f, Share(_wood, x, z)); // on the steep banks under trees a rim of sand would be pulled into teeth
@@ -72,6 +71,13 @@ internal sealed partial class GroundPainter
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool AnyOf(Lanes share) => Vector.GreaterThanAny<float>(share, Vector<float>.Zero);
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Lanes Fine(Lanes x, Lanes z, Lanes patch) => Noise.Value(x * 9 + patch * 6, z * 9, 23);
+
+    /// <summary>The grass round it stands higher and keeps light from its edges. Pale earth takes less of that than stones: it would look burnt.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static Lanes Sunk(Lanes share, float dark) => 1 - dark * Noise.Step(1, 0.3f, share);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Lanes DepthAt(Vector<float> x, Vector<float> z)
@@ -90,7 +96,7 @@ internal sealed partial class GroundPainter
         Colors color = Mix(Rgb(0x64934A), Rgb(0x82A856), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0xA0BA66), 0.4f * Noise.Step(0.5f, 0.68f, patch) * Noise.Step(0.3f, 0.6f, slow + 0.1f));
         color = Mix(color, Rgb(0x4D7D4C), 0.35f * Noise.Step(0.46f, 0.3f, patch));
-        return Mix(color, Rgb(0xB9B46C), 0.35f * Noise.Step(0.62f, 0.75f, Noise.Layers(x * 0.22f, z * 0.22f, 2, 31)));
+        return Mix(color, Rgb(0xB9B46C), 0.35f * Noise.Step(0.7f, 0.85f, Noise.Value(x * 0.26f, z * 0.26f, 31))) * GroundCover.Blades(x, z, slow, patch);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -103,14 +109,17 @@ internal sealed partial class GroundPainter
         return Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share));
     }
 
-    /// <summary>Rounded stones: a joint runs where the two nearest middles are equally far.</summary>
+    /// <summary>Rounded stones, lit from where the evening comes: a joint runs where the two nearest middles are equally far.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Paving(Lanes x, Lanes z, Lanes fine)
     {
-        const float Stones = 1.45f;
-        (Lanes joint, Vector<int> stoneX, Vector<int> stoneZ) = Noise.Broken(x * Stones, z * Stones, 0.62f, 41);
+        const float Stones = 1.45f, Loose = 0.62f, Most = 0.8f;
+        const int Seed = 41;
+        (Lanes joint, Vector<int> stoneX, Vector<int> stoneZ) = Noise.Broken(x * Stones, z * Stones, Loose, Seed);
+        (Lanes middleX, Lanes middleZ) = Noise.Middle(stoneX, stoneZ, Loose, Seed);
+        Lanes away = ((x * Stones - middleX) * 1.5f - (z * Stones - middleZ) * 0.7f).Clamp(-Most, Most);
         Colors stone = Rgb(0xC9BDA8) * (0.88f + 0.2f * Noise.Hash(stoneX, stoneZ, 43)) * (1 + 0.06f * (fine - 0.5f));
         stone = Mix(stone, Rgb(0xB9A9B0), 0.5f * Noise.Hash(stoneX, stoneZ, 44) * Noise.Hash(stoneX, stoneZ, 45));
-        return Mix(Rgb(0x8F8271), stone, Noise.Step(0.05f, 0.16f, joint));
+        return Mix(Rgb(0x8F8271), stone * (1 - 0.34f * away * Noise.Step(0.5f, 0.08f, joint)), Noise.Step(0.05f, 0.16f, joint));
     }
 }

@@ -92,7 +92,7 @@ internal sealed partial class GroundPainter
         {
             Boards = painter.BoardHeights(),
             Basins = [.. painter._pools.Select(painter.BasinOf)],
-            Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass),
+            Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass, painter.IsUnderTrees),
             Hills = GroundPlants.Hills(painter._ground.Size),
         };
     }
@@ -179,7 +179,7 @@ internal sealed partial class GroundPainter
         }
         Lanes wanderX = x + (Noise.Layers(x * 0.35f, z * 0.35f, 2, 5) - 0.5f) * 1.5f;
         Lanes wanderZ = z + (Noise.Layers(x * 0.35f + 9, z * 0.35f, 2, 8) - 0.5f) * 1.5f;
-        Lanes edge = (Noise.Layers(x * 1.7f, z * 1.7f, 2, 11) - 0.5f) * 0.35f;
+        Lanes edge = (Noise.Layers(x * 1.7f, z * 1.7f, 2, 11) - 0.5f) * 0.35f + (Noise.Value(x * 6.2f, z * 6.2f, 12) - 0.5f) * 0.26f; // wide bends, and tufts
         return Noise.Step(0.5f - Soft, 0.5f + Soft, Share(cells, wanderX, wanderZ) + edge);
     }
 
@@ -208,6 +208,9 @@ internal sealed partial class GroundPainter
         Frayed(_path, x, z).First < 0.1f && Frayed(_paving, x, z).First < 0.1f && _ground.DepthAt(x, z) < -0.18f && Share(_wood, x, z).First < 0.7f
         && !_pools.Exists(pool => BasinOf(pool).RoomAt(x, z) > 0)
         && !_covers.Exists(cover => !cover.Cover.Grows && Share(cover.Cells, x, z).First > 0.3f);
+
+    private bool IsUnderTrees(float x, float z) =>
+        _map.Paints[_paint[(int)z * _map.Width + (int)x]] == "wood" && Share(_wood, x, z).First > 0.5f && _ground.DepthAt(x, z) < -0.18f;
 
     /// <summary>Nearly even where people walk, so that what the cells say and what is seen agree; rising behind the trees.</summary>
     private float[] MakeHeights(int size)

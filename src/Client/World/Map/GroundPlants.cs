@@ -4,11 +4,15 @@ namespace Tiv;
 internal static class GroundPlants
 {
     private const int Kinds = 4;
-    private static readonly uint[] s_petals = [0xFFF6DA, 0xF7C93E, 0xE98BB0];
 
-    public static List<(MeshData Shape, Growth[] Places)> Grow(MapFile map, GroundData ground, Func<float, float, bool> isGrass)
+    /// <summary>Of the plants along an edge.</summary>
+    private const float Apart = 0.62f;
+    private static readonly uint[] s_petals = [0xFFF6DA, 0xF7C93E, 0xE98BB0];
+    private static readonly int s_fern = Kinds + s_petals.Length;
+
+    public static List<(MeshData Shape, Growth[] Places)> Grow(MapFile map, GroundData ground, Func<float, float, bool> isGrass, Func<float, float, bool> isUnderTrees)
     {
-        List<Growth>[] grass = [.. Enumerable.Range(0, Kinds + s_petals.Length).Select(static _ => new List<Growth>())];
+        List<Growth>[] grass = [.. Enumerable.Range(0, s_fern + 1).Select(static _ => new List<Growth>())];
         foreach (MapFile.Scenery plants in map.Things.Where(static things => things.Model is "grass" or "flowers"))
         {
             for (int i = 0; i < plants.Copies.Count; i++)
@@ -18,16 +22,49 @@ internal static class GroundPlants
                 {
                     continue;
                 }
-                int kind = plants.Model == "grass" ? i % Kinds : Kinds + (int)(Noise.Value(copy.X * 0.15f, copy.Z * 0.15f, 54) * (s_petals.Length - 0.01f));
-                var place = new Vector3(copy.X, ground.HeightAt(copy.X, copy.Z) - 0.02f, copy.Z);
-                grass[kind].Add(new Growth(place, copy.Turn * MathF.PI / 180, copy.Size, Flower: false));
-                if (kind >= Kinds)
+                Plant(plants.Model == "flowers", i, copy.X, copy.Z, copy.Turn * MathF.PI / 180, copy.Size);
+            }
+        }
+        foreach ((int i, float x, float z) in Edges(map, isGrass))
+        {
+            bool flower = Noise.Hash(i, 56) < 0.125f && Noise.Layers(x * 0.4f, z * 0.4f, 2, 55) > 0.42f;
+            Plant(flower, i, x, z, Noise.Hash(i, 57) * MathF.Tau, 0.8f + 0.4f * Noise.Hash(i, 58));
+        }
+        const float Wild = 1.15f; // between ferns
+        for (int i = 0; i < (int)(map.Width / Wild) * (int)(map.Depth / Wild); i++)
+        {
+            int row = (int)(map.Width / Wild);
+            float x = (i % row + Noise.Hash(i, 61)) * Wild, z = (i / row + Noise.Hash(i, 62)) * Wild;
+            if (Noise.Layers(x * 0.3f, z * 0.3f, 2, 63) > 0.42f && isUnderTrees(x, z))
+            {
+                grass[s_fern].Add(new Growth(new Vector3(x, ground.HeightAt(x, z) - 0.02f, z), Noise.Hash(i, 64) * MathF.Tau, 0.8f + 0.6f * Noise.Hash(i, 65), Flower: false));
+            }
+        }
+        return [.. grass.Select((places, kind) => (kind < Kinds ? Tuft(kind) : kind == s_fern ? Ferns() : Flower(kind), places.ToArray())).Where(static plant => plant.Item2.Length > 0)];
+
+        void Plant(bool flower, int i, float x, float z, float turn, float size)
+        {
+            int kind = flower ? Kinds + (int)(Noise.Value(x * 0.15f, z * 0.15f, 54) * (s_petals.Length - 0.01f)) : i % Kinds;
+            grass[kind].Add(new Growth(new Vector3(x, ground.HeightAt(x, z) - 0.02f, z), turn, size, flower));
+        }
+    }
+
+    /// <summary>Where grass ends, a place beside a path, a square or a shore: left bare, they look cut out with scissors.</summary>
+    private static IEnumerable<(int Number, float X, float Z)> Edges(MapFile map, Func<float, float, bool> isGrass)
+    {
+        (int columns, int rows) = ((int)(map.Width / Apart), (int)(map.Depth / Apart));
+        bool[] grows = [.. Enumerable.Range(0, columns * rows).Select(i => isGrass(i % columns * Apart, i / columns * Apart))];
+        for (int i = columns; i < grows.Length - columns; i++)
+        {
+            if (grows[i] && !(grows[i - 1] && grows[i + 1] && grows[i - columns] && grows[i + columns]))
+            {
+                float x = (i % columns + 0.6f * (Noise.Hash(i, 59) - 0.5f)) * Apart, z = (i / columns + 0.6f * (Noise.Hash(i, 60) - 0.5f)) * Apart;
+                if (isGrass(x, z))
                 {
-                    grass[kind][^1] = grass[kind][^1] with { Flower = true };
+                    yield return (i, x, z);
                 }
             }
         }
-        return [.. grass.Select((places, kind) => (kind < Kinds ? Tuft(kind) : Flower(kind), places.ToArray())).Where(static plant => plant.Item2.Length > 0)];
     }
 
     /// <summary>A ring of hills, so that no map ends in the air.</summary>
@@ -70,6 +107,25 @@ internal static class GroundPlants
         List<uint> indices = [];
         Blades(vertices, indices, seed, 7);
         return new MeshData("Grass", [.. vertices], [.. indices]);
+    }
+
+    /// <summary>Fronds that rise and bend over, for slopes under trees.</summary>
+    private static MeshData Ferns()
+    {
+        const int Fronds = 9;
+        List<MeshVertex> vertices = [];
+        List<uint> indices = [];
+        uint green = Packed(0x5F8F48);
+        for (int i = 0; i < Fronds; i++)
+        {
+            (float sin, float cos) = MathF.SinCos((i + 0.5f * Noise.Hash(i, 66)) * MathF.Tau / Fronds);
+            float reach = 0.34f + 0.14f * Noise.Hash(i, 67);
+            Vector3 away = new(cos, 0, sin), side = new Vector3(-sin, 0, cos) * 0.075f, bend = away * reach * 0.6f + new Vector3(0, 0.3f, 0);
+            uint first = (uint)vertices.Count;
+            vertices.AddRange([Corner(Vector3.Zero, green, 0), Corner(bend - side, green, 0.3f), Corner(bend + side, green, 0.3f), Corner(away * reach * 1.25f + new Vector3(0, 0.2f, 0), green, 0.5f)]);
+            indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 1, first + 1, first + 3, first + 2, first + 1, first + 2, first + 3]);
+        }
+        return new MeshData("Ferns", [.. vertices], [.. indices]);
     }
 
     private static MeshData Flower(int kind)
@@ -134,7 +190,7 @@ internal static class SceneryShade
 {
     public static float Reach(string model) => model switch
     {
-        "grass" or "flowers" or "smoke" or "steam" or "fire" or "far_lamp" or "ferry" or "ferry_far" or "paper_boat" or "moon_water" or "bell_buoy" => 0.01f,
+        "grass" or "flowers" or "smoke" or "lamp_smoke" or "steam" or "fire" or "far_lamp" or "ferry" or "ferry_far" or "paper_boat" or "moon_water" or "bell_buoy" => 0.01f,
         _ when model.StartsWith("house", StringComparison.Ordinal) => 3.4f,
         _ when model.Contains("willow", StringComparison.Ordinal) || model.EndsWith("_tree", StringComparison.Ordinal) => 1.5f,
         "old_arch" => 2.4f,

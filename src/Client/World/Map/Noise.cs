@@ -68,8 +68,8 @@ internal static class Noise
             {
                 Vector<int> i = column + new Vector<int>(right);
                 Vector<int> j = row + new Vector<int>(up);
-                Lanes dx = (Lanes)i + 0.5f + (Hash(i, j, seed) - 0.5f) * loose - x;
-                Lanes dz = (Lanes)j + 0.5f + (Hash(i, j, seed + 1) - 0.5f) * loose - z;
+                (Lanes middleX, Lanes middleZ) = Middle(i, j, loose, seed);
+                (Lanes dx, Lanes dz) = (middleX - x, middleZ - z);
                 Vector<float> distance = Vector.SquareRoot<float>(dx * dx + dz * dz);
                 Vector<int> nearer = Vector.LessThan(distance, nearest);
                 second = Vector.ConditionalSelect(nearer, nearest, Vector.Min(distance, second));
@@ -79,6 +79,11 @@ internal static class Noise
         }
         return (second - nearest, pieceX, pieceZ);
     }
+
+    /// <summary>Of the piece that belongs to a cell.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static (Lanes X, Lanes Z) Middle(Vector<int> x, Vector<int> z, float loose, int seed) =>
+        ((Lanes)x + 0.5f + (Hash(x, z, seed) - 0.5f) * loose, (Lanes)z + 0.5f + (Hash(x, z, seed + 1) - 0.5f) * loose);
 
     public static float Mix(float a, float b, float t) => a + (b - a) * t;
 

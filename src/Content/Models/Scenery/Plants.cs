@@ -29,7 +29,7 @@ internal static class Plants
             float low = 0.15f + 0.4f * Noise.Hash(i, seed, 2);
             crowns.Add(new Crown(new Vector3(cos * 0.95f, 2.5f - low * 0.6f, sin * 0.95f), new Vector3(size, size * 0.8f + low * 0.8f, size)));
         }
-        return Dressed(tree, name, crowns, leaves, seed, fine ? 120 : 30);
+        return Dressed(tree, name, crowns, leaves, seed, fine ? 190 : 34, fine ? 1.1f : 1.35f);
     }
 
     /// <summary>A thick trunk under a flat crown, from which branches hang nearly to the ground; small lamps hang all over it.</summary>
@@ -66,7 +66,7 @@ internal static class Plants
             wood.Limb(5, branches[i].From, branches[i].To, i % 3 == 0 ? "5c8c48" : i % 3 == 1 ? "74a04e" : "4a7c42", 60, 2, 0, 0.12f, 0.12f, 0.4f, 0.1f, 0.1f, 0.8f, 0.06f, 0.06f, 1, 0.01f, 0.01f);
         }
         var tree = new ShapeBuilder { Sway = -0.09f };
-        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 100), Matrix4x4.Identity);
+        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 130, 1.1f), Matrix4x4.Identity);
         (Vector3 dark, Vector3 light) = (Rgb(Willow.Dark), Rgb(Willow.Light));
         for (int i = 0; i < Branches * LeavesEach; i++)
         {
@@ -94,7 +94,7 @@ internal static class Plants
             boughs.Limb(5, new Vector3(0, 2.5f, 0), tip + Vector3.UnitY * 0.15f, "6b4a36", 40, 2, 0, 0.1f, 0.1f, 1, 0.035f, 0.035f);
             crowns.Add(new Crown(tip + Vector3.UnitY * 0.25f, new Vector3(0.5f, 0.28f, 0.5f)));
         }
-        tree.Add(Dressed(boughs, name, crowns, Willow, 5, 50), Matrix4x4.Identity);
+        tree.Add(Dressed(boughs, name, crowns, Willow, 5, 70, 1), Matrix4x4.Identity);
         return tree.Build(name);
     }
 
@@ -125,7 +125,7 @@ internal static class Plants
             (float sin, float cos) = MathF.SinCos(i * 2.1f + seed);
             crowns.Add(new Crown(new Vector3(cos * 0.32f, 0.3f + 0.08f * i, sin * 0.32f), new Vector3(0.46f, 0.4f, 0.46f) * (1 - 0.1f * i)));
         }
-        return Dressed(bush, name, crowns, Green, seed, 30);
+        return Dressed(bush, name, crowns, Green, seed, 44, 0.8f);
     }
 
     public static MeshData MakeReeds(string name, int seed, bool burnt)
@@ -218,7 +218,7 @@ internal static class Plants
     }
 
     /// <summary>Single leaves come after the light is worked out: among them they would turn black.</summary>
-    private static MeshData Dressed(ShapeBuilder wood, string name, List<Crown> crowns, Leaves leaves, int seed, int single)
+    private static MeshData Dressed(ShapeBuilder wood, string name, List<Crown> crowns, Leaves leaves, int seed, int single, float size)
     {
         (Vector3 dark, Vector3 light) = (Rgb(leaves.Dark), Rgb(leaves.Light));
         wood.Facet = 0.12f;
@@ -249,12 +249,13 @@ internal static class Plants
             {
                 bool outline = i % 5 < 3; // where a crown ends against the light one sees leaves
                 float y = outline ? 0.75f - 0.95f * (i + 0.5f) / count : 1 - 1.2f * (i + 0.5f) / count;
-                float large = outline ? 1.45f : 1;
+                float large = size * (outline ? 1.45f : 1);
                 (float sin, float cos) = MathF.SinCos(i * GoldenAngle + own);
                 Vector3 direction = new(MathF.Sqrt(1 - y * y) * cos, y, MathF.Sqrt(1 - y * y) * sin);
                 Vector3 normal = Unit(direction / crown.Radius);
-                Vector3 outwards = (normal * 0.17f - new Vector3(0, 0.05f, 0)) * large;
-                Leaf(shape, crown.Middle + direction * crown.Radius * Push(direction, own), outwards, 0.08f * large, LeafColor(direction, own) * 1.08f);
+                Vector3 outwards = (normal * 0.22f - new Vector3(sin, 0.55f, -cos) * 0.11f) * large; // hanging a little, each a little aside
+                Vector3 color = LeafColor(direction, own) * (0.9f + 0.36f * Noise.Hash(i, own, 4));
+                Leaf(shape, crown.Middle + direction * crown.Radius * Push(direction, own), outwards, 0.068f * large, color);
             }
         }
     }

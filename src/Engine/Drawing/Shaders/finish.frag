@@ -3,9 +3,9 @@ out vec4 color;
 uniform sampler2D uFrom, uGlow;
 uniform vec4 uGrade;        // exposure, saturation, vignette, glow
 uniform float uGraded;
-uniform float uOpaque;       // windows show pictures with open ground
+uniform float uOpaque;       // windows show pictures with open ground, in which a figure's own glow would bleach its eyes
 void main() {
-    vec3 c = texture(uFrom, vAt).rgb + texture(uGlow, vAt).rgb * uGrade.w;
+    vec3 c = texture(uFrom, vAt).rgb + texture(uGlow, vAt).rgb * uGrade.w * mix(.12, 1., uOpaque);
     c *= uGrade.x * .86;
     c = (c * (1. + c / 9.)) / (1. + c * .62);
     if (uGraded > .5) {

@@ -42,10 +42,28 @@ vec3 haze(vec3 color, vec3 world) {
     return mix(color, mix(uHazeColor, vec3(1., .80, .55), towardsSun * .5), share);
 }
 
+// Wide, soft and slow, so that no meadow is equally bright all over. Neither in houses nor in windows.
+float clouds(vec2 place) {
+    vec2 p = place * .09 + uTime * vec2(.021, .013);
+    float cover = sin(p.x + p.y * .6) * sin(p.y * 1.3 - p.x * .5);
+    return mix(1.05, .60, smoothstep(.15, .8, cover) * step(.1, uFocus) * step(uHaze.z, .99));
+}
+
+// What the sun makes of a figure beyond light and shade: a bright edge before it, a warm seam between both, a ring on hair
+vec3 modelled(vec3 albedo, vec3 normal, vec3 world, float gloss) {
+    vec3 view = normalize(world - uCamera);
+    float facing = dot(normal, uSun), edge = 1. - max(dot(normal, -view), 0.), behind = max(dot(view, uSun), 0.);
+    vec3 light = (albedo + .22) * smoothstep(.22, .85, edge) * clamp(facing + .6, 0., 1.) * behind * behind * 3.8;
+    light += albedo * vec3(.16, .02, .0) * smoothstep(.35, .0, abs(facing));
+    if (abs(gloss - .25) < .02) light += (albedo + .05) * .55 * smoothstep(.16, .0, abs(normal.y - .62 + .05 * sin(normal.x * 14.)));
+    return light;
+}
+
 // Warm light that wraps softly round things, blue shade, and a rim of sky.
 vec3 shade(vec3 albedo, vec3 normal, float open, float sunlit, float gloss, vec3 world, float rim) {
     float facing = clamp((dot(normal, uSun) + .18) / 1.18, 0., 1.);
     facing = facing * facing * (3. - 2. * facing) * .45 + facing * .55;
+    sunlit *= clouds(world.xz);
     vec3 ambient = mix(uBounceColor, uSkyColor, normal.y * .5 + .5) * open;
     vec3 toCamera = normalize(uCamera - world);
     vec3 halfway = normalize(toCamera + uSun);

@@ -21,6 +21,7 @@ void main() {
     albedo = mix(albedo, vec3(1., .9, .8), vLook.x);
     lit = shade(albedo, normal, vColor.a, vLook.w, vSurface.z, vWorld, .55);
     lit += readable(albedo, normal, vWorld, vLook.w) * vColor.a;
+    lit += modelled(albedo, normal, vWorld, vSurface.z) * uSunColor * vLook.w * vColor.a;
     lit += glow(vLook.y, normal, vWorld);
 #elif defined(GRASS)
     lit = shade(albedo, vec3(0, 1, 0), 1., texture(uMask, vWorld.xz / uGroundSize).r * actorShadow(vWorld), 0., vWorld, 0.);

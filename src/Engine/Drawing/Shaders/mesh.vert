@@ -58,6 +58,9 @@ void main() {
     vWorld = world;
     vNormal = normal;
     vColor = vec4(pow(aColor.rgb, vec3(2.2)) * iColor.rgb, aColor.a);
+#ifdef SKINNED
+    vColor.rgb *= mix(vec3(.72, .75, .90), vec3(1.04), smoothstep(0., .8, world.y - iRow0.w)); // the eye goes up to the face
+#endif
     vSurface = aSurface;
     vLook = vec4(iLook.xyz, sunlit);
     vOpening = iLook.w;

@@ -16,16 +16,20 @@ void main() {
     if (depth < 0.) discard;
     vec2 p = vWorld.xz;
     float one = noise(p * 1.6 + vec2(uTime * .35, -uTime * .2)), two = noise(p * 3.1 - vec2(uTime * .3, uTime * .25));
-    vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1.4, (two - .5) * .35 - (one - .5) * .22) * mix(vec3(1), vec3(.4, 1, .4), smoothstep(25., 50., distance(vWorld, uCamera)))); // calmer where waves are smaller than pixels
+    float far = smoothstep(25., 50., distance(vWorld, uCamera));
+    vec3 normal = normalize(vec3((one - .5) * .35 + (two - .5) * .22, 1.4, (two - .5) * .35 - (one - .5) * .22) * mix(vec3(1), vec3(.4, 1, .4), far)); // calmer where waves are smaller than pixels
+    float breeze = smoothstep(.35, .70, noise(p * .28 + vec2(uTime * .05, -uTime * .03))); // gusts: ripples everywhere would be a net
     vec3 lit = uWaterColor * mix(vec3(.20, .58, .55), vec3(.035, .20, .33), smoothstep(.05, .62, depth));
-    float sunlit = sunOn(uMask, p) * actorShadow(vWorld);
+    float sunlit = sunOn(uMask, p) * actorShadow(vWorld) * clouds(p);
     vec3 toCamera = normalize(uCamera - vWorld);
     float mirror = .03 + .97 * pow(1. - max(dot(normal, toCamera), 0.), 5.);
-    vec3 seen = texture(uReflection, gl_FragCoord.xy / uScreen + normal.xz * .06).rgb;
-    lit = lit * (uSunColor * .34 * sunlit + uSkyColor * .75) + mix(mix(uSkyColor, uHazeColor, .5) * 1.3, seen, uReflects) * mix(mirror, min(.25 + mirror * 1.5, .8), uReflects);
-    lit += lampsOn(uLampLight, p + normal.xz * 2.) * uLamps;
+    vec2 at = gl_FragCoord.xy / uScreen; // waves pull what they mirror up and down, hardly aside
+    vec3 seen = (texture(uReflection, at + normal.xz * vec2(.012, .05)).rgb + texture(uReflection, at + vec2(-normal.z * .010, normal.x * .09 + .008)).rgb) * .5;
+    lit = lit * mix(.86, 1.12, breeze) * (uSunColor * .34 * sunlit + uSkyColor * .75) + mix(mix(uSkyColor, uHazeColor, .5) * 1.3, seen, uReflects) * mix(mirror, min(.25 + mirror * 1.5, .8), uReflects);
+    float gold = smoothstep(.56, .84, one * .25 + two * .75) * mix(1.9, .8, far);
+    lit += lampsOn(uLampLight, p + normal.xz * 2.) * uLamps * vec3(1.7, 1.1, .4) * (.7 + gold);
     lit += uSunColor * pow(max(dot(normal, normalize(toCamera + uSun)), 0.), 240.) * 1.5 * sunlit;
-    float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .10 * smoothstep(.1, .4, depth);
+    float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .16 * breeze * smoothstep(.1, .4, depth);
     float shore = depth + (two - .5) * .10;
     float foam = smoothstep(.06, .0, abs(shore - .08)) * .6 + smoothstep(.035, .0, abs(shore - .20 - .03 * sin(uTime * 1.4))) * .35;
     lit += (uSunColor * sunlit * .35 + uSkyColor * .6) * (clamp(foam, 0., 1.) * .8 + ripple);

@@ -52,6 +52,7 @@ internal sealed partial class ThemeArt(Theme theme)
             canvas.Fill(Ink.Round(0, 0, 40, 40, 8), C("lacquer.panel"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 39, 39, 7.5f), C("lacquer.ink"), 1);
         });
+        Add("shelf", 400, 280, 10, Boards);
         Add("frame.map", 60, 60, 16, canvas =>
         {
             using SKShader shell = Nacre(60, 60);
@@ -71,7 +72,7 @@ internal sealed partial class ThemeArt(Theme theme)
         Add("cover", 4, 4, 1, canvas => canvas.Clear(C("lacquer.ink", 0.52f)));
         Add("ground", 16, 720, 2, canvas =>
         {
-            using SKShader shader = Ink.Down(720, (0, Engine.Color.Parse("#332830").Sk()), (0.35f, Engine.Color.Parse("#221B21").Sk()), (1, C("lacquer.base")));
+            using SKShader shader = Ink.Down(720, (0, Engine.Color.Parse("#46322E").Sk()), (0.35f, Engine.Color.Parse("#2C2022").Sk()), (1, Engine.Color.Parse("#1C1517").Sk()));
             canvas.Fill(Ink.Round(0, 0, 16, 720, 0), shader);
         });
         Add("mist", 64, 64, 24, canvas =>
@@ -103,10 +104,26 @@ internal sealed partial class ThemeArt(Theme theme)
         });
     }
 
+    /// <summary>Walnut in the light of a lamp that hangs before it, on the left: what lies on it stays brighter.</summary>
+    private void Boards(SKCanvas canvas)
+    {
+        const int Count = 5;
+        SKPath whole = Ink.Round(0, 0, 400, 280, 8);
+        using SKShader wood = SKShader.CreateRadialGradient(new SKPoint(110, 20), 330, [Engine.Color.Parse("#4E3628").Sk(), Engine.Color.Parse("#271C1A").Sk()], SKShaderTileMode.Clamp);
+        canvas.Fill(whole, wood);
+        for (int i = 1; i < Count; i++)
+        {
+            float y = i * 280f / Count;
+            canvas.Fill(Ink.Round(1, y - 1, 398, 1, 0), SKColors.Black.WithAlpha(56));
+            canvas.Fill(Ink.Round(1, y, 398, 1, 0), White.Sk(0.035f));
+        }
+        canvas.Line(Ink.Round(0.5f, 0.5f, 399, 279, 7.5f), C("lacquer.ink", 0.8f), 1);
+    }
+
     /// <summary>Faint inlay on the ground of windows: a heron waits between reeds. What the window holds lies over it.</summary>
     private void Marsh(SKCanvas canvas)
     {
-        const float Faint = 0.13f;
+        const float Faint = 0.25f;
         using SKShader shell = Nacre(480, 280);
         canvas.Line(SKPath.ParseSvgPathData("M268 60a46 46 0 1 0 92 0a46 46 0 1 0 -92 0"), shell, 1.6f, Faint);
         canvas.Fill(SKPath.ParseSvgPathData("M206 174C220 150 262 146 296 182C280 180 270 184 262 190C240 200 214 194 206 174ZM208 176C184 156 216 132 202 108C198 100 188 100 184 106L152 116L186 114C200 124 178 152 200 180Z"), shell, Faint);
