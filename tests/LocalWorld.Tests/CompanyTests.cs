@@ -117,6 +117,18 @@ public sealed class CompanyTests : IDisposable
         Assert.Equal(2, _world.World.Get<PartyRequests>().Find(first.Hero)!.Members.Count);
     }
 
+    /// <summary>Yarrow needs a moment for her answer. She looked for somebody to follow, and the world stumbled.</summary>
+    [Fact]
+    public void NobodyJoinsWhoeverHasSignedOut()
+    {
+        using var player = new LocalWorldPlayer(_world).Enter();
+        Invite(player, 0, "Yarrow");
+        player.Send(Protocol.CS_USER_LOGOUT_REQ);
+        player.Expect(Protocol.SC_USER_LOGOUT_ACK);
+        _world.World.Pass(5);
+        Assert.Null(_world.World.Get<PartyRequests>().Find(_world.World.Get<Field>().Neighbour("Yarrow")!));
+    }
+
     [Fact]
     public void PlayersAndNeighboursMakeAParty()
     {

@@ -71,7 +71,10 @@ internal sealed class Hero : Fighter
     }
 
     /// <summary>Hears what others say and ask, also on the way to another map: nobody tells it again later.</summary>
-    public bool IsHere => _hasArrived && !Session.Closed;
+    public bool IsHere => _hasArrived && IsSignedIn;
+
+    /// <summary>Whoever chooses a character has left the world, though their line still stands.</summary>
+    public bool IsSignedIn => Session.Hero == this && !Session.Closed;
 
     /// <summary>Let in, but its client doesn't know yet that it stands there.</summary>
     public bool IsComing { get; set; }

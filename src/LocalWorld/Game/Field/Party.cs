@@ -67,7 +67,7 @@ internal sealed class PartyMember(Fighter who, byte place)
 
     /// <summary>Seconds since it has signed out or lost the line.</summary>
     public double Away { get; set; }
-    public bool IsHere => Who is not Hero hero || (hero.Session.Hero == hero && !hero.Session.Closed);
+    public bool IsHere => Who is not Hero { IsSignedIn: false };
 
     /// <summary>From 1.</summary>
     public byte Place => place;
