@@ -994,6 +994,7 @@ public sealed class TravelTests
         {
             Visit.Until(world, static () => CResManager.s_Instance.Signs.Count > 0, "its warning");
             Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
+            hero.Health = hero.MaxHealth; // alone one hardly outlasts that many
         }
         Assert.InRange(Vector3.Distance(home, turtle.Position), 0, 2);
         Net.Clear();

@@ -9,8 +9,8 @@ internal class CUILabel : CUIBase
 
     private static readonly List<CUILabel> s_dicInitedUILabel = [];
 
-    private static Matrix4x4 s_view;
-    private static Vector2 s_half;
+    [Lasts(Life.Program)] private static Matrix4x4 s_view;
+    [Lasts(Life.Program)] private static Vector2 s_half;
 
     /// <summary>Things whose names are shown: a pile that reaches the sky can't be read.</summary>
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];

@@ -17,7 +17,7 @@ internal sealed class Claim
     private const int Paces = 8;
 
     private static readonly Form s_nowhere = new(-1, false);
-    private static int s_count;
+    [Lasts(Life.Program)] private static int s_count;
     private readonly float _pace = Looks + Pace * (s_count++ % Paces);
 
     private Form _form = s_nowhere;
