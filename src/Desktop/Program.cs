@@ -97,6 +97,7 @@ try
     COption.Load();
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? OpenWorld() : null;
+    GameState.StraightIn = options is { Settings: null, Character: not null };
     Scenes.Load("Logo", add: false);
     return options.Script == null ? Play(loop) : new Script(options.Script, screen, loop, options.Step, services).Run();
 

@@ -25,10 +25,12 @@ internal static class StartFault
             ReadTexts();
         }
         string text = GetSysValue(key) is var known && known != key.ToString() ? known : "Some of the game's files are missing. Please install it again.";
+        string english = GetSysValue(key, ELanguage.English);
         Console.Error.WriteLine(details.Length == 0 ? text : $"{text}\n{details}");
         if (box)
         {
-            SystemBox.Show(ProjectSetting._PRODUCTNAME_ENG_, details.Length == 0 ? text : $"{text}\n\n{details}");
+            string[] parts = [text, english, details]; // some systems draw their boxes without Korean letters
+            SystemBox.Show(ProjectSetting._PRODUCTNAME_ENG_, string.Join("\n\n", parts.Where(static part => part.Length > 0).Distinct()));
         }
         return 1;
     }

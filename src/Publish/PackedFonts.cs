@@ -19,8 +19,8 @@ internal static unsafe partial class PackedFonts
     private const int Copyright = 0;
     private const int LastName = 14; // the address of the licence
 
-    /// <summary>Latin with its accents, signs, and Korean. Everything else comes from the player's computer.</summary>
-    private static readonly (uint First, uint Last)[] s_written = [(0x20, 0x24F), (0x2000, 0x27BF), (0x3000, 0x303F), (0x3130, 0x318F), (0xAC00, 0xD7A3), (0xFF00, 0xFFEF)];
+    /// <summary>Latin with its accents, signs, kana and Korean. Everything else comes from the player's computer.</summary>
+    private static readonly (uint First, uint Last)[] s_written = [(0x20, 0x24F), (0x2000, 0x27BF), (0x3000, 0x30FF), (0x3130, 0x318F), (0x3200, 0x33FF), (0xAC00, 0xD7A3), (0xFF00, 0xFFEF)];
 
     /// <summary>For scripts whose letters join, and for columns.</summary>
     private static readonly string[] s_unused = ["GSUB", "GPOS", "GDEF", "BASE", "VORG", "vhea", "vmtx", "DSIG"];

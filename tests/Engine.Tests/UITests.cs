@@ -479,6 +479,22 @@ public class UITests : TestWorld
         Assert.Equal(expected, input.Value);
     }
 
+    /// <summary>An input method that answers late keeps the release. Whoever closed the chat then walked on by themselves.</summary>
+    [Fact]
+    public void WhoeverLeavesAFieldHoldsNoKeyThatWroteInIt()
+    {
+        TextInput input = Make<TextInput>(_root, 200, 40);
+        input.Focus();
+        Input.Post(new(InputKind.KeyDown) { Key = Key.Left });
+        Frames(1);
+        Input.Post(new(InputKind.KeyDown) { Key = Key.Enter });
+        Frames(1);
+        Assert.Equal((false, false), (input.Focused, Input.Held(Key.Left)));
+        Input.Post(new(InputKind.KeyDown) { Key = Key.Left });
+        Frames(1);
+        Assert.True(Input.Pressed(Key.Left));
+    }
+
     [Fact]
     public void TheMouseSelectsCharactersWordsAndAll()
     {

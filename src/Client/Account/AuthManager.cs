@@ -23,6 +23,9 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
     public static bool IsLoggedIn => UserID.Length > 0;
     public static bool IsAnonymous => ProviderTypeLoggedIn == Provider.Type.GUEST;
 
+    /// <summary>The characters go with this computer, though they live elsewhere. Those of its own world are at home here.</summary>
+    public static bool IsAtRisk => IsAnonymous && !ProjectSetting.IsHere;
+
     /// <summary>Remembered for the next start.</summary>
     public static Provider.Type ProviderTypeLoggedIn
     {

@@ -96,12 +96,12 @@ internal sealed partial class CUILogin
         }
     }
 
-    /// <summary>Where the chosen world is now; without one the player chooses.</summary>
+    /// <summary>Where the chosen world is now; without one the player chooses, if there are several.</summary>
     private IEnumerator FindWorld()
     {
         m_Worlds = null;
         yield return DownloadWorldList();
-        if (GetServerObject(m_nSelectServerIndex) is { } world)
+        if ((GetServerObject(m_nSelectServerIndex) ?? (m_Worlds?.Worlds.Take(2).ToArray() is [CServerObject only] ? only : null)) is { } world)
         {
             ConnectTo(world);
         }

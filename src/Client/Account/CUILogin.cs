@@ -33,6 +33,8 @@ internal sealed partial class CUILogin : CUIScreen
         m_OptionWindow?.OpenLogin();
     }
 
+    protected override UIButton[] Onward => [m_PolicyAgree.AgreeButton, m_btnConfirm, m_btnLogin];
+
     public override bool OnEscape()
     {
         if (m_OptionWindow is { IsVisible: true } options)
@@ -71,6 +73,7 @@ internal sealed partial class CUILogin : CUIScreen
             hidden.ActiveSelf = false;
         }
         m_btnLogin.Clicked.Add(OnStartButton);
+        m_btnServerList.Node.Parent!.ActiveSelf = !ProjectSetting.IsHere; // one's own world is the only one here
         m_btnServerList.Clicked.Add(() => StartRoutine(OpenServerListWindow()));
         m_btnAccountChange.Clicked.Add(OnAccountChange);
         m_btnFindMyCharacter.Clicked.Add(() => m_findCharacterWindow.Open(this));
@@ -91,11 +94,11 @@ internal sealed partial class CUILogin : CUIScreen
         }
     }
 
-    /// <summary>The rules first, then the account of the last time.</summary>
+    /// <summary>The rules first, then the account of the last time. Players have nothing to agree to with themselves, nor to choose where there is one way.</summary>
     private IEnumerator Begin()
     {
         StartRoutine(LandingView.Open(Node.Get<Picture>()!));
-        if (CGameTable.GameConfig.PolicyAgreeVersion != COption.PolicyAgreeVersion)
+        if (!ProjectSetting.IsHere && CGameTable.GameConfig.PolicyAgreeVersion != COption.PolicyAgreeVersion)
         {
             m_PolicyAgree.ACTIVE = true;
             yield return Wait.Until(() => !m_PolicyAgree.ACTIVE);
@@ -104,13 +107,17 @@ internal sealed partial class CUILogin : CUIScreen
         ShowAccount();
         if (AuthManager.SessionPW == 0)
         {
-            if (AuthManager.ProviderTypeLoggedIn == Provider.Type.NONE)
+            if (AuthManager.ProviderTypeLoggedIn != Provider.Type.NONE)
             {
-                m_ProviderView.Visible(true);
+                AuthManager.s_Instance.AutoSignin(OnLoginFinish);
+            }
+            else if (PlatformServices.Current.Providers is [Provider.Type only])
+            {
+                OnSelectLoginProviderId(only);
             }
             else
             {
-                AuthManager.s_Instance.AutoSignin(OnLoginFinish);
+                m_ProviderView.Visible(true);
             }
         }
     }
@@ -124,6 +131,10 @@ internal sealed partial class CUILogin : CUIScreen
         if (Provider.Failure(result) is { } reason)
         {
             CMessageBox.Show(CLocalization.GetValue(reason), CMessageBox.EButtonType.OK);
+        }
+        else if (GameState.StraightIn)
+        {
+            OnStartButton();
         }
     }
 

@@ -10,6 +10,8 @@ internal sealed class CUIPolicyAgree : CUIBase
     private UIButton m_ConfirmButton = null!;
     private UIButton m_AllConfirmButton = null!;
 
+    public UIButton AgreeButton => m_AllConfirmButton;
+
     protected override void OnCreate()
     {
         bool renewed = COption.PolicyAgreeVersion != 0;

@@ -21,21 +21,33 @@ internal sealed partial class CUIIntro
 
     private static CMovieManager Films => CUIResources.s_Instance.MovieManager;
 
-    /// <summary>One film after the other; then the pictures.</summary>
+    /// <summary>One film after the other; then the pictures. Who skips one has seen enough.</summary>
     public void OnMediaStart()
     {
         m_IsMediaPlayer = true;
         CSoundManager.s_Instance.SetBGMPlay(false);
-        Play("WorldMovie.mp4", () => Play("PromotionMovie.mp4", () =>
+        Play("WorldMovie.mp4", () =>
         {
-            OnMovieEnd();
-            OnLoadingBGStart();
-        }));
+            if (Films.Skipped)
+            {
+                Finish();
+            }
+            else
+            {
+                Play("PromotionMovie.mp4", Finish);
+            }
+        });
 
         static void Play(string film, Action then)
         {
             Films.onEnd = then;
             Films.OnLoadStreamingPlay(film);
+        }
+
+        void Finish()
+        {
+            OnMovieEnd();
+            OnLoadingBGStart();
         }
     }
 

@@ -8,5 +8,16 @@ internal abstract class CUIScreen : CUIBase
     /// <summary>Offers the back key; true when it was used.</summary>
     public virtual bool OnEscape() => false;
 
+    /// <summary>The buttons that lead on, those in front first: enter presses the one that is in reach.</summary>
+    protected virtual UIButton[] Onward => [];
+
+    protected override void OnFrame()
+    {
+        if (Input.Released(Key.Enter) && !CMessageBox.isVisible)
+        {
+            Array.Find(Onward, static button => button.Usable && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Clicked.Raise();
+        }
+    }
+
     protected override void OnCreate() => CGameManager.s_Instance.SetGameStepObject(Step, this);
 }

@@ -11,6 +11,9 @@ internal sealed partial class GameState : MonoSingleton<GameState>
     private const float ServicesTime = 5;
     private const float SavesEvery = 1;
 
+    /// <summary>Somebody ready-made is meant: no film, no title, no list of characters. Over once they are on their way.</summary>
+    public static bool StraightIn { get; set; }
+
     /// <summary>Everything that is needed before the login is there.</summary>
     public bool IsGameLoad { get; private set; }
 
@@ -71,7 +74,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         else if (CGameManager.s_Instance.GetGameStepObject<CUIIntro>(CGameManager.EGameStep.GS_INTRO) is { } intro)
         {
             intro.OnMediaSkipOK();
-            if (COption.FistStart)
+            if (COption.FistStart && !StraightIn)
             {
                 intro.OnMediaStart();
             }

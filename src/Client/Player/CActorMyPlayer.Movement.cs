@@ -95,7 +95,7 @@ internal sealed partial class CActorMyPlayer
     private void GoOwnWay()
     {
         Rest();
-        CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint);
+        CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint, stillTrue: () => this != null && Pursuit is Pursuit.Nothing);
     }
 
     /// <summary>By an amount on the screen, whose up is away from the camera.</summary>

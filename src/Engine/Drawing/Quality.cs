@@ -17,6 +17,9 @@ public static class Quality
     public static bool Graded { get; set; } = true;
     public static bool Outlines { get; set; } = true;
 
+    /// <summary>A graphics card draws, so nothing has to be spared.</summary>
+    public static bool HasCard => Gpu.Ready && !Gpu.Software;
+
     internal static void Start()
     {
         if (Gpu.Software)

@@ -19,6 +19,9 @@ public static class Input
 
     public static IReadOnlyList<Touch> Touches => Now;
 
+    /// <summary>The player touches the screen; else a mouse was pressed last, or nothing yet.</summary>
+    public static bool ByFinger { get; private set; }
+
     /// <summary>All events of this frame in order, for text fields and the like.</summary>
     public static IReadOnlyList<InputEvent> Events => Present;
 
@@ -57,6 +60,9 @@ public static class Input
         JustDown.Remove(key);
         JustUp.Remove(key);
     }
+
+    /// <summary>Whatever was pressed before means nothing any more. Those of this frame do.</summary>
+    internal static void LetGo() => Down.IntersectWith(JustDown);
 
     internal static void BeginFrame()
     {
@@ -130,6 +136,7 @@ public static class Input
                 Now[at] = Now[at] with { Phase = TouchPhase.Lost }; // nobody told of its release
                 return false;
             }
+            ByFinger = next.Id > 0;
             Now.Add(new Touch(next.Id, next.Position, default, TouchPhase.Began, OverUI: false));
             return true;
         }
@@ -172,6 +179,7 @@ public static class Input
     private static void Clear()
     {
         LastUsed = double.NegativeInfinity;
+        ByFinger = false;
         Waiting.Clear();
         Present.Clear();
         Now.Clear();

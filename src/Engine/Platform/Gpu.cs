@@ -6,6 +6,9 @@ namespace Tiv.Engine;
 /// <summary>The graphics device. Everything that touches it runs on the main thread.</summary>
 internal static class Gpu
 {
+    /// <summary>What systems call their drawing without a card.</summary>
+    private static readonly string[] s_software = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software"];
+
     private static readonly ConcurrentQueue<Action> Released = new();
     private static GL? _gl;
 
@@ -27,7 +30,7 @@ internal static class Gpu
         Released.Clear();
         string renderer = gl.GetStringS(StringName.Renderer) ?? "";
         App.Graphics = (renderer, gl.GetStringS(StringName.Version) ?? "");
-        Software = renderer.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || renderer.Contains("softpipe", StringComparison.OrdinalIgnoreCase);
+        Software = Array.Exists(s_software, name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>Gives memory of the device back from any thread; it happens before the next picture.</summary>

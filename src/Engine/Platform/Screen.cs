@@ -169,6 +169,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
                     break;
             }
         }
+        SdlInput.ForgetKeys(SDL_TextInputActive(_window));
     }
 
     public void Draw()

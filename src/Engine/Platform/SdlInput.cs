@@ -11,8 +11,25 @@ internal static unsafe class SdlInput
 
     /// <summary>Nanoseconds in which no finger presses again: some desktops tell a quick tap on a touchpad twice, and buttons of old mice bounce.</summary>
     private const ulong Bounce = 15_000_000;
+    /// <summary>Nanoseconds after which a key that is really held has told so again.</summary>
+    private const ulong Silence = 800_000_000;
     private static ulong _released;
+    private static ulong _keyed;
+    private static bool _wrote;
     private static bool _bounces;
+
+    /// <summary>
+    /// An input method that answers late tells presses after their releases. The system's library takes such a key for held, and its
+    /// next press for a repetition, until it is made to forget.
+    /// </summary>
+    public static void ForgetKeys(bool writes)
+    {
+        if (_wrote && !writes && SDL3.SDL_GetTicksNS() - _keyed > Silence)
+        {
+            _wrote = false;
+            SDL3.SDL_ResetKeyboard();
+        }
+    }
 
     /// <param name="writes">The system makes texts of the keys.</param>
     public static void Post(in SDL_Event happened, float density, Vector2 size, bool writes)
@@ -45,7 +62,8 @@ internal static unsafe class SdlInput
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 string composed = Marshal.PtrToStringUTF8((nint)happened.edit.text) ?? "";
-                int caret = composed.EnumerateRunes().Take(happened.edit.start < 0 ? int.MaxValue : happened.edit.start).Sum(static rune => rune.Utf16SequenceLength);
+                int before = happened.edit.start < 0 ? int.MaxValue : happened.edit.start + Math.Max(0, happened.edit.length); // the syllable in the making is told as chosen
+                int caret = composed.EnumerateRunes().Take(before).Sum(static rune => rune.Utf16SequenceLength);
                 Input.Post(new InputEvent(InputKind.Composition) { Text = composed, Caret = caret });
                 break;
         }
@@ -56,6 +74,7 @@ internal static unsafe class SdlInput
     private static void PostKey(in SDL_KeyboardEvent pressed, bool writes)
     {
         const SDL_Keymod Shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI;
+        (_keyed, _wrote) = (pressed.timestamp, _wrote || writes);
         if (Keys.TryGetValue(pressed.scancode, out Key key))
         {
             Input.Post(new InputEvent(pressed.down ? InputKind.KeyDown : InputKind.KeyUp)

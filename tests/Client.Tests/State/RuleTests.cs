@@ -50,6 +50,17 @@ public class RuleTests
     }
 
     [Theory]
+    [InlineData(false, "Free", "Text_BuyFree")]
+    [InlineData(true, "￦3,300", "Text_BuyWarning")]
+    public void RealMoneyIsNamedOnlyWhereItIsTaken(bool live, string price, string warning)
+    {
+        ProjectSetting.ServerSetting(new ProjectSettingData { Server = live ? ProjectSetting.EServer.KrLive : ProjectSetting.EServer.Develop });
+        CGameTable.Localization.With("Text_Free|Free");
+        var goods = new CGameTable.SStoreDataKRW { Use_Money_Type = EPropertType.KRW, Use_Money_Amount = 3300 };
+        Assert.Equal((price, warning), (CUIStoreWindow.GetGoodsCostString(goods, 1), StorePurchases.Warning(goods)));
+    }
+
+    [Theory]
     [InlineData(0, 0, 0, 30, 0, false)]
     [InlineData(1, 0, 1, 30, 1, false)] // 130 of the 100 that level 2 takes
     [InlineData(9, 0, 2, 200, 3, true)] // no book is wasted on the highest level

@@ -10,6 +10,8 @@ internal sealed partial class CUILobby : CUIScreen
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOBBY;
 
+    protected override UIButton[] Onward => [m_lobbyCreate.CreateButton, m_lobbySelect.StartButton];
+
     public override bool OnEscape()
     {
         if (m_lobbyCreate.ACTIVE)
@@ -35,6 +37,13 @@ internal sealed partial class CUILobby : CUIScreen
         Show(create: false);
     }
 
+    public void Play(CNetData.CPlayerLoginData player)
+    {
+        GameState.StraightIn = false;
+        FBAnalytics.EventStartGame(player.m_nPlayerUID, player.m_bClass, player.m_bLevel);
+        StartRoutine(StartGame(player.m_nPlayerUID));
+    }
+
     /// <summary>Signs out and shows the login.</summary>
     public void MovePreScenes()
     {
@@ -46,6 +55,7 @@ internal sealed partial class CUILobby : CUIScreen
     {
         base.OnCreate();
         m_lobbySelect.ACTIVE = m_lobbyCreate.ACTIVE = false;
+        this.Hear(CNetHandler.s_Instance.CharacterSelected, OnSelected);
         this.Hear(CNetHandler.s_Instance.LoggedInAgain, CNetHandler.s_Instance.cs_user_player_list_req); // a character may have come or gone unheard
     }
 
@@ -68,6 +78,11 @@ internal sealed partial class CUILobby : CUIScreen
             net.cs_user_player_list_req();
             yield return Wait.Until(static () => CNetData.s_Instance.PlayerListReceived);
         }
+        if (GameState.StraightIn && CUILobbySelect.UsualPlayer(CNetData.s_Instance.m_nSelectPlayerID) is { m_bDel: 0 } player)
+        {
+            Play(player);
+            yield break;
+        }
         yield return BuildStage();
         bool promised = PreemptCharHelper.IsPreemptCharacterMode();
         if (promised && CNetData.s_Instance.GetMyPlayerCount() >= CNetData.s_Instance.m_nOpenSlotCount)
@@ -86,7 +101,24 @@ internal sealed partial class CUILobby : CUIScreen
         }
         else
         {
+            m_lobbyCreate.Remember();
             MovePreScenes();
+        }
+    }
+
+    private IEnumerator StartGame(uint player)
+    {
+        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
+        CNetHandler.s_Instance.cs_user_player_select_req(player);
+    }
+
+    /// <summary>Whoever can't go into the world is found among the others.</summary>
+    private void OnSelected(CharacterAnswer answer)
+    {
+        if (answer.Result != 0)
+        {
+            CGameManager.s_Instance.FadeNone();
+            Activate(create: false);
         }
     }
 

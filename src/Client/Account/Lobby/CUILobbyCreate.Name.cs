@@ -39,7 +39,7 @@ internal sealed partial class CUILobbyCreate
         {
             return;
         }
-        if (!AuthManager.IsAnonymous)
+        if (!AuthManager.IsAtRisk)
         {
             CheckName();
             return;
@@ -53,7 +53,7 @@ internal sealed partial class CUILobbyCreate
             }
             else if (answer != CMessageBox.EButtonResult.Close) // that only leaves the question
             {
-                s_unfinished = new Face(SelectClass, Chosen(m_toggleHair), Chosen(m_toggleEquip), m_strName);
+                Remember();
                 m_UILobby.MovePreScenes(); // to sign in with an account that lasts
             }
         });
@@ -84,7 +84,14 @@ internal sealed partial class CUILobbyCreate
         {
             m_strName = "";
             PreemptCharHelper.ClearPreeCharData();
-            m_UILobby.MoveToCharacterSelect(answer.PlayerUID);
+            if (CNetData.s_Instance.m_MyPlayerList is [var only])
+            {
+                m_UILobby.Play(only);
+            }
+            else
+            {
+                m_UILobby.MoveToCharacterSelect(answer.PlayerUID);
+            }
         }
         else
         {

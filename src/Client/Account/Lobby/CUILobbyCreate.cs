@@ -33,6 +33,8 @@ internal sealed partial class CUILobbyCreate : CUIBase
     private static PreemptCharHelper.CPreeCharInfo? Promised => PreemptCharHelper.IsPreemptCharacterMode() ? CNetData.s_Instance.PreeCharData?.preeCharInfo : null;
     private static bool IsPromised => Promised != null;
 
+    public UIButton CreateButton => m_btnCreate;
+
     /// <summary>The first skill that only this class has.</summary>
     private uint FirstSkill => (uint)(SelectClass - 1) * 100 + 1;
 
@@ -78,6 +80,9 @@ internal sealed partial class CUILobbyCreate : CUIBase
             m_UILobby.OnChangeEquipSet(face.Outfit);
         }
     }
+
+    /// <summary>For whoever goes back to the title.</summary>
+    public void Remember() => s_unfinished = new Face(SelectClass, Chosen(m_toggleHair), Chosen(m_toggleEquip), m_inpNickname.Value.Trim());
 
     private static int Chosen(List<UIToggle> toggles) => toggles.FindIndex(static toggle => toggle.On);
 

@@ -29,6 +29,8 @@ internal sealed partial class CUILobbySelect : CUIBase
     /// <summary>Selected when the view is shown next; 0 for the one played last.</summary>
     public uint ReservedPlayer { get; set; }
 
+    public UIButton StartButton => m_btnGameStart;
+
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 
@@ -47,7 +49,6 @@ internal sealed partial class CUILobbySelect : CUIBase
         m_btnGameStart.Clicked.Add(OnGameStartButton);
         m_btnBack.Clicked.Add(m_UILobby.MovePreScenes);
         m_Slots.ForEach(slot => slot.Chosen.Add(OnChangeSlot));
-        this.Hear(Net.CharacterSelected, OnSelected);
         this.Hear(Net.CharactersListed, OnListed);
         this.Hear(Net.CharacterRenamed, OnRenamed);
         m_btnDisableCharacter.Clicked.Add(RefreshMyInactiveCharacterSlot);
@@ -100,14 +101,21 @@ internal sealed partial class CUILobbySelect : CUIBase
                 m_Slots[index].ClearSlot();
             }
         }
-        CUILobbyCharacterSlot? chosen = m_Slots.Find(slot => slot.Player is { m_bDel: Alive } player && player.m_nPlayerUID == select)
-            ?? m_Slots.Find(static slot => slot.Player is { m_bDel: Alive }) ?? m_Slots.Find(static slot => slot.Player != null);
+        CUILobbyCharacterSlot? chosen = UsualPlayer(select) is { } usual ? m_Slots.Find(slot => slot.Player == usual) : null;
         SetSelected(chosen?.Player);
         chosen?.SelectSlot(true);
         if (chosen == null && Data.PlayerListReceived)
         {
             m_UILobby.MoveToCharacterCreate(); // the last one has gone
         }
+    }
+
+    /// <summary>Whoever is asked for, else the first who can play.</summary>
+    public static CNetData.CPlayerLoginData? UsualPlayer(uint asked)
+    {
+        Data.SortMyPlayerDataBySlot();
+        List<CNetData.CPlayerLoginData> players = [.. Data.m_MyPlayerList.Take(Data.m_nOpenSlotCount)];
+        return players.Find(player => player.m_bDel == Alive && player.m_nPlayerUID == asked) ?? players.Find(static player => player.m_bDel == Alive) ?? players.FirstOrDefault();
     }
 
     private void OnChangeSlot(CUILobbyCharacterSlot slot)
@@ -175,7 +183,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             m_popupNameChange.OpenPopup(m_Selected);
         }
-        else if (AuthManager.IsAnonymous && !CUILobbyCreate.GuestTold)
+        else if (AuthManager.IsAtRisk && !CUILobbyCreate.GuestTold)
         {
             CMessageBox.Show(CLocalization.GetValue("msg_login_guest_join"), CMessageBox.EButtonType.OK, _ => OnGameStart());
         }
@@ -193,15 +201,8 @@ internal sealed partial class CUILobbySelect : CUIBase
         }
         else if (Net.Journey is Journey.Nowhere && m_Selected is { m_bDel: Alive } player) // a question may have been left open on the way
         {
-            FBAnalytics.EventStartGame(player.m_nPlayerUID, player.m_bClass, player.m_bLevel);
-            StartRoutine(StartGame(player.m_nPlayerUID));
+            m_UILobby.Play(player);
         }
-    }
-
-    private IEnumerator StartGame(uint player)
-    {
-        yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
-        Net.cs_user_player_select_req(player);
     }
 
     private void OnRenamed(CharacterAnswer answer)
@@ -210,14 +211,6 @@ internal sealed partial class CUILobbySelect : CUIBase
         if (answer.Result == 0)
         {
             RefreshMyCharacterSlot(answer.PlayerUID);
-        }
-    }
-
-    private void OnSelected(CharacterAnswer answer)
-    {
-        if (answer.Result != 0)
-        {
-            CGameManager.s_Instance.FadeNone();
         }
     }
 }

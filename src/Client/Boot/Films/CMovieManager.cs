@@ -12,6 +12,9 @@ internal sealed class CMovieManager : CUIBase
 
     public bool m_bPlay { get; private set; }
 
+    /// <summary>The player ended the last one.</summary>
+    public bool Skipped { get; private set; }
+
     public bool IsPlaying() => m_bPlay;
     public bool IsSkip() => m_btnSkip.Node.ActiveSelf;
 
@@ -31,7 +34,11 @@ internal sealed class CMovieManager : CUIBase
 
     protected override void OnCreate()
     {
-        m_btnSkip.Clicked.Add(OnStop);
+        m_btnSkip.Clicked.Add(() =>
+        {
+            Skipped = true;
+            OnStop();
+        });
         m_btnSkip.Node.GetBelow<Label>()!.Text = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.BtnSkipEnglish);
         m_MediaPlayerCtrl.OnEnd.Add(OnEnd);
         m_MediaPlayerCtrl.OnVideoFirstFrameReady.Add(() => m_btnSkip.Node.ActiveSelf = m_bSkip);
@@ -42,7 +49,7 @@ internal sealed class CMovieManager : CUIBase
         ACTIVE = true;
         SetSkip(true);
         m_MediaPlayerCtrl.Volume = COption.MusicHeard;
-        m_bPlay = true;
+        (m_bPlay, Skipped) = (true, false);
         if (!m_MediaPlayerCtrl.Play(clipURL))
         {
             OnEnd();

@@ -17,6 +17,10 @@ internal static partial class COption
     [Option] public static bool PostProcess { get; set; } = true;
     [Option] public static bool EtcEffect { get; set; } = true;
 
+    /// <summary>A graphics card needn't be spared. These are the choices of <see cref="EGraphicQuality.HIGHEST"/>.</summary>
+    private static void BeginWithCard() => (GraphicQuality, GraphicResolution, FrameControl, ShowOtherUser) =
+        (EGraphicQuality.HIGHEST, EGraphicOption.HIGHEST, EFrameControl.E_Frame_60, EShowOtherUser.E_ShowOtherUserHigh);
+
     /// <summary>Other players that are shown at once.</summary>
     public static int VisiblePlayerCountMax => ShowOtherUser switch
     {
@@ -53,7 +57,7 @@ internal static partial class COption
         EGraphicOption.LOW => 450,
         EGraphicOption.MIDDLE => 720,
         EGraphicOption.HIGH => 900,
-        _ => 1080,
+        _ => int.MaxValue, // as many as the display has
     };
 
     public static void SetGraphicShadow()

@@ -45,6 +45,10 @@ internal static partial class COption
         if (FistStart)
         {
             Preferences.Current.Clear();
+            if (Quality.HasCard)
+            {
+                BeginWithCard();
+            }
         }
         else
         {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The stick under the thumb, or under the mouse. It comes to where the finger goes down, and tells how far it is pushed. On a keyboard W, A, S, D and the arrows push it.</summary>
+/// <summary>The stick under the thumb, or under the mouse, which needs no picture of it. It comes to where the finger goes down, and tells how far it is pushed. On a keyboard W, A, S, D and the arrows push it.</summary>
 internal sealed class CFingersJoystick : CUIBase
 {
     private static readonly (Key Letter, Key Arrow, Vector2 Way)[] s_keys =
@@ -49,6 +49,7 @@ internal sealed class CFingersJoystick : CUIBase
 
     protected override void OnFrame()
     {
+        m_JoystickImage.Color = m_BackgroundImage.Color = Color.White.WithAlpha(Input.ByFinger ? 1 : 0);
         bool covered = CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen;
         if (covered && State == GestureState.Executing)
         {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>The time, the network and the battery, in a corner.</summary>
+/// <summary>The time and the battery, in a corner, and that there is no network.</summary>
 internal sealed class CUINetStateInfo : CUIBase
 {
     private const float UpdateEvery = 10;
@@ -26,13 +26,7 @@ internal sealed class CUINetStateInfo : CUIBase
     private void StateUpdate()
     {
         m_CurTimeText?.Text = GameTimer.GetServerTimeToDateTime().ToString("HH:mm", CultureInfo.InvariantCulture);
-        m_InternetReachabilityText.Text = Network.Present switch
-        {
-            Reachability.None when CNetHandler.s_Instance.IsConnected => "", // the world runs on this computer
-            Reachability.None => CLocalization.GetValue("Text_NoNetwork"),
-            Reachability.Carrier => "LTE",
-            _ => "WiFi",
-        };
+        m_InternetReachabilityText.Text = Network.Present == Reachability.None && !CNetHandler.s_Instance.IsConnected ? CLocalization.GetValue("Text_NoNetwork") : "";
         Battery battery = Battery.Present;
         m_goBattery.ActiveSelf = battery.Percent >= 0;
         m_BetteryCharge.ActiveSelf = battery.Charging;

@@ -51,9 +51,8 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         m_txtLimitCondition.Text = over ? CLocalization.GetValue("ERR_NOT_SALE") : CGameUtility.GetStoreBuyLimit(goods);
         m_txtLimitCondition.Node.ActiveSelf = m_txtLimitCondition.Text.Length > 0;
         m_listShowByBuyAmount.ForEach(part => part.ActiveSelf = !CUIStoreWindow.IsEmblemGoods(goods) && goods.Max_Stack > 1);
-        bool paid = goods.Use_Money_Type == EPropertType.KRW;
-        m_txtNotice.Text = CLocalization.GetValue(paid ? "Text_BuyWarning" : "Text_BuyWarning_Inmoney");
-        m_btnWarningDetail.Node.ActiveSelf = paid && !ProjectSetting.IsTaiwanServer();
+        m_txtNotice.Text = CLocalization.GetValue(StorePurchases.Warning(goods) ?? "Text_BuyWarning_Inmoney");
+        m_btnWarningDetail.Node.ActiveSelf = StorePurchases.IsCharged(goods) && !ProjectSetting.IsTaiwanServer();
         m_btnRandomDetail.Node.ActiveSelf = Chances(goods).Length > 0;
         m_Contents.Show(goods, icons: false);
         ShowSponsor(m_SponsorText, goods);
@@ -66,7 +65,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     public static void ShowSponsor(Label label, CGameTable.SStoreBase goods)
     {
         string name = BJSupportHelper.s_Instance.BJInfo.Name;
-        label.Node.ActiveSelf = CGameTable.GameConfig.Sponsor_Menu && goods.Use_Money_Type == EPropertType.KRW;
+        label.Node.ActiveSelf = CGameTable.GameConfig.Sponsor_Menu && StorePurchases.IsCharged(goods);
         label.Text = name.Length == 0 ? CLocalization.GetValue("Text_Sponsor_None") : CLocalization.Format("Text_UI_SponsorName", name);
     }
 

@@ -96,8 +96,8 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         m_TextBuyLimitInfo.Text = over ? CLocalization.GetValue("ERR_NOT_SALE") : CGameUtility.GetStoreBuyLimit(goods);
         m_ImgItem.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_Cost.Show(goods, m_ItemCount);
-        m_TextBuyGuideDesc.Text = CLocalization.GetValue(paid ? "Text_BuyWarning" : "Text_BuyWarning_Inmoney_StepUp");
-        m_BtnDetailDesc.Node.ActiveSelf = paid && !ProjectSetting.IsTaiwanServer();
+        m_TextBuyGuideDesc.Text = CLocalization.GetValue(StorePurchases.Warning(goods) ?? "Text_BuyWarning_Inmoney_StepUp");
+        m_BtnDetailDesc.Node.ActiveSelf = StorePurchases.IsCharged(goods) && !ProjectSetting.IsTaiwanServer();
         m_Contents.Show(goods, icons: false);
         CUIStorePopupBuyInfo.ShowSponsor(m_TextPromotionBj, goods);
         bool told = CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup); // it draws the eye away from the next step

@@ -8,7 +8,8 @@ internal sealed partial class CUIStoreWindow
     public static bool IsEmblemGoods(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataInMoney { EmblemPick_Index: not 0 };
 
     public static string GetGoodsCostString(CGameTable.SStoreBase goods, int count) =>
-        goods is CGameTable.SStoreDataKRW ? $"￦{StringHelper.GroupSeparator(goods.Use_Money_Amount)}" : StringHelper.GroupSeparator((long)count * goods.Use_Money_Amount);
+        goods is CGameTable.SStoreDataKRW && !StorePurchases.IsCharged(goods) ? CLocalization.GetValue("Text_Free")
+        : goods is CGameTable.SStoreDataKRW ? $"￦{StringHelper.GroupSeparator(goods.Use_Money_Amount)}" : StringHelper.GroupSeparator((long)count * goods.Use_Money_Amount);
 
     /// <summary>How often, for whom and until when; empty when anybody may buy at any time.</summary>
     public static string GetLimitDataString(CGameTable.SStoreBase goods)

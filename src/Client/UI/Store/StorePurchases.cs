@@ -34,6 +34,13 @@ internal static class StorePurchases
     /// <summary>In the purchase storage, not in the bag.</summary>
     public static bool IsKept(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataKRW || (EStoreCategory)goods.Category is EStoreCategory.Package or EStoreCategory.StepUp;
 
+    /// <summary>A market takes real money for them. Where there is none, such goods are free.</summary>
+    public static bool IsCharged(CGameTable.SStoreBase goods) => goods.Use_Money_Type == EPropertType.KRW && ProjectSetting.IsPaymentServer();
+
+    /// <summary>What is to be said about real money; null for goods that have a price in the game.</summary>
+    public static string? Warning(CGameTable.SStoreBase goods) =>
+        IsCharged(goods) ? "Text_BuyWarning" : goods.Use_Money_Type == EPropertType.KRW ? "Text_BuyFree" : null;
+
     /// <summary>They went off sale, perhaps while the player was looking at them.</summary>
     public static bool IsOver(CGameTable.SStoreBase goods) => !StoreCatalogue.IsOpen(goods.Open_Time, goods.Closing_Time)
         || (goods.Closing_Time.Ticks != 0 && goods.Closing_Time <= GameTimer.GetServerTimeToDateTime()) || CUIConditionalShopPopup.IsOver(goods) || SeasonPassHelper.IsOver(goods);
@@ -85,7 +92,7 @@ internal static class StorePurchases
     /// <summary>What a guest buys is lost with the device, so they are asked first.</summary>
     public static void AskGuest(CGameTable.SStoreBase goods, Action buy)
     {
-        if (goods.Use_Money_Type != EPropertType.KRW || !AuthManager.IsAnonymous)
+        if (!IsCharged(goods) || !AuthManager.IsAnonymous)
         {
             buy();
             return;

@@ -102,6 +102,7 @@ public partial class TextInput : Control
             _focused = null;
             _selecting = false;
             TextEntry.Area?.Invoke(null, default);
+            Input.LetGo(); // keys that wrote, or whose release the input method kept
             ShowText();
             Refresh(instant: false);
             Ended.Raise(_value);

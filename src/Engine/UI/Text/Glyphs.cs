@@ -95,7 +95,7 @@ internal static class Glyphs
         {
             _isNewShown = false;
             Strips.ForEach(static strip => strip.HandOver());
-            Forget(Strips.Count - 1);
+            Forget(Math.Max(0, Strips.Count - 1)); // none, if the atlas was emptied meanwhile
         }
     }
 
