@@ -18,9 +18,9 @@ catch (ArgumentException fault)
     Console.Error.WriteLine(fault.Message);
     return 2;
 }
-if (options.Help)
+if (options.Help is { } help)
 {
-    Console.WriteLine(StartOptions.HelpText);
+    Console.WriteLine(help);
     return 0;
 }
 bool watched = options is { Headless: false, Script: null };

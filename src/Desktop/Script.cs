@@ -58,7 +58,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
     }
 
     private bool Do(string what, string argument) =>
-        (Array.Find(s_verbs, verb => verb.Name == what) ?? throw new InvalidDataException($"The script knows no \"{what}\"; --help lists what it knows.")).Do(this, argument);
+        (Array.Find(s_verbs, verb => verb.Name == what) ?? throw new InvalidDataException($"The script knows no \"{what}\"; --help script lists what it knows.")).Do(this, argument);
 
     private bool Resize(Vector2 size)
     {

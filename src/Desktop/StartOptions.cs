@@ -5,7 +5,23 @@ namespace Tiv.Desktop;
 /// <summary>What the command line asks for.</summary>
 internal sealed record StartOptions
 {
-    private const string Usage = "tiv [--settings FILE] [--data FOLDER] [--character NAME] [--crowd] [--run SCRIPT] [--headless] [--step] [--since TIME] [--develop] [--help]";
+    private const string ScriptTopic = "script";
+
+    /// <summary>Those for players first.</summary>
+    private static readonly Option[] s_options =
+    [
+        new("--character", "NAME", "plays a ready-made character at once, such as first or owner; nothing is saved", static (options, name) => options with { Character = name }),
+        new("--data", "FOLDER", "keeps your options and characters there", static (options, folder) => options with { DataFolder = Path.GetFullPath(folder) }),
+        new("--settings", "FILE", "plays on another server; content/settings.json shows what such a file holds", static (options, file) => options with { Settings = file }),
+        new("--crowd", "", "fills the world on this computer with players and creatures", static (options, _) => options with { Crowd = true }),
+        new("--run", "SCRIPT", $"plays written input; --help {ScriptTopic} tells what a line can say", static (options, script) =>
+            File.Exists(script) ? options with { Script = script } : throw new ArgumentException($"There is no script called {script}.")),
+        new("--headless", "", "draws without a display", static (options, _) => options with { Headless = true }),
+        new("--step", "", "plays a script as fast as it goes, and draws only the pictures that it asks for", static (options, _) => options with { Step = true }),
+        new("--since", "TIME", "when a stepped game begins, to play one again, such as 2026-05-01T12:00Z", static (options, time) =>
+            DateTimeOffset.TryParse(time, CultureInfo.InvariantCulture, out DateTimeOffset since) ? options with { Since = since } : throw new ArgumentException($"--since takes a time such as {DateTimeOffset.UtcNow:s}Z.")),
+        new("--develop", "", "has the developers' panel (F12) in a published program, too", static (options, _) => options with { Develop = true }),
+    ];
 
     /// <summary>Another server; without it the local world is started.</summary>
     public string? Settings { get; private init; }
@@ -34,12 +50,16 @@ internal sealed record StartOptions
     /// <summary>Shows a published program's players what is otherwise only there for its developers.</summary>
     public bool Develop { get; private init; }
 
-    /// <summary>Only tells what can be asked for.</summary>
-    public bool Help { get; private init; }
+    /// <summary>Only tells what was asked: what can be asked for, or what a script can say.</summary>
+    public string? Help { get; private init; }
 
-    public static string HelpText => $"""
-        {Usage}
+    private static string OptionsHelp => $"""
+        Without an option the game starts with a small world of its own on this computer.
 
+        {string.Join('\n', s_options.Select(static option => $"  {$"{option.Name} {option.Takes}",-20} {option.Does}"))}
+        """;
+
+    private static string ScriptHelp => $"""
         A script has a line for each step; lines that begin with # are left out. A step that doesn't come true ends it, with a picture.
         {Desktop.Script.Help}
 
@@ -50,27 +70,19 @@ internal sealed record StartOptions
     {
         var options = new StartOptions();
         var left = new Queue<string>(args);
-        while (left.TryDequeue(out string? option))
+        while (left.TryDequeue(out string? name))
         {
-            options = option switch
+            if (name == "--help")
             {
-                "--settings" => options with { Settings = Value() },
-                "--data" => options with { DataFolder = Path.GetFullPath(Value()) },
-                "--character" => options with { Character = Value() },
-                "--crowd" => options with { Crowd = true },
-                "--run" => options with { Script = Value() is var script && File.Exists(script) ? script : throw new ArgumentException($"There is no script called {script}.") },
-                "--headless" => options with { Headless = true },
-                "--develop" => options with { Develop = true },
-                "--help" => options with { Help = true },
-                "--step" => options with { Step = true },
-                "--since" => options with { Since = DateTimeOffset.TryParse(Value(), CultureInfo.InvariantCulture, out DateTimeOffset since)
-                    ? since
-                    : throw new ArgumentException($"--since takes a time such as {DateTimeOffset.UtcNow:s}Z. {Usage}") },
-                _ => throw new ArgumentException($"Nothing is called {option}. {Usage}"),
-            };
-
-            string Value() => left.TryDequeue(out string? value) ? value : throw new ArgumentException($"{option} needs a value. {Usage}");
+                return options with { Help = left.Contains(ScriptTopic) ? ScriptHelp : OptionsHelp };
+            }
+            Option option = Array.Find(s_options, option => option.Name == name) ?? throw new ArgumentException($"Nothing is called {name}. --help tells what there is.");
+            string value = option.Takes.Length == 0 ? "" : left.TryDequeue(out string? given) ? given : throw new ArgumentException($"{name} needs a value: {name} {option.Takes}");
+            options = option.Ask(options, value);
         }
         return options;
     }
+
+    /// <param name="Takes">Empty if it needs no value.</param>
+    private sealed record Option(string Name, string Takes, string Does, Func<StartOptions, string, StartOptions> Ask);
 }

@@ -15,7 +15,7 @@ internal abstract class CUIScreen : CUIBase
     {
         if (Input.Released(Key.Enter) && !CMessageBox.isVisible)
         {
-            Array.Find(Onward, static button => button.Usable && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Clicked.Raise();
+            Array.Find(Onward, static button => button is { Running: true, Usable: true } && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Clicked.Raise();
         }
     }
 
