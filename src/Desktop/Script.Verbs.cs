@@ -42,6 +42,7 @@ internal sealed partial class Script
         new("rate", "FRAMES", "draws so many pictures a second", static (_, rate) => (App.TargetRate = (int)Number(rate)) > 0),
         new("legible", "[LIMITS]", "tells how many names could be read since the last time, and how many words lay on others, were cut, hid faces, leapt and blinked; with limits such as \"names 3 leaps 10\" it has to be so", static (script, limits) => script.Legible(limits)),
         new("cost", "TITLE", "tells what the game has cost since the last time", static (script, title) => script.TellCosts(title)),
+        new("heard", "FILE", "keeps what was heard since the last time as a WAV file, and tells how loud it was; the first one begins. For --step", static (_, file) => KeepHeard(file)),
         new("play", "SEED MINUTES", "does whatever comes to hand, as long as the game's clock takes, and tells what shouldn't have happened", static (script, words) => script.Play(words.Split(' '))),
         new("picture", "FILE", "keeps what is shown", static (script, file) => script.Keep(file)),
         new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._services?.Answers.Run(words) == true),

@@ -29,6 +29,22 @@ public class SoundTests : TestWorld
         Assert.Equal(0, ending[^1]);
     }
 
+    /// <summary>Crickets ended within a hundredth of a second whenever somebody travelled.</summary>
+    [Fact]
+    public void APlaceIsLeftSoftlyAndSoundsComeFromWhereTheyAreSeen()
+    {
+        SoundSource source = new Node("a").Add<SoundSource>();
+        (source.Sound, source.Loops) = (new Sound([.. Enumerable.Repeat((short)10000, 1000)], 1, SoundMixer.Rate), true);
+        source.Play(side: 1, after: 0.05f);
+        Assert.Equal(0, Hear(9).Max());
+        float[] heard = Hear(20);
+        Assert.InRange(heard[^1] / heard[^2], 1.9f, 2.1f);
+        source.Node.ActiveSelf = false;
+        float[] leaving = Hear(100);
+        Assert.InRange(leaving[leaving.Length / 2], 0.05f, 0.15f);
+        Assert.Equal(0, Hear(20)[^1]);
+    }
+
     private static float[] Hear(int blocks)
     {
         float[] heard = new float[blocks * SoundMixer.Block];

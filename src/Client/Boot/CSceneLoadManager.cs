@@ -80,6 +80,9 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         }
     }
 
+    /// <summary>When the last loading picture went.</summary>
+    public static double ShownAt { get; private set; } = double.NegativeInfinity;
+
     private IEnumerator LoadWithProgress(SSceneLoadInfo next)
     {
         bool map = next.m_eSceneLoadType == ESceneLoadType.InGame;
@@ -145,6 +148,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
             yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         }
         CLoading.Background = CLoading.Progress = false;
+        ShownAt = Clock.RealNow;
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: true);
         if (CUIManager.HasInstance)
         {

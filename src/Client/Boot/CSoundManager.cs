@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The music. A piece ends, the world is heard for half a minute, then it begins again. Whoever comes back to a place hears it go on where it was left.</summary>
+/// <summary>The music. It makes way for whatever is more important. A piece ends, the world is heard for half a minute, then it begins again. Whoever comes back to a place hears it go on where it was left.</summary>
 [Lasts(Life.Program)]
 internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {
@@ -8,6 +8,13 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private const float Silence = 30;
     private const string LobbyMusic = "Sound/BGM/title";
     private const string FightMusic = "Sound/BGM/battle";
+    private const string GreatMusic = "Sound/BGM/boss";
+
+    /// <summary>5 dB less than by itself, so that blows stand in front.</summary>
+    private const float BehindBlows = 0.7f;
+
+    /// <summary>10 dB less.</summary>
+    private const float Hushed = 0.5f;
 
     /// <summary>Music makes room faster than it comes back.</summary>
     private const float YieldingSpeed = 5;
@@ -17,14 +24,25 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private SoundSource? m_UIBGMAudioSource;
     private Sound? m_Next;
     private float m_fWaitBGMPlayTime;
+    private float _room = 1;
+    private double _roomUntil;
 
     /// <summary>How loud the place wants its music.</summary>
     public float BGMVolume { get; set; } = 1;
 
-    /// <summary>Lowered while a window wants to be heard.</summary>
-    public float WindowVolume { get; set; } = 1;
+    public float Volume => BGMVolume * Share * COption.MusicHeard;
 
-    public float Volume => BGMVolume * WindowVolume * COption.MusicHeard;
+    /// <summary>What is left of it while something else is more important.</summary>
+    private float Share => Math.Min(Clock.RealNow < _roomUntil ? _room : 1, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance switch
+    {
+        { IsAlive: false } => Hushed,
+        _ when CSleepMode.IsDark => Hushed,
+        { IsFighting: true } => BehindBlows,
+        _ => 1,
+    } : 1);
+
+    /// <summary>No silence falls while something great fights.</summary>
+    private bool IsGreat => m_AudioSource.Sound == Scenes.Assets?.Get<Sound>(GreatMusic);
 
     /// <summary>Outside the world the lobby's music plays; a map chooses its own.</summary>
     public void SetGameStep(CGameManager.EGameStep step)
@@ -36,11 +54,14 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>Not at all while something else wants to be heard; then on, or from the start.</summary>
+    /// <summary>Softer while a sound of a window is heard.</summary>
+    public void MakeRoom(float share, float seconds) => (_room, _roomUntil) = (Clock.RealNow < _roomUntil ? Math.Min(_room, share) : share, Math.Max(_roomUntil, Clock.RealNow + seconds));
+
+    /// <summary>Not at all while something else wants to be heard; then it comes back softly, or from the start.</summary>
     public void SetBGMPlay(bool play)
     {
-        m_AudioSource.Volume = Volume;
         m_AudioSource.Pause(true);
+        m_AudioSource.Volume = 0;
         if (play)
         {
             GoOn();
@@ -57,12 +78,12 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>Players fight each other; afterwards the place's music comes back.</summary>
-    public void SetPkChangeBGM(bool fight)
+    /// <summary>Players fight each other, or something great; afterwards the place's music comes back.</summary>
+    public void SetPkChangeBGM(bool fight, bool great = false)
     {
-        if (fight)
+        if (fight || great)
         {
-            ChangeBGM(Scenes.Assets?.Get<Sound>(FightMusic));
+            ChangeBGM(Scenes.Assets?.Get<Sound>(great ? GreatMusic : FightMusic));
         }
         else if (CMapManager.HasInstance)
         {
@@ -78,7 +99,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
             return;
         }
         m_AudioSource.Pause(true);
-        m_UIBGMAudioSource ??= Node.Add<SoundSource>();
+        m_UIBGMAudioSource ??= NewSource();
         (m_UIBGMAudioSource.Sound, m_UIBGMAudioSource.Volume) = (sound, Volume);
         m_UIBGMAudioSource.Play();
     }
@@ -92,14 +113,21 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     protected override void Init()
     {
         base.Init();
-        m_AudioSource = Node.Add<SoundSource>();
+        m_AudioSource = NewSource();
+    }
+
+    private SoundSource NewSource()
+    {
+        SoundSource source = Node.Add<SoundSource>();
+        source.Part = SoundPart.Music;
+        return source;
     }
 
     private SoundSource SourceOf(Sound piece)
     {
         if (!_pieces.TryGetValue(piece, out SoundSource? source))
         {
-            _pieces.Add(piece, source = Node.Add<SoundSource>());
+            _pieces.Add(piece, source = NewSource());
             source.Sound = piece;
         }
         return source;
@@ -130,7 +158,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
             m_AudioSource.Volume = m_AudioSource.Volume < Volume ? Math.Min(m_AudioSource.Volume + step, Volume) : Math.Max(m_AudioSource.Volume - step * YieldingSpeed, Volume);
             m_fWaitBGMPlayTime = 0;
         }
-        else if (m_AudioSource.Sound != null && (m_fWaitBGMPlayTime += Clock.RealDelta) >= Silence)
+        else if (m_AudioSource.Sound != null && ((m_fWaitBGMPlayTime += Clock.RealDelta) >= Silence || IsGreat))
         {
             m_fWaitBGMPlayTime = 0;
             GoOn();

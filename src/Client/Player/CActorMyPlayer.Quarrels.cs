@@ -11,7 +11,8 @@ internal sealed partial class CActorMyPlayer
     private readonly List<uint> _forgiven = [];
     private double _attackedAt = double.NegativeInfinity;
     private double _hitAt = double.NegativeInfinity;
-    private bool _quarrels;
+    private double _greatAt = double.NegativeInfinity;
+    private (bool Players, bool Great) _quarrels;
 
     public enum EPK_STATE
     {
@@ -84,18 +85,22 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    private void EndQuarrel() => _attackedAt = _hitAt = double.NegativeInfinity;
+    private void EndQuarrel() => _attackedAt = _hitAt = _greatAt = double.NegativeInfinity;
 
-    /// <summary>Fights between players have music of their own, except where all fight anyway.</summary>
+    /// <summary>Fights between players and those with something great have music of their own, except where all fight anyway.</summary>
     private void UpdateQuarrels()
     {
-        bool quarrels = Clock.RealNow - Math.Max(_attackedAt, _hitAt) < MusicTime;
+        if (IsFighting && GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true })
+        {
+            _greatAt = Clock.RealNow;
+        }
+        (bool Players, bool Great) quarrels = (Clock.RealNow - Math.Max(_attackedAt, _hitAt) < MusicTime, Clock.RealNow - _greatAt < MusicTime);
         if (quarrels != _quarrels)
         {
             _quarrels = quarrels;
             if (CMapManager.HasInstance && !CMapManager.IsBattleMap)
             {
-                CSoundManager.s_Instance.SetPkChangeBGM(quarrels);
+                CSoundManager.s_Instance.SetPkChangeBGM(quarrels.Players, quarrels.Great);
             }
         }
         if (m_dicPkAttackPlayer.Count + m_dicPkReactPlayer.Count > 0)

@@ -9,8 +9,8 @@ internal sealed partial class CNetData
     /// <summary>Red dots that are lit, whether or not a window shows them.</summary>
     public HashSet<UISignal.ESignalType> LitDots { get; } = [];
 
-    /// <summary>Alarms that the player has heard and whose cause stands.</summary>
-    public HashSet<CUISoundManager.ESoundType> HeardAlarms { get; } = [];
+    /// <summary>Alarms whose cause stands or was heard of just now, and when the player heard them.</summary>
+    public Dictionary<CUISoundManager.ESoundType, double> HeardAlarms { get; } = [];
 
     /// <summary>Adventures of pets that have ended.</summary>
     public int PetAdventureCoumpleteCount { get; set; }

@@ -6,10 +6,10 @@ internal static class Blown
     private const double Widest = 14;
     private const double EndOfSweep = 1.4;
 
-    public static double[] Noise(string kind, Sweep pitch, double sharpness, double attack, double hold, double decay, Chance chance)
+    public static void Noise(Played note, string kind, Sweep pitch, double sharpness, double attack, double hold, double decay, Chance chance)
     {
         double length = attack + hold + decay;
-        double[] heard = new double[(int)(length * Wave.Rate)];
+        Span<double> heard = note.Begin((int)(length * Wave.Rate));
         var filter = new SweptFilter();
         for (int i = 0; i < heard.Length; i++)
         {
@@ -24,15 +24,14 @@ internal static class Blown
             };
             heard[i] = sample * 0.6 * Wave.Envelope(time, attack, hold, decay);
         }
-        return heard;
     }
 
-    public static double[] Tone(Sweep pitch, RecipeWords words, double attack, double hold, double decay)
+    public static void Tone(Played note, Sweep pitch, RecipeWords words, double attack, double hold, double decay)
     {
         double second = words.Number("harm", 0);
         (double rate, double depth) = words.Pair("vib", 0, 0);
         double length = attack + hold + decay;
-        double[] heard = new double[(int)(length * Wave.Rate)];
+        Span<double> heard = note.Begin((int)(length * Wave.Rate));
         double phase = 0;
         for (int i = 0; i < heard.Length; i++)
         {
@@ -41,13 +40,12 @@ internal static class Blown
             phase += Math.Tau * pitch.At(time / length * EndOfSweep) * bend / Wave.Rate;
             heard[i] = (Math.Sin(phase) + second * Math.Sin(2 * phase) + second * second * Math.Sin(3 * phase)) * Wave.Envelope(time, attack, hold, decay);
         }
-        return heard;
     }
 
     /// <summary>A bubble of air that comes up.</summary>
-    public static double[] Drop(double pitch, double attack, double hold, double decay)
+    public static void Drop(Played note, double pitch, double attack, double hold, double decay)
     {
-        double[] heard = new double[(int)((attack + hold + decay) * Wave.Rate)];
+        Span<double> heard = note.Begin((int)((attack + hold + decay) * Wave.Rate));
         double phase = 0;
         for (int i = 0; i < heard.Length; i++)
         {
@@ -55,7 +53,6 @@ internal static class Blown
             phase += Math.Tau * pitch * (1 + 1.1 * Math.Min(1, time / decay)) / Wave.Rate;
             heard[i] = Math.Sin(phase) * Wave.Envelope(time, Math.Max(attack, 0.0015), 0, decay);
         }
-        return heard;
     }
 
     /// <summary>Noise without a seam, which swells and ebbs a whole number of times.</summary>

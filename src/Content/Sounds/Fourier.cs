@@ -1,40 +1,55 @@
 namespace Tiv.Content.Sounds;
 
-internal static class Fourier
+/// <summary>Takes a sound of so many samples, a power of two, apart into its pitches, and puts them together again.</summary>
+internal sealed class Fourier
 {
-    /// <summary>In place; the length is a power of two.</summary>
-    public static void Transform(double[] real, double[] imaginary)
+    private readonly int _length;
+    private readonly (double Real, double Imaginary)[] _turns;
+
+    public Fourier(int length)
     {
-        int length = real.Length;
-        for (int i = 1, j = 0; i < length; i++)
+        (_length, _turns) = (length, new (double, double)[length / 2]);
+        for (int i = 0; i < _turns.Length; i++)
         {
-            int bit = length >> 1;
-            for (; (j & bit) != 0; bit >>= 1)
+            (_turns[i].Imaginary, _turns[i].Real) = Math.SinCos(-Math.Tau * i / length);
+        }
+    }
+
+    /// <summary>In place. The pitches come out in an order that only <see cref="Join"/> understands.</summary>
+    public void Split(double[] real, double[] imaginary)
+    {
+        for (int half = _length / 2; half > 0; half >>= 1)
+        {
+            for (int start = 0; start < _length; start += 2 * half)
             {
-                j ^= bit;
-            }
-            j ^= bit;
-            if (i < j)
-            {
-                (real[i], real[j]) = (real[j], real[i]);
-                (imaginary[i], imaginary[j]) = (imaginary[j], imaginary[i]);
+                Span<double> r = real.AsSpan(start, half), i = imaginary.AsSpan(start, half);
+                Span<double> otherR = real.AsSpan(start + half, half), otherI = imaginary.AsSpan(start + half, half);
+                for (int k = 0, turn = 0; k < r.Length; k++, turn += _turns.Length / half)
+                {
+                    (double turnR, double turnI) = _turns[turn];
+                    (double a, double b) = (r[k] - otherR[k], i[k] - otherI[k]);
+                    (r[k], i[k]) = (r[k] + otherR[k], i[k] + otherI[k]);
+                    (otherR[k], otherI[k]) = (a * turnR - b * turnI, a * turnI + b * turnR);
+                }
             }
         }
-        for (int step = 2; step <= length; step <<= 1)
+    }
+
+    /// <summary>Turns the same way as <see cref="Split"/>: what is to lead back has to be mirrored before and after.</summary>
+    public void Join(double[] real, double[] imaginary)
+    {
+        for (int half = 1; half < _length; half <<= 1)
         {
-            (double turnImaginary, double turnReal) = Math.SinCos(-Math.Tau / step);
-            for (int start = 0; start < length; start += step)
+            for (int start = 0; start < _length; start += 2 * half)
             {
-                (double r, double i) = (1, 0);
-                for (int k = start; k < start + step / 2; k++)
+                Span<double> r = real.AsSpan(start, half), i = imaginary.AsSpan(start, half);
+                Span<double> otherR = real.AsSpan(start + half, half), otherI = imaginary.AsSpan(start + half, half);
+                for (int k = 0, turn = 0; k < r.Length; k++, turn += _turns.Length / half)
                 {
-                    int other = k + step / 2;
-                    double otherReal = real[other] * r - imaginary[other] * i;
-                    double otherImaginary = real[other] * i + imaginary[other] * r;
-                    (real[other], imaginary[other]) = (real[k] - otherReal, imaginary[k] - otherImaginary);
-                    real[k] += otherReal;
-                    imaginary[k] += otherImaginary;
-                    (r, i) = (r * turnReal - i * turnImaginary, r * turnImaginary + i * turnReal);
+                    (double turnR, double turnI) = _turns[turn];
+                    (double a, double b) = (otherR[k] * turnR - otherI[k] * turnI, otherR[k] * turnI + otherI[k] * turnR);
+                    (otherR[k], otherI[k]) = (r[k] - a, i[k] - b);
+                    (r[k], i[k]) = (r[k] + a, i[k] + b);
                 }
             }
         }

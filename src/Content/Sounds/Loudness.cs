@@ -8,13 +8,16 @@ internal static class Loudness
     private const int Ahead = (int)(0.002 * Wave.Rate);
     private const double Release = 0.06;
 
+    /// <summary>More than twice as far ahead.</summary>
+    private const int Reach = 256;
+
     public static void Set(Wave wave, double loudness, double ceiling)
     {
         double gain = Wave.Gain(loudness - (wave.Loops || wave.Length > LongSound ? OfAll(wave) : OfLoudest(wave)));
-        double[]? held = wave.Highest * gain > Wave.Gain(ceiling) ? Hold(wave, gain, Wave.Gain(ceiling)) : null;
+        Hold? hold = wave.Highest * gain > Wave.Gain(ceiling) ? new Hold(wave, gain, Wave.Gain(ceiling)) : null;
         for (int i = 0; i < wave.Length; i++)
         {
-            double factor = gain * (held?[i] ?? 1);
+            double factor = gain * (hold?.Next() ?? 1);
             wave.Left[i] *= factor;
             if (wave.Stereo)
             {
@@ -26,7 +29,7 @@ internal static class Loudness
     private static double OfLoudest(Wave wave) => Decibels(Blocks(wave, Wave.Rate / 50).Max());
 
     /// <summary>Pauses don't count.</summary>
-    private static double OfAll(Wave wave)
+    public static double OfAll(Wave wave)
     {
         double[] blocks = [.. Blocks(wave, Wave.Rate / 10).Where(static power => Decibels(power) > -70)];
         double least = blocks.Length == 0 ? 0 : Decibels(blocks.Average()) - 10;
@@ -35,88 +38,95 @@ internal static class Loudness
 
     private static double Decibels(double power) => -0.691 + 10 * Math.Log10(power + 1e-12);
 
+    /// <summary>The power of each stretch of 0.4 s, one every so many samples, which have to divide it.</summary>
     private static List<double> Blocks(Wave wave, int step)
     {
-        double[] left = AsHeard(wave.Left);
-        double[] right = wave.Stereo ? AsHeard(wave.Right) : left;
-        double[] sums = new double[left.Length + 1];
-        for (int i = 0; i < left.Length; i++)
+        Ear left = default, right = default;
+        List<double> sums = [];
+        double sum = 0;
+        for (int i = 0; i < wave.Length; i++)
         {
-            sums[i + 1] = sums[i] + left[i] * left[i] + right[i] * right[i];
+            double ofLeft = left.Hear(wave.Left[i]);
+            double ofRight = wave.Stereo ? right.Hear(wave.Right[i]) : ofLeft;
+            sum += ofLeft * ofLeft + ofRight * ofRight;
+            if ((i + 1) % step == 0 || i + 1 == wave.Length)
+            {
+                sums.Add(sum / Block);
+                sum = 0;
+            }
         }
-        List<double> blocks = [];
-        for (int i = 0; i + Block <= left.Length; i += step)
-        {
-            blocks.Add((sums[i + Block] - sums[i]) / Block);
-        }
-        return blocks.Count > 0 ? blocks : [sums[^1] / Block];
+        int steps = Block / step;
+        int whole = wave.Length / step;
+        return whole < steps ? [sums.Sum()] : [.. Enumerable.Range(0, whole - steps + 1).Select(from => sums.Slice(from, steps).Sum())];
     }
 
     /// <summary>The head lifts high sounds and ears drop low ones: the weighting of ITU-R BS.1770 at 48 kHz.</summary>
-    private static double[] AsHeard(double[] samples)
+    private struct Ear
     {
-        double[] heard = new double[samples.Length];
-        (double x1, double x2, double y1, double y2, double z1, double z2) = (0, 0, 0, 0, 0, 0);
-        for (int i = 0; i < samples.Length; i++)
+        private double _x1, _x2, _y1, _y2, _z1, _z2;
+
+        public double Hear(double x)
         {
-            double x = samples[i];
-            double y = 1.53512485958697 * x - 2.69169619340638 * x1 + 1.19839281085285 * x2 + 1.69065929318241 * y1 - 0.73248077421585 * y2;
-            double z = y - 2 * y1 + y2 + 1.99004745483398 * z1 - 0.99007225036621 * z2;
-            (x2, x1, y2, y1, z2, z1) = (x1, x, y1, Math.Abs(y) < 1e-25 ? 0 : y, z1, Math.Abs(z) < 1e-25 ? 0 : z);
-            heard[i] = z;
+            double y = 1.53512485958697 * x - 2.69169619340638 * _x1 + 1.19839281085285 * _x2 + 1.69065929318241 * _y1 - 0.73248077421585 * _y2;
+            double z = y - 2 * _y1 + _y2 + 1.99004745483398 * _z1 - 0.99007225036621 * _z2;
+            (_x2, _x1, _y2, _y1, _z2, _z1) = (_x1, x, _y1, Math.Abs(y) < 1e-25 ? 0 : y, _z1, Math.Abs(z) < 1e-25 ? 0 : z);
+            return z;
         }
-        return heard;
     }
 
-    /// <summary>Goes down shortly before a peak and comes back slowly.</summary>
-    private static double[] Hold(Wave wave, double gain, double ceiling)
+    /// <summary>Goes down shortly before a peak and comes back slowly. Looks so far ahead that what is behind may change meanwhile.</summary>
+    private sealed class Hold
     {
-        double[] factors = new double[wave.Length];
-        for (int i = 0; i < factors.Length; i++)
-        {
-            double peak = Math.Max(Math.Abs(wave.Left[i]), Math.Abs(wave.Right[i])) * gain;
-            factors[i] = peak > ceiling ? ceiling / peak : 1;
-        }
-        double[] least = Least(factors);
-        double back = 1;
-        double sum = least[0] * Ahead;
-        Queue<double> window = new(Enumerable.Repeat(least[0], Ahead));
-        for (int i = 0; i < factors.Length; i++)
-        {
-            back = Math.Min(least[i], back + (1 - back) / (Release * Wave.Rate));
-            sum += back - window.Dequeue();
-            window.Enqueue(back);
-            factors[i] = sum / Ahead;
-        }
-        return factors;
-    }
+        private readonly Wave _wave;
+        private readonly double _gain;
+        private readonly double _ceiling;
 
-    /// <summary>The smallest within reach of each place.</summary>
-    private static double[] Least(double[] values)
-    {
-        double[] least = new double[values.Length];
-        int[] waiting = new int[values.Length];
-        (int first, int end) = (0, 0);
-        for (int i = 0; i < values.Length + Ahead; i++)
+        /// <summary>The peaks within reach that no later one outdoes: the highest first.</summary>
+        private readonly (int At, double Factor)[] _peaks = new (int, double)[Reach];
+        private readonly double[] _last = new double[Ahead];
+        private uint _first, _end;
+        private int _at;
+        private double _back = 1;
+        private double _sum;
+
+        public Hold(Wave wave, double gain, double ceiling)
         {
-            if (i < values.Length)
+            (_wave, _gain, _ceiling) = (wave, gain, ceiling);
+            for (int i = 0; i < Ahead; i++)
             {
-                while (end > first && values[waiting[end - 1]] >= values[i])
-                {
-                    end--;
-                }
-                waiting[end++] = i;
+                See(i);
             }
-            int at = i - Ahead;
-            if (at >= 0)
-            {
-                while (waiting[first] < at - Ahead)
-                {
-                    first++;
-                }
-                least[at] = values[waiting[first]];
-            }
+            Array.Fill(_last, _peaks[0].Factor);
+            _sum = _last.Sum();
         }
-        return least;
+
+        public double Next()
+        {
+            See(_at + Ahead);
+            while (_peaks[_first % Reach].At < _at - Ahead)
+            {
+                _first++;
+            }
+            _back = Math.Min(_peaks[_first % Reach].Factor, _back + (1 - _back) / (Release * Wave.Rate));
+            int place = _at++ % Ahead;
+            _sum += _back - _last[place];
+            _last[place] = _back;
+            return _sum / Ahead;
+        }
+
+        private void See(int at)
+        {
+            if (at >= _wave.Length)
+            {
+                return;
+            }
+            double peak = Math.Max(Math.Abs(_wave.Left[at]), Math.Abs(_wave.Right[at])) * _gain;
+            double factor = peak > _ceiling ? _ceiling / peak : 1;
+            while (_end > _first && _peaks[(_end - 1) % Reach].Factor >= factor)
+            {
+                _end--;
+            }
+            _peaks[_end++ % Reach] = (at, factor);
+        }
     }
 }

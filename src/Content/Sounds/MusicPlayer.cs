@@ -9,7 +9,7 @@ internal static class MusicPlayer
     private const double Ceiling = -3;
 
     /// <summary>Notes are large while they are worked out.</summary>
-    private const int AtOnce = 32;
+    private const int AtOnce = 8;
     private const int Takes = 3;
 
     public static Wave Play(MusicText music, MusicPiece piece)
@@ -20,38 +20,32 @@ internal static class MusicPlayer
         int length = (int)((Seconds(score.Beats) + Tail) * Wave.Rate);
         double[] left = new double[length];
         double[] right = new double[length];
-        double[] hallLeft = new double[length];
-        double[] hallRight = new double[length];
+        double[] hall = new double[length];
+        Played[] notes = [.. Enumerable.Range(0, AtOnce).Select(static _ => new Played())];
         foreach (Sounding[] next in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).Chunk(AtOnce))
         {
-            var notes = new (double[] Left, double[] Right)[next.Length];
-            Parallel.For(0, next.Length, i => notes[i] = next[i].Play());
+            Parallel.For(0, next.Length, i => next[i].Play(notes[i]));
             for (int i = 0; i < next.Length; i++)
             {
                 next[i].Places.ForEach(place => Add(notes[i].Left, notes[i].Right, place));
             }
         }
-        Room.Answer(hallLeft, hallRight, 1, piece.Words.Number("hall", 2.2), HallLight, loops: false);
-        for (int i = 0; i < length; i++)
-        {
-            left[i] += hallLeft[i];
-            right[i] += hallRight[i];
-        }
+        Room.Answer(hall, left, right, piece.Words.Number("hall", 2.2), HallLight, loops: false);
         Finish(left);
         Finish(right);
         var wave = new Wave(left, right);
         Loudness.Set(wave, piece.Words.Number("loud", -20), Ceiling);
         return wave;
 
-        void Add(double[] noteLeft, double[] noteRight, Place place)
+        void Add(ReadOnlySpan<double> noteLeft, ReadOnlySpan<double> noteRight, Place place)
         {
-            for (int i = 0; i < noteLeft.Length && place.From + i < length; i++)
+            int count = Math.Min(noteLeft.Length, length - place.From);
+            for (int i = 0; i < count; i++)
             {
                 (double toLeft, double toRight) = (noteLeft[i] * place.GainLeft, noteRight[i] * place.GainRight);
-                left[place.From + i] += toLeft * (1 - place.Sent);
-                right[place.From + i] += toRight * (1 - place.Sent);
-                hallLeft[place.From + i] += toLeft * place.Sent;
-                hallRight[place.From + i] += toRight * place.Sent;
+                left[place.From + i] += toLeft;
+                right[place.From + i] += toRight;
+                hall[place.From + i] += (toLeft + toRight) / 2 * place.Sent;
             }
         }
 
@@ -87,7 +81,7 @@ internal static class MusicPlayer
                 if (!known.TryGetValue(kind, out Sounding? sounding))
                 {
                     ulong seed = chance.NewSeed();
-                    known.Add(kind, sounding = new Sounding(() => Players.Play(instrument, note, held, new Chance(seed)), []));
+                    known.Add(kind, sounding = new Sounding(heard => Players.Play(heard, instrument, note, held, new Chance(seed)), []));
                 }
                 sounding.Places.Add(new Place((int)(start * Wave.Rate), Math.Cos(place) * gain, Math.Sin(place) * gain, sent));
             }
@@ -103,7 +97,7 @@ internal static class MusicPlayer
         }
     }
 
-    private sealed record Sounding(Func<(double[] Left, double[] Right)> Play, List<Place> Places);
+    private sealed record Sounding(Action<Played> Play, List<Place> Places);
 
     /// <summary>Where a note belongs; a share of it goes to the hall.</summary>
     private readonly record struct Place(int From, double GainLeft, double GainRight, double Sent);

@@ -7,43 +7,65 @@ internal static class Plucked
     private const double Start = 0.0012;
 
     /// <param name="held">When the finger comes back.</param>
-    public static double[] Play(double pitch, double decay, double soft, double held, Chance chance, double release = 0.12)
+    /// <param name="body">The wood around the strings answers at three pitches.</param>
+    public static void Play(Played note, double pitch, double decay, double soft, double held, Chance chance, double release = 0.12, bool body = false)
     {
-        double[] heard = new double[(int)(Math.Min(held + release, decay) * Wave.Rate)];
-        String(heard, pitch, decay, soft, 1, chance);
-        String(heard, pitch * 1.0007, decay * 0.6, soft, 0.55, chance);
-        SweptFilter.CutLow(heard, pitch * 0.55);
-        for (int i = 0; i < Start * Wave.Rate && i < heard.Length; i++)
+        Span<double> heard = note.Begin((int)(Math.Min(held + release, decay) * Wave.Rate));
+        var first = new String(pitch, decay, soft, chance);
+        var second = new String(pitch * 1.0007, decay * 0.6, soft, chance);
+        SweptFilter cut = default, low = default, middle = default, high = default;
+        int ending = heard.Length - (int)(release * Wave.Rate);
+        for (int i = 0; i < heard.Length; i++)
         {
-            heard[i] *= Wave.Rise(i / (Start * Wave.Rate));
+            cut.Pass(first.Next() + 0.55 * second.Next(), pitch * 0.55, 0.7);
+            double sample = cut.High;
+            if (i < Start * Wave.Rate)
+            {
+                sample *= Wave.Rise(i / (Start * Wave.Rate));
+            }
+            if (i > ending)
+            {
+                sample *= Wave.Rise((heard.Length - 1 - i) / (release * Wave.Rate));
+            }
+            if (body)
+            {
+                low.Pass(sample, 195, 3);
+                middle.Pass(sample, 430, 3);
+                high.Pass(sample, 880, 2.5);
+                sample = sample * 0.8 + 0.35 * low.Band + 0.3 * middle.Band + 0.25 * high.Band;
+            }
+            heard[i] = sample;
         }
-        for (int i = 0; i < release * Wave.Rate && i < heard.Length; i++)
-        {
-            heard[^(i + 1)] *= Wave.Rise(i / (release * Wave.Rate));
-        }
-        return heard;
     }
 
-    private static void String(double[] heard, double pitch, double decay, double soft, double gain, Chance chance)
+    private struct String
     {
-        double blend = 0.5 * Math.Clamp(soft, 0.05, 0.95);
-        double loss = Math.Pow(10, -3 / (pitch * decay));
-        double period = Wave.Rate / pitch - blend;
-        int length = (int)(period - 0.3);
-        double rest = period - length;
-        double allPass = (1 - rest) / (1 + rest);
-        double[] way = Burst(length, pitch, soft, chance);
-        (double before, double passedIn, double passedOut) = (0, 0, 0);
-        for (int i = 0, at = 0; i < heard.Length; i++)
+        private readonly double[] _way;
+        private readonly double _blend, _loss, _allPass;
+        private double _before, _passedIn, _passedOut;
+        private int _at;
+
+        public String(double pitch, double decay, double soft, Chance chance)
         {
-            double now = way[at];
-            double mixed = (1 - blend) * now + blend * before;
-            before = now;
-            double delayed = allPass * mixed + passedIn - allPass * passedOut;
-            (passedIn, passedOut) = (mixed, delayed);
-            way[at] = delayed * loss;
-            at = at + 1 == length ? 0 : at + 1;
-            heard[i] += now * gain;
+            _blend = 0.5 * Math.Clamp(soft, 0.05, 0.95);
+            _loss = Math.Pow(10, -3 / (pitch * decay));
+            double period = Wave.Rate / pitch - _blend;
+            int length = (int)(period - 0.3);
+            double rest = period - length;
+            _allPass = (1 - rest) / (1 + rest);
+            _way = Burst(length, pitch, soft, chance);
+        }
+
+        public double Next()
+        {
+            double now = _way[_at];
+            double mixed = (1 - _blend) * now + _blend * _before;
+            _before = now;
+            double delayed = _allPass * (mixed - _passedOut) + _passedIn;
+            (_passedIn, _passedOut) = (mixed, delayed);
+            _way[_at] = delayed * _loss;
+            _at = _at + 1 == _way.Length ? 0 : _at + 1;
+            return now;
         }
     }
 

@@ -11,10 +11,14 @@ internal static class Room
     private const int Tries = 30;
     private const double Late = 0.012;
 
+    /// <summary>Samples between which the walls darken evenly.</summary>
+    private const int Step = 32;
+
     private static readonly int[] Notes = [60, 62, 65, 67, 69, 72, 74, 77, 79, 81, 84];
     private static readonly ConcurrentDictionary<(double, double), Lazy<(double[] Left, double[] Right)>> Known = new();
 
-    public static void Answer(double[] left, double[] right, double mix, double seconds, double dark, bool loops)
+    /// <summary>Adds what comes back of the sound that is sent to the walls.</summary>
+    public static void Answer(double[] sent, double[] left, double[] right, double seconds, double dark, bool loops)
     {
         (double[] toLeft, double[] toRight) = Known.GetOrAdd((seconds, dark), static kind => new(() => Build(kind.Item1, kind.Item2))).Value;
         int size = 1;
@@ -27,9 +31,8 @@ internal static class Room
         double[] wallImaginary = new double[size];
         toLeft.CopyTo(wallReal, 0);
         toRight.CopyTo(wallImaginary, 0);
-        Fourier.Transform(wallReal, wallImaginary);
-        double[] wetLeft = new double[left.Length];
-        double[] wetRight = new double[left.Length];
+        var fourier = new Fourier(size);
+        fourier.Split(wallReal, wallImaginary);
         double[] real = new double[size];
         double[] imaginary = new double[size];
         for (int start = 0; start < left.Length; start += block)
@@ -39,31 +42,25 @@ internal static class Room
             bool silent = true;
             for (int i = 0; i < block && start + i < left.Length; i++)
             {
-                real[i] = (left[start + i] + right[start + i]) / 2;
+                real[i] = sent[start + i];
                 silent &= real[i] == 0;
             }
             if (silent)
             {
                 continue;
             }
-            Fourier.Transform(real, imaginary);
+            fourier.Split(real, imaginary);
             for (int i = 0; i < size; i++)
             {
-                // turned round, the same transform leads back
                 (real[i], imaginary[i]) = (real[i] * wallReal[i] - imaginary[i] * wallImaginary[i], -(real[i] * wallImaginary[i] + imaginary[i] * wallReal[i]));
             }
-            Fourier.Transform(real, imaginary);
+            fourier.Join(real, imaginary);
             for (int i = 0; i < size && (loops || start + i < left.Length); i++)
             {
                 int at = (start + i) % left.Length;
-                wetLeft[at] += real[i] / size;
-                wetRight[at] -= imaginary[i] / size;
+                left[at] += real[i] / size;
+                right[at] -= imaginary[i] / size;
             }
-        }
-        for (int i = 0; i < left.Length; i++)
-        {
-            left[i] += mix * wetLeft[i];
-            right[i] += mix * wetRight[i];
         }
     }
 
@@ -72,8 +69,17 @@ internal static class Room
         double[][] best = [.. Enumerable.Range(1, Tries).AsParallel().AsOrdered().Select(i => Wall(seconds, dark, (ulong)i * 7919))
             .Select(static wall => (Wall: wall, Levels: Levels(wall))).AsEnumerable()
             .OrderBy(static wall => wall.Levels.Max() - wall.Levels.Min()).Take(2)
-            .Select(static wall => (double[])[.. wall.Wall.Select(sample => sample * Wave.Gain(-wall.Levels.Average()))])];
+            .Select(static wall => Scale(wall.Wall, Wave.Gain(-wall.Levels.Average())))];
         return (best[0], best[1]);
+    }
+
+    private static double[] Scale(double[] wall, double gain)
+    {
+        for (int i = 0; i < wall.Length; i++)
+        {
+            wall[i] *= gain;
+        }
+        return wall;
     }
 
     private static double[] Wall(double seconds, double dark, ulong seed)
@@ -82,17 +88,26 @@ internal static class Room
         double[] wall = new double[(int)(seconds * Wave.Rate) + late];
         var chance = new Chance(seed);
         (double soft, double low, double energy) = (0, 0, 0);
-        for (int i = 0; i + late < wall.Length; i++)
+        for (int from = 0; from + late < wall.Length; from += Step)
         {
-            double time = i / (double)Wave.Rate;
+            double time = from / (double)Wave.Rate;
             double keep = Math.Exp(-Math.Tau * dark * Math.Pow(2, 0.8 - 3 * time / seconds) / Wave.Rate);
-            soft = chance.Swing() * (1 - keep) * Math.Sqrt((1 + keep) / (1 - keep)) + soft * keep;
-            low += (soft - low) * 0.022;
-            double sample = (soft - low) * Math.Exp(-6.91 * time / seconds) * Math.Min(1, 0.25 + time / 0.03);
-            wall[i + late] = sample;
-            energy += sample * sample;
+            double fresh = (1 - keep) * Math.Sqrt((1 + keep) / (1 - keep));
+            double level = Level(time);
+            double change = (Level(time + Step / (double)Wave.Rate) - level) / Step;
+            for (int i = from; i < from + Step && i + late < wall.Length; i++)
+            {
+                soft = chance.Swing() * fresh + soft * keep;
+                low += (soft - low) * 0.022;
+                double sample = (soft - low) * level;
+                wall[i + late] = sample;
+                energy += sample * sample;
+                level += change;
+            }
         }
-        return [.. wall.Select(sample => sample / Math.Sqrt(energy))];
+        return Scale(wall, 1 / Math.Sqrt(energy));
+
+        double Level(double time) => Math.Exp(-6.91 * time / seconds) * Math.Min(1, 0.25 + time / 0.03);
     }
 
     /// <summary>How loud each note comes back, in decibels.</summary>

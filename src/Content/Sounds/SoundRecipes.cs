@@ -6,12 +6,13 @@ internal static class SoundRecipes
     private const double LongestSound = 6;
     private const double RoomLight = 4500;
     private const double LaterTakesLower = 0.93;
+    private const double PluckedGain = 1.3;
 
     /// <summary>Loudness and ceiling, in decibels.</summary>
     private static readonly Dictionary<string, (double Loudness, double Ceiling)> Groups = new()
     {
-        ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-21, -6), ["swing"] = (-28, -8), ["hit"] = (-23, -5),
-        ["skill"] = (-21, -5), ["voice"] = (-24, -6), ["roar"] = (-19, -4), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-27, -8), ["spin"] = (-28, -10),
+        ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-21, -6), ["swing"] = (-22, -4), ["hit"] = (-17, -2),
+        ["skill"] = (-21, -5), ["voice"] = (-18, -3), ["roar"] = (-14, -2), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-27, -8), ["spin"] = (-28, -10),
     };
 
     /// <summary>Sounds by their paths; of some there are several takes, each with its number.</summary>
@@ -46,8 +47,10 @@ internal static class SoundRecipes
         private readonly bool _loops;
         private readonly double _length;
         private readonly double _tune;
+        private readonly double _louder;
         private readonly (double Share, double Seconds) _room;
         private readonly Chance _chance;
+        private readonly Played _note = new();
         private readonly double[] _left;
         private readonly double[] _right;
         private int _end;
@@ -57,6 +60,7 @@ internal static class SoundRecipes
             (_path, _group, _tune, _loops) = (path, head.Plain[1], tune, head.Plain.Contains("loop"));
             _length = head.Seconds("len", 0);
             _room = head.Pair("room", 0, 0.6);
+            _louder = head.Number("db", 0);
             head.CheckAllAsked(path);
             _chance = new Chance(Chance.Seed(path));
             _left = new double[(int)((_loops ? _length : LongestSound) * Wave.Rate)];
@@ -82,7 +86,7 @@ internal static class SoundRecipes
             }
             if (_room.Share > 0)
             {
-                Room.Answer(_left, _right, _room.Share, _room.Seconds, RoomLight, _loops);
+                Room.Answer([.. _left.Zip(_right, (left, right) => (left + right) / 2 * _room.Share)], _left, _right, _room.Seconds, RoomLight, _loops);
                 _end += (int)(_room.Seconds * Wave.Rate * 0.9);
             }
             Wave wave = Wide ? new Wave(_left, _right, _loops) : One(_left, _right);
@@ -93,7 +97,7 @@ internal static class SoundRecipes
             }
             wave = _loops ? wave : Trimmed(wave.Left);
             (double loudness, double ceiling) = Groups[_group];
-            Loudness.Set(wave, loudness, ceiling);
+            Loudness.Set(wave, loudness + _louder, ceiling + Math.Max(0, _louder / 2));
             return wave;
         }
 
@@ -142,14 +146,16 @@ internal static class SoundRecipes
                 double side = Wide ? _chance.Swing() * 0.8 : 0;
                 double shift = (Rings(words) ? 1 : _tune) * (steps != null ? Math.Pow(2, steps[k] / 12) : 1);
                 ulong seed = _chance.NewSeed();
+                SoundRecipes.Play(_note, words, new Chance(seed), shift);
+                gain *= words.Plain[0] == "pluck" ? PluckedGain : 1;
                 for (int again = 0; again < (int)repeats; again++)
                 {
-                    Lay(Event(words, new Chance(seed), shift), (int)((time + again * gap / 1000) * Wave.Rate), gain * Math.Sqrt(1 - side), gain * Math.Sqrt(1 + side));
+                    Lay(_note.Left, (int)((time + again * gap / 1000) * Wave.Rate), gain * Math.Sqrt(1 - side), gain * Math.Sqrt(1 + side));
                 }
             }
         }
 
-        private void Lay(double[] heard, int at, double left, double right)
+        private void Lay(ReadOnlySpan<double> heard, int at, double left, double right)
         {
             for (int i = 0; i < heard.Length && (_loops || at + i < _left.Length); i++)
             {
@@ -188,7 +194,7 @@ internal static class SoundRecipes
     /// <summary>Keeps to the five notes.</summary>
     private static bool Rings(RecipeWords words) => words.Plain[0] is "shell" or "bar" or "bell" or "pluck";
 
-    private static double[] Event(RecipeWords words, Chance chance, double shift)
+    private static void Play(Played note, RecipeWords words, Chance chance, double shift)
     {
         string kind = words.Plain[0];
         var pitch = Sweep.Read(words.Plain[1], chance);
@@ -196,15 +202,28 @@ internal static class SoundRecipes
         double attack = words.Seconds("a", kind == "air" ? 4 : kind == "tone" ? 3 : 0.6);
         double hold = words.Seconds("h", 0);
         double decay = words.Seconds("d", 180);
-        return kind switch
+        switch (kind)
         {
-            "air" or "low" or "high" => Blown.Noise(kind, pitch, words.Number("q", 1), attack, hold, decay, chance),
-            "tone" => Blown.Tone(pitch, words, attack, hold, decay),
-            "drop" => Blown.Drop(pitch.First, attack, hold, decay),
-            "pluck" => [.. Plucked.Play(pitch.First, decay, words.Number("soft", 0.5), decay, chance).Select(static sample => sample * 1.3)],
-            "voice" => Throat.Play(pitch, words, Math.Max(attack, 0.01), hold, decay, chance),
-            _ when Struck.Knows(kind) => Struck.Play(kind, pitch, attack, decay, words.Number("hard", 0.5), chance),
-            _ => throw new InvalidDataException($"No sound is called \"{kind}\"."),
-        };
+            case "air" or "low" or "high":
+                Blown.Noise(note, kind, pitch, words.Number("q", 1), attack, hold, decay, chance);
+                break;
+            case "tone":
+                Blown.Tone(note, pitch, words, attack, hold, decay);
+                break;
+            case "drop":
+                Blown.Drop(note, pitch.First, attack, hold, decay);
+                break;
+            case "pluck":
+                Plucked.Play(note, pitch.First, decay, words.Number("soft", 0.5), decay, chance);
+                break;
+            case "voice":
+                Throat.Play(note, pitch, words, Math.Max(attack, 0.01), hold, decay, chance);
+                break;
+            case var struck when Struck.Knows(struck):
+                Struck.Play(note, struck, pitch, attack, decay, words.Number("hard", 0.5), chance);
+                break;
+            default:
+                throw new InvalidDataException($"No sound is called \"{kind}\".");
+        }
     }
 }

@@ -5,6 +5,9 @@ internal static class Struck
 {
     private const double Highest = 14000;
 
+    /// <summary>Samples between which pitch and strength change evenly: fewer than the shortest attack has.</summary>
+    private const int Step = 8;
+
     private readonly record struct Mode(double Ratio, double Gain, double Decay);
 
     private static readonly Dictionary<string, Mode[]> Kinds = new()
@@ -21,9 +24,9 @@ internal static class Struck
     public static bool Knows(string kind) => Kinds.ContainsKey(kind);
 
     /// <param name="hard">0 a fingertip, 1 a hammer.</param>
-    public static double[] Play(string kind, Sweep pitch, double attack, double decay, double hard, Chance chance)
+    public static Span<double> Play(Played note, string kind, Sweep pitch, double attack, double decay, double hard, Chance chance)
     {
-        double[] heard = new double[(int)((attack + decay * 1.02) * Wave.Rate) + 1];
+        Span<double> heard = note.Begin((int)((attack + decay * 1.02) * Wave.Rate) + 1);
         bool skin = kind == "skin";
         foreach (Mode mode in Kinds[kind])
         {
@@ -35,12 +38,21 @@ internal static class Struck
             double gain = mode.Gain * Math.Exp(-(1 - hard) * 0.8 * (mode.Ratio - 1));
             double length = decay * mode.Decay;
             int end = Math.Min(heard.Length, (int)((attack + length) * Wave.Rate));
-            for (int i = 0; i < end; i++)
+            var tone = new Pointer();
+            double level = Wave.Envelope(0, attack, 0, length);
+            for (int from = 0; from < end; from += Step)
             {
-                double time = i / (double)Wave.Rate;
-                double now = pitch.At(time / decay * 2.2) * mode.Ratio * (skin ? 1 + 0.22 * Math.Exp(-time / 0.022) : 1);
-                phase += Math.Tau * now / Wave.Rate;
-                heard[i] += gain * Math.Sin(phase) * Wave.Envelope(time, attack, 0, length);
+                double time = from / (double)Wave.Rate;
+                double now = Math.Tau / Wave.Rate * pitch.At(time / decay * 2.2) * mode.Ratio * (skin ? 1 + 0.22 * Math.Exp(-time / 0.022) : 1);
+                double change = (Wave.Envelope(time + Step / (double)Wave.Rate, attack, 0, length) - level) / Step;
+                tone.Set(phase + now, now);
+                phase += Step * now;
+                for (int i = from; i < from + Step && i < end; i++)
+                {
+                    heard[i] += gain * tone.Sin * level;
+                    level += change;
+                    tone.Turn();
+                }
             }
         }
         return heard;

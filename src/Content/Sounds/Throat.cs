@@ -10,14 +10,14 @@ internal static class Throat
 
     private static readonly double[] Gains = [1, 0.6, 0.2];
 
-    public static double[] Play(Sweep pitch, RecipeWords words, double attack, double hold, double decay, Chance chance)
+    public static void Play(Played note, Sweep pitch, RecipeWords words, double attack, double hold, double decay, Chance chance)
     {
         string vowels = words.Text("v", "a");
         double size = words.Number("size", 1);
         double rough = words.Number("rough", 0);
         double breath = words.Number("breath", 0.1);
         double length = attack + hold + decay;
-        double[] heard = new double[(int)(length * Wave.Rate)];
+        Span<double> heard = note.Begin((int)(length * Wave.Rate));
         var mouth = new SweptFilter[Gains.Length];
         (double phase, double half, double shake, double air) = (0, 0, 0, 0);
         for (int i = 0; i < heard.Length; i++)
@@ -47,6 +47,5 @@ internal static class Throat
             }
             heard[i] = sum * Wave.Envelope(time, attack, hold, decay) * 1.2;
         }
-        return heard;
     }
 }

@@ -11,10 +11,20 @@ internal sealed class Wave(double[] left, double[] right, bool loops = false)
     public bool Stereo => !ReferenceEquals(Left, Right);
     public int Length => Left.Length;
 
-    public double Highest => Math.Max(Left.Max(Math.Abs), Right.Max(Math.Abs));
+    public double Highest => Stereo ? Math.Max(Peak(Left), Peak(Right)) : Peak(Left);
 
     public static double Gain(double decibels) => Math.Pow(10, decibels / 20);
     public static double Pitch(double key) => 440 * Math.Pow(2, (key - 69) / 12);
+
+    private static double Peak(double[] samples)
+    {
+        double peak = 0;
+        foreach (double sample in samples)
+        {
+            peak = Math.Max(peak, Math.Abs(sample));
+        }
+        return peak;
+    }
 
     /// <summary>0 to 1 without a corner.</summary>
     public static double Rise(double share) => 0.5 - 0.5 * Math.Cos(Math.PI * share);

@@ -41,7 +41,7 @@ public sealed class FilmPlayer : Graphic
         if (film.Music.Length > 0)
         {
             _music ??= Node.Add<SoundSource>();
-            (_music.Sound, _music.Volume, _music.Loops) = (Scenes.Assets?.Get<Sound>(film.Music), _volume, true);
+            (_music.Sound, _music.Volume, _music.Loops, _music.Part) = (Scenes.Assets?.Get<Sound>(film.Music), _volume, true, SoundPart.Music);
             _music.Play();
         }
     }
@@ -50,7 +50,7 @@ public sealed class FilmPlayer : Graphic
     public void Stop()
     {
         (Film, Playing, Position, _pictures, _begun) = (null, false, 0, [], false);
-        _music?.Stop();
+        _music?.Stop(Dissolve);
         Rebuild();
     }
 

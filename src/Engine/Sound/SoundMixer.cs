@@ -15,6 +15,7 @@ internal static class SoundMixer
     private static readonly Lock Guard = new();
     private static readonly List<Voice> Voices = [];
     private static readonly float[] Waiting = new float[Block];
+    private static readonly float[][] Parts = [new float[Block], new float[Block], new float[Block]];
     private static float _allowed = 1;
     private static float _held = 1;
 
@@ -23,12 +24,23 @@ internal static class SoundMixer
         Loop.Restarted += Clear;
         Loop.Join(FramePhase.Tweens, static () =>
         {
-            if (!SoundDevice.Open)
+            if (SoundDevice.Open)
+            {
+                return;
+            }
+            if (Record != null)
+            {
+                Record.Pass(Clock.RealDelta);
+            }
+            else
             {
                 Skip(Clock.RealDelta);
             }
         });
     }
+
+    /// <summary>Keeps what a device would play.</summary>
+    public static SoundRecord? Record { get; set; }
 
     /// <summary>Half the volume sounds half as loud.</summary>
     public static float Gain(float volume) => MathF.Pow(volume, 1 / 0.6f);
@@ -45,21 +57,21 @@ internal static class SoundMixer
     public static void Mix(Span<float> output)
     {
         Span<float> next = stackalloc float[Block];
-        next.Clear();
+        Array.ForEach(Parts, Array.Clear);
         lock (Guard)
         {
             foreach (Voice voice in Voices)
             {
-                voice.Mix(next);
+                voice.Mix(Parts[(int)voice.Part]);
             }
             Voices.RemoveAll(static voice => voice.Silent);
         }
         float all = Gain(SoundSource.MasterVolume);
         float peak = 0;
-        foreach (ref float sample in next)
+        for (int i = 0; i < Block; i++)
         {
-            sample *= all;
-            peak = Math.Max(peak, Math.Abs(sample));
+            next[i] = (Parts[0][i] + Parts[1][i] + Parts[2][i]) * all;
+            peak = Math.Max(peak, Math.Abs(next[i]));
         }
         float allowed = peak > Ceiling ? Ceiling / peak : 1;
         float change = (Math.Min(Math.Min(_allowed, allowed), _held + Recovery) - _held) / Block;
@@ -69,6 +81,7 @@ internal static class SoundMixer
         }
         _allowed = allowed;
         next.CopyTo(Waiting);
+        Record?.Add(output, Parts);
     }
 
     private static void Skip(double seconds)

@@ -3,6 +3,9 @@ namespace Tiv.Engine;
 /// <summary>Plays one sound of its own and any number of single ones. Falls silent when hidden.</summary>
 public sealed class SoundSource : Component
 {
+    /// <summary>Seconds in which something endless dies away when its place is left.</summary>
+    private const float Leaving = 0.6f;
+
     private readonly List<Voice> _once = [];
     private Voice? _voice;
     private float _volume = 1;
@@ -11,6 +14,7 @@ public sealed class SoundSource : Component
     public static float MasterVolume { get; set; } = 1;
 
     public Sound? Sound { get; set; }
+    public SoundPart Part { get; set; }
 
     public float Volume
     {
@@ -32,12 +36,14 @@ public sealed class SoundSource : Component
     public bool Loops { get; set; }
     public bool Playing => _voice is { Ended: false, Paused: false };
 
-    public void Play()
+    /// <param name="side">Where it is heard: -1 for the left, 1 for the right edge of the picture.</param>
+    /// <param name="after">Seconds.</param>
+    public void Play(float side = 0, float after = 0)
     {
         Stop();
         if (Running && Sound != null)
         {
-            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops));
+            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops) { Part = Part, Side = side, Waits = (int)(after * SoundMixer.Rate * 2 / SoundMixer.Block) });
         }
     }
 
@@ -49,9 +55,10 @@ public sealed class SoundSource : Component
         }
     }
 
-    public void Stop()
+    /// <param name="fade">Seconds in which it still dies away.</param>
+    public void Stop(float fade = 0)
     {
-        _voice?.Stop();
+        _voice?.Stop(fade);
         _voice = null;
     }
 
@@ -61,14 +68,14 @@ public sealed class SoundSource : Component
         if (Running && sound != null)
         {
             _once.RemoveAll(static voice => voice.Ended);
-            _once.Add(new Voice(sound, _volume * volume, volume, loops: false));
+            _once.Add(new Voice(sound, _volume * volume, volume, loops: false) { Part = Part });
             SoundMixer.Start(_once[^1]);
         }
     }
 
     protected override void OnHidden()
     {
-        Stop();
+        Stop(Loops ? Leaving : 0);
         foreach (Voice voice in _once)
         {
             voice.Stop();

@@ -8,6 +8,9 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
     private const int Ahead = 4096;
     private const float Whole = 32768;
 
+    /// <summary>3 dB more for one ear and 3 less for the other at the edges of the picture.</summary>
+    private const float Apart = 1.41f;
+
     private readonly VorbisReader? _file = sound.Open();
     private readonly double _step = (double)sound.Rate / SoundMixer.Rate;
     private readonly int _channels = sound.Channels;
@@ -16,12 +19,14 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
     private double _at;
     private double _passed;
     private float _heard = SoundMixer.Gain(volume);
+    private int _leaving;
     private volatile bool _ended;
     private volatile bool _paused;
     private volatile float _volume = volume;
 
     /// <summary>Its own part of the source's volume.</summary>
     public float Share { get; } = share;
+    public SoundPart Part { get; init; }
     public bool Ended => _ended;
 
     /// <summary>It has ended, and its last sound has died away.</summary>
@@ -39,12 +44,24 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
         set => _volume = value;
     }
 
-    public void Stop() => _ended = true;
+    /// <summary>Blocks that pass in silence first.</summary>
+    public int Waits { private get; set; }
+
+    /// <summary>-1 for the left, 1 for the right edge.</summary>
+    public float Side { private get; init; }
+
+    /// <param name="fade">Seconds in which it still dies away.</param>
+    public void Stop(float fade = 0) => (_leaving, _ended) = ((int)(fade * SoundMixer.Rate * 2 / SoundMixer.Block), true);
 
     /// <summary>Adds its sound to stereo samples, and comes to its new volume on the way.</summary>
     public void Mix(Span<float> output)
     {
-        float wanted = _ended || _paused ? 0 : SoundMixer.Gain(_volume);
+        if (Waits > 0 && !_ended)
+        {
+            Waits--;
+            return;
+        }
+        float wanted = _ended && _leaving > 0 ? _heard - _heard / (_leaving-- + 1) : _ended || _paused ? 0 : SoundMixer.Gain(_volume);
         if (wanted == 0 && _heard == 0)
         {
             return;
@@ -52,6 +69,7 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
         float gain = _heard / Whole;
         float change = (wanted / Whole - gain) / (output.Length / 2);
         int right = _channels - 1;
+        (float toLeft, float toRight) = (MathF.Pow(Apart, -Side), MathF.Pow(Apart, Side));
         for (int i = 0; i < output.Length; i += 2)
         {
             if (_at >= _frames && !GoOn())
@@ -63,8 +81,8 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
             float share = (float)(_at - at);
             at *= _channels;
             gain += change;
-            output[i] += (_samples[at] + (_samples[at + _channels] - _samples[at]) * share) * gain;
-            output[i + 1] += (_samples[at + right] + (_samples[at + right + _channels] - _samples[at + right]) * share) * gain;
+            output[i] += (_samples[at] + (_samples[at + _channels] - _samples[at]) * share) * gain * toLeft;
+            output[i + 1] += (_samples[at + right] + (_samples[at + right + _channels] - _samples[at + right]) * share) * gain * toRight;
             _at += _step;
         }
         _heard = wanted;

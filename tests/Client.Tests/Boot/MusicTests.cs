@@ -23,5 +23,23 @@ public sealed class MusicTests
         Assert.False(Heard(town));
     }
 
+    /// <summary>Health that went up and down round a half cried eleven times in a minute and a half.</summary>
+    [Fact]
+    public void AnAlarmIsHeardAgainOnlyAfterARestAndOnceItsCauseHasGone()
+    {
+        Dictionary<CUISoundManager.ESoundType, double> heard = CNetData.s_Instance.HeardAlarms;
+        double At(float percent, float later)
+        {
+            WorldFixture.Run(later);
+            COption.PlayAlramBelowOptionHealth(percent);
+            return heard.GetValueOrDefault(CUISoundManager.ESoundType.AlramStamina);
+        }
+        double first = At(45, 4);
+        Assert.True(first > 0);
+        Assert.Equal([first, first, first], [At(90, 5), At(45, 5), At(55, 30)]);
+        Assert.Equal(0, At(61, 1));
+        Assert.True(At(50, 1) > first);
+    }
+
     private static Sound Piece() => new(new short[10 * 1000], 1, 1000);
 }

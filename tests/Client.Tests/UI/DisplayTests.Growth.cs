@@ -245,7 +245,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.False(CUIInven.InvenItemChangeDone()); // the bag doesn't tell before the window does
         CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, result, 70, result == 0, result == 0 ? 1 : 0, 900));
-        WorldFixture.Run(1.5f);
+        WorldFixture.Run(2);
         Assert.Equal((false, true, true), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
         Assert.True(CUIInven.InvenItemChangeDone());
         Assert.Equal(result == 0, Shown(window).Contains(CLocalization.GetValue("Text_EnchantSuccess"), StringComparison.Ordinal));

@@ -1,14 +1,21 @@
 namespace Tiv;
 
-/// <summary>Sounds that call the player back. Each is heard once, and again only after its cause had gone.</summary>
+/// <summary>Sounds that call the player back. Each is heard once, and again only after its cause had gone, but not too often.</summary>
 internal static partial class COption
 {
+    /// <summary>Health goes up and down a little in every fight.</summary>
+    private const int Recovered = 10;
+    private const double AlarmRest = 30;
+
+    /// <summary>Seconds in which whoever arrives looks round first.</summary>
+    private const double Arrival = 3;
+
     /// <param name="_nCount">All potions that are drunk automatically.</param>
     public static void PlayAlramHealthRecoveryNum(int _nCount) =>
         Alarm(CUISoundManager.ESoundType.AlramPotionNum, _nCount <= AlramHealthRecoveryNum, AlramHealthRecoverySound);
 
     public static void PlayAlramBelowOptionHealth(float percent) =>
-        Alarm(CUISoundManager.ESoundType.AlramStamina, percent <= AlramHealthSettingNum, AlramHealthSettingSound);
+        Alarm(CUISoundManager.ESoundType.AlramStamina, percent <= AlramHealthSettingNum, AlramHealthSettingSound, percent <= AlramHealthSettingNum + Recovered);
 
     /// <param name="_nCount">Items in the bag.</param>
     public static void PlayAlramCheckInventoryCount(int _nCount)
@@ -33,14 +40,15 @@ internal static partial class COption
         _ => CUISoundManager.ESoundType.AlramPk_4,
     }, alarm: true);
 
-    private static void Alarm(CUISoundManager.ESoundType sound, bool cause, bool wanted)
+    /// <param name="stands">Whether it may not be told anew yet, where that is more than its cause.</param>
+    private static void Alarm(CUISoundManager.ESoundType sound, bool cause, bool wanted, bool stands = false)
     {
-        HashSet<CUISoundManager.ESoundType> heard = CNetData.s_Instance.HeardAlarms;
-        if (!cause)
+        Dictionary<CUISoundManager.ESoundType, double> heard = CNetData.s_Instance.HeardAlarms;
+        if (!cause && !stands && heard.TryGetValue(sound, out double at) && Clock.RealNow - at > AlarmRest)
         {
             heard.Remove(sound);
         }
-        else if (wanted && heard.Add(sound))
+        else if (cause && wanted && !CLoading.Background && Clock.RealNow - CSceneLoadManager.ShownAt > Arrival && heard.TryAdd(sound, Clock.RealNow))
         {
             CUISoundManager.Play(sound, alarm: true);
         }

@@ -21,7 +21,7 @@ internal sealed partial class CUIEnchant
     [Widget] private Label m_txtEnchantNoticeFail = null!;
 
     /// <summary>The outcome comes before the light has quite gone.</summary>
-    [Authored] private float m_fResultDelay = -0.5f;
+    [Authored] private float m_fResultDelay = 0;
 
     private EStep _step;
     private bool _refused;

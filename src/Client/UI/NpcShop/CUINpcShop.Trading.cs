@@ -71,14 +71,16 @@ internal sealed partial class CUINpcShop
         }
     }
 
-    private void ResNpcShopBuy((int Result, int Count) _)
+    private void ResNpcShopBuy((int Result, int Count) answer)
     {
+        RingIf(answer.Result == 0);
         _wait.End();
         _buying.Clear();
     }
 
-    private void ResNpcShopSell(int _)
+    private void ResNpcShopSell(int result)
     {
+        RingIf(result == 0);
         _wait.End();
         _selling.Clear();
         AskForSold();
@@ -93,10 +95,20 @@ internal sealed partial class CUINpcShop
     private void ResNpcShopSellWithdraw((bool Done, List<ulong> Items) answer)
     {
         _wait.End();
+        RingIf(answer.Done);
         if (answer.Done)
         {
             answer.Items.ForEach(item => _selling.Sold.Remove(item));
             _selling.Clear();
+        }
+    }
+
+    /// <summary>Coins have changed hands.</summary>
+    private static void RingIf(bool done)
+    {
+        if (done)
+        {
+            CUISoundManager.Play("Sound/UISound/UI_Coin", loop: false);
         }
     }
 

@@ -8,9 +8,9 @@ internal partial class CActorPlayer
     /// <summary>Seconds for which a new level shines.</summary>
     public const float LevelLight = 2;
 
-    private const int c_nRunSoundCount = 2;
+    private const int c_nRunSoundCount = 4;
 
-    private static readonly string[] s_aRunSoundPath = ["Sound/s_Foot/default_", "Sound/s_Foot/water_", "Sound/s_Foot/metal_", "Sound/s_Foot/stone_", "Sound/s_Foot/snow_"];
+    private static readonly string[] s_aRunSoundPath = ["Sound/s_Foot/default_*", "Sound/s_Foot/water_*", "Sound/s_Foot/metal_*", "Sound/s_Foot/stone_*", "Sound/s_Foot/snow_*"];
 
     private CInstFx? m_RankEffect;
     private CInstFx? m_PowerEffect;
@@ -61,9 +61,9 @@ internal partial class CActorPlayer
             return;
         }
         CMapManager map = CMapManager.s_Instance;
-        if (map.ListCellMaterial.TryGetElementAt(map.GetCellIndex(Node.Position), out int kind) && s_aRunSoundPath.TryGetElementAt(kind, out string? path))
+        if (map.ListCellMaterial.TryGetElementAt(map.GetCellIndex(Node.Position), out int kind) && s_aRunSoundPath.TryGetElementAt(kind, out string? path) && path != null)
         {
-            m_SndRun = CResManager.s_Instance.AddSoundFX($"{path}{Luck.Any.Next(c_nRunSoundCount) + 1}",
+            m_SndRun = CResManager.s_Instance.AddSoundFX(CResManager.OneTake(path, c_nRunSoundCount),
                 this == CActorMyPlayer.s_Instance ? 1 : OthersSteps, Node, isAdjustVolumeFromMyPlayer: true) ?? m_SndRun;
         }
     }

@@ -30,7 +30,7 @@ internal sealed class CAudioSourceFX : Component
     protected override void OnCreate()
     {
         m_AudioSource = Node.Get<SoundSource>() ?? Node.Add<SoundSource>();
-        m_AudioSource.Loops = true;
+        (m_AudioSource.Loops, m_AudioSource.Part) = (true, SoundPart.Place);
         s_listAudioSourceFX.Add(this);
     }
 

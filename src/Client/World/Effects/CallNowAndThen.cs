@@ -14,6 +14,7 @@ internal sealed class CallNowAndThen : Component
     protected override void OnCreate()
     {
         _source = Node.Add<SoundSource>();
+        _source.Part = SoundPart.Place;
         _left = Pause();
     }
 

@@ -26,11 +26,20 @@ internal abstract partial class CObjectBase
 
     public void MsgSound(EffectText text)
     {
-        if (text.Count >= 1 && ShowsEffects)
+        bool voice = text.Count >= 1 && text.Path.Contains(Voices, StringComparison.OrdinalIgnoreCase);
+        if (text.Count < 1 || !ShowsEffects || (voice && IsAlive && Clock.Now < _speaksAgain))
         {
-            CResManager.s_Instance.AddSoundFX(text.Path, text.Count == 2 ? text.Number(1, 1) : 1, Node, isAdjustVolumeFromMyPlayer: true);
+            return;
         }
+        SoundSource? heard = CResManager.s_Instance.AddSoundFX(text.Path, text.Count == 2 ? text.Number(1, 1) : 1, Node, isAdjustVolumeFromMyPlayer: true);
+        _speaksAgain = voice && heard?.Sound is { } said ? Clock.Now + Calm * said.Length : _speaksAgain;
     }
+
+    private const string Voices = "/s_Mob/";
+
+    /// <summary>Whoever has cried or roared is silent for some times as long.</summary>
+    private const float Calm = 4;
+    private double _speaksAgain;
 
     // The same for one skill only: its number comes first.
     public void MsgSkillSound(EffectText text) => ForSkill(text, 2, MsgSound);

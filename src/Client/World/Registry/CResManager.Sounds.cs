@@ -12,6 +12,13 @@ internal sealed partial class CResManager
     /// <summary>What is heard often exists several times; a star in the path stands for the number.</summary>
     private const int Takes = 3;
 
+    /// <summary>More blows at once are a single noise: the next ones follow a moment later.</summary>
+    private const int AtOnce = 2;
+    private const float Apart = 0.03f;
+
+    private static readonly Dictionary<string, int> s_lastTakes = [];
+    private (int Frame, int Count) _begun;
+
     private readonly Dictionary<string, AudioSources> _audioSources = new(StringComparer.OrdinalIgnoreCase);
 
     private sealed class AudioSources
@@ -35,18 +42,33 @@ internal sealed partial class CResManager
             return null;
         }
         bool mine = !near && parent == CActorMyPlayer.s_Instance.Node;
-        float distance = near || mine || parent == null ? 0 : Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, parent.Position);
+        float thickness = parent?.Get<CObjectBase>()?.m_fBBoxRadius ?? 0;
+        float distance = near || mine || parent == null ? 0 : Math.Max(0, Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, parent.Position) - thickness);
         float heard = SoundDistance.Volume(volume, distance) * COption.EffectsHeard;
         if (heard <= CGameUtility.s_fEpsilon || GetSoundFX(resPath, mine) is not { } source)
         {
             return null;
         }
         source.Volume = heard;
-        source.Play();
+        _begun = (Clock.Frame, _begun.Frame == Clock.Frame ? _begun.Count + 1 : 0);
+        source.Play(near || mine || parent == null ? 0 : SideOf(parent.Position), _begun.Count / AtOnce * Apart);
         return source;
     }
 
-    public static string OneTake(string path) => path.Replace('*', (char)('1' + Luck.Any.Next(Takes)));
+    /// <summary>Never the one that was heard last.</summary>
+    public static string OneTake(string path, int takes = Takes)
+    {
+        if (!path.Contains('*', StringComparison.Ordinal))
+        {
+            return path;
+        }
+        int take = s_lastTakes.TryGetValue(path, out int last) ? (last + 1 + Luck.Any.Next(takes - 1)) % takes : Luck.Any.Next(takes);
+        s_lastTakes[path] = take;
+        return path.Replace('*', (char)('1' + take));
+    }
+
+    /// <summary>-1 at the left edge of the picture, 1 at the right.</summary>
+    private static float SideOf(Vector3 place) => Camera.Main is { } camera ? Math.Clamp(camera.ToScreen(place).X / App.Resolution.X * 2 - 1, -1, 1) : 0;
 
     public bool IsSoundFXPlay(string resPath) => _audioSources.TryGetValue(resPath, out AudioSources? known) && known.Playing;
 

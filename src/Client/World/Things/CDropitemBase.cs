@@ -9,6 +9,9 @@ internal sealed class CDropitemBase : CObjectBase
     private const float c_fPickupTime = 180;
     private const float LabelHeight = 1.1f;
 
+    /// <summary>Seconds until it lies on the ground.</summary>
+    private const float FallTime = 0.35f;
+
     /// <summary>A finger finds it, however small it is.</summary>
     private const float TouchSize = 0.9f;
     private const int Defenders = 1;
@@ -72,7 +75,7 @@ internal sealed class CDropitemBase : CObjectBase
         CreateHud();
         if (EnterDropitem?.DropItemData is { m_bAppearType: not 0 })
         {
-            CResManager.s_Instance.AddSoundFX(itemData.m_Drop_Sound_Patch, 1, Node, isAdjustVolumeFromMyPlayer: false);
+            CallAfter(FallTime, () => CResManager.s_Instance.AddSoundFX(itemData.m_Drop_Sound_Patch, 1, Node, isAdjustVolumeFromMyPlayer: false));
         }
         IsPicking = false;
     }

@@ -11,6 +11,9 @@ internal sealed class CSleepMode : CUIBase
     [Lasts(Life.Program)] private static bool s_blOn;
     private float m_fTime;
 
+    /// <summary>Whether the dark screen is shown.</summary>
+    public static bool IsDark => Window is { IsVisible: true };
+
     /// <summary>Where the dark screen belongs.</summary>
     public static Node? SleepModeRoot => CUIResources.HasInstance ? CUIResources.s_Instance.SleepMode.Node : null;
 

@@ -42,6 +42,9 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
     public static uint Play(string path, bool loop, float volume = 1) =>
         COption.SoundFX && Scenes.Assets?.Get<Sound>(path) is { } sound ? s_Instance.PlaySound(sound, loop, volume) : 0;
 
+    /// <summary>In seconds; 0 when nothing is heard.</summary>
+    public static float Length(uint key) => s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float) sound) ? sound.Source.Sound!.Length : 0;
+
     public static void Stop(uint key)
     {
         if (HasInstance && s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float) sound))

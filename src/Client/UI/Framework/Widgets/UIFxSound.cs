@@ -12,6 +12,9 @@ internal sealed class UIFxSound : CUIBase
     [Authored] private float m_fBgmVolume = 1;
     private uint m_nAudioIndex;
 
+    /// <summary>Seconds until the music comes back.</summary>
+    private const float Echo = 0.5f;
+
     public void OnPlaySound()
     {
         if (m_bChangeBGM)
@@ -19,12 +22,12 @@ internal sealed class UIFxSound : CUIBase
             CSoundManager.s_Instance.PlayUIBGM(Scenes.Assets?.Get<Sound>(m_strSoundPath));
             return;
         }
-        if (m_bUseBgmVolumeControl && m_fBgmVolume < 1)
-        {
-            CSoundManager.s_Instance.WindowVolume = m_fBgmVolume;
-        }
         CUISoundManager.Stop(m_nAudioIndex); // a loop that began before would never end
         m_nAudioIndex = CUISoundManager.Play(m_strSoundPath, m_blLoop, m_fVolume);
+        if (m_bUseBgmVolumeControl && m_fBgmVolume < 1 && CUISoundManager.Length(m_nAudioIndex) is > 0 and var length)
+        {
+            CSoundManager.s_Instance.MakeRoom(m_fBgmVolume, length + Echo);
+        }
     }
 
     protected override void OnShown()
@@ -45,10 +48,6 @@ internal sealed class UIFxSound : CUIBase
         {
             CSoundManager.s_Instance.StopUIBGM();
             return;
-        }
-        if (m_bUseBgmVolumeControl)
-        {
-            CSoundManager.s_Instance.WindowVolume = 1;
         }
         if (m_blLoop) // a fanfare goes on to its end
         {

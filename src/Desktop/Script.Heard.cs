@@ -1,0 +1,32 @@
+using System.Globalization;
+using Tiv.Content.Sounds;
+using Tiv.Engine;
+
+namespace Tiv.Desktop;
+
+/// <summary>What was heard between two lines of a script.</summary>
+internal sealed partial class Script
+{
+    private static bool KeepHeard(string file)
+    {
+        SoundRecord? heard = SoundMixer.Record;
+        SoundMixer.Record = new SoundRecord();
+        if (heard is not { All.Count: > 0 })
+        {
+            return true;
+        }
+        Wave all = Ears(heard.All);
+        File.WriteAllBytes(file, all.ToFile());
+        string parts = string.Concat(Enum.GetValues<SoundPart>().Select(part => Level(part.ToString(), Loudness.OfAll(Ears(heard.Parts[(int)part])))));
+        Console.WriteLine($"{Path.GetFileName(file)}, {all.Length / Wave.Rate} s:{Level("all", Loudness.OfAll(all))}{parts} LUFS,{Level("peak", 20 * Math.Log10(all.Highest + 1e-9))} dBFS");
+        return true;
+
+        static string Level(string name, double level) => string.Create(CultureInfo.InvariantCulture, $" {name} {level:0.0}");
+    }
+
+    private static Wave Ears(List<float> samples)
+    {
+        double[] Ear(int first) => [.. Enumerable.Range(0, samples.Count / 2).Select(i => (double)samples[i * 2 + first])];
+        return new Wave(Ear(0), Ear(1));
+    }
+}
