@@ -10,7 +10,7 @@ public sealed class BossTests
 
     [Theory]
     [InlineData(5000, false)]
-    [InlineData(5000, true)] // who lay when the trial began, and got up
+    [InlineData(5000, true)] // who lay when the trial began takes part
     [InlineData(0, false)] // somebody who only stood there has a place in the trial all the same
     public void TheUncleTakesVisitorsForAWhileAndPaysThemOnce(int damage, bool lies)
     {
@@ -29,12 +29,7 @@ public sealed class BossTests
             player.Hero.Zone.Fell(player.Hero);
         }
         Next(EWorldBossState.WORLD_BOSS_TRIAL_START);
-        if (lies)
-        {
-            player.Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, static msg => msg.Add(1u));
-            player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
-            world.World.Pass(1);
-        }
+        Assert.True(player.Hero.IsAlive);
         world.Answers.Run("boss next");
         CNetMsg result = player.Expect(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
         Assert.Equal((damage, true), (result.GetInt(), result.GetInt() is >= 1 and <= 12));

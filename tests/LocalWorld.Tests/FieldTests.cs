@@ -725,6 +725,42 @@ public sealed class FieldTests : IDisposable
         Assert.Equal((x, z), (moved.GetFloat(), moved.GetFloat()));
     }
 
+    /// <summary>On the Raft they stood up amid the same rabbits and lay again before the window had gone, and lay there for minutes once the time was over.</summary>
+    [Fact]
+    public void WhoeverGetsUpAmidAFightHasTimeToLookRoundAndItsEndRaisesEverybody()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("raft open");
+        player.GoTo(213, 0);
+        Hero hero = player.Hero;
+        hero.Zone.Fell(hero);
+        FightRequests.Raise(hero);
+        Assert.Equal((false, true), (IsHurt(1), IsHurt(6)));
+        hero.Zone.Fell(hero);
+        FightRequests.Raise(hero);
+        hero.Strikes(); // has seen enough
+        Assert.True(IsHurt(1));
+        hero.Zone.Fell(hero);
+        world.Answers.Run("raft end");
+        player.Expect(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
+        Assert.True(hero.IsAlive);
+
+        bool IsHurt(double after)
+        {
+            world.World.Pass(after);
+            int whole = hero.Health = hero.MaxHealth;
+            hero.Zone.Call(Known.MudDumpling, hero.Position);
+            Monster dumpling = hero.Zone.Entities.OfType<Monster>().Last(static one => one.Row == Known.MudDumpling);
+            for (int blow = 0; blow < 5; blow++) // some miss
+            {
+                hero.Zone.Strike(dumpling, 0, ESkillTableType.ST_MONSTER_SKILL, hero, [hero], 50, 0);
+            }
+            world.World.Pass(1.5);
+            return hero.Health < whole;
+        }
+    }
+
     [Fact]
     public void WhoIsSentAwayWhileLyingDownGetsUpThere()
     {

@@ -66,9 +66,9 @@ internal sealed partial class CActorMyPlayer
         {
             EndQuarrel();
         }
-        else if (!CDevBox.s_blDevMode && !HaveAttackTarget() && attacker is CActorMonster && Wish.Work == null && FightsBack)
+        else if (!CDevBox.s_blDevMode && !HaveAttackTarget() && Wish.Work == null && FightsBack)
         {
-            SetAttackTarget(attacker, forced: false);
+            FightBack(attacker);
         }
         if (CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMaxHP is > 0 and var most)
         {
@@ -147,6 +147,9 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
+    /// <summary>The player goes on watching the place, and looks for oneself there.</summary>
+    protected override void Fade() { }
+
     private IEnumerator Fall()
     {
         DeadState = EDeadState.DT_DEATH;
@@ -178,6 +181,16 @@ internal sealed partial class CActorMyPlayer
         else
         {
             CNetHandler.s_Instance.cs_zone_player_revival_req(1);
+        }
+    }
+
+    /// <summary>Where everybody is alone against everybody, a blow from nowhere begins the fight, too.</summary>
+    private void FightBack(CObjectBase? attacker)
+    {
+        CObjectBase? foe = attacker is { IsAlive: true } && (attacker is CActorMonster || IsOpponent(attacker)) ? attacker : null;
+        if (foe != null || IsEachAlone)
+        {
+            SetAttackTarget(foe, forced: false);
         }
     }
 

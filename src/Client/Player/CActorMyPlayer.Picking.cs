@@ -110,7 +110,7 @@ internal sealed partial class CActorMyPlayer
     private bool IsMeant(CObjectBase thing, int ring) => (ring <= (thing.IsQustObject && !HaveAttackTarget() ? NearWanted : NearAny) || IsSelectedObject(thing) || IsAttackTarget(thing)) && thing switch
     {
         CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true }, // from its blows one steps aside, also between others
-        CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsEachAlone || IsAttackTarget(thing) || (HasSides && IsEnemy(thing, playerTeam: true))),
+        CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsAttackTarget(thing) || IsOpponent(thing)),
         _ => false,
     };
 

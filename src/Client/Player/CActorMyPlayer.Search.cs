@@ -30,6 +30,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Where everybody fights for themselves there is peace before and after.</summary>
     public static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
 
+    /// <summary>Players come here to fight each other, and this one isn't on the same side.</summary>
+    private bool IsOpponent(CObjectBase player) => IsEachAlone || (HasSides && IsEnemy(player, playerTeam: true));
+
     /// <summary>All crews are there already, and wait.</summary>
     private static bool IsWarAhead => (CMapManager.IsMonarchWarMap && CNetData.s_Instance.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER)
         || (CMapManager.IsWorldSiegeWarMap && CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER)

@@ -270,6 +270,47 @@ public sealed partial class DisplayTests
         Assert.Equal(told, CNotice.Refusals - refusals);
     }
 
+    /// <summary>"You've fallen" lay over the prize; a result took it away for good, and nobody could get up.</summary>
+    [Fact]
+    public void TheWayBackComesAfterTheResultAndGoesWithWhoeverStands()
+    {
+        Begin();
+        WorldFixture.Rename(213);
+        _data.m_MyPlayer.m_nHP = 0;
+        _me.SetDead();
+        _me.OnDeadEvent(new CNetData.CDeathInfo { nMapIndex = 213 });
+        WorldFixture.Run(3);
+        Assert.True(CanGetUp());
+        CUIDungeonResult.StaticDungeonResultOpen(213, CUIDungeonResult.EDungeonResultType.e_ColosseumResult);
+        WorldFixture.Run(6);
+        Assert.False(CanGetUp());
+        CUIManager.s_Instance.CloseWindow(UI_UID.DungeonResult);
+        WorldFixture.Run(0.1f);
+        Assert.True(CanGetUp());
+        _data.m_MyPlayer.m_nHP = 200;
+        _me.SetRevival(200, 60, moveZone: false);
+        WorldFixture.Run(0.1f);
+        Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup));
+
+        static bool CanGetUp() => CUIManager.s_Instance.GetWindow<CUIDeathPopup>() is { IsVisible: true } fall && fall.Node.GetBelow<UIButton>() is { Node.Active: true };
+    }
+
+    /// <summary>In the Uncle's trial they stood there until they fell, with all their mana. In the fields a blow at somebody has consequences.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverFightsBackDoesSoAgainstOpponentsToo(bool each)
+    {
+        Begin();
+        COption.AutoReact_Monster = true;
+        CNetHandler.s_Instance.m_CurEnterZoneInfo.m_nMapID = 232;
+        _data.SColosseumData.m_mapIndex = 232;
+        _data.SColosseumData.m_eState = each ? ESColosseumState.SCOLOSSEO_START : ESColosseumState.SCOLOSSEO_ENTER;
+        CActorPlayer rival = Ada(_me.Node.Position + new Vector3(2, 0, 0));
+        _me.OnReactBegin(new SHit(EObjectBaseType.OT_ACTOR_PLAYER, rival.m_nID, default, 0, 1, 100, 1, default, default, true));
+        Assert.Equal(each, _me.IsAttackTarget(rival));
+    }
+
     [Fact]
     public void NothingIsAllocatedWhileNothingChanges()
     {

@@ -6,28 +6,29 @@ public sealed class TurnsTests
     /// <summary>
     /// -: it is told all the same. w: what hasn't begun waits. y: what has begun makes way, too, and comes back. e: it doesn't come back.
     /// In this order: the end of a great creature, other great news, the name of a place, small news at the edge, a line, a hint; then those
-    /// who only ask: gains, a step of a lesson, a request, a rolling line, a reminder.
+    /// who only ask: gains, a step of a lesson, a request, a rolling line, a reminder, the way back of the fallen.
     /// </summary>
     [Theory]
-    [InlineData((int)Held.Page, "yyyy-- --ww-")]
-    [InlineData((int)Held.Cover, "yyyy-w -ww--")]
-    [InlineData((int)Held.Menu, "yyyy-- --ww-")]
-    [InlineData((int)Held.Journey, "yyyy-- --w--")]
-    [InlineData((int)(Held.Cover | Held.Sleep), "yyyyww -www-")]
-    [InlineData((int)Held.Talk, "--yyww -www-")]
-    [InlineData((int)Held.Fall, "-wwyww w--w-")]
-    [InlineData((int)Held.GreatFight, "-y---- -ww-w")]
-    [InlineData((int)Held.Top, "----ww ---w-")]
-    [InlineData((int)Held.Great, "wweyyy w--w-")]
-    [InlineData((int)Held.Place, "----ww ---w-")]
-    [InlineData((int)Held.Edge, "------ -----")]
-    [InlineData((int)Held.Line, "--w-ww -----")]
-    [InlineData((int)Held.Breath, "----ww -----")]
-    [InlineData((int)Held.Fallen, "-----w -w---")]
-    [InlineData((int)Held.Arena, "------ -ww-w")]
+    [InlineData((int)Held.Page, "yyyy-- --ww--")]
+    [InlineData((int)Held.Cover, "yyyy-w -ww---")]
+    [InlineData((int)Held.Menu, "yyyy-- --ww--")]
+    [InlineData((int)Held.Journey, "yyyy-- --w---")]
+    [InlineData((int)(Held.Cover | Held.Sleep), "yyyyww -www--")]
+    [InlineData((int)Held.Talk, "--yyww -www-w")]
+    [InlineData((int)Held.Fall, "-wwyww w--w--")]
+    [InlineData((int)Held.GreatFight, "-y---- -ww-w-")]
+    [InlineData((int)Held.Top, "----ww ---w--")]
+    [InlineData((int)Held.Great, "wweyyy w--w--")]
+    [InlineData((int)Held.Place, "----ww ---w--")]
+    [InlineData((int)Held.Edge, "------ ------")]
+    [InlineData((int)Held.Line, "--w-ww ------")]
+    [InlineData((int)Held.Breath, "----ww ------")]
+    [InlineData((int)Held.Fallen, "-----w -w----")]
+    [InlineData((int)Held.Arena, "------ -ww-w-")]
+    [InlineData((int)Held.Result, "------ -----w")]
     public void EachKindOfNewsKnowsWhatItWaitsFor(int held, string expected)
     {
-        Kind[] told = [Kind.End, Kind.Great, Kind.Place, Kind.Edge, Kind.Line, Kind.Hint], asking = [Kind.Gain, Kind.Step, Kind.Request, Kind.Rolling, Kind.Reminder];
+        Kind[] told = [Kind.End, Kind.Great, Kind.Place, Kind.Edge, Kind.Line, Kind.Hint], asking = [Kind.Gain, Kind.Step, Kind.Request, Kind.Rolling, Kind.Reminder, Kind.WayBack];
         Assert.Equal(expected, $"{string.Concat(told.Select(Ask))} {string.Concat(asking.Select(Ask))}");
 
         char Ask(Kind kind) => Answer(kind, (Held)held);

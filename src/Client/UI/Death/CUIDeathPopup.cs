@@ -34,7 +34,7 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     public CUIDeathPopup() => m_blUseEscape = m_blCloseMoveScene = false;
 
-    public override Held Holds => Held.Cover;
+    public override Held Holds => _page.Node.ActiveSelf ? Held.Cover : Held.Nothing;
 
     public string InShort => CLocalization.Format("Text_Death_At", m_TxtDeathTime.Text);
 
@@ -60,11 +60,12 @@ internal sealed class CUIDeathPopup : CUIWindow
             return;
         }
         _way = WayBack.On(Map, m_fButtonActiveTime, m_fTotalTime);
-        const float Aside = 350;
+        const float Aside = 460, Small = 320;
         bool watches = WorldBossManager.IsTrialMode; // there is a fight to be seen, and nothing is lost
         (_page.Offset, _cover.Color) = (new Vector2(watches ? -Aside : 0, 0), Color.White.WithAlpha(watches ? 0 : 1));
+        _page.Wide = watches ? Length.Of(Small) : _page.Wide;
         Offer(true);
-        m_goPenalty.ActiveSelf = !_way.Ends;
+        m_goPenalty.ActiveSelf = !_way.Ends || info.lDecExp > 0 || info.listItems.Count > 0;
         Array.ForEach([m_TxtDeathArea, m_TxtDeathTime], label => label.Node.Parent!.ActiveSelf = !watches);
         (m_btnConfirm.Node.ActiveSelf, m_btnImediateRevival.Node.ActiveSelf) = (_way is { ByHand: true, AtOnce: false }, _way is { ByHand: true, AtOnce: true });
         (EPropertType coin, int price, int? left) = WayBack.Price(Map);
@@ -117,8 +118,14 @@ internal sealed class CUIDeathPopup : CUIWindow
     protected override void OnFrame()
     {
         Node.Index = Node.Parent!.ChildCount - 1; // whatever else comes, the way back to life isn't covered
+        _page.Node.ActiveSelf = _cover.Node.ActiveSelf = Turns.MaySay(Kind.WayBack);
         if (m_fCurrTime < 0)
         {
+            return;
+        }
+        if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive)
+        {
+            CloseDeathPopup(); // the end of a fight raises everybody
             return;
         }
         m_fCurrTime += Clock.RealDelta;

@@ -45,7 +45,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         e_SColosseumResult,
     }
 
-    public override Held Holds => Held.Cover;
+    public override Held Holds => Held.Cover | Held.Result;
 
     private static bool HasFallen => CNetData.s_Instance.m_MyPlayer.m_nHP == 0;
     private static bool IsInTower => CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE);
@@ -118,7 +118,6 @@ internal sealed class CUIDungeonResult : CUIPopup
         }
         else
         {
-            CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup); // it would lie above
             ShowColosseum(row, type, score, rank);
         }
     }

@@ -60,6 +60,9 @@ internal enum Held
 
     /// <summary>A line has just been read, and the next one shall be noticed.</summary>
     Breath = 1 << 20,
+
+    /// <summary>How a fight has ended, and what it brought.</summary>
+    Result = 1 << 21,
 }
 
 /// <summary>A kind of news, and all that is to be said about its turn.</summary>
@@ -119,6 +122,9 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
 
     /// <summary>A sign that stays until something is seen to.</summary>
     public static Kind Reminder { get; } = Asks(Held.GreatFight | Held.Arena);
+
+    /// <summary>What brings the fallen back. It counts on meanwhile.</summary>
+    public static Kind WayBack { get; } = Asks(Held.Result | Held.Talk);
 
     /// <summary>It has no place in the queue, and asks <see cref="Turns.MaySay"/>.</summary>
     private static Kind Asks(Held waits) => new(int.MaxValue, Held.Nothing, waits, Yields: Held.Nothing);

@@ -19,6 +19,8 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     /// <summary>It outlasts a connection that is lost and found again.</summary>
     public CUIStyleResultPopup() => m_blCloseMoveScene = false;
 
+    public override Held Holds => Held.Result;
+
     private static CNetHandler Net => CNetHandler.s_Instance;
     private IEnumerable<CUISelectRewardSlot> Cards => m_SelectableRewardModel.List.Select(static card => card.Get<CUISelectRewardSlot>()!);
 

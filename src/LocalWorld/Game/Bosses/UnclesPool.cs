@@ -179,6 +179,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         _untilWave = WaveEvery;
         _uncle!.Caught = [];
+        Array.ForEach([.. zone.Heroes], FightRequests.Raise); // nobody is out before it begins
         _standing.AddRange(zone.Entities.OfType<Fighter>().Where(static fighter => fighter is Rival or Hero && fighter.IsAlive).OrderBy(static fighter => (fighter is Hero, fighter.Id)));
         Hero? weakest = _standing.OfType<Hero>().MinBy(static hero => hero.MaxHealth); // nobody is too strong for the players, who have grown since he came up
         foreach (Rival rival in _standing.OfType<Rival>())
@@ -203,12 +204,6 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>The water rises where players stand, and under some of the others.</summary>
     private void Try(double seconds)
     {
-        Hero[] late = [.. zone.Heroes.Where(hero => hero.IsAlive && !_places.ContainsKey(hero.Id) && !_standing.Exists(other => other.Id == hero.Id))];
-        if (late.Length > 0) // they still lay when it began
-        {
-            _standing.AddRange(late);
-            zone.Present.ForEach(TellPlace);
-        }
         foreach (Hero gone in _standing.OfType<Hero>().Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone).ToArray()) // whoever has only lost the line stays
         {
             Out(gone);

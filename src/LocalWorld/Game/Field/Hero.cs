@@ -17,7 +17,11 @@ internal sealed class Hero : Fighter
     /// <summary>Seconds after its last blow in which ordinary creatures forget it, and great ones.</summary>
     private const double Calms = 2, GreatCalm = 15;
 
+    /// <summary>Seconds.</summary>
+    private const double LooksRoundFor = 5;
+
     private readonly GameData _data;
+    private double _safeUntil;
     private double _untilRest = RestsEvery;
     private double _struckAt = double.NegativeInfinity;
     private bool _hasArrived;
@@ -107,7 +111,10 @@ internal sealed class Hero : Fighter
     public bool HasMetCarp { get; set; }
 
     /// <summary>It talks, trades or reads: creatures let it be.</summary>
-    public bool IsAtPeace => IsLeftAlone(Calms);
+    public bool IsAtPeace => HasJustRisen || IsLeftAlone(Calms);
+
+    /// <summary>Whoever stands up amid a fight has time to look round: nothing hurts until then, or until its first own blow.</summary>
+    public bool HasJustRisen => Zone.Time < _safeUntil;
 
     /// <summary>A great creature would be whole again each time somebody stepped out of its ring, to whoever stands there.</summary>
     public bool IsForgottenBy(Monster hunter) => IsLeftAlone(hunter.IsBoss ? GreatCalm : Calms);
@@ -116,7 +123,7 @@ internal sealed class Hero : Fighter
         || (Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company));
 
     /// <summary>Fights by its own will.</summary>
-    public void Strikes() => (_struckAt, Listens, IsCalledAway) = (Zone.Time, false, false);
+    public void Strikes() => (_struckAt, _safeUntil, Listens, IsCalledAway) = (Zone.Time, 0, false, false);
 
     /// <summary>A dash carries it faster than its feet, until then.</summary>
     public (float Speed, double Until) Leap { get; set; }
@@ -351,6 +358,14 @@ internal sealed class Hero : Fighter
 
     /// <summary>On its feet again, as good as new.</summary>
     public void GetUp() => (Health, Mana) = (MaxHealth, Ability.m_nMax_MP);
+
+    /// <summary>Amid whatever made it fall.</summary>
+    public void GetUp(Vector3 at)
+    {
+        GetUp();
+        Stand(at);
+        _safeUntil = Zone.Time + LooksRoundFor;
+    }
 
     private void TellLevel()
     {

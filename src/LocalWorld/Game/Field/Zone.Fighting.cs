@@ -197,7 +197,7 @@ internal sealed partial class Zone
 
     private void Land(Fighter by, uint skill, ESkillTableType table, Fighter target, float blow, uint buff, EDamageType type)
     {
-        if (by is Monster && target is Hero { IsAtPeace: true })
+        if ((by != target && target is Hero { HasJustRisen: true }) || (by is Monster && target is Hero { IsAtPeace: true }))
         {
             return;
         }

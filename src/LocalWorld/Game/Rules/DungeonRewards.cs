@@ -46,6 +46,10 @@ internal static class DungeonRewards
         end.Add(guildCoins);
         end.Add(secondsLeft);
         hero.Send(end);
+        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        {
+            FightRequests.Raise(hero);
+        }
     }
 
     public static void SendHome(Hero hero, uint from, Protocol.ErrorCode reason = Protocol.ErrorCode.ERR_SUCCESS)

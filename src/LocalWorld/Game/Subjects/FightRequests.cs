@@ -9,6 +9,7 @@ internal sealed class FightRequests(World world) : Requests(world)
     private const float Generosity = 2.5f;
     private const double WholeBlow = 100;
     private const double InOtherForm = 60;
+    private const uint Ordinary = 1;
 
     [Request(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, MayStaySilent = true)]
     private void Attack(Hero hero, CNetMsg msg)
@@ -65,10 +66,23 @@ internal sealed class FightRequests(World world) : Requests(world)
             : hero.IsAlive ? (Protocol.ErrorCode.ERR_IS_ALIVE, default)
             : World.Subjects.Select(subject => subject.Rise(hero, atOnce: kind == 0)).FirstOrDefault(static answer => answer != null)
                 ?? (Protocol.ErrorCode.ERR_SUCCESS, hero.Zone.Map.ArrivalNear(hero.Position, place => !hero.Zone.Entities.OfType<Monster>().Any(monster => monster.Threatens(hero, place))));
+        Rise(hero, kind, result, place);
+    }
+
+    /// <summary>A fight is over: what comes now is for those who fell in it, too.</summary>
+    public static void Raise(Hero hero)
+    {
+        if (!hero.IsAlive)
+        {
+            Rise(hero, Ordinary, Protocol.ErrorCode.ERR_SUCCESS, hero.Position);
+        }
+    }
+
+    private static void Rise(Hero hero, uint kind, Protocol.ErrorCode result, Vector3 place)
+    {
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
-            hero.GetUp();
-            hero.Stand(ZoneRequests.Beside(hero, hero.Zone, place));
+            hero.GetUp(ZoneRequests.Beside(hero, hero.Zone, place));
         }
         var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
         answer.Add((int)result);

@@ -248,6 +248,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         msg.Add(PlaceOf(hero));
         msg.Add(true);
         hero.Send(msg);
+        FightRequests.Raise(hero);
         if (MayShop(hero))
         {
             hero.Send(new CNetMsg(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI));
