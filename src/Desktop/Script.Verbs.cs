@@ -44,7 +44,7 @@ internal sealed partial class Script
         new("cost", "TITLE", "tells what the game has cost since the last time", static (script, title) => script.TellCosts(title)),
         new("heard", "FILE", "keeps what was heard since the last time as a WAV file, and tells how loud it was; the first one begins. For --step", static (_, file) => KeepHeard(file)),
         new("play", "SEED MINUTES", "does whatever comes to hand, as long as the game's clock takes, and tells what shouldn't have happened", static (script, words) => script.Play(words.Split(' '))),
-        new("picture", "FILE", "keeps what is shown", static (script, file) => script.Keep(file)),
+        new("picture", "FILE", "keeps what is shown, as .png or .jpg", static (script, file) => script.Keep(file)),
         new("world", "WORDS", "tells the local world something, in the words below", static (script, words) => script._services?.Answers.Run(words) == true),
         new("quit", "", "ends the script; without it the last line does", static (_, _) => true),
     ];

@@ -220,7 +220,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
             Engine.News.Tell();
             Frame();
         }
-        File.WriteAllBytes(picture, screen.Picture());
+        File.WriteAllBytes(picture, screen.Picture(small: picture.EndsWith(".jpg", StringComparison.Ordinal)));
         return true;
     }
 

@@ -8,6 +8,8 @@ namespace Tiv.Publish;
 internal static class Licences
 {
     private static readonly string[] s_shipped = ["runtime", "native"];
+    private const string Common = "MIT";
+    private const string CommonStart = "Permission is hereby granted";
     private static readonly string[] s_notices = ["LICENSE", "LICENCE", "NOTICE", "COPYING", "THIRD-PARTY-NOTICES"];
 
     /// <param name="restored">What the build noted about the program's packages.</param>
@@ -22,16 +24,24 @@ internal static class Licences
 
         var text = new StringBuilder("Tiv contains the packages below. Notices that several of them share stand once.\n");
         var written = new HashSet<string>();
+        var bare = new StringBuilder();
         foreach (string package in used.Append($"{runtime}/{version}"))
         {
             string folder = Path.Combine(packages, package.ToLowerInvariant());
-            text.Append($"\n==== {package.Replace('/', ' ')}: {Describe(Directory.GetFiles(folder, "*.nuspec").Single())}\n");
-            foreach (string notice in Directory.GetFiles(folder).Where(IsNotice).Order(StringComparer.Ordinal).Select(File.ReadAllText).Where(written.Add))
+            XElement description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec").Single()).Root!.Elements().Single(static part => part.Name.LocalName == "metadata");
+            text.Append($"\n==== {package.Replace('/', ' ')}: {Describe(description)}\n");
+            string[] notices = [.. Directory.GetFiles(folder).Where(IsNotice).Order(StringComparer.Ordinal).Select(File.ReadAllText)];
+            foreach (string notice in notices.Where(written.Add))
             {
                 text.Append($"\n{notice.ReplaceLineEndings("\n").Trim()}\n");
             }
+            if (notices.Length == 0)
+            {
+                bare.Append(Value(description, "license") == Common ? $"{package.Split('/')[0]}: Copyright (c) {Value(description, "authors")}\n" : throw new InvalidDataException($"{package} comes without its terms."));
+            }
         }
-        return text.ToString();
+        string terms = written.First(static notice => notice.Contains(CommonStart, StringComparison.Ordinal)).ReplaceLineEndings("\n");
+        return text.Append($"\n==== The {Common} licence of those that bring no text of it\n\n{bare}\n{terms[terms.IndexOf(CommonStart, StringComparison.Ordinal)..].Trim()}\n").ToString();
     }
 
     /// <summary>Others only help to build, or belong to another system.</summary>
@@ -41,10 +51,8 @@ internal static class Licences
 
     private static bool IsNotice(string file) => s_notices.Contains(Path.GetFileNameWithoutExtension(file), StringComparer.OrdinalIgnoreCase);
 
-    private static string Describe(string description)
-    {
-        XElement package = XDocument.Load(description).Root!.Elements().Single(static part => part.Name.LocalName == "metadata");
-        string? Value(string name) => package.Elements().FirstOrDefault(part => part.Name.LocalName == name)?.Value;
-        return string.Join(", ", new[] { Value("copyright") ?? Value("authors"), Value("license"), Value("licenseUrl"), Value("projectUrl") }.OfType<string>());
-    }
+    private static string Describe(XElement package) =>
+        string.Join(", ", new[] { Value(package, "copyright") ?? Value(package, "authors"), Value(package, "license"), Value(package, "licenseUrl"), Value(package, "projectUrl") }.OfType<string>());
+
+    private static string? Value(XElement package, string name) => package.Elements().FirstOrDefault(part => part.Name.LocalName == name)?.Value;
 }

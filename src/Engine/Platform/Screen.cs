@@ -24,7 +24,8 @@ public sealed unsafe class Screen : IBackend, IDisposable
         {
             Glyphs.TimeEachFrame = TimeSpan.FromMilliseconds(8);
         }
-        if (headless)
+        bool hidden = headless && !OperatingSystem.IsLinux(); // other systems draw only into windows
+        if (headless && !hidden)
         {
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         }
@@ -57,7 +58,10 @@ public sealed unsafe class Screen : IBackend, IDisposable
         {
             WindowPlace.Restore(_window, new Vector2(width, height));
         }
-        SDL_ShowWindow(_window);
+        if (!hidden)
+        {
+            SDL_ShowWindow(_window);
+        }
         _displayScale = ContentScale;
         Gpu.Start(GL.GetApi(static name => (nint)SDL_GL_GetProcAddress(name)));
         Quality.Start();
@@ -75,7 +79,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     private float ContentScale => SDL_GetWindowDisplayScale(_window) / SDL_GetWindowPixelDensity(_window);
 
     /// <summary>Nobody can see the window, but the game goes on.</summary>
-    private bool OutOfSight => (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
+    private bool OutOfSight => !_headless && (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
 
     /// <summary>What is drawn over the world: the windows.</summary>
     internal static Signal Drawing { get; } = new();
@@ -208,8 +212,8 @@ public sealed unsafe class Screen : IBackend, IDisposable
         _frameDue = Math.Max(_frameDue + length, (long)SDL_GetTicksNS() - length / 4);
     }
 
-    /// <summary>The picture as it stands, as a PNG file.</summary>
-    public byte[] Picture()
+    /// <summary>The picture as it stands, as a PNG file, or as a JPEG file, which is much smaller.</summary>
+    public byte[] Picture(bool small = false)
     {
         if (!App.DrawsFrames)
         {
@@ -229,7 +233,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
             }
             row.CopyTo(new Span<byte>(pixels + y * width * 4, width * 4));
         }
-        using SKData file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        using SKData file = small ? bitmap.Encode(SKEncodedImageFormat.Jpeg, 88) : bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
     }
 
