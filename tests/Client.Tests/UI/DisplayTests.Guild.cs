@@ -101,6 +101,31 @@ public sealed partial class DisplayTests
         });
     }
 
+    /// <summary>The application was gone from the list, or a button more was there, and no word said why.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatIsDecidedAboutSomebodyIsToldToThem(bool isMember)
+    {
+        Begin();
+        _data.m_MyPlayer.m_nGuildUID = isMember ? 9u : 0;
+        _data.m_GuildMyData.m_byGuildUserPosition = (byte)(isMember ? EGuildUserPosition.GUP_MEMBER : EGuildUserPosition.GUP_NONE);
+        if (isMember)
+        {
+            Receive(Protocol.SC_GUILD_MYINFO_ACK, static msg =>
+            {
+                msg.Add(0);
+                new CGuildMyInfo { m_nGuildUID = 9, m_byGuildUserPosition = (byte)EGuildUserPosition.GUP_SUBMASTER }.Add(msg);
+            });
+        }
+        else
+        {
+            Receive(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK, static msg => msg.Add(0));
+        }
+        WorldFixture.Run(0.5f);
+        Assert.Contains(isMember ? CLocalization.GetValue("Text_Guild_SubGuildMaster") : CLocalization.GetValue("msg_guild_declined"), Shown(CUIResources.s_Instance.Notice));
+    }
+
     /// <summary>Somebody else's bid only changed two lines of text.</summary>
     [Fact]
     public void ANewBidCatchesTheEyeAndSoDoesItsEnd()

@@ -80,6 +80,10 @@ internal sealed partial class CNetHandler
         {
             CNotice.Show(CLocalization.Format("Text_DomainLost", MapName((uint)domain)));
         }
+        if (NetData.m_MyPlayer.m_nGuildUID == mine.m_nGuildUID && NetData.m_GuildMyData.m_byGuildUserPosition is not 0 and var before && before != mine.m_byGuildUserPosition)
+        {
+            ChattingHelper.Announce(CLocalization.Format("msg_guild_master_change_noti", NetData.GetMyPlayerName(), CUITextHelper.GetGuildPosition(mine.m_byGuildUserPosition)));
+        }
         NetData.m_MyPlayer.m_nGuildUID = mine.m_nGuildUID;
         NetData.SetGuildMyData(mine, (int)mine.m_nDomainID, mine.m_byHaveCastle, mine.m_nHostGuildUID, mine.m_bIsPaidUpkeepGold);
         WearGuild(mine.m_nGuildUID, mine.m_sGuildMark);

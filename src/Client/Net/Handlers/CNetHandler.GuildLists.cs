@@ -58,7 +58,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK)]
-    private void sc_guild_subscribe_by_player_ack(CNetMsg msg) => GuildApplications.Raise((true, msg.GetList<CGuildJoinWaitData>()));
+    private void sc_guild_subscribe_by_player_ack(CNetMsg msg)
+    {
+        if (!WasAsked)
+        {
+            CNotice.Show(CLocalization.GetValue("msg_guild_declined")); // else nothing takes one off the list
+        }
+        GuildApplications.Raise((true, msg.GetList<CGuildJoinWaitData>()));
+    }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK)]
     private void sc_guild_subscribe_add_ack(CNetMsg msg)
