@@ -209,8 +209,7 @@ internal sealed partial class GroundPainter
         && !_pools.Exists(pool => BasinOf(pool).RoomAt(x, z) > 0)
         && !_covers.Exists(cover => !cover.Cover.Grows && Share(cover.Cells, x, z).First > 0.3f);
 
-    private bool IsUnderTrees(float x, float z) =>
-        _map.Paints[_paint[(int)z * _map.Width + (int)x]] == "wood" && Share(_wood, x, z).First > 0.5f && _ground.DepthAt(x, z) < -0.18f;
+    private bool IsUnderTrees(float x, float z) => Share(_banks, x, z).First > 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.3f && !_covers.Exists(static cover => cover.Cover.Rises);
 
     /// <summary>Nearly even where people walk, so that what the cells say and what is seen agree; rising behind the trees.</summary>
     private float[] MakeHeights(int size)

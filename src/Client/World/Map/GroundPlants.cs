@@ -30,14 +30,15 @@ internal static class GroundPlants
             bool flower = Noise.Hash(i, 56) < 0.125f && Noise.Layers(x * 0.4f, z * 0.4f, 2, 55) > 0.42f;
             Plant(flower, i, x, z, Noise.Hash(i, 57) * MathF.Tau, 0.8f + 0.4f * Noise.Hash(i, 58));
         }
-        const float Wild = 1.15f; // between ferns
-        for (int i = 0; i < (int)(map.Width / Wild) * (int)(map.Depth / Wild); i++)
+        const float Between = 0.95f, Around = 14; // the far bank of a river often lies beyond the border
+        int row = (int)((ground.Size + 2 * Around) / Between);
+        for (int i = 0; i < row * row; i++)
         {
-            int row = (int)(map.Width / Wild);
-            float x = (i % row + Noise.Hash(i, 61)) * Wild, z = (i / row + Noise.Hash(i, 62)) * Wild;
-            if (Noise.Layers(x * 0.3f, z * 0.3f, 2, 63) > 0.42f && isUnderTrees(x, z))
+            float x = (i % row + Noise.Hash(i, 61)) * Between - Around, z = (i / row + Noise.Hash(i, 62)) * Between - Around;
+            (float onMapX, float onMapZ) = ground.OnMap(x, z);
+            if (Noise.Layers(x * 0.3f, z * 0.3f, 2, 63) > 0.38f && isUnderTrees(onMapX, onMapZ))
             {
-                grass[s_fern].Add(new Growth(new Vector3(x, ground.HeightAt(x, z) - 0.02f, z), Noise.Hash(i, 64) * MathF.Tau, 0.8f + 0.6f * Noise.Hash(i, 65), Flower: false));
+                grass[s_fern].Add(new Growth(new Vector3(x, ground.HeightAt(x, z) - 0.05f, z), Noise.Hash(i, 64) * MathF.Tau, 1 + 0.7f * Noise.Hash(i, 65), Flower: true));
             }
         }
         return [.. grass.Select((places, kind) => (kind < Kinds ? Tuft(kind) : kind == s_fern ? Ferns() : Flower(kind), places.ToArray())).Where(static plant => plant.Item2.Length > 0)];
@@ -115,14 +116,14 @@ internal static class GroundPlants
         const int Fronds = 9;
         List<MeshVertex> vertices = [];
         List<uint> indices = [];
-        uint green = Packed(0x5F8F48);
+        uint dark = Packed(0x3E6A3E), green = Packed(0x5E9048), light = Packed(0x8DB658);
         for (int i = 0; i < Fronds; i++)
         {
             (float sin, float cos) = MathF.SinCos((i + 0.5f * Noise.Hash(i, 66)) * MathF.Tau / Fronds);
             float reach = 0.34f + 0.14f * Noise.Hash(i, 67);
             Vector3 away = new(cos, 0, sin), side = new Vector3(-sin, 0, cos) * 0.075f, bend = away * reach * 0.6f + new Vector3(0, 0.3f, 0);
             uint first = (uint)vertices.Count;
-            vertices.AddRange([Corner(Vector3.Zero, green, 0), Corner(bend - side, green, 0.3f), Corner(bend + side, green, 0.3f), Corner(away * reach * 1.25f + new Vector3(0, 0.2f, 0), green, 0.5f)]);
+            vertices.AddRange([Corner(Vector3.Zero, dark, 0), Corner(bend - side, green, 0.3f), Corner(bend + side, green, 0.3f), Corner(away * reach * 1.25f + new Vector3(0, 0.2f, 0), light, 0.5f)]);
             indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 1, first + 1, first + 3, first + 2, first + 1, first + 2, first + 3]);
         }
         return new MeshData("Ferns", [.. vertices], [.. indices]);

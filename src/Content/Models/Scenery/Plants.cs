@@ -29,7 +29,7 @@ internal static class Plants
             float low = 0.15f + 0.4f * Noise.Hash(i, seed, 2);
             crowns.Add(new Crown(new Vector3(cos * 0.95f, 2.5f - low * 0.6f, sin * 0.95f), new Vector3(size, size * 0.8f + low * 0.8f, size)));
         }
-        return Dressed(tree, name, crowns, leaves, seed, fine ? 190 : 34, fine ? 1.1f : 1.35f);
+        return Dressed(tree, name, crowns, leaves, seed, fine ? 190 : 34, fine ? 1.1f : 1.2f);
     }
 
     /// <summary>A thick trunk under a flat crown, from which branches hang nearly to the ground; small lamps hang all over it.</summary>

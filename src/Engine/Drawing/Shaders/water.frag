@@ -27,9 +27,10 @@ void main() {
     vec3 seen = (texture(uReflection, at + normal.xz * vec2(.012, .05)).rgb + texture(uReflection, at + vec2(-normal.z * .010, normal.x * .09 + .008)).rgb) * .5;
     lit = lit * mix(.86, 1.12, breeze) * (uSunColor * .34 * sunlit + uSkyColor * .75) + mix(mix(uSkyColor, uHazeColor, .5) * 1.3, seen, uReflects) * mix(mirror, min(.25 + mirror * 1.5, .8), uReflects);
     float gold = smoothstep(.56, .84, one * .25 + two * .75) * mix(1.9, .8, far);
-    lit += lampsOn(uLampLight, p + normal.xz * 2.) * uLamps * vec3(1.7, 1.1, .4) * (.7 + gold);
+    vec3 lamps = lampsOn(uLampLight, p + normal.xz * 2.) * uLamps * vec3(1.7, 1.1, .4) * (.7 + gold);
+    lit = lit * (1. - min(lamps.r, 1.) * vec3(.1, .3, .75)) + lamps; // over blue, gold would be pink
     lit += uSunColor * pow(max(dot(normal, normalize(toCamera + uSun)), 0.), 240.) * 1.5 * sunlit;
-    float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .16 * breeze * smoothstep(.1, .4, depth);
+    float ripple = smoothstep(.035, .0, abs(one * .62 + two * .38 - .56)) * .13 * breeze * smoothstep(.1, .4, depth);
     float shore = depth + (two - .5) * .10;
     float foam = smoothstep(.06, .0, abs(shore - .08)) * .6 + smoothstep(.035, .0, abs(shore - .20 - .03 * sin(uTime * 1.4))) * .35;
     lit += (uSunColor * sunlit * .35 + uSkyColor * .6) * (clamp(foam, 0., 1.) * .8 + ripple);
