@@ -75,6 +75,11 @@ public class UITests : TestWorld
         (Vector2 From, Vector2 To)[] lines = [.. lamp.Lines()];
         Assert.Equal((2, 540f, 610f, 670f, 0.5f), (lines.Length, lamp.From.X, lamp.Seen.From.X, lamp.Seen.To.X, lamp.Alpha));
         Assert.True(lines[0].From.Y > lines[1].To.Y && lines[0].To.X < lines[1].To.X && lamp.To.X < 740);
+
+        view.Node.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 4); // a map that turns with the camera: two of its corners lie above each other
+        found.Clear();
+        Drawn.ReadAll(found);
+        Assert.Equal(160 / MathF.Sqrt(2), found[1].To.X - found[1].From.X, 0.1f);
     }
 
     /// <summary>In a shop whose list was short, it moved the camera behind the window.</summary>

@@ -108,7 +108,7 @@ internal sealed class Claim
         List<(float Away, Vector2 Place)> places = [];
         for (float up = -8; up <= 12; up += 0.5f)
         {
-            for (float across = -0.5f; across <= 0.5f; across += 0.5f)
+            for (float across = -1; across <= 1; across += 0.5f)
             {
                 places.Add((Math.Abs(up - 1) + 2 * Math.Abs(across) + (up < 1 ? 0.25f : 0), new Vector2(across, up * side)));
             }

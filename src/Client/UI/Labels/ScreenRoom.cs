@@ -35,8 +35,8 @@ internal static partial class ScreenRoom
     /// <summary>Between the buttons at the top people's signs would look like more of them.</summary>
     private const float TopRow = 60;
 
-    /// <summary>So much of the place may be covered: corners are round.</summary>
-    private const int MostCovered = 50;
+    /// <summary>So much of the place may be covered, and no more cells than that: corners are round, but a number is read.</summary>
+    private const int MostCovered = 50, Corners = 8;
 
     /// <summary>In cells.</summary>
     private const float Face = 60;
@@ -105,7 +105,7 @@ internal static partial class ScreenRoom
         (int left, int right, int low, int high) = Cells(box.From, box.To);
         int all = (right - left) * (high - low);
         (int from, int to, int bottom, int top) = (Math.Max(left, 0), Math.Min(right, s_columns), Math.Max(low, 0), Math.Min(high, s_rows));
-        int blocked = all - Math.Max(0, to - from) * Math.Max(0, top - bottom), covered = 0, most = all / MostCovered;
+        int blocked = all - Math.Max(0, to - from) * Math.Max(0, top - bottom), covered = 0, most = Math.Min(all / MostCovered, Corners);
         byte limit = (byte)(matters * byte.MaxValue), ground = onWindows ? (byte)(Ground * byte.MaxValue) : default;
         for (int row = bottom; row < top && blocked <= most; row++)
         {

@@ -88,10 +88,12 @@ public readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, V
         }
     }
 
+    /// <summary>Also of what is turned, such as the map beside the display.</summary>
     private static (Vector2 From, Vector2 To) Place(Canvas canvas, Node node, Vector2 min, Vector2 max)
     {
         Matrix4x4 place = node.ToWorld;
-        Vector2 half = canvas.Size / 2, one = Vector2.Transform(min, place) + half, other = Vector2.Transform(max, place) + half;
-        return (Vector2.Min(one, other), Vector2.Max(one, other));
+        Vector2 middle = Vector2.Transform((min + max) / 2, place) + canvas.Size / 2, half = (max - min) / 2;
+        Vector2 reach = Vector2.Abs(Vector2.TransformNormal(new Vector2(half.X, 0), place)) + Vector2.Abs(Vector2.TransformNormal(new Vector2(0, half.Y), place));
+        return (middle - reach, middle + reach);
     }
 }
