@@ -162,6 +162,9 @@ public sealed unsafe class Screen : IBackend, IDisposable
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happened.key):
                     FullScreen = !FullScreen;
                     break;
+                case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED:
+                    SoundDevice.Lose();
+                    break;
                 case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED:
                     SoundDevice.Start();
                     break;

@@ -11,6 +11,11 @@ public static unsafe class SoundDevice
     private static SDL_AudioStream* _stream;
     private static bool _missed;
 
+    /// <summary>Nobody tells when a device comes: it has to be tried.</summary>
+    private static bool _tries;
+    private static double _triedAt;
+    private const double Pause = 5;
+
     internal static bool Open => _stream != null;
 
     /// <summary>Asked again whenever a device is plugged in.</summary>
@@ -22,6 +27,11 @@ public static unsafe class SoundDevice
         }
         SystemSoundLog.Quiet();
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = SoundMixer.Rate };
+        _triedAt = Clock.RealNow;
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) == 0 && (_tries = SoundServer.MayHaveNoDevice()))
+        {
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "alsa");
+        }
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
@@ -38,6 +48,24 @@ public static unsafe class SoundDevice
             SDL_FlushEvent((uint)SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED); // those of the start have just failed
         }
         Stop();
+    }
+
+    /// <summary>One has gone, perhaps the one that was played on.</summary>
+    internal static void Lose()
+    {
+        if (_tries && Open)
+        {
+            Stop();
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO); // else it would never see the next one
+        }
+    }
+
+    internal static void TryAgain()
+    {
+        if (_tries && Clock.RealNow - _triedAt > Pause)
+        {
+            Start();
+        }
     }
 
     public static void Stop()

@@ -28,6 +28,7 @@ internal static class SoundMixer
             {
                 return;
             }
+            SoundDevice.TryAgain();
             if (Record != null)
             {
                 Record.Pass(Clock.RealDelta);
