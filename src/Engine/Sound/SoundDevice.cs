@@ -53,10 +53,9 @@ public static unsafe class SoundDevice
     /// <summary>One has gone, perhaps the one that was played on.</summary>
     internal static void Lose()
     {
-        if (_tries && Open)
+        if (_tries)
         {
             Stop();
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO); // else it would never see the next one
         }
     }
 
@@ -74,6 +73,10 @@ public static unsafe class SoundDevice
         {
             SDL_DestroyAudioStream(_stream);
             _stream = null;
+        }
+        if (_tries)
+        {
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO); // else it would never see the next device
         }
     }
 
