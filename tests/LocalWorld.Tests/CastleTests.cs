@@ -32,7 +32,7 @@ public sealed class CastleTests
         Assert.Equal(((int)begins.DayOfWeek + 1, begins.Hour * 100 + begins.Minute), (castle.m_nStartDay, castle.m_nStartTime)); // as the window had told
     }
 
-    /// <summary>They read of more than an hour, and ten seconds later the bids were closed.</summary>
+    /// <summary>They read of more than an hour, and ten seconds later the bids were closed; and invented guilds took the place of whoever had bid less.</summary>
     [Fact]
     public void AnotherPlayersGuildHasTimeToBidAsWell()
     {
@@ -40,14 +40,19 @@ public sealed class CastleTests
         using var world = new TestWorld("captain");
         using var rival = new LocalWorldPlayer(world, "rival").Enter();
         world.World.Guilds.Leave(rival.Hero.Guild!, rival.Uid);
-        world.World.Guilds.Found("Rivals", 1, rival.Hero);
+        Guild theirs = world.World.Guilds.Found("Rivals", 1, rival.Hero);
+        (theirs.Level, theirs.Fund, theirs.PaidWeek) = (10, 9000, GuildBook.Week);
+        theirs.Members[0].ThisWeek.Add(500, (int)ENpcShopResetType.NSRT_WEEKLY);
         using var player = new LocalWorldPlayer(world).Enter();
         player.Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);
         Assert.Equal(ERR_SUCCESS, Bid(player, Weir, 3000));
+        Assert.Equal(ERR_SUCCESS, Bid(rival, Weir, 1500));
         world.World.Pass(WindowsAskAfter);
         Assert.Equal(ESiegeWarfareProcessState.e_Bid_Going, Castle(rival, Weir).m_eSiegeWarfareProcessState);
         world.World.Pass(WindowsAskAfter);
-        Assert.NotEqual(ESiegeWarfareProcessState.e_Bid_Going, Castle(rival, Weir).m_eSiegeWarfareProcessState);
+        Castles castles = world.World.Get<Castles>();
+        Assert.NotEqual(ESiegeWarfareProcessState.e_Bid_Going, castles.Phase(Weir));
+        Assert.Equal([player.Hero.Guild!.Uid, theirs.Uid], castles.Attackers(Weir).Take(2));
     }
 
     /// <summary>Also when the world ends before the war is over.</summary>

@@ -38,6 +38,29 @@ public sealed class DomainTests
         Assert.Equal(ERR_DOMAIN_WAR_ENTER_BID_LOSE, AskToRow(player));
     }
 
+    /// <summary>The second one's bid woke invented guilds that outbid the first, each twice.</summary>
+    [Fact]
+    public void TwoGuildsOfPlayersBothRow()
+    {
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        GuildBook guilds = world.World.Guilds;
+        guilds.Leave(friend.Hero.Guild!, friend.Uid);
+        guilds.Found("Friends", 1, friend.Hero);
+        using var player = new LocalWorldPlayer(world).Enter();
+        guilds.HandOver(Bend, 0);
+        foreach ((LocalWorldPlayer bidder, long gold) in new[] { (player, 1000L), (friend, 5000L) })
+        {
+            Guild guild = bidder.Hero.Guild!;
+            (guild.Level, guild.Fund, guild.PaidWeek) = (10, 9000, GuildBook.Week);
+            Assert.Equal(ERR_SUCCESS, Bid(bidder, gold).Result);
+        }
+        world.World.Pass(10);
+        Assert.InRange(Domain(player).m_nCnt, 6, 20); // others have answered
+        world.Answers.Run("domain next");
+        Assert.All([player, friend], static bidder => Assert.Equal(EBidState.E_BidSuccess, Domain(bidder).m_eMyBidState));
+    }
+
     /// <summary>Others read "No bids yet." for half a minute.</summary>
     [Fact]
     public void EverybodyHearsOfEachBid()

@@ -218,15 +218,32 @@ public sealed class LeagueTests
         Assert.Equal(ERR_NO_MIN_BID_GOLD, Bid(player, fund - 1).Result);
         Assert.Equal((ERR_SUCCESS, fund, fund), Bid(player, fund));
         Assert.Equal(ERR_NO_GOLD, Bid(player, fund + 1).Result);
-        Assert.Equal((ERR_SUCCESS, 1000, 3000), Bid(late, 1000)); // seven others offer more
+        Assert.Equal((ERR_SUCCESS, 1000, 3000), Bid(late, 1000));
+        late.Hero.Guild!.Fund = 900; // spent meanwhile
         world.Answers.Run("bridges next");
         Assert.All([player, late], static bidder => bidder.Expect(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI)); // without a window that asks
-        Assert.Equal((0, 3000), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
+        Assert.Equal((0, 900), (player.Hero.Guild!.Fund, late.Hero.Guild!.Fund));
         world.Answers.Run("bridges next");
         Assert.Equal((ERR_SUCCESS, ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND), (MayEnter(player, Bridges), MayEnter(late, Bridges)));
         Assert.Equal(fund, player.Hero.Guild!.BridgeBid); // to be given back if the world ends now
         world.Answers.Run("bridges next");
         Assert.Equal(0, player.Hero.Guild!.BridgeBid);
+    }
+
+    /// <summary>The invented guilds left one place, and it was the other friend's.</summary>
+    [Fact]
+    public void TwoGuildsOfPlayersBothComeToTheBridges()
+    {
+        using var world = new TestWorld("smith");
+        using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
+        NewGuild(world, friend.Hero);
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("bridges start");
+        LocalWorldPlayer[] both = [player, friend];
+        Assert.All(both, static bidder => Assert.Equal(ERR_SUCCESS, Bid(bidder, 1000).Result)); // what the window suggests
+        world.Answers.Run("bridges next");
+        world.Answers.Run("bridges next");
+        Assert.All(both, static bidder => Assert.Equal(ERR_SUCCESS, MayEnter(bidder, Bridges)));
     }
 
     [Fact]

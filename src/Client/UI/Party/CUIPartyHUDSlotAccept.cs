@@ -15,6 +15,7 @@ internal sealed class CUIPartyHUDSlotAccept : CUIBase
         (_invitation, _answer) = (invitation, answer);
         m_NameText.Text = invitation.Who.Name;
         m_OkButton.Node.ActiveSelf = m_CancelButton.Node.ActiveSelf = !invitation.Mine;
+        OnFrame(); // whole at first sight: a row that goes on changing takes no tap
     }
 
     protected override void OnCreate()

@@ -189,19 +189,22 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     private static long Mine(uint guild, Castle castle) => castle.Bids.Find(bid => bid.Guild == guild)?.Gold ?? 0;
     private static long Contribution(Guild guild) => guild.Members.Sum(static member => (long)member.ThisWeek.Now);
 
-    /// <summary>Guilds of the neighbours want it, too, but not that much.</summary>
-    private void LetRivalsBid(Castle castle, long gold)
+    /// <summary>Guilds of the neighbours want it, too, but not as much as any guild of players.</summary>
+    private void LetRivalsBid(Castle castle, long usual)
     {
-        int place = 0;
-        foreach (Entrant rival in BidThemselves
-            .Where(guild => guild.Uid != castle.Keeper && guild.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != guild.Uid)).Take(Rivals))
+        Entrant[] rivals = [.. BidThemselves
+            .Where(guild => guild.Uid != castle.Keeper && guild.Level >= War.Siege_Min_Guild_Lv && Book.Castles.TrueForAll(other => other.Keeper != guild.Uid)).Take(Rivals)];
+        for (int place = 1; place <= rivals.Length; place++)
         {
-            place++;
-            long bid = gold * (10 - place) / 10;
-            if (bid >= World.Data!.Wars.Castles[castle.Map].Siege_MinBid)
+            (uint rival, int tenths) = (rivals[place - 1].Uid, 10 - place);
+            After(FirstRivalAfter + place, () =>
             {
-                After(FirstRivalAfter + place, () => castle.Bids.Add(new CastleBid { Guild = rival.Uid, Gold = bid }));
-            }
+                long bid = castle.Bids.Where(bid => !Array.Exists(rivals, other => other.Uid == bid.Guild)).Select(static bid => bid.Gold).DefaultIfEmpty(usual).Min() * tenths / 10;
+                if (bid >= World.Data!.Wars.Castles[castle.Map].Siege_MinBid)
+                {
+                    castle.Bids.Add(new CastleBid { Guild = rival, Gold = bid });
+                }
+            });
         }
     }
 

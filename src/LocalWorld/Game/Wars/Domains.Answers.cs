@@ -90,7 +90,7 @@ internal sealed partial class Domains
             TellBid();
             if (first)
             {
-                WakeRivals(hero.Zone, gold);
+                WakeRivals(hero.Zone);
             }
         }
         CNetMsg answer = Message(Protocol.SC_DOMAIN_WAR_BID_ACK, domain, (int)result);
@@ -135,16 +135,18 @@ internal sealed partial class Domains
         : _battle == null ? ERR_DOMAIN_WAR_NO_OPEN_TIME
         : _battle.IsOut(guild.Uid) ? ERR_DOMAIN_WAR_ENTER_LOSE : ERR_SUCCESS;
 
-    /// <summary>Each of them bids once, and less.</summary>
-    private void WakeRivals(Zone zone, long gold)
+    /// <summary>Each of them bids once, and less than any guild of players has by then.</summary>
+    private void WakeRivals(Zone zone)
     {
         DomainBids bids = Bids;
-        foreach (Entrant row in Rivals.Where(row => bids.Of(row.Uid) == null))
+        Entrant[] rivals = [.. Rivals];
+        foreach (Entrant row in rivals)
         {
             zone.After(RivalsThinkFrom + zone.Luck.NextDouble() * (RivalsThinkTo - RivalsThinkFrom), () =>
             {
+                long gold = bids.Ranking.Where(bid => !Array.Exists(rivals, rival => rival.Uid == bid.Guild)).Min(static bid => bid.Gold);
                 long less = Math.Max(bids.Least(row.Uid), gold * zone.Luck.Next(60, 95) / 100);
-                if (bids == Bids && _phase == DOMAIN_BID_START && less <= gold)
+                if (bids == Bids && _phase == DOMAIN_BID_START && bids.Of(row.Uid) == null && less <= gold)
                 {
                     bids.Place(row.Uid, row.Name, less, late: false); // no fund of theirs could keep up
                     TellBid();

@@ -90,15 +90,15 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     /// <summary>
     /// The bidding is over: the highest bids get the places and are paid, if the guild's chest still holds them. Neighbours who lead
-    /// players bid what it takes. Nobody sees what the others bid, so they leave one place to whoever bids the least.
+    /// players bid what it takes. Nobody sees what the others bid, so they leave a place to each guild of players, even if it bids the least.
     /// </summary>
     private void Close()
     {
-        IEnumerable<(Entrant Guild, long Bid)> players = Book.All.Where(guild => _bids.TryGetValue(guild.Uid, out long bid) && bid <= guild.Fund)
-            .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), _bids[guild.Uid]));
+        (Entrant Guild, long Bid)[] players = [.. Book.All.Where(guild => _bids.TryGetValue(guild.Uid, out long bid) && bid <= guild.Fund)
+            .Select(guild => (Entrant.Of(guild, Book.Written(guild)?.World ?? 1), _bids[guild.Uid]))];
         IEnumerable<(Entrant Guild, long Bid)> others = BidThemselves
             .Select(guild => (Guild: guild, Bid: (long)Plan.BidMinCount + (IsPlayed(guild.Uid) ? Book.Tables.Levels.Count : guild.Level)))
-            .OrderByDescending(static bid => bid.Bid).Take(players.Any() ? Places - 1 : Places);
+            .OrderByDescending(static bid => bid.Bid).Take(Places - players.Length);
         Guilds.AddRange(players.Concat(others).OrderByDescending(static bid => bid.Bid).DistinctBy(static bid => bid.Guild.Uid).Take(Places).Select(static bid => bid.Guild));
         foreach (Guild guild in Book.All.Where(guild => _bids.ContainsKey(guild.Uid) && Guilds.Exists(entrant => entrant.Uid == guild.Uid)))
         {
