@@ -10,6 +10,11 @@ internal sealed partial class CActorMyPlayer
     /// <summary>A finger is wide. In shares of the picture's height, in rings of that width.</summary>
     private const float Finger = 1 / 60f;
 
+    /// <summary>Seconds in which a second touch of the same place means whoever the first one has chosen.</summary>
+    private const double Twice = 1.5;
+
+    private (CObjectBase? Whom, Vector2 At, double Until) _chosen;
+
     /// <summary>
     /// So many rings around a touch count for any creature, and for the one that the player is about,
     /// which walks on between two touches. For those that a quest asks for somewhat more do, until there is a fight:
@@ -25,7 +30,19 @@ internal sealed partial class CActorMyPlayer
         {
             return;
         }
-        Ray ray = CMainCamera.s_Instance.GetCamera().ScreenRay(touch);
+        Camera camera = CMainCamera.s_Instance.GetCamera();
+        if (_chosen.Whom is { IsAlive: true } meant && IsSelectedObject(meant) && Clock.RealNow < _chosen.Until && Vector2.Distance(touch, _chosen.At) < Finger * camera.Size.Y)
+        {
+            Touch(meant); // the first touch may have moved the picture
+            return;
+        }
+        CObjectBase? before = GetSelectedObject();
+        Pick(touch, camera.ScreenRay(touch));
+        _chosen = GetSelectedObject() is { } now && now != before ? (now, touch, Clock.RealNow + Twice) : default;
+    }
+
+    private void Pick(Vector2 touch, Ray ray)
+    {
         foreach (CObjectBase thing in Touched(ray, WorldLayer.InGameActor, WorldLayer.InGameObject))
         {
             if (thing == this || thing is CActorMonster { IsAlive: false })

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Zoom and fingers: a pinch brings the camera nearer, a tap picks, a swipe looks round or searches.</summary>
 internal sealed partial class CMainCamera
 {
-    private const float c_fBaseCamRotY = 45;
+    public const float c_fBaseCamRotY = 45;
     private const float c_fBaseCamMaxRotX = 35;
     private const float c_fBaseCamMinRotX = 25;
     private const float c_fBaseCamMaxDist = 24;

@@ -262,6 +262,20 @@ public sealed partial class DisplayTests
         Assert.Equal((sword, null), window.Chosen);
     }
 
+    /// <summary>A scroll for armour threw the sword out.</summary>
+    [Fact]
+    public void TheItemStaysWhenAScrollDoesNothingForIt()
+    {
+        (CUIEnchant window, _, CNetData.CItemData sword) = OpenEnchant(Known.TemperingScroll);
+        var quilting = new CNetData.CItemData { m_item_uid = 72, m_item_index = 20022, m_cCnt = 5 };
+        CUISlotBase slot = window.Node.ActiveBelow<CUISlotBase>().First(static slot => slot.ItemData?.m_item_uid == 71);
+        slot.SetItem(quilting);
+        int refusals = CNotice.Refusals;
+        window.OnEventBaseSlotClick(slot, false, CUISlotBase.EventType.EvT_Inventory);
+        Assert.Equal((sword, 71ul, refusals + 1), (window.Chosen.Item, window.Chosen.Scroll?.m_item_uid, CNotice.Refusals));
+        Assert.False(window.VisibleCheck(quilting, 2)); // among the scrolls lie those that work
+    }
+
     [Fact]
     public void ARunIsNotLeftByAccidentAndItsOutcomeIsToldAnyhow()
     {

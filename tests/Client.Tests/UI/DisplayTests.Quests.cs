@@ -232,9 +232,10 @@ public sealed partial class DisplayTests
         _data.QuickSlots.Remove(2);
         Assert.Equal(CLocalization.GetValue("Lesson_NewSkill"), Told());
         CUISkill window = CUIManager.s_Instance.OpenWindow<CUISkill>()!;
+        Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told()); // it opens where the player has some
+        window.OpenView((int)CUISkill.ETap.SkillCommon);
         Assert.Equal(CLocalization.GetValue("Lesson_Thing"), Told());
         window.OpenView((int)CUISkill.ETap.SkillPrivate);
-        Assert.Equal(CLocalization.GetValue("Lesson_Skill"), Told());
         window.Close();
         Assert.Equal("", Told()); // whoever has been there knows
     }

@@ -29,6 +29,20 @@ public sealed class FightTests
         Net.Clear();
     }
 
+    /// <summary>The first press drew the camera back from a great creature, and the second one led into the reeds.</summary>
+    [Fact]
+    public void ASecondPressMeansWhoeverTheFirstHasChosenThoughThePictureMoves()
+    {
+        using TestWorld world = Begin();
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(4, 0, 0));
+        Vector2 press = Above(dumpling);
+        Me.OnPicking(press);
+        dumpling.SetPosition(dumpling.Node.Position + 5 * Vector3.UnitZ);
+        Me.OnPicking(press);
+        Assert.Same(dumpling, Me.GetAttackTarget());
+        Net.Clear();
+    }
+
     /// <summary>A skill that was used by itself led them back into the ring that they had just left.</summary>
     [Fact]
     public void WhoeverSteersIsNotStoppedByASkillThatUsesItself()

@@ -35,7 +35,7 @@ internal sealed partial class CUILobbyCreate
     private void OnCreateButton()
     {
         m_strName = m_inpNickname.Value.Trim();
-        if (!IsPromised && !LobbyHelper.IsAllowNickname(m_strName))
+        if (!IsPromised && !LobbyHelper.IsAllowNickname(m_strName, m_inpNickname))
         {
             return;
         }

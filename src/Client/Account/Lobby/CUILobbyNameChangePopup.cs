@@ -30,7 +30,7 @@ internal sealed class CUILobbyNameChangePopup : CUIBase
         m_btnNameCheck.Clicked.Add(() =>
         {
             string name = m_inpName.Value.Trim();
-            if (LobbyHelper.IsAllowNickname(name))
+            if (LobbyHelper.IsAllowNickname(name, m_inpName))
             {
                 Net.cs_user_player_name_change_check_req(name);
             }

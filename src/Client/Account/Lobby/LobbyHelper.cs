@@ -9,13 +9,19 @@ internal static class LobbyHelper
     public static string LevelAndClass(CNetData.CPlayerLoginData player) =>
         $"{StringHelper.Level(player.m_bLevel)} {CGameUtility.GetClassName((EPlayerClass)player.m_bClass)}";
 
-    /// <summary>Tells the player what is wrong with a name.</summary>
-    public static bool IsAllowNickname(string strName)
+    /// <summary>Tells the player what is wrong with a name, and lets them write another.</summary>
+    public static bool IsAllowNickname(string strName, TextInput field)
     {
         string? fault = Fault(strName);
         if (fault != null)
         {
-            CMessageBox.Show(fault);
+            CMessageBox.Show(fault, result: _ =>
+            {
+                if (field != null)
+                {
+                    field.Focus();
+                }
+            });
         }
         return fault == null;
     }

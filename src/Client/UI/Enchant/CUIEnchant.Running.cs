@@ -76,7 +76,7 @@ internal sealed partial class CUIEnchant
     /// <summary>When the scroll can do no more for the thing, one of them makes room.</summary>
     private void ClearWhatIsDone()
     {
-        if (m_selectedItem is not { } item || (m_selectedMaterial != null && Fits(item)))
+        if (m_selectedItem is not { } item || (m_selectedMaterial != null && Suits(item, CurrScrollType)))
         {
             return;
         }

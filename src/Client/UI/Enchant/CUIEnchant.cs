@@ -42,7 +42,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     /// <summary>What the scroll does; without one, equipment gets better.</summary>
     public EEnchantType EnchantType => KindOf(CurrScrollType);
     public EItemSubType CurrScrollType =>
-        CGameTable.ItemData.GetValue((IsMultiEnchantView() ? m_listMaterial.FirstOrDefault() : m_selectedMaterial)?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
+        TypeOf(IsMultiEnchantView() ? m_listMaterial.FirstOrDefault() : m_selectedMaterial);
 
     /// <summary>The page of the collection to come back to; -1 for none.</summary>
     public int EnchantItemCollectViewSelectID { get; private set; } = -1;
@@ -56,7 +56,8 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     public bool IsMultiEnchantView() => m_selectEnchantTapMode == EEnchantTap.MultiEnchant;
 
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) =>
-        IsMultiEnchantView() ? IsForMany(_item) : CUIInven.CanBeEnchanted(EnchantType, CurrScrollType, _nTab, _item);
+        IsMultiEnchantView() ? IsForMany(_item)
+            : CUIInven.CanBeEnchanted(EnchantType, CurrScrollType, _nTab, _item) && (_nTab != ScrollTab || m_selectedItem == null || Suits(m_selectedItem, TypeOf(_item)));
 
     /// <summary>A thing with its enchant level in front.</summary>
     public string NameOf(CNetData.CItemData item, string prefix = "") =>
@@ -66,7 +67,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     public void SetMaterial(CNetData.CItemData? scroll)
     {
         m_selectedMaterial = scroll;
-        if (m_selectedItem is { } item && RefusesScroll(item))
+        if (m_selectedItem is { } item && RefusesScroll(item, CurrScrollType))
         {
             SetItem(null);
         }
@@ -217,49 +218,52 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         return slot;
     }
 
-    /// <summary>What doesn't go with the thing or the scroll that was taken up last makes room for it, and that is said.</summary>
+    /// <summary>The thing stays until another is chosen: a scroll that does nothing for it is refused.</summary>
     private void Choose(CNetData.CItemData item)
     {
-        bool isScroll = CGameUtility.IsConsumption(item.m_item_index);
-        (CNetData.CItemData? thing, CNetData.CItemData? scroll) = isScroll ? (m_selectedItem, item) : (item, m_selectedMaterial);
-        if (isScroll)
+        if (CGameUtility.IsConsumption(item.m_item_index))
         {
-            SetMaterial(item);
-            if (m_selectedItem is { } held && !Fits(held))
+            if (m_selectedItem is { } thing && !Suits(thing, TypeOf(item)))
             {
-                SetItem(null);
+                RefuseTogether(thing, item);
+            }
+            else
+            {
+                SetMaterial(item);
             }
         }
         else if (CGameUtility.IsEquipment(item.m_item_index))
         {
-            SetItem(item);
-            if (m_selectedMaterial != null && !Fits(item))
+            if (m_selectedMaterial is { } scroll && !Suits(item, CurrScrollType))
             {
+                RefuseTogether(item, scroll);
                 SetMaterial(null);
             }
-        }
-        if (thing != null && scroll != null && (isScroll ? m_selectedItem : m_selectedMaterial) == null)
-        {
-            CNotice.Refuse(CLocalization.Format("Text_EnchantWrongScroll", CGameTable.ItemData.GetValue(scroll.m_item_index)?.Name, NameOf(thing)));
+            SetItem(item);
         }
     }
 
+    private void RefuseTogether(CNetData.CItemData thing, CNetData.CItemData scroll) =>
+        CNotice.Refuse(CLocalization.Format("Text_EnchantWrongScroll", CGameTable.ItemData.GetValue(scroll.m_item_index)?.Name, NameOf(thing)));
+
+    private static EItemSubType TypeOf(CNetData.CItemData? scroll) => CGameTable.ItemData.GetValue(scroll?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
+
     /// <summary>The scroll does something for it.</summary>
-    private bool Fits(CNetData.CItemData item) => EnchantType switch
+    private static bool Suits(CNetData.CItemData item, EItemSubType scroll) => !RefusesScroll(item, scroll) && KindOf(scroll) switch
     {
         EEnchantType.ET_Soul => !AutoEnchantPopup.IsLastGrade(item),
-        EEnchantType.ET_Spirit => CGameTable.SpiritEnchantData.IsKey(item.m_item_index) && item.m_bSoulEnchant == 0,
-        _ => CGameUtility.IsEquipEnhancementPossible(EnchantType, item.m_item_index, item.m_cPower, CurrScrollType),
+        EEnchantType.ET_Spirit => CGameTable.SpiritEnchantData.IsKey(item.m_item_index),
+        var kind => CGameUtility.IsEquipEnhancementPossible(kind, item.m_item_index, item.m_cPower, scroll),
     };
 
     /// <summary>It was under such a scroll once, and that is enough.</summary>
-    private bool RefusesScroll(CNetData.CItemData item) => EnchantType == EEnchantType.ET_Spirit ? item.m_bSoulEnchant != 0
-        : CGameUtility.UsedHighEnchantScroll(CurrScrollType, CGameUtility.GetItemType(item.m_item_index), item.m_bBelong);
+    private static bool RefusesScroll(CNetData.CItemData item, EItemSubType scroll) => KindOf(scroll) == EEnchantType.ET_Spirit ? item.m_bSoulEnchant != 0
+        : CGameUtility.UsedHighEnchantScroll(scroll, CGameUtility.GetItemType(item.m_item_index), item.m_bBelong);
 
     private void SetItem(CNetData.CItemData? item)
     {
         m_selectedItem = item is { m_blLock: true } && EnchantType == EEnchantType.ET_Equipment ? null : item;
-        if (m_selectedItem != null && RefusesScroll(m_selectedItem))
+        if (m_selectedItem != null && RefusesScroll(m_selectedItem, CurrScrollType))
         {
             SetMaterial(null);
         }

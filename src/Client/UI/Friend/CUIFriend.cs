@@ -60,7 +60,7 @@ internal sealed class CUIFriend : CUIGroupWindow
 
     public override void Open()
     {
-        SelectViewID = (int)EFriendTap.e_FriendTapFriend;
+        SelectViewID = (int)(Data.m_FriendData.IsRecvFriendRequestEmpty() ? EFriendTap.e_FriendTapFriend : EFriendTap.e_FriendTapFriendRequest);
         base.Open();
     }
 

@@ -59,7 +59,7 @@ internal sealed partial class CUIMinimap : CUIWindow
         }
     }
 
-    private static Quaternion Turned(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
+    public static Quaternion Turned(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
 
     private Vector2 OnMap(Vector3 world, Vector3 player) => new Vector2(world.X - player.X, world.Z - player.Z) * m_vRatio;
 

@@ -74,7 +74,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     /// <summary>The sign, the stroke through it, and its word.</summary>
     private static Picture Icon(Button button) => button.Node.Child(0).Get<Picture>()!;
     private static Node Stroke(Button button) => button.Node.Child(1);
-    private static Label Word(Button button) => button.Node.Child(2).Get<Label>()!;
+    private static Label Word(Button button) => button.Node.GetBelow<Label>()!;
     private static bool IsOn(Button button) => !Stroke(button).ActiveSelf;
     private static string Rule(string way, bool open) => $"Text_ItemInfo_{way}_{(open ? "Enable" : "Disable")}";
 

@@ -2,10 +2,14 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>A region from above: ways, people, the player and the party, each at its place.</summary>
+/// <summary>A region from above, the same side up as in the world: ways, people, the player and the party, each at its place.</summary>
 internal sealed class CUIMapPicture : CUIBase
 {
     private const float InSight = 8;
+
+    /// <summary>The map stands on its corner, and fits into the frame but for the tips. Signs there stand at the edge.</summary>
+    private const float Fits = 0.86f, Edge = 18;
+    private static readonly Quaternion s_turned = CUIMinimap.Turned(CMainCamera.c_fBaseCamRotY);
 
     private readonly List<CUIWorldMapWarpIcon> m_icons = [];
     private readonly List<CUIWorldMapNpcIcon> _people = [];
@@ -13,7 +17,10 @@ internal sealed class CUIMapPicture : CUIBase
     private readonly Dictionary<Node, Vector3> _lairs = [];
     private readonly List<Node> m_PlayerIconListView = [];
 
+    [Widget] private Node m_trMask = null!;
+    [Widget] private Node m_trSigns = null!;
     [Widget] private TexturePicture m_imgMap = null!;
+    [Widget] private TexturePicture m_imgBeyond = null!;
     [Widget] private CUIWorldMapWarpIcon m_WarpIcon = null!;
     [Widget] private CUIWorldMapNpcIcon m_NpcIcon = null!;
     [Widget] private CUISlotBase m_Sought = null!;
@@ -36,11 +43,14 @@ internal sealed class CUIMapPicture : CUIBase
         (_map, _chart) = (region.MapID, MapChart.Of(region.MapID));
         Seek(0);
         m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{region.PrefabName}");
+        m_imgBeyond.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{region.PrefabName}{MapScene.Surroundings}");
+        m_trSigns.Get<UIBox>()!.LayoutNow(); // the places are shares of its size
+        Size(m_imgMap.Box, Vector2.One);
+        Size(m_imgBeyond.Box, _chart?.WithSurroundings ?? Vector2.One);
         if (_chart == null)
         {
             return;
         }
-        m_imgMap.Box.LayoutNow(); // the places are shares of its size
         foreach (MapFile.Person person in _chart.People.Where(IsShown))
         {
             AddSign(person.Base.m_vPosition).Show(person, IsHere);
@@ -53,13 +63,29 @@ internal sealed class CUIMapPicture : CUIBase
         {
             if (_chart.Arrival(warp.PortalIndex) is { } arrival)
             {
-                CUIWorldMapWarpIcon icon = m_WarpIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapWarpIcon>()!;
+                CUIWorldMapWarpIcon icon = m_WarpIcon.Node.Copy(m_trSigns).Get<CUIWorldMapWarpIcon>()!;
                 icon.Show(warp, WarpTouched);
                 Place(icon.Node, arrival);
                 m_icons.Add(icon);
             }
         }
         m_goMyplayer.ActiveSelf = IsHere;
+    }
+
+    private Vector2 Side => m_trSigns.Get<UIBox>()!.Size * Fits;
+
+    private void Size(UIBox picture, Vector2 share) => (picture.Wide, picture.High) = (Length.Of(Side.X * share.X), Length.Of(Side.Y * share.Y));
+
+    private Vector2 OnPicture(Vector3 place)
+    {
+        Vector2 most = m_trSigns.Get<UIBox>()!.Size / 2 - new Vector2(Edge);
+        return Vector2.Clamp(Vector2.Transform(_chart!.Share(place) * Side, s_turned), -most, most);
+    }
+
+    protected override void OnCreate()
+    {
+        m_trMask.Add<Mask>();
+        m_imgBeyond.Node.LocalRotation = s_turned;
     }
 
     /// <summary>Those who only matter in a quest show while it is followed.</summary>
@@ -80,7 +106,7 @@ internal sealed class CUIMapPicture : CUIBase
         _lairs.Clear();
         foreach (MapFile.Monster creature in _chart?.Creatures.Where(creature => creature.Kind.m_nDBIndex == kind) ?? [])
         {
-            Node lair = m_Sought.Node.Copy(m_imgMap.Node);
+            Node lair = m_Sought.Node.Copy(m_trSigns);
             CUISlotBase slot = lair.Get<CUISlotBase>()!;
             slot.SetMonsterIcon(kind, creature.Kind.m_nLevel);
             slot.SetSlotEvent(Node.GetAbove<CUIMap>(), CUISlotBase.EventType.EvT_None);
@@ -133,7 +159,7 @@ internal sealed class CUIMapPicture : CUIBase
         _sides.Skip(shown).ToList().ForEach(static icon => icon.ACTIVE = false);
     }
 
-    private CUIWorldMapNpcIcon NewSign() => m_NpcIcon.Node.Copy(m_imgMap.Node).Get<CUIWorldMapNpcIcon>()!;
+    private CUIWorldMapNpcIcon NewSign() => m_NpcIcon.Node.Copy(m_trSigns).Get<CUIWorldMapNpcIcon>()!;
 
     private CUIWorldMapNpcIcon AddSign(Vector3 place)
     {
@@ -166,7 +192,7 @@ internal sealed class CUIMapPicture : CUIBase
             }
             if (shown == m_PlayerIconListView.Count)
             {
-                m_PlayerIconListView.Add(m_PartyPlayer.Copy(m_imgMap.Node));
+                m_PlayerIconListView.Add(m_PartyPlayer.Copy(m_trSigns));
             }
             Node icon = m_PlayerIconListView[shown++];
             icon.Get<CUIMapMember>()!.Show(member);
@@ -186,9 +212,9 @@ internal sealed class CUIMapPicture : CUIBase
         {
             Node player = CActorMyPlayer.s_Instance.Node;
             UIBox own = m_goMyplayer.Get<UIBox>()!;
-            own.Slide(_chart.Share(player.Position) * m_imgMap.Box.Size);
+            own.Slide(OnPicture(player.Position));
             m_icons.ForEach(icon => icon.KeepNameFrom(own));
-            m_goMyplayer.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -CObjectBase.YawOf(player) * MathF.PI / 180);
+            m_goMyplayer.LocalRotation = CUIMinimap.Turned(CMainCamera.c_fBaseCamRotY - CObjectBase.YawOf(player));
         }
     }
 
@@ -196,9 +222,9 @@ internal sealed class CUIMapPicture : CUIBase
     private void Place(Node icon, Vector3 place)
     {
         icon.ActiveSelf = true;
-        icon.Get<UIBox>()!.Offset = _chart!.Share(place) * m_imgMap.Box.Size;
-        icon.Index = m_imgMap.Node.ChildCount - 1;
-        m_goMyplayer.Index = m_imgMap.Node.ChildCount - 1;
+        icon.Get<UIBox>()!.Offset = OnPicture(place);
+        icon.Index = m_trSigns.ChildCount - 1;
+        m_goMyplayer.Index = m_trSigns.ChildCount - 1;
     }
 }
 

@@ -17,7 +17,7 @@ internal sealed class CRankingCharViewData : CBaseScrollItem
     public int nWorldID { get; init; }
 
     /// <summary>None where places are not earned with points.</summary>
-    public long? Points { get; init; }
+    public long? Points { get; set; }
 
     /// <summary>Best of a class, but not among the best of all.</summary>
     public bool ShowMask { get; init; }

@@ -101,8 +101,10 @@ internal sealed class CUIRankingCharView : CUIGroupView
                 strchName = Data.m_MyPlayer.m_strPlayerName,
                 strGuildName = Data.GetGuildName(),
             }, Worldwide ? (int)Net.m_nWorldIndex : 0, mine: true));
+            m_DicCharData[0].Points = ByPower ? Data.m_MyPlayer.m_nRealPower : Data.m_MyPlayer.m_bLevel; // the server tells no others
         }
-        m_DicCharData.AddRange(ranks.Where(static rank => rank.nPlayerUID != 0)
+        bool first = m_DicCharData is [{ Ranking: 1 }]; // stands at the top already
+        m_DicCharData.AddRange(ranks.Where(rank => rank.nPlayerUID != 0 && !(first && rank.nPlayerUID == Data.MyPlayerID))
             .Select(rank => Row(rank, (rank as CNetData.CCharWorldRankData)?.nWorldID ?? 0, best: all is not { Count: > 0 } || all.Any(other => other.nPlayerUID == rank.nPlayerUID))));
         m_scrollViewGrid.SetListItems(m_DicCharData.Count);
     }

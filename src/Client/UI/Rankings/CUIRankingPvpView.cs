@@ -39,7 +39,7 @@ internal sealed class CUIRankingPvpView : CUIGroupView
         m_RankRefreshText.Text = CGameUtility.GetEnd_RemainingTime(CLocalization.GetValue("Text_Ranking_Pvp_Init"), mine.lRefreshTime);
         m_DicPvpData.Clear();
         m_DicPvpData.Add(CRankingCharViewData.Mine(RankingType.RANK_PVP, mine.nRank, mine.nPKPoint));
-        m_DicPvpData.AddRange(Data.m_PkRankListData.Select(static rank =>
+        m_DicPvpData.AddRange(Data.m_PkRankListData.Where(rank => mine.nRank != 1 || rank.nRank != 1).Select(static rank =>
             CRankingCharViewData.ByPoints(RankingType.RANK_PVP, rank.nRank, rank.nPKPoint, rank.nClass, rank.PlayerName, rank.GuildName)));
         m_scrollViewGrid.SetListItems(m_DicPvpData.Count);
     }

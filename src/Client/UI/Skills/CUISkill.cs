@@ -57,6 +57,7 @@ internal sealed class CUISkill : CUIGroupWindow
         {
             SkillListLoad();
         }
+        SelectViewID = SelectViewID != 0 ? SelectViewID : (int)_skills.FirstOrDefault(static tab => tab.Value.Exists(static skill => Data.m_dicSkillList.ContainsKey(skill.m_Index))).Key;
         base.Open();
     }
 

@@ -12,6 +12,9 @@ internal sealed class MapChart(MapFile map) : EngineObject
     /// <summary>From the middle of the map, as shares of its width and depth.</summary>
     public Vector2 Share(Vector3 place) => new(place.X / map.Width - 0.5f, place.Z / map.Depth - 0.5f);
 
+    /// <summary>How large the picture of what lies around is, in shares of the map.</summary>
+    public Vector2 WithSurroundings => Vector2.One + new Vector2(2 * MapScene.Beyond) / new Vector2(map.Width, map.Depth);
+
     /// <summary>The middle of where such creatures live; of the great ones there is one, in one place.</summary>
     public Vector3 Home(MapFile.Monster creature) => CGameTable.MonsterData.TryGet(creature.Kind.m_nDBIndex, out var row) && row.Grade == EMonsterType.MT_BOSS ? creature.Base.m_vPosition
         : map.MonsterZones.Find(zone => creature.Kind.m_listMonsterZone.Exists(lives => lives.m_nMonsterZoneIndex == zone.Base.m_nIndex))?.Base.m_vPosition ?? creature.Base.m_vPosition;
