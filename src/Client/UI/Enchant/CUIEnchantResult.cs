@@ -17,6 +17,7 @@ internal sealed class CUIEnchantResult : CUIPopup
     [Widget] private Button m_btnShowResult = null!;
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Label _failedName = null!;
+    [Widget] private Node _broken = null!;
 
     /// <summary>For one, two and three levels at once.</summary>
     [Widget] private List<Effect> m_goSuccessFx = [];
@@ -139,16 +140,13 @@ internal sealed class CUIEnchantResult : CUIPopup
         }
     }
 
-    /// <summary>Whatever is still there is shown.</summary>
+    /// <summary>What broke is seen once more.</summary>
     private void ShowFailure(CUIEnchant window, CNetData.CItemData item)
     {
         _failedName.Text = window.NameOf(item);
         bool whole = EnchantType != EEnchantType.ET_Equipment || m_blSafeEnchant;
-        m_trFailItemSlot.ActiveSelf = whole;
-        if (whole)
-        {
-            Slot(m_trFailItemSlot).SetItem(item);
-        }
+        Slot(m_trFailItemSlot).SetItem(item);
+        _broken.ActiveSelf = !whole;
         m_txtFailNotice.Text = EnchantRules.Outcome(EnchantType, item, success: false, breaks: !whole);
     }
 
