@@ -15,7 +15,9 @@ internal static unsafe class SdlInput
     private const ulong Silence = 800_000_000;
     private static ulong _released;
     private static ulong _keyed;
-    private static bool _wrote;
+
+    /// <summary>Keys that wrote and weren't let go yet, as far as the system's library knows.</summary>
+    private static readonly HashSet<SDL_Scancode> Writing = [];
     private static bool _bounces;
 
     /// <summary>
@@ -24,9 +26,9 @@ internal static unsafe class SdlInput
     /// </summary>
     public static void ForgetKeys(bool writes)
     {
-        if (_wrote && !writes && SDL3.SDL_GetTicksNS() - _keyed > Silence)
+        if (Writing.Count > 0 && !writes && SDL3.SDL_GetTicksNS() - _keyed > Silence)
         {
-            _wrote = false;
+            Writing.Clear();
             SDL3.SDL_ResetKeyboard();
         }
     }
@@ -74,7 +76,15 @@ internal static unsafe class SdlInput
     private static void PostKey(in SDL_KeyboardEvent pressed, bool writes)
     {
         const SDL_Keymod Shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI;
-        (_keyed, _wrote) = (pressed.timestamp, _wrote || writes);
+        _keyed = pressed.timestamp;
+        if (!pressed.down)
+        {
+            Writing.Remove(pressed.scancode);
+        }
+        else if (writes)
+        {
+            Writing.Add(pressed.scancode);
+        }
         if (Keys.TryGetValue(pressed.scancode, out Key key))
         {
             Input.Post(new InputEvent(pressed.down ? InputKind.KeyDown : InputKind.KeyUp)
