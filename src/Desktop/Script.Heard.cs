@@ -18,9 +18,10 @@ internal sealed partial class Script
         Wave all = Ears(heard.All);
         File.WriteAllBytes(file, all.ToFile());
         string parts = string.Concat(Enum.GetValues<SoundPart>().Select(part => Level(part.ToString(), Loudness.OfAll(Ears(heard.Parts[(int)part])))));
-        Console.WriteLine($"{Path.GetFileName(file)}, {all.Length / Wave.Rate} s:{Level("all", Loudness.OfAll(all))}{parts} LUFS,{Level("peak", 20 * Math.Log10(all.Highest + 1e-9))} dBFS");
+        Console.WriteLine($"{Path.GetFileName(file)}, {all.Length / Wave.Rate} s:{Level("all", Loudness.OfAll(all))}{parts} LUFS,{Level("peak", Decibels(all.Highest))} dBFS,{Level("effects held back by", -Decibels(heard.Held))} dB");
         return true;
 
+        static double Decibels(double gain) => 20 * Math.Log10(gain + 1e-9);
         static string Level(string name, double level) => string.Create(CultureInfo.InvariantCulture, $" {name} {level:0.0}");
     }
 

@@ -12,9 +12,13 @@ internal static class SoundMixer
     private const float Ceiling = 0.8f;
     private const float Recovery = 0.01f;
 
+    /// <summary>For effects, however loud the music is.</summary>
+    private const float LeastRoom = 0.2f;
+
     private static readonly Lock Guard = new();
     private static readonly List<Voice> Voices = [];
-    private static readonly float[] Waiting = new float[Block];
+    private static readonly float[] WaitingEffects = new float[Block];
+    private static readonly float[] WaitingRest = new float[Block];
     private static readonly float[][] Parts = [new float[Block], new float[Block], new float[Block]];
     private static float _allowed = 1;
     private static float _held = 1;
@@ -54,10 +58,9 @@ internal static class SoundMixer
         }
     }
 
-    /// <summary>Gives out the block before, softer where it or the next one would be too loud.</summary>
+    /// <summary>Gives out the block before. Its effects are softer where it or the next one would be too loud; music and place stay as they are.</summary>
     public static void Mix(Span<float> output)
     {
-        Span<float> next = stackalloc float[Block];
         Array.ForEach(Parts, Array.Clear);
         lock (Guard)
         {
@@ -68,21 +71,25 @@ internal static class SoundMixer
             Voices.RemoveAll(static voice => voice.Silent);
         }
         float all = Gain(SoundSource.MasterVolume);
-        float peak = 0;
+        (float peak, float behind) = (0, 0);
+        Span<float> effects = stackalloc float[Block], rest = stackalloc float[Block];
         for (int i = 0; i < Block; i++)
         {
-            next[i] = (Parts[0][i] + Parts[1][i] + Parts[2][i]) * all;
-            peak = Math.Max(peak, Math.Abs(next[i]));
+            effects[i] = Parts[(int)SoundPart.Effects][i] * all;
+            rest[i] = (Parts[(int)SoundPart.Music][i] + Parts[(int)SoundPart.Place][i]) * all;
+            (peak, behind) = (Math.Max(peak, Math.Abs(effects[i])), Math.Max(behind, Math.Abs(rest[i])));
         }
-        float allowed = peak > Ceiling ? Ceiling / peak : 1;
+        float room = Math.Max(Ceiling - behind, LeastRoom);
+        float allowed = peak > room ? room / peak : 1;
         float change = (Math.Min(Math.Min(_allowed, allowed), _held + Recovery) - _held) / Block;
         for (int i = 0; i < Block; i++)
         {
-            output[i] = Waiting[i] * (_held += change);
+            output[i] = WaitingEffects[i] * (_held += change) + WaitingRest[i];
         }
         _allowed = allowed;
-        next.CopyTo(Waiting);
-        Record?.Add(output, Parts);
+        effects.CopyTo(WaitingEffects);
+        rest.CopyTo(WaitingRest);
+        Record?.Add(output, Parts, _held);
     }
 
     private static void Skip(double seconds)
@@ -102,7 +109,8 @@ internal static class SoundMixer
         lock (Guard)
         {
             Voices.Clear();
-            Waiting.AsSpan().Clear();
+            Array.Clear(WaitingEffects);
+            Array.Clear(WaitingRest);
         }
     }
 }

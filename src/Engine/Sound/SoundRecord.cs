@@ -15,6 +15,9 @@ internal sealed class SoundRecord
     /// <summary>The same before anything was held back, one for each <see cref="SoundPart"/>.</summary>
     public List<float>[] Parts { get; } = [[], [], []];
 
+    /// <summary>What was left of the effects when they were held back most.</summary>
+    public float Held { get; private set; } = 1;
+
     public void Pass(double seconds)
     {
         for (_left += seconds * SoundMixer.Rate * 2; _left >= SoundMixer.Block; _left -= SoundMixer.Block)
@@ -23,8 +26,9 @@ internal sealed class SoundRecord
         }
     }
 
-    public void Add(ReadOnlySpan<float> all, float[][] parts)
+    public void Add(ReadOnlySpan<float> all, float[][] parts, float held)
     {
+        Held = Math.Min(Held, held);
         All.AddRange(all);
         for (int i = 0; i < parts.Length; i++)
         {
