@@ -67,6 +67,16 @@ public sealed class TurnsTests
         IEnumerable<Said> Shown() => ((Said[])[title, collection, level, next, over]).Where(static word => word.IsTold);
     }
 
+    [Fact]
+    public void TheNextCharacterHearsNothingOfTheLast()
+    {
+        Said line = new(Kind.Line);
+        Tell(Held.Talk, line);
+        CNetData.End(Life.Character);
+        Tell(Held.Nothing);
+        Assert.False(line.IsTold);
+    }
+
     private static void Tell(Held held, params Said[] news)
     {
         Array.ForEach(news, Turns.Add);

@@ -159,7 +159,8 @@ internal abstract class Word(Kind kind, Func<bool>? stillTrue)
 [Lasts(Life.Program)]
 internal sealed class Turns : MonoSingleton<Turns>
 {
-    private readonly List<Word> _waiting = [];
+    /// <summary>Whoever plays another character next has nothing to do with them.</summary>
+    [Lasts(Life.Character)] private readonly List<Word> _waiting = [];
     private readonly List<Word> _told = [];
 
     /// <summary>What holds the player now. Great news that come next, or with the map that is on its way, hold them already.</summary>
