@@ -427,6 +427,33 @@ public sealed class FieldTests : IDisposable
         }
     }
 
+    /// <summary>Step by step the Big Broom had come under the arch, which hid the places it sweeps.</summary>
+    [Fact]
+    public void AGreatOneStaysForWhoeverStepsOutOfItsPlaces()
+    {
+        const float Tenth = 0.1f, Beside = 2, Aside = 6;
+        const int Fight = 600, Waits = 10;
+        using var player = new LocalWorldPlayer(World).Enter();
+        player.GoTo(Shallows, 0);
+        Hero hero = player.Hero;
+        hero.Character.Level = 18;
+        hero.Refresh();
+        hero.Zone.Clear();
+        hero.Stand(hero.Zone.Map.OnGround(new Vector2(40, 30)));
+        hero.Zone.Call(1027, hero.Position);
+        Monster great = hero.Zone.Entities.OfType<Monster>().Single();
+        Vector3 home = great.Position;
+        great.Struck(hero, 1);
+        for (int step = 0, waits = 0; step < Fight; step++, waits--)
+        {
+            waits = hero.Zone.Entities.OfType<Sign>().Any() ? Waits : waits;
+            hero.Stand(home + new Vector3(great.Radius + (waits > 0 ? Aside : Beside), 0, 0));
+            hero.Health = hero.MaxHealth;
+            World.World.Pass(Tenth);
+        }
+        Assert.InRange(great.DistanceTo(home), 0, 1);
+    }
+
     /// <summary>Automatic fighting went back to meet those who came after it, and the journey was paid in vain.</summary>
     [Theory]
     [InlineData(true)]

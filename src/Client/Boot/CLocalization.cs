@@ -167,7 +167,7 @@ internal static class CLocalization
         string text = GetValue(key);
         try
         {
-            return StringHelper.CheckJongsung(string.Format(CultureInfo.CurrentCulture, StringHelper.FitPlurals(text, parameters), parameters));
+            return StringHelper.CheckJongsung(string.Format(CultureInfo.CurrentCulture, StringHelper.FitArticles(StringHelper.FitPlurals(text, parameters), parameters), parameters));
         }
         catch (FormatException)
         {

@@ -70,6 +70,13 @@ public class CoreTests
     [InlineData("{1} for {0:00} more <day|days> in <b>this</b> hall", "0", "{1} for {0:00} more days in <b>this</b> hall")]
     public void WordsFitTheNumberBefore(string text, string number, string fitted) => Assert.Equal(fitted, StringHelper.FitPlurals(text, number, "a|b"));
 
+    [Theory]
+    [InlineData("Travel to {0}?", "Travel to the {{Raft}}?")]
+    [InlineData("{0} is off", "{0} is off")]
+    [InlineData("Place: {0}", "Place: {0}")]
+    [InlineData("Buy {1}", "Buy {1}")]
+    public void NamesFitIntoSentences(string text, string fitted) => Assert.Equal(fitted, StringHelper.FitArticles(text, "The {Raft}", "Soup"));
+
     [Fact]
     public void TimesAndNumbersAreShort()
     {

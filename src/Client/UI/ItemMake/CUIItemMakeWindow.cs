@@ -116,7 +116,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
     }
 
-    /// <summary>As the player left it.</summary>
+    /// <summary>As the player left it, or where a quest leads.</summary>
     protected override void OnVisible(bool visible)
     {
         materialOptionPopup.ACTIVE = materialChangePopup.ACTIVE = false;
@@ -131,9 +131,23 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         {
             (SelectMainCategory, SelectSubCategory) = (Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex);
         }
+        if (CGameTable.ItemMake.m_listMakeItems.Find(IsAsked) is { } asked)
+        {
+            SelectRoot(asked.RootCategory);
+            (SelectMainCategory, SelectSubCategory) = (asked.MainCategory, asked.SubCategory);
+        }
         FillFilters();
         Begin();
     }
+
+    /// <summary>By a quest that goes on: itself, or something as good.</summary>
+    private bool IsAsked(CGameTable.CItemMakeProperty entry) => CGameUtility.IsUseClass(m_SelectPlayerClass, entry.UsePlayerClass)
+        && CQuestManager.Present?.Followed.Any(quest => quest is { m_eQuestState: EQuestState.QS_ING, m_QuestTable: { Mission_Clear_Id: > 0 and var wanted } row } && row.Mission_Type switch
+        {
+            EQuestMissionType.QMT_MAKE_ITEM => entry.ItemIndex == wanted,
+            EQuestMissionType.QMT_MAKE_ITEM_GRADE => (uint?)CGameTable.ItemData.GetValue(entry.ItemIndex)?.Grade == wanted,
+            _ => false,
+        }) == true;
 
     private void FillFilters()
     {

@@ -56,8 +56,10 @@ internal sealed class Monster : Fighter
 
     public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
 
-    /// <summary>A boss that strikes all round stays for whoever has just stepped out of there: it would follow them at every blow, up to the next herd.</summary>
-    private float Stays => IsBesieged ? ReachesAll : MathF.Max(Reach, IsBoss && Zone.Data.Slams.TryGetValue(Row, out Slam? slam) ? slam.AllRound + StepsAside - Radius : 0);
+    /// <summary>A boss that strikes places stays for whoever has just stepped out of there: it would follow them at every blow, up to the next herd or behind an arch.</summary>
+    private float Stays => IsBesieged ? ReachesAll
+        : !IsBoss || !Zone.Data.Slams.TryGetValue(Row, out Slam? slam) ? Reach
+        : MathF.Max(Reach, slam.AllRound > 0 ? slam.AllRound + StepsAside - Radius : Reach + slam.Radius + StepsAside);
 
     /// <summary>Whom its last blow on places has hit, and how many of them in a row.</summary>
     public Dictionary<Fighter, int> Caught { get; set; } = [];
