@@ -96,9 +96,9 @@ internal sealed class CUIItemCollectPopup : CUIBase
     private static string Question(CUIItemCollectReplacementData candidate, CNetData.CItemData item)
     {
         CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
-        string colour = CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.Grade, row.Equip_Slot);
+        string level = item.m_cPower == 0 ? "" : $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.Grade, row.Equip_Slot)}>+{item.m_cPower}</color> ";
         return CGameUtility.IsEquipment(row.m_Index) || item.m_cPower > 0 // nothing else has levels
-            ? CLocalization.Format("Text_ItemCollect_RegisterText", $"<color=#{colour}>+{item.m_cPower}</color>", row.Name)
+            ? CLocalization.Format("Text_ItemCollect_RegisterText", level + row.Name)
             : CLocalization.Format("Text_ItemCollect_RegisterText_02", "", row.Name, candidate.ItemQuantity);
     }
 

@@ -96,7 +96,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         CGameTable.SMonsterCollect row = CGameTable.MonsterCollection.GetValue(card);
         string question = keeps
             ? CLocalization.GetValue("Text_MonsterCollect_ProtectionPopup")
-            : CLocalization.Format("Text_ItemCollect_RegisterText", "", row.MonsterName).Replace("  ", " ", StringComparison.Ordinal); // a card has no level to name
+            : CLocalization.Format("Text_ItemCollect_RegisterText", row.MonsterName);
         Ask(question, row.CostGold, CardSelection.PinsFor(card), keeps, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
     }
 
