@@ -33,6 +33,20 @@ public sealed partial class DisplayTests
         Assert.Equal((true, false, false), (CUIManager.s_Instance.IsVisible(UI_UID.Option), menu.IsVisible, menu.On));
     }
 
+    /// <summary>It was read as the answer of the next one.</summary>
+    [Fact]
+    public void ARefusalGoesOnceAnotherWindowIsOpened()
+    {
+        Begin();
+        CNotice.Refuse("You can't do that here.");
+        WorldFixture.Run(1);
+        Assert.Single(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>());
+        Vector2 bag = CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<UIButton>().First(static button => button.Node.Name == "Btn_Inven").Node.Get<UIBox>()!.ScreenMiddle;
+        Drag(bag, bag);
+        Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.Equip));
+        Assert.Empty(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>());
+    }
+
     /// <summary>Their window sent its owner to a store without emblems, and was told as new when it had been there for days.</summary>
     [Fact]
     public void EmblemsFromAnEnvelopeBringTheirWindowAndTheirGoods()

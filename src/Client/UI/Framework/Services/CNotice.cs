@@ -34,6 +34,7 @@ internal sealed class CNotice : CUIBase
     private Line? _line;
     private double _since;
     private string _refused = "";
+    private int _refusedIn;
 
     public enum ENoticeType
     {
@@ -132,10 +133,10 @@ internal sealed class CNotice : CUIBase
         Instance?.AddLogText(message, refuses: true);
     }
 
-    /// <summary>Something else is asked for now: a "no" beside its "yes" would be taken for the answer.</summary>
+    /// <summary>Something else is asked for or opened now: a "no" beside it would be taken for the answer. One of the same press is.</summary>
     public static void ForgetRefusal()
     {
-        if (Instance is { } notice && notice.Said(notice._refused) is { } line)
+        if (Instance is { } notice && notice._refusedIn != Clock.Frame && notice.Said(notice._refused) is { } line)
         {
             line.ACTIVE = false;
         }
@@ -288,7 +289,7 @@ internal sealed class CNotice : CUIBase
     private void AddLogText(string message, bool refuses = false)
     {
         (Said(message) ?? (refuses ? Said(_refused) : null) ?? Next()).Say(message);
-        _refused = refuses ? message : _refused;
+        (_refused, _refusedIn) = refuses ? (message, Clock.Frame) : (_refused, _refusedIn);
 
         LogLine Next()
         {

@@ -72,6 +72,10 @@ internal class CUIWindow : CUIBase
     public virtual void Open()
     {
         Prepare();
+        if (!IsVisible && UIPointers.Acting != null)
+        {
+            CNotice.ForgetRefusal(); // it was about what was pressed before
+        }
         if (!IsVisible && FollowsOthers)
         {
             CUIManager.s_Instance.OpenSequencePush(this);
