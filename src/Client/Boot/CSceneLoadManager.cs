@@ -81,7 +81,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     }
 
     /// <summary>When the last loading picture went.</summary>
-    public static double ShownAt { get; private set; } = double.NegativeInfinity;
+    public double ShownAt { get; private set; } = double.NegativeInfinity;
 
     private IEnumerator LoadWithProgress(SSceneLoadInfo next)
     {
@@ -148,7 +148,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
             yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         }
         CLoading.Background = CLoading.Progress = false;
-        ShownAt = Clock.RealNow;
+        s_Instance.ShownAt = Clock.RealNow;
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: true);
         if (CUIManager.HasInstance)
         {

@@ -194,6 +194,6 @@ public partial class NameTests
     [GeneratedRegex(@"\bkey=""(Btn_\w+)""")]
     private static partial Regex ButtonKey();
 
-    [GeneratedRegex(@"\bCUI[A-Z]\w+\b(?!\.E[A-Z])")]
+    [GeneratedRegex(@"\bCUI(?!TextHelper\b)[A-Z]\w+\b(?!\.E[A-Z])")]
     private static partial Regex WindowName();
 }

@@ -457,7 +457,6 @@ public sealed partial class DisplayTests
         CUIItemNameTooltip hint = CUIResources.s_Instance.Hints.Words;
         Assert.Equal("Steel Sword", Shown(hint));
         Assert.True(hint.Node.Get<UIBox>()!.ScreenMiddle.Y > slot.ScreenMiddle.Y);
-        slot.Offset += new Vector2(30, 0);
         slot.Node.LocalPosition += new Vector3(30, 0, 0);
         WorldFixture.Run(0.1f);
         Assert.False(hint.ACTIVE);

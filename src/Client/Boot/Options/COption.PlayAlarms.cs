@@ -48,7 +48,7 @@ internal static partial class COption
         {
             heard.Remove(sound);
         }
-        else if (cause && wanted && !CLoading.Background && Clock.RealNow - CSceneLoadManager.ShownAt > Arrival && heard.TryAdd(sound, Clock.RealNow))
+        else if (cause && wanted && !CLoading.Background && !(CSceneLoadManager.HasInstance && Clock.RealNow - CSceneLoadManager.s_Instance.ShownAt < Arrival) && heard.TryAdd(sound, Clock.RealNow))
         {
             CUISoundManager.Play(sound, alarm: true);
         }
