@@ -51,7 +51,6 @@ internal sealed class CUIRankingCharSlot : RankingRow
         m_WorldID.Text = WorldName(row.nWorldID);
         m_WorldID.Node.ActiveSelf = row.nWorldID != 0;
         m_CharPoint.Text = row.Points is { } points ? StringHelper.GroupSeparator(points) : "";
-        m_CharPoint.Node.ActiveSelf = row.Points != null;
         m_MaskObject.ActiveSelf = row.ShowMask;
         m_BuffSlot.ShowRank(row.BuffRanking, row.Ranking, row.ClassType, row.SelectClassType);
     }
