@@ -146,7 +146,7 @@ internal sealed partial class Script
         {
             if (Shown("m_Guide_Center")?.Get<UIBox>() is { } shown)
             {
-                Vector2 inside = shown.ScreenMiddle - new Vector2(shown.Size.X / 8, 0); // between slots there is nothing to press
+                Vector2 inside = shown.ScreenMiddle - shown.Size / 8; // between slots and rows there is nothing to press
                 Touch(InputKind.TouchDown, inside);
                 Touch(InputKind.TouchUp, inside);
             }
