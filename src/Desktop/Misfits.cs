@@ -10,6 +10,9 @@ internal sealed partial class Misfits(Action<string> tell)
     /// <summary>In seconds of the game. What slides or fades has moved on by then.</summary>
     private const double LookAfter = 0.35;
 
+    /// <summary>In smaller windows letters stay legible, even where they have no room.</summary>
+    private static readonly Vector2 s_smallest = new(1024, 700);
+
     /// <summary>Fainter texts come or go.</summary>
     private const float Faint = 0.3f;
 
@@ -49,7 +52,7 @@ internal sealed partial class Misfits(Action<string> tell)
 
     public void Look()
     {
-        if (Clock.RealNow < _next)
+        if (Clock.RealNow < _next || App.Resolution.X < s_smallest.X || App.Resolution.Y < s_smallest.Y)
         {
             return;
         }
