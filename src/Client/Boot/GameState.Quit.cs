@@ -41,7 +41,7 @@ internal sealed partial class GameState
             {
                 ApplicationQuit();
             }
-        });
+        }, stays: !any && _eQuitResult == CMessageBox.EButtonResult.Ok);
     }
 
     public void AskToQuit() =>

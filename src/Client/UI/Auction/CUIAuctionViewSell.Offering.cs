@@ -37,6 +37,12 @@ internal sealed partial class CUIAuctionViewSell
     private int m_nSendAmount;
     private int m_nSendCost;
 
+    /// <summary>The least that others got or ask for one of them; 0 once the player has named a price.</summary>
+    private float _least;
+
+    /// <summary>Whoever looks at what others ask for it goes on with it here.</summary>
+    private ulong _lookedUp;
+
     /// <summary>Percent that a lord takes of each sale.</summary>
     private float _tax;
     private CNetData.CMyAuctionData? _again;
@@ -82,6 +88,7 @@ internal sealed partial class CUIAuctionViewSell
         {
             if (Item is { } item && CGameTable.ItemData.GetValue(item.m_item_index) is { } row)
             {
+                _lookedUp = item.m_item_uid;
                 Window.SearchItem(row);
             }
         });
@@ -109,14 +116,24 @@ internal sealed partial class CUIAuctionViewSell
             CMessageBox.Show(GetValue("Text_RuneItem_notice"));
         }
         _item = item.m_item_uid;
-        (m_nSendAmount, m_nSendCost) = (1, AuctionMarket.Rules.LeastPrice);
+        (m_nSendAmount, m_nSendCost, _least) = (1, AuctionMarket.Rules.LeastPrice, 0);
         m_ItemInfo.SetItemInfo(item);
         m_goItemPriceInfo.ActiveSelf = false;
         m_goSellObject.ActiveSelf = true;
         m_btnItemAmount.SetQuietly(true);
         m_btnSellPrice.SetQuietly(false);
         Edit(true, ENumPadTarget.NPT_Amount);
+        AuctionMarket.AskPrices(item.m_item_index, item.m_cPower, told =>
+        {
+            if (this != null && _item == item.m_item_uid && m_nSendCost == AuctionMarket.Rules.LeastPrice && told is [0, _, _, > 0 and var least, ..])
+            {
+                _least = least;
+                Propose();
+            }
+        });
     }
+
+    private void Propose() => m_nSendCost = (int)Math.Clamp(MathF.Ceiling(_least * Amount), AuctionMarket.Rules.LeastPrice, AuctionMarket.Rules.MostPrice);
 
     private void CloseOffer()
     {
@@ -145,10 +162,14 @@ internal sealed partial class CUIAuctionViewSell
         if (m_eNumpadTarget == ENumPadTarget.NPT_Amount)
         {
             m_nSendAmount = (int)nValue;
+            if (_least > 0)
+            {
+                Propose();
+            }
         }
         else
         {
-            m_nSendCost = (int)nValue;
+            (m_nSendCost, _least) = ((int)nValue, 0);
         }
     }
 

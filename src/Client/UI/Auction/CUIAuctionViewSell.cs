@@ -84,6 +84,8 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
         _tax = 0;
         AuctionMarket.AskTax();
         AskAndWait(AuctionMarket.AskOffers);
+        OfferLater(_lookedUp);
+        _lookedUp = 0;
     }
 
     protected override void OnDraw()

@@ -91,6 +91,9 @@ internal sealed partial class CUIManager
                     CUICaptchaPopup.Ask();
                 }
                 break;
+            case ENpcShopType.NST_AUCTION when CUIAuctionWindow.OpenPossibleCheck():
+                OpenGroupWindow(UI_UID.Auction, (int)CUIAuctionWindow.ETab.List);
+                break;
             case ENpcShopType.NST_STORAGE when !IsVisible(UI_UID.Storage):
                 (CreateWindow(UI_UID.Storage, visible: false) as CUIStorage)?.SetStorage(place, asked.Npc.NpcData);
                 CUICaptchaPopup.Ask();

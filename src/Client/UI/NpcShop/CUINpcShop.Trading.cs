@@ -14,14 +14,14 @@ internal sealed partial class CUINpcShop
         {
             if (_buying.MayBuy())
             {
-                Ask("Text_Buy_Confirm", Sum(),
+                Ask(CLocalization.Format("Text_Buy_Confirm", Named), Sum(),
                     () => CNetHandler.s_Instance.cs_shop_buy_list_req(_batchIndex, _terms.Store.Store_ID,
                         [.. _buying.Entries.Select(static entry => (entry.Goods.Store_Item_ID, entry.nCount))]));
             }
         }
         else if (!_selling.IsSelling)
         {
-            Ask("Text_SellWithdraw_Confirm", ((uint)EPropertType.GOLD, _selling.Total),
+            Ask(CLocalization.GetValue("Text_SellWithdraw_Confirm"), ((uint)EPropertType.GOLD, _selling.Total),
                 () => CNetHandler.s_Instance.cs_shop_rebuy_req(_terms.Store.Store_ID, [.. _selling.Entries.Select(static entry => entry.m_lItemUID)]));
         }
         else if (NpcShopType == NST_REDGEM && CNetData.s_Instance.m_PropertyData.RedGem + _selling.Total >= MostRedGems)
@@ -30,7 +30,7 @@ internal sealed partial class CUINpcShop
         }
         else if (NpcShopType == NST_REDGEM)
         {
-            Ask("Text_SellForGems_Confirm", default, Sell); // these can't be had back
+            Ask(CLocalization.GetValue("Text_SellForGems_Confirm"), default, Sell); // these can't be had back
         }
         else
         {
@@ -52,8 +52,12 @@ internal sealed partial class CUINpcShop
         return money.Length == 1 ? (money[0].Type == EPropertType.ITEM ? money[0].Thing : (uint)money[0].Type, _buying.Total) : default;
     }
 
+    /// <summary>What lies in the basket, and how many of each.</summary>
+    private string Named => string.Join(", ", _buying.Entries.Select(static entry =>
+        CLocalization.Format("msg_item_buy_notice_2params", CGameTable.ItemData.GetValue(entry.Goods.Item_Id)?.Name, StringHelper.GroupSeparator(entry.Things))));
+
     private void Ask(string question, (uint Money, long Total) price, Action send) =>
-        CMessageBox.CostShow(CLocalization.GetValue(question), CMessageBox.EButtonType.OkCancel, price.Money, price.Total, answer =>
+        CMessageBox.CostShow(question, CMessageBox.EButtonType.OkCancel, price.Money, price.Total, answer =>
         {
             if (answer == CMessageBox.EButtonResult.Ok && IsVisible)
             {

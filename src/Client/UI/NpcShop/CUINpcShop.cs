@@ -235,6 +235,12 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
 
     private void AddReserveItem(int count)
     {
+        int there = IsSelling ? _selling.Entries.Where(entry => entry.m_lItemUID == _selling.Selected).Sum(static entry => entry.m_nItemCnt)
+            : _buying.Entries.Where(entry => entry.Goods.Item_Id == _buying.Selected).Sum(static entry => entry.nCount);
+        if (there == 1 && count != BuyTray.Most)
+        {
+            count--; // the touch that chose it has laid one there, and "+100" means a hundred
+        }
         if (IsSelling)
         {
             _selling.Add(_selling.Selected, count);

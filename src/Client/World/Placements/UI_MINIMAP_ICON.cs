@@ -36,4 +36,5 @@ internal enum UI_MINIMAP_ICON
     Npc_GuildPve = 41,
     Npc_PremiumBuff = 42,
     Npc_Shop_RedGem = 43,
+    Npc_Auction = 44,
 }

@@ -37,11 +37,12 @@ internal sealed partial class AuctionRequests
     private void Prices(Hero hero, CNetMsg msg)
     {
         (uint item, int level) = (msg.GetUint(), msg.GetInt());
-        float[] sales = [.. Offers.Where(offer => offer.State == AUCTION_STATE_COMPLETED && offer.OfAllWorlds == IsOfAllWorlds(msg)
+        ILookup<bool, float> prices = Offers.Where(offer => offer.State != AUCTION_STATE_TIMEOUT && offer.OfAllWorlds == IsOfAllWorlds(msg)
                 && offer.Thing.Index == item && offer.Thing.Enchant == level)
-            .Select(static offer => offer.EachPrice)];
-        CNetMsg answer = Message(Protocol.SC_AUCTION_MARKET_PRICE_ACK, IsOfAllWorlds(msg), 0, sales.Length);
-        foreach (float price in sales.Length == 0 ? [0, 0, 0] : (float[])[sales.Average(), sales.Min(), sales.Max()])
+            .ToLookup(static offer => offer.State == AUCTION_STATE_COMPLETED, static offer => offer.EachPrice);
+        float[] told = [.. prices[prices.Contains(true)]]; // as long as nobody has bought one, what people ask for it says most
+        CNetMsg answer = Message(Protocol.SC_AUCTION_MARKET_PRICE_ACK, IsOfAllWorlds(msg), 0, prices[true].Count());
+        foreach (float price in told.Length == 0 ? [0, 0, 0] : (float[])[told.Average(), told.Min(), told.Max()])
         {
             answer.Add(price);
         }

@@ -14,8 +14,8 @@ internal sealed partial class CMessageBox
         AddBox(new MessageValue(message, EButtonType.OK, result) { Title = title, OkName = buttonName, Time = time });
 
     /// <summary>Without a name for the second button there is only the first.</summary>
-    public static uint ShowTwoButton(string message, string okName, string cancelName, Action<EButtonResult>? result = null, string title = "") =>
-        AddBox(new MessageValue(message, Two(cancelName), result) { Title = title, OkName = okName, CancelName = cancelName });
+    public static uint ShowTwoButton(string message, string okName, string cancelName, Action<EButtonResult>? result = null, string title = "", bool stays = false) =>
+        AddBox(new MessageValue(message, Two(cancelName), result) { Title = title, OkName = okName, CancelName = cancelName, Stays = stays && cancelName.Length > 0 });
 
     /// <summary>Asks whether something is taken back. "Cancel" and "OK" would both seem to do it.</summary>
     public static uint AskToWithdraw(string question, Action withdraw, string title = "") =>

@@ -39,6 +39,9 @@ internal sealed partial class CMessageBox : CUIPopup
         Close, Ok, Cancel, TimeClose,
     }
 
+    /// <summary>The bright button declines.</summary>
+    private bool Stays => m_MessageValue is { Stays: true };
+
     public static bool isVisible => CUIResources.HasInstance && (CUIResources.s_Instance.MessageBox.IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible);
 
     /// <summary>What was told without a question, and nobody has closed yet.</summary>
@@ -154,8 +157,8 @@ internal sealed partial class CMessageBox : CUIPopup
     {
         base.UIInitial();
         m_OkButton.Clicked.Add(() => Answer(EButtonResult.Ok));
-        m_YesButton.Clicked.Add(() => Answer(EButtonResult.Ok));
-        m_NoButton.Clicked.Add(() => Answer(EButtonResult.Cancel));
+        m_YesButton.Clicked.Add(() => Answer(Stays ? EButtonResult.Cancel : EButtonResult.Ok));
+        m_NoButton.Clicked.Add(() => Answer(Stays ? EButtonResult.Ok : EButtonResult.Cancel));
         SetVisible(false);
     }
 
@@ -237,8 +240,9 @@ internal sealed partial class CMessageBox : CUIPopup
         }
         string says = request.Verb.Length > 0 ? request.Verb : request.OkName;
         Caption(m_OkButton, second == null ? first : null, says);
-        Caption(m_YesButton, second != null ? first : null, says);
-        Caption(m_NoButton, second, request.CancelName);
+        (UIButton agrees, UIButton declines) = Stays ? (m_NoButton, m_YesButton) : (m_YesButton, m_NoButton);
+        Caption(agrees, second != null ? first : null, says);
+        Caption(declines, second, request.CancelName);
         m_OkButton.Interactable = request.Buttons != EButtonType.TIME_OK;
 
         static void Caption(UIButton button, CLocalization.SYS_KEY_TYPE? key, string name)
@@ -311,6 +315,9 @@ internal sealed partial class CMessageBox : CUIPopup
         public string Title { get; init; } = "";
         public string OkName { get; init; } = "";
         public string CancelName { get; init; } = "";
+
+        /// <summary>Most who are asked have pressed a key once too often: the bright button leaves everything as it is.</summary>
+        public bool Stays { get; init; }
         public float Time { get; init; }
 
         /// <summary>A currency, or above the last of them a thing.</summary>
