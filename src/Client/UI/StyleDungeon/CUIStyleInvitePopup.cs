@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Friends and guild members who are here, to be asked one by one or all at once.</summary>
+/// <summary>Friends and guild members who are here and not in the room yet, to be asked one by one or all at once.</summary>
 internal sealed class CUIStyleInvitePopup : InnerPopup
 {
     [Widget] private UIToggle m_tgFriend = null!;
@@ -104,7 +104,7 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
     private void Show(IEnumerable<CNetData.STWaitRoomMemberData> people, string nobody)
     {
         m_scrollRect.ReleaseAllObject();
-        foreach (CNetData.STWaitRoomMemberData somebody in people)
+        foreach (CNetData.STWaitRoomMemberData somebody in people.ExceptBy(Data.StyleDungeonData.ListMyRoomMember.Select(static member => member.m_chCharName), static person => person.m_chCharName))
         {
             m_scrollRect.AddObject<CUIStyleRoomInviteSlot>().SetMemberData(somebody);
         }
