@@ -64,6 +64,7 @@ internal sealed class CEventTest : CUIScreen
     {
         Destroy(m_CurrentObject);
         m_CurrentObject = CUIUtile.AddChild(_place, path);
+        Undress(path);
         m_Animation = m_CurrentObject?.GetBelow<Animator>();
         (m_ObjNameText.Text, m_AniSelText.Text) = (path, "");
         m_AniListParent.ReleaseAllObject();
@@ -75,6 +76,20 @@ internal sealed class CEventTest : CUIScreen
         if (m_Animation?.State("Stand") != null)
         {
             OnAniButton("Stand");
+        }
+    }
+
+    /// <summary>The model of a class has all that it can wear. One part of each kind is left.</summary>
+    private void Undress(string path)
+    {
+        CGameTable.CPlayerRes parts = CGameTable.PlayerRes;
+        foreach (int playerClass in parts.m_dicResPath.Keys.Where(known => parts.m_dicResPath[known].ContainsKey(path)))
+        {
+            string[] worn = [CResManager.Skin, .. Enumerable.Range(0, (int)EPlayerPart.PP_MAX).Select(part => parts.DefPartName((EPlayerClass)playerClass, (EPlayerPart)part, bHP: false))];
+            foreach (Renderer part in m_CurrentObject?.AllBelow<Renderer>() ?? [])
+            {
+                part.Enabled = part.Node == m_CurrentObject || worn.Contains(part.Node.Name, StringComparer.OrdinalIgnoreCase);
+            }
         }
     }
 

@@ -46,6 +46,7 @@ internal sealed class CLobbyCamera : Component
         (m_blSelectCam, m_blCreateCamEventDoing, _eventTime) = (false, true, 0);
         SetFarZoom();
         RotateTargetActorBySettingValue();
+        OnLateFrame(); // the first picture comes before its first frame
     }
 
     public void ResetSelectCameraNCharacter()
@@ -54,6 +55,7 @@ internal sealed class CLobbyCamera : Component
         StopEventCamera();
         SetNearZoom();
         RotateTargetActorBySettingValue();
+        OnLateFrame();
     }
 
     public void StopEventCamera() => m_blCreateCamEventDoing = false;

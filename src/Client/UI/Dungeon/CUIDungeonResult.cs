@@ -1,3 +1,4 @@
+using System.Collections;
 using static Tiv.CUIDungeonResult.EDungeonResultType;
 
 namespace Tiv;
@@ -50,12 +51,17 @@ internal sealed class CUIDungeonResult : CUIPopup
     private static bool HasFallen => CNetData.s_Instance.m_MyPlayer.m_nHP == 0;
     private static bool IsInTower => CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE);
 
-    /// <summary>After a moment, wherever the player is by then.</summary>
-    public static void StaticDungeonResultOpen(uint map, EDungeonResultType type, int score = 0, int rank = 0) => CUIManager.s_Instance.CallAfter(Delay, () =>
+    /// <summary>After a moment, wherever the player is by then. Whoever listens to somebody hears them out first.</summary>
+    public static void StaticDungeonResultOpen(uint map, EDungeonResultType type, int score = 0, int rank = 0) =>
+        CUIManager.s_Instance.StartRoutine(OpenLater(map, type, score, rank));
+
+    private static IEnumerator OpenLater(uint map, EDungeonResultType type, int score, int rank)
     {
+        yield return Wait.Seconds(Delay);
+        yield return Wait.Until(static () => Turns.MaySay(Kind.Result));
         CMessageBox.CloseLatestPopup();
         CUIManager.s_Instance.OpenWindow<CUIDungeonResult>()?.SetResult(map, type, score, rank);
-    });
+    }
 
     /// <summary>How many of a thing a score brings.</summary>
     public static int Earned(EDungeonResultType type, int count, int score)

@@ -123,6 +123,9 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
     /// <summary>A sign that stays until something is seen to.</summary>
     public static Kind Reminder { get; } = Asks(Held.GreatFight | Held.Arena);
 
+    /// <summary>How a fight has ended, and what it brought.</summary>
+    public static Kind Result { get; } = Asks(Held.Talk);
+
     /// <summary>What brings the fallen back. It counts on meanwhile.</summary>
     public static Kind WayBack { get; } = Asks(Held.Result | Held.Talk);
 

@@ -12,7 +12,7 @@ internal sealed partial class CResManager
     private const string Dummy = "Dummy";
 
     /// <summary>What is always worn stays with the body.</summary>
-    private const string Skin = "Body";
+    public const string Skin = "Body";
 
     private readonly Dictionary<string, PlayerSource> _playerSources = new(StringComparer.OrdinalIgnoreCase);
 
