@@ -33,16 +33,16 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_bLevel = 10;
         CUIStoreWindow store = CUIManager.s_Instance.GetCreateWindow<CUIStoreWindow>()!;
         store.Open(EStoreCategory.Package);
-        Assert.Equal(["Tab 1", "Tab 2", "Tab 3", "Tab 4", "Tab 5", "Tab 10"], Tabs());
+        Assert.Equal(["Tab 1", "Tab 2", "Tab 4", "Tab 5", "Tab 10"], Tabs());
         store.Open(EStoreCategory.ClassChange);
-        Assert.Equal([8002u], Goods(store));
+        Assert.Equal([8002u, 8001, 7001], Goods(store));
         _data.m_PropertyData.Mileage = 20; // enough for the cheapest
         store.Open(EStoreCategory.Package);
-        Assert.Equal(["Tab 1", "Tab 2", "Tab 3", "Tab 4", "Tab 5", "Tab 10", "Tab 6", "Tab 14"], Tabs());
+        Assert.Equal(["Tab 1", "Tab 2", "Tab 4", "Tab 5", "Tab 10", "Tab 6", "Tab 14"], Tabs());
         _data.m_MyPlayer.m_bLevel = 30;
         CNetHandler.s_Instance.LevelUp.Raise(30);
         WorldFixture.Draw();
-        Assert.Contains("Tab 7", Tabs());
+        Assert.Contains("Tab 9", Tabs());
 
         IEnumerable<string> Tabs() => store.Node.ActiveBelow<UIToggle>().Select(static tab => tab.Node.Name).Where(static name => name.StartsWith("Tab ", StringComparison.Ordinal));
     }
