@@ -72,7 +72,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(CGameTable.GameConfig.Captcha_Time_Limit + 1);
         CUIResources box = CUIResources.s_Instance;
         Assert.Contains("Quit?", Shown(box));
-        Press(box, "m_NoButton");
+        Press(box, "m_YesButton"); // the bright one, which stays
         WorldFixture.Run(0.1f);
         Assert.Contains(CLocalization.GetValue("msg_Captcha_TimeOver"), Shown(box));
         Assert.True(puzzle.IsVisible);
