@@ -1,4 +1,5 @@
 using Tiv.LocalWorld.Game;
+using static Tiv.EWorldSiegeWarState;
 using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
@@ -244,6 +245,43 @@ public sealed class LeagueTests
         world.Answers.Run("bridges next");
         world.Answers.Run("bridges next");
         Assert.All(both, static bidder => Assert.Equal(ERR_SUCCESS, MayEnter(bidder, Bridges)));
+    }
+
+    /// <summary>There is room for three. The fourth friend's guild read that nobody had come, and lost or won by lot.</summary>
+    [Fact]
+    public void FourGuildsOfPlayersAllFightOnTheBridges()
+    {
+        using var world = new TestWorld("smith");
+        LocalWorldPlayer[] friends = [.. Enumerable.Range(0, 4).Select(friend => new LocalWorldPlayer(world, $"friend{friend}").Enter())];
+        Array.ForEach(friends, friend => NewGuild(world, friend.Hero));
+        world.Answers.Run("bridges start");
+        Assert.All(friends, static friend => Assert.Equal(ERR_SUCCESS, Bid(friend, 1000).Result));
+        world.Answers.Run("bridges next");
+        world.Answers.Run("bridges next");
+        Assert.Equal([ENTER, ENTER, ENTER, READY], friends.Select(Phase).Order().Reverse());
+        LocalWorldPlayer last = friends.Single(static friend => Phase(friend) == READY);
+        Assert.Equal(ERR_WORLD_SIEGE_WAR_NOT_STARTED_ROUND, MayEnter(last, Bridges));
+        for (int phases = 0; phases < 3; phases++)
+        {
+            world.Answers.Run("bridges next");
+        }
+        Assert.Equal([RESULT, RESULT, RESULT, ENTER], friends.Select(Phase).Order().Reverse());
+        Assert.Equal(ERR_SUCCESS, MayEnter(last, Bridges));
+        last.GoTo(Bridges, 0);
+        world.Answers.Run("bridges next");
+        Assert.Contains(last.Hero.Zone.Entities.OfType<Rival>(), rival => rival.IsEnemyOf(last.Hero));
+        world.Answers.Run("bridges next");
+        world.Answers.Run("bridges next");
+        Assert.Equal([1, 2], Rounds<CNetData.CWorldSiegeWarDataInfo>(last, Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ, Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK).Select(static round => round.nRound));
+        Array.ForEach(friends, static friend => friend.Dispose());
+
+        static EWorldSiegeWarState Phase(LocalWorldPlayer player)
+        {
+            player.Send(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
+            player.Send(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ);
+            player.Expect(Protocol.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK);
+            return (EWorldSiegeWarState)new CNetMsg(player.Seen.Last(static msg => msg.MsgID == Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI)).GetInt();
+        }
     }
 
     [Fact]

@@ -102,7 +102,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         return State == 0 || hero == null ? ids.NoWar
             : State != ids.Enter && State != ids.Fight ? ids.NoRound
             : hero.Guild == null || Rounds[^1].Matches.Find(match => match.TeamOf(hero.Guild.Uid) != null) is not { } match ? ids.NoGuild
-            : match != Match ? ids.Alone
+            : match != Match ? match.IsWaiting ? ids.NoRound : ids.Alone
             : IsFighting && Elapsed >= Times.ComesBack ? ids.TooLate
             : MayFight(hero);
     }
@@ -178,7 +178,6 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     /// <summary>The next matches are drawn, and the doors open. Guilds of players meet each other first.</summary>
     protected void Open()
     {
-        bool HasPlayers(uint guild) => Field.Heroes.Any(hero => hero.Guild?.Uid == guild);
         IEnumerable<Entrant> left = Rounds.Count == 0 ? Guilds : Guilds.Where(guild => Rounds[^1].Matches.Exists(match => match.m_nWinGuildUID == guild.Uid));
         var round = new LeagueRound<TMatch> { nRound = Rounds.Count + 1 };
         round.Matches.AddRange(left.OrderByDescending(guild => HasPlayers(guild.Uid)).Chunk(Sides).Select((guilds, at) => MakeMatch(at + 1, guilds)));
@@ -188,11 +187,27 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
             (match.m_nState, match.m_nWinGuildUID) = alone ? (match.Started + 1, match.Teams.First(static team => team.m_nGuildID != 0).m_nGuildID) : (Waits, 0);
         }
         Rounds.Add(round);
-        Match = round.Matches.Find(match => match.IsWaiting && match.Teams.Any(team => HasPlayers((uint)team.m_nGuildID)));
+        TakeGround();
+    }
+
+    /// <summary>There is one ground, so matches of players are fought one after another.</summary>
+    private void TakeGround()
+    {
+        Match = Rounds[^1].Matches.Find(match => match.IsWaiting && HasPlayers(match));
         Scores.Clear();
         PutUp(ready: false);
         Enter(ids.Enter, Times.Enter - GathersBefore, Gather);
     }
+
+    private bool HasPlayers(uint guild) => Field.Heroes.Any(hero => hero.Guild?.Uid == guild);
+    private bool HasPlayers(TMatch match) => match.Teams.Any(team => HasPlayers((uint)team.m_nGuildID));
+
+    /// <summary>The phase as a player has to know it: whose match comes later still waits, and whose match is over has a result.</summary>
+    protected int PhaseFor(Hero hero) =>
+        State < ids.Enter || hero.Guild is not { } guild || Rounds[^1].Matches.Find(match => match.TeamOf(guild.Uid) != null) is not { } own || own == Match || Match == null ? State
+        : own.IsWaiting ? ids.Enter - 1
+        : own.IsDecided && Rounds[^1].Matches.Exists(static match => !match.IsDecided) && own.Teams.Count(static team => team.m_nGuildID != 0) > 1 ? ids.Result
+        : State;
 
     protected Vector3 Start(int team) => Ground.Map.Portals.Find(door => door.Index == StartPortal(team)) is { } door ? Ground.Map.OnGround(door.Arrival) : Ground.Map.Spawn;
 
@@ -201,7 +216,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     protected void End(int how)
     {
-        foreach (TMatch match in Rounds[^1].Matches.Where(static match => !match.IsDecided))
+        foreach (TMatch match in Rounds[^1].Matches.Where(static match => match.IsFought))
         {
             (match.m_nState, match.m_nPlayTime) = (match.Started + 1, match == Match ? (int)Elapsed : Times.Fight);
             LeagueTeam[] teams = [.. match.Teams.Where(static team => team.m_nGuildID != 0)];
@@ -265,7 +280,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     /// <summary>Counts down for those who stand there by then.</summary>
     protected void TellStart(Hero hero)
     {
-        if (State == ids.Enter)
+        if (PhaseFor(hero) == ids.Enter)
         {
             var msg = new CNetMsg(ids.Countdown);
             msg.Add(ServerClock.Now);
@@ -312,7 +327,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     private void Fight()
     {
-        Rounds[^1].Matches.FindAll(static match => match.IsWaiting).ForEach(static match => match.m_nState = match.Started);
+        Rounds[^1].Matches.FindAll(match => match.IsWaiting && (match == Match || !HasPlayers(match))).ForEach(static match => match.m_nState = match.Started);
         PutUp(ready: true);
         Enter(ids.Fight, Times.Fight, () => End(LeagueMessages.TimeOver));
         OnFight();
@@ -323,6 +338,11 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         foreach (Hero hero in Fighters.ToArray())
         {
             WarMaps.SendHome(hero, Protocol.ErrorCode.ERR_SUCCESS); // whoever is still there
+        }
+        if (Rounds[^1].Matches.Exists(static match => match.IsWaiting))
+        {
+            TakeGround();
+            return;
         }
         if (!IsLastRound)
         {

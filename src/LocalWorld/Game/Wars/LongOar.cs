@@ -180,7 +180,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     protected override void TellState(Hero hero)
     {
-        CNetMsg msg = Message(Protocol.SC_MONARCH_WAR_STATE_NOTI, State);
+        CNetMsg msg = Message(Protocol.SC_MONARCH_WAR_STATE_NOTI, PhaseFor(hero));
         msg.Add(Since);
         hero.Send(msg);
         TellStart(hero);

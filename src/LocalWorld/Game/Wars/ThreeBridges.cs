@@ -240,7 +240,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     protected override void TellState(Hero hero)
     {
-        CNetMsg msg = Message(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI, State);
+        CNetMsg msg = Message(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI, PhaseFor(hero));
         msg.Add(Since);
         msg.Add(Plan.OpenWeek);
         msg.Add(IsLastRound ? 1 : 0);
