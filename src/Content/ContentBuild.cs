@@ -39,6 +39,8 @@ internal static class ContentBuild
         if (!(tables.Holds(null) && models.Holds(null) && sounds.Holds(music) && views.Holds(pictures)))
         {
             using FileStream alone = Alone(output);
+            ThreadPool.GetMinThreads(out _, out int ports);
+            ThreadPool.SetMinThreads(Environment.ProcessorCount * 3, ports); // some wait for others, and the window has work for threads, too
             var total = new Progress(progress);
             Action<double> world = total.Part(SYS_KEY_TYPE.MakingWorld, .1);
             Action<double> people = total.Part(SYS_KEY_TYPE.MakingPeople, .4);

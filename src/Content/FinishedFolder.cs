@@ -54,7 +54,8 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
         (string From, Making Making)[] missing = [.. wanted.Where(making => !made.ContainsKey(making.From)).OrderByDescending(static making => making.Making.Effort)];
         double all = missing.Where(static one => !one.Making.Later).Sum(static one => one.Making.Effort);
         double done = 0;
-        Make(static making => !making.Later, atOnce: -1);
+        Make(static making => !making.Later, Environment.ProcessorCount);
+        Parallel.ForEach(missing.Where(static one => !one.Making.Later).SelectMany(one => made[one.From]), file => Keep(System.IO.Path.Combine(Path, Part(file).Name)));
         progress(1);
         WriteIndex(Begun + sources);
         Make(making => making.Later && later?.Invoke(making) == true, Gently);
@@ -80,7 +81,11 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
                 lock (made)
                 {
                     made[one.From] = files;
-                    File.AppendAllText(IndexFile, Line(one.From, files)); // whoever is interrupted goes on from here
+                    if (one.Making.Later)
+                    {
+                        Array.ForEach(files, file => Keep(System.IO.Path.Combine(Path, Part(file).Name)));
+                        File.AppendAllText(IndexFile, Line(one.From, files)); // whoever is interrupted goes on from here
+                    }
                     done += one.Making.Effort;
                     if (!one.Making.Later)
                     {
@@ -108,9 +113,16 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
     {
         string target = System.IO.Path.Combine(Path, file.Key);
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(target)!);
-        SafeFile.WriteThrough(target + Unfinished, file.Value); // a power cut leaves noted files with the right length and zeros in them otherwise
+        File.WriteAllBytes(target + Unfinished, file.Value);
         File.Move(target + Unfinished, target, overwrite: true);
         return string.Create(CultureInfo.InvariantCulture, $"{file.Value.Length}:{file.Key}");
+    }
+
+    /// <summary>Before it is noted: a power cut leaves files with the right length and zeros in them otherwise. Many together wait for the disk only once.</summary>
+    private static void Keep(string file)
+    {
+        using var written = new FileStream(file, FileMode.Open, FileAccess.ReadWrite);
+        written.Flush(flushToDisk: true);
     }
 
     private static (string Length, string Name) Part(string file) => file.Split(':', 2) is [var length, var name] ? (length, name) : ("", file);

@@ -81,12 +81,17 @@ internal static class Makings
             yield return new Making(Seen(shown) + wanted + alike.Key, () =>
             {
                 var pictures = new MapPictures(map, scenery.GetValueOrDefault);
-                (byte[] small, byte[]? surroundings) = pictures.SmallMap();
-                byte[] loading = pictures.LoadingPicture();
+                (byte[] small, byte[]? surroundings, byte[] loading) = ([], null, []);
+                var seen = new byte[taken.Length][];
+                Parallel.Invoke([
+                    () => (small, surroundings) = pictures.SmallMap(),
+                    () => loading = pictures.LoadingPicture(),
+                    .. taken.Select<MapView, Action>((view, i) => () => seen[i] = pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name))))),
+                ]);
                 return numbers.Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}.jpg", small))
                     .Concat(numbers.Where(_ => surroundings != null).Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}{MapScene.Surroundings}.jpg", surroundings!)))
                     .Concat(numbers.Select(number => KeyValuePair.Create($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading)))
-                    .Concat(taken.Select(view => KeyValuePair.Create($"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))))));
+                    .Concat(taken.Select((view, i) => KeyValuePair.Create($"UITexture/{view.Picture}.jpg", seen[i])));
             }, Effort: 20, Later: !taken.Any(static view => Array.Exists(s_first, view.Picture.StartsWith)), Maps: numbers);
         }
         foreach (Portrait face in Faces.All())

@@ -14,8 +14,6 @@ internal sealed class ContentMaking
 
     public ContentMaking(string sources)
     {
-        ThreadPool.GetMinThreads(out int workers, out int ports);
-        ThreadPool.SetMinThreads(workers * 3, ports); // the window has work for other threads too
         _sources = sources;
         _begun = Task.Run(() => ContentBuild.Begin(sources, CFirstStart.Report));
     }

@@ -33,6 +33,7 @@ internal sealed class MapPictures
     {
         (_map, _models) = (map, models);
         _ground = GroundPainter.Paint(map);
+        _ = _ground.Paint; // once: several pictures are drawn side by side
         MapLight.All[map.Light].Shine(_light);
         _falls = new PictureLight(_light, _ground, map.Things.Where(things => models(things.Model) != null)
             .SelectMany(things => things.Copies.SelectMany(copy => MapScene.LampsOn(things.Model, World(copy, MapScene.HeightOf(_ground, things.Model, copy)), copy.Size))));
