@@ -80,7 +80,7 @@ internal sealed partial class CUIChatting
     {
         if (CurrentChatType == CT_WHISPER && GetWhisperReceiverName.Length == 0)
         {
-            GetWhisperReceiverName = typed.Trim();
+            GetWhisperReceiverName = typed.Trim() is var name && name.Length > CNetData.MAX_PLAYER_NAME_SIZE ? name[..(int)CNetData.MAX_PLAYER_NAME_SIZE] : name;
             ShowReceiver();
         }
         else if (ExecuteSendMsg(typed[ReceiverPrefix.Length..]))
@@ -118,7 +118,7 @@ internal sealed partial class CUIChatting
     {
         bool whispers = CurrentChatType == CT_WHISPER;
         string prefix = ReceiverPrefix;
-        m_InputFieldMsg.Limit = whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE : prefix.Length + CGameTable.GameConfig.ChattingMsgLimit;
+        m_InputFieldMsg.Limit = (whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE + 1 : prefix.Length) + CGameTable.GameConfig.ChattingMsgLimit; // a name may be pasted with what is said
         if (prefix.Length > 0 && _unaddressed.Length > 0)
         {
             (string words, _unaddressed) = (_unaddressed, "");
