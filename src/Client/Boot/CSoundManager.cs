@@ -25,6 +25,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private Sound? m_Next;
     private float m_fWaitBGMPlayTime;
     private float _room = 1;
+    private Sound? _great;
     private double _roomUntil;
 
     /// <summary>How loud the place wants its music.</summary>
@@ -42,7 +43,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     } : 1);
 
     /// <summary>No silence falls while something great fights.</summary>
-    private bool IsGreat => m_AudioSource.Sound == Scenes.Assets?.Get<Sound>(GreatMusic);
+    private bool IsGreat => _great != null && m_AudioSource.Sound == _great;
 
     /// <summary>Outside the world the lobby's music plays; a map chooses its own.</summary>
     public void SetGameStep(CGameManager.EGameStep step)
@@ -83,7 +84,8 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     {
         if (fight || great)
         {
-            ChangeBGM(Scenes.Assets?.Get<Sound>(great ? GreatMusic : FightMusic));
+            _great = great ? Scenes.Assets?.Get<Sound>(GreatMusic) : _great;
+            ChangeBGM(great ? _great : Scenes.Assets?.Get<Sound>(FightMusic));
         }
         else if (CMapManager.HasInstance)
         {

@@ -94,12 +94,11 @@ public sealed class WishTests
     [Fact]
     public void ALaterWishEndsNoMoreOfTheEarlierOneThanItMeans()
     {
-        const uint CrescentCut = 101, RiverClay = 30001;
         using TestWorld world = FightTests.Begin();
         Hero hero = world.World.Get<Field>().Heroes.Single();
         hero.Zone.Add(new Rival(1, hero.Zone.Data, level: 30, team: 0, hero.Zone.Map.Ground.OnGround(hero.Position + new Vector3(0, 0, 3))) { IsReady = false });
-        hero.Zone.Lay(new Goods(RiverClay), hero.Position + new Vector3(-5, 0, 0), hero.Id);
-        hero.Zone.Lay(new Goods(RiverClay), hero.Position + new Vector3(0, 0, -5), hero.Id);
+        hero.Zone.Lay(new Goods(Known.RiverClay), hero.Position + new Vector3(-5, 0, 0), hero.Id);
+        hero.Zone.Lay(new Goods(Known.RiverClay), hero.Position + new Vector3(0, 0, -5), hero.Id);
         CActorMonster fought = FightTests.Call(world, Known.MudDumpling, new Vector3(4, 0, 0)), other = FightTests.Call(world, Known.MudDumpling, new Vector3(0, 0, 4));
         Visit.Until(world, static () => Clay().Length == 2 && Somebody() != null, "the others");
         (string What, string Leaves, Action Happens)[] table =
@@ -138,7 +137,7 @@ public sealed class WishTests
         {
             before = new Wish
             {
-                Place = Me.Node.Position - new Vector3(6, 0, 0), Work = new Wish.Errand(Clay()[0], 0), Use = new Wish.Skill(CrescentCut, ByHand: true, fought),
+                Place = Me.Node.Position - new Vector3(6, 0, 0), Work = new Wish.Errand(Clay()[0], 0), Use = new Wish.Skill(Known.CrescentCut, ByHand: true, fought),
                 Against = fights ? new Wish.Fight(fought, byHand: true) : null, Selected = Somebody(),
             };
             typeof(CActorMyPlayer).GetProperty(nameof(Wish))!.SetValue(Me, before);

@@ -80,7 +80,7 @@ internal sealed partial class CUIChatting
     {
         if (CurrentChatType == CT_WHISPER && GetWhisperReceiverName.Length == 0)
         {
-            GetWhisperReceiverName = typed.Trim() is var name && name.Length > CNetData.MAX_PLAYER_NAME_SIZE ? name[..(int)CNetData.MAX_PLAYER_NAME_SIZE] : name;
+            GetWhisperReceiverName = string.Concat(typed.Trim().Take((int)CNetData.MAX_PLAYER_NAME_SIZE));
             ShowReceiver();
         }
         else if (ExecuteSendMsg(typed[ReceiverPrefix.Length..]))

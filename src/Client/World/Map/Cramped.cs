@@ -6,5 +6,11 @@ internal static class Cramped
     /// <summary>How far round its middle, for a thing of the usual size.</summary>
     private static readonly Dictionary<string, float> s_reach = new() { ["willow"] = 2, ["old_willow"] = 2, ["blossom_tree"] = 2, ["autumn_tree"] = 2, ["round_pool"] = 1.4f };
 
-    public static void Shun(NavGrid ground, string thing, MapFile.Standing place) => ground.Shun(new Vector3(place.X, 0, place.Z), s_reach.GetValueOrDefault(thing) * place.Size, s_reach.ContainsKey(thing) ? 1 : 0);
+    public static void Shun(NavGrid ground, string thing, MapFile.Standing place)
+    {
+        if (s_reach.TryGetValue(thing, out float reach))
+        {
+            ground.Shun(new Vector3(place.X, 0, place.Z), reach * place.Size, 1);
+        }
+    }
 }
