@@ -18,6 +18,7 @@ internal sealed class CUIEnchantResult : CUIPopup
     [Widget] private Label m_txtItemName = null!;
     [Widget] private Label _failedName = null!;
     [Widget] private Node _broken = null!;
+    [Widget] private Node _wayBack = null!;
 
     /// <summary>For one, two and three levels at once.</summary>
     [Widget] private List<Effect> m_goSuccessFx = [];
@@ -146,7 +147,7 @@ internal sealed class CUIEnchantResult : CUIPopup
         _failedName.Text = window.NameOf(item);
         bool whole = EnchantType != EEnchantType.ET_Equipment || m_blSafeEnchant;
         Slot(m_trFailItemSlot).SetItem(item);
-        _broken.ActiveSelf = !whole;
+        _broken.ActiveSelf = _wayBack.ActiveSelf = !whole;
         m_txtFailNotice.Text = EnchantRules.Outcome(EnchantType, item, success: false, breaks: !whole);
     }
 

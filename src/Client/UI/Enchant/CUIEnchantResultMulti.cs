@@ -12,6 +12,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
     [Widget] private Label m_txResultTitle = null!;
     [Widget] private Effect m_BGFx = null!;
     [Widget] private Label _lost = null!;
+    [Widget] private Node _wayBack = null!;
 
     /// <summary>How long each level is shown, and when its outcome stands there.</summary>
     [Authored] private float m_fResultFxDuration = 5;
@@ -40,6 +41,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
         Each(static (place, result) => place.Show(result, result.m_nBeforePow));
         m_btnScreenTouchExit.Node.ActiveSelf = true;
         _lost.Text = "";
+        _wayBack.ActiveSelf = false;
     }
 
     /// <summary>Nobody closes it unseen.</summary>
@@ -103,6 +105,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
         m_nResultEvent = RESULT_TYPE.RESULT_DONE;
         int broken = m_listMultiResult.Count(result => result.m_nFailChance <= m_nGoalPow);
         _lost.Text = broken > 0 ? CLocalization.Pair("Text_EnchantBroken", StringHelper.GroupSeparator(broken)) : "";
+        _wayBack.ActiveSelf = broken > 0;
         m_btnScreenTouchExit.Node.ActiveSelf = true;
     }
 

@@ -146,14 +146,22 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
-    /// <summary>What the next points raise. A single one may raise a value by a whole step that the following ones don't.</summary>
+    /// <summary>What the free points would raise, or as many more as it takes to raise something.</summary>
     private string Promise(int stat, int[] points, int most)
     {
+        int room = most - points[stat];
         int[] more = new int[StatPreview.Stats];
-        more[stat] = Math.Min(Promised, most - points[stat]);
-        string gains = string.Join(", ", (_options.ElementAtOrDefault(stat) ?? [])
-            .Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more))).Where(static gain => gain.Length > 0));
-        return gains.Length > 0 ? CLocalization.Format("text_ci_next", gains, more[stat]) : "";
+        for (int count = Math.Min(Math.Clamp(FreeAp, 1, Promised), room); count > 0 && count <= room; count++)
+        {
+            more[stat] = count;
+            string gains = string.Join(", ", (_options.ElementAtOrDefault(stat) ?? [])
+                .Select(option => CUIStatViewerSlotElement.Gain(option, StatPreview.Gain(Class, option, points, more))).Where(static gain => gain.Length > 0));
+            if (gains.Length > 0)
+            {
+                return CLocalization.Format("text_ci_next", gains, count);
+            }
+        }
+        return "";
     }
 
     protected override void OnDraw()
