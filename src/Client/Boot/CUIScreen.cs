@@ -11,13 +11,9 @@ internal abstract class CUIScreen : CUIBase
     /// <summary>The buttons that lead on, those in front first: enter presses the one that is in reach.</summary>
     protected virtual UIButton[] Onward => [];
 
-    protected override void OnFrame()
-    {
-        if (Input.Released(Key.Enter) && !CMessageBox.isVisible)
-        {
-            Array.Find(Onward, static button => button is { Running: true, Usable: true } && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Clicked.Raise();
-        }
-    }
+    /// <summary>Offers the enter key.</summary>
+    public void OnEnter() =>
+        Array.Find(Onward, static button => button is { Running: true, Usable: true } && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Clicked.Raise();
 
     protected override void OnCreate() => CGameManager.s_Instance.SetGameStepObject(Step, this);
 }

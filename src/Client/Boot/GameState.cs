@@ -51,9 +51,9 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         {
             BackKey();
         }
-        if (Input.Released(Key.Enter))
+        if (Input.Released(Key.Enter) && !CUIResources.s_Instance.MessageBox.Enter())
         {
-            CUIResources.s_Instance.MessageBox.Enter();
+            CGameManager.s_Instance.GetGameStepObject<CUIScreen>(CGameManager.s_Instance.m_eCurrGameStep)?.OnEnter();
         }
     }
 

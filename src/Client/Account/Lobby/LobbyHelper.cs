@@ -15,13 +15,13 @@ internal static class LobbyHelper
         string? fault = Fault(strName);
         if (fault != null)
         {
-            CMessageBox.Show(fault, result: _ => Loop.Post(() => // the Enter that closes the box isn't the field's, too
+            CMessageBox.Show(fault, result: _ =>
             {
                 if (field != null)
                 {
                     field.Focus();
                 }
-            }));
+            });
         }
         return fault == null;
     }

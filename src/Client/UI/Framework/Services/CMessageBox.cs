@@ -141,14 +141,16 @@ internal sealed partial class CMessageBox : CUIPopup
 
     /// <summary>
     /// Enter takes note of a message. Where there is a choice or a price the player has to press the button: too many such
-    /// questions delete or spend something, and whoever chats presses enter without looking.
+    /// questions delete or spend something, and whoever chats presses enter without looking. True when the key was the box's.
     /// </summary>
-    public void Enter()
+    public bool Enter()
     {
-        if (IsVisible && m_OkButton is { Node.ActiveSelf: true, Interactable: true } && m_MessageValue is { PropertyOrItem: 0 } or { IsReward: true })
+        bool shown = IsVisible;
+        if (shown && m_OkButton is { Node.ActiveSelf: true, Interactable: true } && m_MessageValue is { PropertyOrItem: 0 } or { IsReward: true })
         {
             Answer(EButtonResult.Ok);
         }
+        return shown;
     }
 
     public override void OnCloseButton() => Answer(EButtonResult.Close);
