@@ -21,8 +21,8 @@ internal sealed partial class CMainCamera
     /// <summary>So much each degree counts by which the camera turns aside: for a mere stall it doesn't go round somebody.</summary>
     private const float TurnCosts = 1 / 300f;
 
-    /// <summary>The same for a speaker at the left: what people carry in their right hand would be before their face.</summary>
-    private const float BehindStaff = 0.15f;
+    /// <summary>The same for a speaker at the left who holds a staff: it would be before their face.</summary>
+    private const float BehindStaff = 0.5f;
 
     /// <summary>A view counts so much less if all that the portrait and the words leave free before the two is covered, by an awning, say; a small piece counts almost as much.</summary>
     private const float CoveredPlace = 0.5f;
@@ -54,11 +54,13 @@ internal sealed partial class CMainCamera
     /// <summary>Whoever stands nearer to the picture's side is cut by it.</summary>
     private const float HalfFigure = 0.05f;
 
-    /// <summary>How far aside somebody has to stand to be seen past another one, or past a post.</summary>
-    private const float FigureWidth = 0.9f, PostWidth = 0.5f;
+    /// <summary>How far aside somebody has to stand to be seen past another one.</summary>
+    private const float FigureWidth = 0.9f;
 
     /// <summary>From how far a figure of that height still hides another one.</summary>
     private const float Far = 4, FigureHeight = 2;
+
+    private static readonly int s_hiding = WorldLayer.Mask(WorldLayer.InGameAlpha, WorldLayer.Post);
 
     /// <summary>Of a figure: its feet, its middle and its face.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
@@ -141,11 +143,12 @@ internal sealed partial class CMainCamera
         }
         Vector3 between = CGameUtility.FlatDirection(m_Target.Position, speaker);
         (CameraHoldPos, m_vSpeaker) = ((m_Target.Position + speaker) / 2, speaker);
+        bool staff = CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal { HoldsStaff: true } && other.Node.Position == speaker);
         float best = float.MinValue, apart = Math.Max(1, Vector3.Distance(m_Target.Position, speaker) / Close);
         foreach (float yaw in s_talkYaws)
         {
             float free = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
-            float turn = (TurnCosts * MathF.Abs(yaw)) + (Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0 ? BehindStaff : 0);
+            float turn = (TurnCosts * MathF.Abs(yaw)) + (staff && Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0 ? BehindStaff : 0);
             free -= free - turn > best ? Hidden(yaw, free - turn - best) : 0;
             if (free - turn > best)
             {
@@ -219,8 +222,7 @@ internal sealed partial class CMainCamera
     {
         Vector3 above = figure + FigureHeight * Vector3.UnitY;
         return (CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal && other.Node.Position != figure && Covers(eye, figure, other.Node.Position)))
-            || Ground.Present?.Lamps.Exists(lamp => Covers(eye, figure, lamp.Place, PostWidth)) == true
-            || Collision.Cast(new Ray(above, CGameUtility.Direction(above - eye)), BehindHead, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits) > 0;
+            || Collision.Cast(new Ray(above, CGameUtility.Direction(above - eye)), BehindHead, s_hiding, _hits) > 0;
     }
 
     /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>
@@ -253,8 +255,7 @@ internal sealed partial class CMainCamera
         bool Hides(CActorBase other) => other is CActorNpcNormal or CActorMyPlayer && !GivesWay(other)
             && other.Node.Position != figure && Covers(eye, other.Node.Position, figure);
 
-        if ((CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(Hides))
-            || Ground.Present?.Lamps.Exists(lamp => Covers(eye, lamp.Place, figure, PostWidth)) == true)
+        if (CResManager.HasInstance && CResManager.s_Instance.ActorsInView.Exists(Hides))
         {
             return 1;
         }
@@ -262,7 +263,7 @@ internal sealed partial class CMainCamera
         foreach (float height in s_seenHeights)
         {
             Vector3 seen = figure + height * Vector3.UnitY;
-            hidden += Math.Min(1, Collision.Cast(new Ray(eye, CGameUtility.Direction(seen - eye)), Vector3.Distance(eye, seen), WorldLayer.Mask(WorldLayer.InGameAlpha), _hits));
+            hidden += Math.Min(1, Collision.Cast(new Ray(eye, CGameUtility.Direction(seen - eye)), Vector3.Distance(eye, seen), s_hiding, _hits));
         }
         return (float)hidden / s_seenHeights.Length;
     }

@@ -389,6 +389,25 @@ public sealed class TravelTests
         }
     }
 
+    /// <summary>A lantern hung beside him, but its post stood before him.</summary>
+    [Fact]
+    public void NoLampStandsBeforeTheFerryman()
+    {
+        using TestWorld world = Begin();
+        UseRequests.Teleport(Figure(world), new Vector3(45.4f, 1, 44.7f));
+        Visit.Until(world, static () => CActorMyPlayer.s_Instance.Node.Position is { X: > 45, Z: > 44 }
+            && CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().Any(static person => CActorMyPlayer.s_Instance.CalcTargetDist(person) < 3), "the ferryman");
+        CActorNpcNormal ferryman = CResManager.s_Instance.ActorsInView.OfType<CActorNpcNormal>().MinBy(CActorMyPlayer.s_Instance.CalcTargetDist)!;
+        CMainCamera.s_Instance.HoldTalk(ferryman.Node.Position);
+        List<Hit> hits = [];
+        foreach (float height in (ReadOnlySpan<float>)[0.3f, 1, 1.7f])
+        {
+            Vector3 seen = ferryman.Node.Position + height * Vector3.UnitY, eye = CMainCamera.s_Instance.RestingEye;
+            Assert.Equal(0, Collision.Cast(new Ray(eye, Vector3.Normalize(seen - eye)), Vector3.Distance(eye, seen), WorldLayer.Mask(WorldLayer.Post), hits));
+        }
+        CMainCamera.s_Instance.CameraHold = false;
+    }
+
     /// <summary>Whether the world has carried it out or not, and with the player on the next map, too.</summary>
     [Theory]
     [InlineData("loseat", true, 0u)]

@@ -25,6 +25,7 @@ internal sealed class CActorNpcNormal : CActorBase
     public CEnterNpcNormal? EnterNpcNormal => EnterActor as CEnterNpcNormal;
     public override bool IsTargeting => m_sNpcData.Is_Target;
     public override bool IsRotation => m_sNpcData.Is_Rotation;
+    public bool HoldsStaff => m_Resource?.Find("held") != null;
     public override uint BatchIndex => EnterNpcNormal?.NpcData?.m_nBatchIdx ?? 0;
 
     /// <summary>Turns to whom it is spoken to by, and back.</summary>

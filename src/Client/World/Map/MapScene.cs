@@ -28,6 +28,9 @@ internal static class MapScene
     /// <summary>Whatever is lower, a well or a stall, leaves enough to be seen of whoever walks behind it.</summary>
     private const float High = 3.2f;
 
+    /// <summary>So far beside somebody's middle a post still stands before them.</summary>
+    private const float HalfFigure = 0.35f;
+
     /// <summary>Of a house: beside the door and at the side, as far before the walls as their light falls.</summary>
     private static readonly Lamp[] s_windows =
     [
@@ -257,6 +260,11 @@ internal static class MapScene
                 {
                     BoxCollider box = new Node("Counter", node) { Layer = WorldLayer.Counter }.Add<BoxCollider>();
                     (box.Center, box.Size) = (new Vector3(0, height.GetValueOrDefault() / 2, -0.25f), new Vector3(2.4f, height.GetValueOrDefault(), 1.2f));
+                }
+                if (things.Model == "signpost" || things.Model.StartsWith("lamp_", StringComparison.Ordinal))
+                {
+                    BoxCollider box = new Node("Post", node) { Layer = WorldLayer.Post }.Add<BoxCollider>();
+                    (box.Center, box.Size) = (new Vector3(0.2f, height.GetValueOrDefault() / 2, 0), new Vector3(0.5f + 2 * HalfFigure, height.GetValueOrDefault(), 2 * HalfFigure));
                 }
             }
         }

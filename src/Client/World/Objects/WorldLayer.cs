@@ -16,6 +16,9 @@ internal static class WorldLayer
     /// <summary>Stalls and counters, for touches that mean whoever sells there.</summary>
     public const int Counter = 13;
 
+    /// <summary>Too slim to hide anybody, but whoever talks is seen beside it.</summary>
+    public const int Post = 14;
+
     /// <summary>The node and everything below it.</summary>
     public static void Set(Node node, int layer)
     {
