@@ -232,9 +232,10 @@ public sealed partial class DisplayTests
 
     /// <summary>A bag that was sorted comes anew, thing by thing: whatever came before the chosen potion said that it had run out.</summary>
     [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true, 0)]
-    public void OnlyWhoHasDrunkTheChosenPotionsHearsOfOthers(bool sorts, int told)
+    [InlineData(false, false, "Text_AutoPotion_Others")]
+    [InlineData(false, true, "Text_AutoPotion_Locked")] // "That was the last potion."
+    [InlineData(true, false, "")]
+    public void OnlyWhoHasDrunkTheChosenPotionsHearsOfOthers(bool sorts, bool locked, string told)
     {
         Begin();
         uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
@@ -242,7 +243,7 @@ public sealed partial class DisplayTests
         (CNetData.CItemData chosen, CNetData.CItemData other) = (Thing(70, kinds[0], 2), Thing(71, kinds[1], 2));
         _data.AddInventoryItem(chosen);
         _data.AddInventoryItem(other);
-        int refusals = CNotice.Refusals;
+        other.m_blLock = locked;
         if (sorts)
         {
             CNetHandler.s_Instance.cs_item_Inven_sorting_req();
@@ -254,7 +255,7 @@ public sealed partial class DisplayTests
         {
             _data.RemoveInventoryItem(chosen.m_item_uid);
         }
-        Assert.Equal(told, CNotice.Refusals - refusals);
+        Assert.Equal(told.Length > 0 ? [CLocalization.GetValue(told)] : [], CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Select(static line => line.Text));
     }
 
     /// <summary>"You've fallen", and below it "Not enough health."</summary>

@@ -34,7 +34,7 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
             uint item = CGameTable.GameConfig.HP_POTION_AUTO_INDEX.ElementAtOrDefault(kind);
             int count = CNetData.s_Instance.GetItemTotleCount(item);
             m_PotionInfos[kind].SetData(item, count, COption.GetHpPotionAutoUsePercent(kind), COption.HpPotionAutoUseSelect == kind);
-            sum += count;
+            sum += CNetData.s_Instance.GetItemTotleCount(item, exceptLock: false);
         }
         m_CountText.Text = $"{StringHelper.GroupSeparator(sum)} / {StringHelper.GroupSeparator(CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP))}";
         m_PercentText.Text = $"{COption.HpPotionAutoUsePercent}%";

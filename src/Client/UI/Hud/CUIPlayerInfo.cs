@@ -171,10 +171,12 @@ internal sealed class CUIPlayerInfo : CUIWindow
             UpdatePotionCount(bHighPotionAutoUse: false);
             if (drank && m_PosionOff.ActiveSelf && CNetHandler.s_Instance.IsListRecvDone)
             {
-                bool others = Array.Exists(CGameTable.GameConfig.HP_POTION_AUTO_INDEX, static kind => Data.GetItemTotleCount(kind) > 0);
+                uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
+                bool others = Array.Exists(kinds, static kind => Data.GetItemTotleCount(kind) > 0);
+                bool locked = Array.Exists(kinds, static kind => Data.GetItemTotleCount(kind) == 0 && Data.GetItemTotleCount(kind, exceptLock: false) > 0);
                 if (!others || !MayChangeKind)
                 {
-                    CNotice.Refuse(CLocalization.GetValue(others ? "Text_AutoPotion_Others" : "Text_AutoPotion_None"));
+                    CNotice.Refuse(CLocalization.GetValue(locked ? "Text_AutoPotion_Locked" : others ? "Text_AutoPotion_Others" : "Text_AutoPotion_None"));
                 }
             }
         }
