@@ -351,6 +351,18 @@ public sealed class GuildTests
         Assert.Equal(4700, Diamonds(player));
     }
 
+    /// <summary>With two who were made alike every lot stood there twice, and both had one number.</summary>
+    [Fact]
+    public void AGuildBeginsOnlyOnce()
+    {
+        using var world = new TestWorld("captain");
+        using var player = new LocalWorldPlayer(world).Enter();
+        Guild guild = player.Hero.Guild!;
+        (guild.Fund, int lots, int grudges) = (7, guild.Lots.Count, guild.Grudges.Count);
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        Assert.Equal((guild, 7, lots, grudges), (friend.Hero.Guild, guild.Fund, guild.Lots.Count, guild.Grudges.Count));
+    }
+
     /// <summary>Their friends would have had to outbid somebody who couldn't win.</summary>
     [Fact]
     public void WhoeverLeavesTakesTheirBidsAlong()

@@ -215,8 +215,12 @@ internal sealed class GuildBook
         }
         GuildMember member = Member(character, (EGuildUserPosition)WorldText.Number(position));
         member.Joined -= _world.Data.Written(character, "GuildDays", 0) * Day + 3600;
+        bool isFresh = written.Members.TrueForAll(member => _world.Data.Neighbour(member.Uid) != null);
         Enrol(written, member);
-        new WrittenGuild(this, written, character, _world.Data).Fill();
+        if (isFresh) // others who are made alike find it as it has become
+        {
+            new WrittenGuild(this, written, character, _world.Data).Fill();
+        }
         return written;
     }
 
