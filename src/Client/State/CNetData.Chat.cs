@@ -3,6 +3,9 @@ namespace Tiv;
 /// <summary>What was said, a list for each tab of the chat window, the oldest line first.</summary>
 internal sealed partial class CNetData
 {
+    /// <summary>What the game has told since somebody last spoke.</summary>
+    private readonly Dictionary<string, CChatMessage> _told = [];
+
     private List<CChatMessage>[] Chats => [m_Chat_Whisper, m_Chat_Party, m_Chat_Guild, m_Chat_World, m_Chat_Default, m_Chat_Combat, m_Chat_Union, m_Chat_MapType];
 
     /// <summary>Every line that passes the filters, whatever its channel.</summary>
@@ -48,6 +51,14 @@ internal sealed partial class CNetData
             m_nProfileImageIndex = profileImage,
             m_nProfileFrameIndex = profileFrame,
         };
+        if (name.Length > 0)
+        {
+            _told.Clear();
+        }
+        else
+        {
+            TellOnce(message);
+        }
         int limit = CGameTable.GameConfig.ChattingMsgUIMax;
         bool system = ChattingHelper.IsSystemFilter(chatType);
         if (chatType == CUIChatting.EChatType.CT_ALLFILTERSKIP)
@@ -83,6 +94,7 @@ internal sealed partial class CNetData
         {
             chat.Clear();
         }
+        _told.Clear();
     }
 
     /// <summary>Every line has to be measured again.</summary>
@@ -98,6 +110,17 @@ internal sealed partial class CNetData
 
     /// <summary>The player may say nothing at present.</summary>
     public bool GetChatBlockTime() => GameTimer.GetServerTimeToDateTime() <= m_ChatBlockEndTime;
+
+    /// <summary>What happens again, such as the same find, moves down and counts up: a line each time would drown what people say, and soon push it out.</summary>
+    private void TellOnce(CChatMessage message)
+    {
+        if (_told.TryGetValue(message.m_strFilterMsg, out CChatMessage? earlier))
+        {
+            (message.Times, earlier.IsToldAgain) = (earlier.Times + 1, true);
+            Array.ForEach(Chats, chat => chat.Remove(earlier));
+        }
+        _told[message.m_strFilterMsg] = message;
+    }
 
     private List<CChatMessage>? ChannelOf(CUIChatting.EChatType type) => type switch
     {
@@ -152,5 +175,11 @@ internal sealed partial class CNetData
         public float m_fSlotSize;
         public bool m_nlNew;
         public bool m_blSelect;
+
+        /// <summary>So often it has happened since somebody last spoke.</summary>
+        public int Times = 1;
+
+        /// <summary>A later line counts it, too.</summary>
+        public bool IsToldAgain;
     }
 }

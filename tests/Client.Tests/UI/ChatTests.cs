@@ -37,6 +37,20 @@ public sealed class ChatTests
             (CUIChattingView.Takes(line, (int)CT_WORLD), CUIChattingView.Takes(line, (int)CT_DEFAULT), ChattingHelper.IsChattingFilter(line.m_eChatType)));
     }
 
+    /// <summary>After ten minutes of hunting nobody found what a friend had said.</summary>
+    [Fact]
+    public void FindsDontDrownWords()
+    {
+        TestWorld.LoadTables();
+        var data = new CNetData();
+        foreach (string line in (ReadOnlySpan<string>)["Clay", "Clay", "Soup", "Clay", "Wait for me!", "Clay", "Clay"])
+        {
+            bool said = line.EndsWith('!');
+            data.AddChatMessage((byte)(said ? CT_PARTY : CT_SYSTEM_ITEM), "", 0, 0, said ? "Sorrel" : "", line, 0, 0, false, "", 0, 0, 0);
+        }
+        Assert.Equal([("Soup", 1), ("Clay", 3), ("Wait for me!", 1), ("Clay", 2)], data.ChatOf(CT_WORLD).Select(static line => (line.m_strFilterMsg, line.Times)));
+    }
+
     [Theory]
     [InlineData("EMS=2", true)]
     [InlineData("EMS=99", false)] // no such picture

@@ -117,7 +117,7 @@ internal sealed class CUIChattingView : CUIBase
 
     protected override void OnFrame()
     {
-        if (m_ListChatBuffer.TryDequeue(out CNetData.CChatMessage? line) && Takes(line, SelectChatType))
+        if (m_ListChatBuffer.TryDequeue(out CNetData.CChatMessage? line) && !line.IsToldAgain && Takes(line, SelectChatType))
         {
             AddChat(line);
         }
@@ -143,12 +143,12 @@ internal sealed class CUIChattingView : CUIBase
     private void AddChat(CNetData.CChatMessage line)
     {
         float place = line.m_nTalkerUID == CNetData.s_Instance.MyPlayerID || IsAtEnd() ? 0 : m_scrollViewGrid.Place.Y;
-        if (m_DicChatData.Count > Most)
-        {
-            m_scrollViewGrid.RemoveDicItemKey(m_DicChatData.GetAt(0).Key);
-            m_DicChatData.RemoveAt(0);
-        }
         uint key = m_DicChatData.Count == 0 ? 1 : m_DicChatData.GetAt(m_DicChatData.Count - 1).Key + 1;
+        foreach (uint gone in m_DicChatData.Where((shown, at) => shown.Value.IsToldAgain || at < m_DicChatData.Count - Most).Select(static shown => shown.Key).ToArray())
+        {
+            m_scrollViewGrid.RemoveDicItemKey(gone);
+            m_DicChatData.Remove(gone);
+        }
         m_DicChatData.Add(key, line);
         Newest = line;
         m_Nobody.ActiveSelf = false;
