@@ -57,6 +57,7 @@ internal sealed class CUIGuildMission : CUIPopup
         this.CloseWithGuild();
         this.Hear(Net.GuildMissionsListed, SetGuildMissionData);
         this.Hear(Net.GuildMissionChanged, Change);
+        this.HearMissedNews(Net.cs_guild_sharemission_list_req);
         this.Hear(Net.WarpedHere, () =>
         {
             if (IsVisible)
