@@ -10,6 +10,9 @@ internal sealed partial class CNetData
     public List<ulong> m_listInvenItem { get; } = [];
     public Dictionary<ulong, CItemData> m_dicInvenItem { get; } = [];
 
+    /// <summary>Held before the list was asked for, and not named by it yet. Until all of it has come nothing is missed: windows hold on to what was chosen.</summary>
+    private readonly HashSet<ulong> _unnamed = [];
+
     /// <summary>The stacks of each kind of item.</summary>
     public Dictionary<uint, List<ulong>> m_dicItemIndexList { get; } = [];
 
@@ -36,7 +39,6 @@ internal sealed partial class CNetData
     public Signal<CItemData> ItemAdded { get; } = new();
     public Signal<CItemData> ItemChanged { get; } = new();
     public Signal<CItemData> ItemRemoved { get; } = new();
-    public Signal InventoryCleared { get; } = new();
 
     public int InventoryMaxCount => m_MyPlayer.m_byInvenMax;
     public int InventoryCurCount => m_listInvenItem.Count;
@@ -46,14 +48,29 @@ internal sealed partial class CNetData
 
     public CItemData? GetInvenItemFromUID(ulong uid) => m_dicInvenItem.GetValueOrDefault(uid);
 
-    public void ClearInventory()
+    public void AwaitInventory() => _unnamed.UnionWith(m_listInvenItem);
+
+    /// <summary>The list has an order of its own; what is locked and worn is told after it.</summary>
+    public void ListInventoryItem(CItemData item)
     {
-        m_listInvenItem.Clear();
-        m_dicInvenItem.Clear();
-        m_dicItemIndexList.Clear();
-        m_dicCountLimit.Clear();
-        FirstHpPotionUID = 0;
-        InventoryCleared.Raise();
+        if (AddInventoryItem(item))
+        {
+            return;
+        }
+        _unnamed.Remove(item.m_item_uid);
+        m_listInvenItem.Remove(item.m_item_uid);
+        m_listInvenItem.Add(item.m_item_uid);
+        CItemData held = m_dicInvenItem[item.m_item_uid];
+        (held.m_blLock, held.m_eEquipSlot) = (false, EItemEquipSlot.IES_NONE);
+        ModifyInventoryItem(item);
+    }
+
+    /// <summary>The list is whole.</summary>
+    public ulong[] TakeMissing()
+    {
+        ulong[] missing = [.. _unnamed];
+        _unnamed.Clear();
+        return missing;
     }
 
     public bool AddInventoryItem(CItemData item)

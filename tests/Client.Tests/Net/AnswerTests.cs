@@ -96,6 +96,27 @@ public partial class AnswerTests
         Assert.Equal((false, 5), (told.IsShort, Data.m_MyPlayer.m_nRedGem));
     }
 
+    /// <summary>Whatever was chosen for salvage was chosen no more after a lost line.</summary>
+    [Fact]
+    public void NothingLeavesTheBagBeforeAllOfANewListHasCome()
+    {
+        Part(last: true, 1, 2, 3);
+        CNetData.CItemData chosen = Data.GetInvenItemFromUID(3)!;
+        CNetHandler.s_Instance.cs_item_inven_list_req();
+        Part(last: false, 3);
+        Assert.Equal([1, 2, 3], Data.m_listInvenItem);
+        Part(last: true, 1);
+        Assert.Equal([3, 1], Data.m_listInvenItem);
+        Assert.Same(chosen, Data.GetInvenItemFromUID(3));
+
+        void Part(bool last, params ulong[] things) => Say(Protocol.SC_ITEM_INVEN_LIST_ACK, msg =>
+        {
+            msg.Add(0);
+            msg.Add(last ? 1 : 0);
+            AddList(msg, Array.ConvertAll(things, static uid => new CNetData.CItemData { m_item_uid = uid, m_item_index = Known.FerrySword }));
+        });
+    }
+
     [Fact]
     public void ARankingArrivesInPartsAndStaysUntilTheNextOneComes()
     {

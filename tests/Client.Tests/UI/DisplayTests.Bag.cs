@@ -113,9 +113,8 @@ public sealed partial class DisplayTests
         bag.SelectTab(2, false);
         bag.SelectTab(0, false);
         Assert.True(bag.GetSlot(7)!.IsSelect());
-        _data.ClearInventory();
-        _data.AddInventoryItem(Thing(8, Known.FerrySword));
-        _data.AddInventoryItem(Thing(7, Known.FerrySword));
+        _data.ListInventoryItem(Thing(8, Known.FerrySword));
+        _data.ListInventoryItem(Thing(7, Known.FerrySword));
         CNetHandler.s_Instance.InventoryListed.Raise();
         Assert.Equal((false, true), (bag.GetSlot(8)!.IsSelect(), bag.GetSlot(7)!.IsSelect()));
     }
@@ -134,8 +133,7 @@ public sealed partial class DisplayTests
         bag.SelectTab(2, false);
         WorldFixture.Run(0.2f);
         Assert.Equal((40, 5), Cells()); // the locked ones begin a row, whatever a tab leaves out
-        _data.ClearInventory(); // after a lost line
-        _data.AddInventoryItem(Thing(3, Known.FerrySword));
+        _data.ListInventoryItem(Thing(3, Known.FerrySword)); // after a lost line
         CNetHandler.s_Instance.InventoryListed.Raise();
         WorldFixture.Run(0.2f);
         Assert.Equal((40, 5), Cells());

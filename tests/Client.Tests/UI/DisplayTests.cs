@@ -247,9 +247,9 @@ public sealed partial class DisplayTests
         if (sorts)
         {
             CNetHandler.s_Instance.cs_item_Inven_sorting_req();
-            _data.ClearInventory();
-            _data.AddInventoryItem(other);
-            _data.AddInventoryItem(chosen);
+            _data.AwaitInventory();
+            _data.ListInventoryItem(other);
+            _data.ListInventoryItem(chosen);
         }
         else
         {

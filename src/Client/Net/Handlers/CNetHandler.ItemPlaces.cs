@@ -11,8 +11,7 @@ internal sealed partial class CNetHandler
 
     public void cs_item_inven_list_req()
     {
-        NetData.ClearInventory();
-        NetData.RuneInventory.Clear(); // they are told with the bag
+        NetData.AwaitInventory();
         Ask(Protocol.CS_ITEM_INVEN_LIST_REQ);
         IsListRecvDone = false;
     }

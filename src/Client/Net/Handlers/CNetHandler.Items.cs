@@ -94,32 +94,29 @@ internal sealed partial class CNetHandler
         bool last = msg.GetInt() == 1;
         foreach (CNetData.CItemData item in msg.GetList<CNetData.CItemData>())
         {
-            if (NetData.AddInventoryItem(item))
-            {
-                Count(item.m_item_index, item.m_cCnt);
-            }
+            Count(item.m_item_index, item.m_cCnt - (NetData.GetInvenItemFromUID(item.m_item_uid)?.m_cCnt ?? 0));
+            NetData.ListInventoryItem(item);
+        }
+        if (last)
+        {
+            Array.ForEach(NetData.TakeMissing(), Lose);
+            cs_item_safelock_list_req();
         }
         MarkWorn();
         IsListRecvDone |= last;
         InventoryListed.Raise();
-        if (last)
-        {
-            cs_item_safelock_list_req();
-        }
     }
 
     [Answer(Protocol.SC_ITEM_INVEN_SORTING_ACK)]
     private void sc_item_Inven_sorting_ack(CNetMsg msg)
     {
-        int result = ReadCode(msg);
-        if (result == 0)
+        if (TellFailure(msg))
         {
-            NetData.ClearInventory();
+            IsListRecvDone = true;
         }
         else
         {
-            IsListRecvDone = true;
-            ServerErrorCode(result);
+            NetData.AwaitInventory();
         }
     }
 
@@ -151,14 +148,22 @@ internal sealed partial class CNetHandler
             uint player = msg.GetUint();
             ulong uid = msg.GetUlong();
             msg.GetInt();
-            if (player == NetData.MyPlayerID && NetData.GetInvenItemFromUID(uid) is { } item)
+            if (player == NetData.MyPlayerID)
             {
-                Count(item.m_item_index, -item.m_cCnt);
-                NetData.RemoveInventoryItem(uid);
-                NetData.m_MyPlayer.Forget(uid);
+                Lose(uid);
             }
         }
         COption.PlayAlramCheckInventoryCount(NetData.InventoryCurCount);
+    }
+
+    private void Lose(ulong uid)
+    {
+        if (NetData.GetInvenItemFromUID(uid) is { } item)
+        {
+            Count(item.m_item_index, -item.m_cCnt);
+            NetData.RemoveInventoryItem(uid);
+            NetData.m_MyPlayer.Forget(uid);
+        }
     }
 
     [Answer(Protocol.SC_ITEM_CHANGE_ACK)]

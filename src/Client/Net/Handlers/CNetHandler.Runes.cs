@@ -44,7 +44,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_RUNE_INVEN_LIST_ACK)]
-    private void sc_rune_inven_list_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(NetData.AddRuneInInventory);
+    private void sc_rune_inven_list_ack(CNetMsg msg)
+    {
+        List<CNetData.RuneItem> runes = msg.GetList<CNetData.RuneItem>();
+        NetData.RuneInventory.Keys.Except(runes.Select(static rune => rune.index)).ToList().ForEach(NetData.RemoveRuneInInventory);
+        runes.ForEach(NetData.AddRuneInInventory);
+    }
 
     [Answer(Protocol.SC_RUNE_ADD_ACK)]
     private void sc_rune_add_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(rune =>

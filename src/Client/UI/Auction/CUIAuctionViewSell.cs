@@ -90,7 +90,7 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
 
     protected override void OnDraw()
     {
-        if (_item != 0 && Item == null && Net.IsListRecvDone)
+        if (_item != 0 && Item == null)
         {
             CloseOffer(); // the last one was used up, or put on offer as the line was lost
         }

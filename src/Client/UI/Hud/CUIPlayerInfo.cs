@@ -105,7 +105,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         int sum = kinds.Sum(static kind => Data.GetItemTotleCount(kind));
         m_blDisableUsePotion = CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) < sum;
         m_imgPotionDisable.ActiveSelf = m_blDisableUsePotion;
-        if (CGameManager.s_blInGameStart && CNetHandler.s_Instance.IsListRecvDone) // else only a part of the bag may be known
+        if (CGameManager.s_blInGameStart)
         {
             COption.PlayAlramHealthRecoveryNum(sum);
         }
@@ -169,7 +169,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             bool drank = m_PosionOn.ActiveSelf;
             UpdatePotionCount(bHighPotionAutoUse: false);
-            if (drank && m_PosionOff.ActiveSelf && CNetHandler.s_Instance.IsListRecvDone)
+            if (drank && m_PosionOff.ActiveSelf)
             {
                 uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
                 bool others = Array.Exists(kinds, static kind => Data.GetItemTotleCount(kind) > 0);

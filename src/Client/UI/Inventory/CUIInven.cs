@@ -78,9 +78,8 @@ internal sealed partial class CUIInven : Base
         m_btnLock.Node.ActiveSelf = false;
         this.Hear(Data.ItemChanged, ModifyItemQueue);
         this.Hear(Data.ItemRemoved, AddRemoveItemQueue);
-        this.Hear(Data.InventoryCleared, OnCleared);
         this.Hear(CNetHandler.s_Instance.InventoryExpanded, OnExpanded);
-        this.Hear(CNetHandler.s_Instance.InventoryListed, PlaceTheRest);
+        this.Hear(CNetHandler.s_Instance.InventoryListed, OnListed);
     }
 
     protected override void OnDestroyed()
@@ -127,13 +126,14 @@ internal sealed partial class CUIInven : Base
         TellEmpty();
     }
 
-    /// <summary>The list comes anew: another order, or another character.</summary>
-    private void OnCleared()
+    /// <summary>It may have another order.</summary>
+    private void OnListed()
     {
         ClearQueues();
         _markedBefore.UnionWith(m_InvenSlots.Where(static entry => entry.Value.IsSelect()).Select(static entry => entry.Key));
         ClearInventory();
         SetInventory(true);
+        PlaceTheRest();
     }
 
     private void OnExpanded((int Result, int Slots) answer) => ResReleaseLock(answer.Result, answer.Slots);

@@ -8,7 +8,7 @@ internal sealed class CUIItemChoiceData
     public int Held { get; private set; }
 
     /// <summary>Boxes may have been opened although no answer came.</summary>
-    public int StillHeld => !CNetHandler.s_Instance.IsListRecvDone ? Held : CNetData.s_Instance.GetInvenItemFromUID(ItemUID)?.m_cCnt ?? 0;
+    public int StillHeld => CNetData.s_Instance.GetInvenItemFromUID(ItemUID)?.m_cCnt ?? 0;
 
     /// <summary>0 while nothing is picked.</summary>
     public uint Picked { get; set; }

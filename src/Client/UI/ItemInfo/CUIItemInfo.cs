@@ -43,9 +43,6 @@ internal sealed partial class CUIItemInfo : CUIBase
     /// <summary>Runs once when the panel's own button closes it.</summary>
     public Action? FuncClose { get; set; }
 
-    /// <summary>It was there when the panel opened.</summary>
-    public bool IsOfBag { get; private set; }
-
     public bool IsEquiped => ItemData is { } item && Me.EquipItem.ContainsKey(item.m_item_uid);
 
     public CNetData.CItemData? ItemData
@@ -198,14 +195,14 @@ internal sealed partial class CUIItemInfo : CUIBase
     private void Remember(CNetData.CItemData item)
     {
         (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant) = (item, item.m_item_uid, EffectsOf(item.m_item_index, item.m_nEffectIDX), item.m_cRegrant);
-        (IsOfBag, _isRuneOfBag) = (Data.GetInvenItemFromUID(m_lItemUID) != null, false);
+        _isRuneOfBag = false;
     }
 
     /// <summary>Nothing that can be done to the item before may be done to the next.</summary>
     private void Forget()
     {
         ShowOneSlot();
-        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant, IsOfBag, _isRuneOfBag) = (null, 0, [], 0, false, false);
+        (itemData, m_lItemUID, m_listRandomEffIDs, m_wRegrant, _isRuneOfBag) = (null, 0, [], 0, false);
     }
 
     private void ShowOneSlot()

@@ -109,7 +109,6 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         m_goCoverBack.ActiveSelf = false;
         this.Hear(Data.ItemRemoved, OnItemRemoved);
         this.Hear(Data.ItemChanged, OnItemChanged);
-        this.Hear(CNetHandler.s_Instance.InventoryListed, OnBagListed);
         this.Hear(CNetHandler.s_Instance.ItemUsed, OnItemUsed);
         this.Hear(CNetHandler.s_Instance.AuctionAnswered, OnAuctionAnswer);
         base.UIInitial();
@@ -167,24 +166,6 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         if (IsVisible)
         {
             PanelOf(item.m_item_uid)?.UpdateItemInfo();
-        }
-    }
-
-    /// <summary>After a lost line things may have changed or gone unheard.</summary>
-    private void OnBagListed()
-    {
-        if (!IsVisible || !CNetHandler.s_Instance.IsListRecvDone)
-        {
-            return;
-        }
-        foreach (CUIItemInfo panel in SideBySide.Where(static panel => panel is { ACTIVE: true, IsOfBag: true }))
-        {
-            if (Data.GetInvenItemFromUID(panel.ItemData!.m_item_uid) == null)
-            {
-                OnCloseButton();
-                return;
-            }
-            panel.UpdateItemInfo();
         }
     }
 

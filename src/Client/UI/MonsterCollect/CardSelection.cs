@@ -43,10 +43,6 @@ internal sealed class CardSelection
     /// <summary>What was used up or given away meanwhile isn't chosen any more.</summary>
     public void KeepHeld()
     {
-        if (!CNetHandler.s_Instance.IsListRecvDone)
-        {
-            return; // only a part of the bag is known
-        }
         CNetData.CItemData[] chosen = [.. _copies];
         Clear();
         foreach (CNetData.CItemData held in chosen.Select(static copy => Data.GetInvenItemFromUID(copy.m_item_uid)).OfType<CNetData.CItemData>())

@@ -72,10 +72,10 @@ internal sealed class CUISoulStoneInfo : CUIBase
         return $"{first.GetOptionTypeLocalText()} +{AbilityUtil.GetValueTextDefault(abilities.Sum(static ability => ability.Value), first.IsPercent)}{parts}";
     }
 
-    /// <summary>Salvaging may take the stone meanwhile; during a lost line nobody knows.</summary>
+    /// <summary>Salvaging may take the stone meanwhile.</summary>
     protected override void OnDraw()
     {
-        if (_stone.Item == null && CNetHandler.s_Instance.IsListRecvDone)
+        if (_stone.Item == null)
         {
             OnClose();
         }
