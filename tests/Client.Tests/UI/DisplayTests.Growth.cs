@@ -633,6 +633,26 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>Whoever had enchanted something for a force stood in the world afterwards, and had to find the force again.</summary>
+    [Fact]
+    public void EnchantingLeadsBackToWhatItWasFor()
+    {
+        Begin();
+        OpenBag(places: 40);
+        CNetData.CItemData sword = Thing(70, Known.FerrySword);
+        _data.AddInventoryItem(sword);
+        CUIManager windows = CUIManager.s_Instance;
+        windows.OpenWindow<CUIForceWindow>()!.Enchant(sword);
+        Assert.False(windows.IsVisible(UI_UID.Force));
+        windows.OnEscape();
+        Assert.True(windows.GetWindow<CUIForceWindow>()!.Node.GetBelow<ForcePromotionPanel>()!.ACTIVE);
+        windows.GetWindow<CUIForceWindow>()!.Enchant(sword);
+        windows.OpenWindow<CUIRanking>();
+        windows.OnEscape();
+        Assert.False(windows.IsVisible(UI_UID.Force)); // the player had gone on
+        Assert.Empty(FreshStateAttribute.Errors);
+    }
+
     /// <summary>The hunt goes on behind them.</summary>
     [Fact]
     public void WhatIsFoundCountsInWindowsThatAreOpen()

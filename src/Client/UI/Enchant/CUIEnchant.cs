@@ -34,6 +34,9 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     private CNetData.CItemData? m_selectedItem;
     private CNetData.CItemData? m_selectedMaterial;
 
+    /// <summary>Leads whoever came for one thing back to where it is wanted.</summary>
+    private Action? _back;
+
     public CUIEnchant() => _wait = new AnswerWait(this, GiveUp);
 
     /// <summary>The numbers of the pages.</summary>
@@ -43,9 +46,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     public EEnchantType EnchantType => KindOf(CurrScrollType);
     public EItemSubType CurrScrollType =>
         TypeOf(IsMultiEnchantView() ? m_listMaterial.FirstOrDefault() : m_selectedMaterial);
-
-    /// <summary>The page of the collection to come back to; -1 for none.</summary>
-    public int EnchantItemCollectViewSelectID { get; private set; } = -1;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
@@ -74,17 +74,12 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         ChoiceChanged();
     }
 
-    public void SetEnchantItemSlot(CNetData.CItemData item)
+    public void SetEnchantItemSlot(CNetData.CItemData item, Action? back = null)
     {
+        _back = back;
         CUIItemInfoWindow.GetWindow()?.CloseItemInfoAll(true, true);
         SetItem(item);
         StartRoutine(OfferScrolls());
-    }
-
-    public void SetEnchantItemSlot(int viewSelectID, CNetData.CItemData item)
-    {
-        EnchantItemCollectViewSelectID = viewSelectID;
-        SetEnchantItemSlot(item);
     }
 
     public override void OpenView(int viewID)
@@ -111,15 +106,18 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
     }
 
+    public override bool Escape() => LeadBack(base.Escape);
+
+    public override void OnCloseButton() => LeadBack(() =>
+    {
+        base.OnCloseButton();
+        return true;
+    });
+
     public override void Close()
     {
-        int collection = EnchantItemCollectViewSelectID;
-        EnchantItemCollectViewSelectID = -1;
         base.Close();
-        if (collection != -1)
-        {
-            CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, collection);
-        }
+        _back = null;
     }
 
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
@@ -130,7 +128,10 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
         if (_slot.ItemData is not { } item)
         {
-            CUIInven.Present?.SelectTab(_type == Evt_EnchantMaterial ? ScrollTab : GearTab, true);
+            if (_type != EvT_Inventory) // an empty place of the bag asks for nothing
+            {
+                CUIInven.Present?.SelectTab(_type == Evt_EnchantMaterial ? ScrollTab : GearTab, true);
+            }
         }
         else if (IsMultiEnchantView())
         {
@@ -202,6 +203,18 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
             bag.SetParent(inventoryParent, worldPositionStays: false);
             bag.Open(this, false);
         }
+    }
+
+    /// <summary>Only whoever leaves by hand: another page or a journey leads elsewhere.</summary>
+    private bool LeadBack(Func<bool> leave)
+    {
+        Action? back = _back;
+        bool left = leave();
+        if (!IsVisible)
+        {
+            back?.Invoke();
+        }
+        return left;
     }
 
     private static EEnchantType KindOf(EItemSubType scroll) => scroll switch

@@ -118,7 +118,7 @@ internal sealed class CUIForcePromotionCollectReplacementScrollItem : CUIBase
             EICITEM_TYPE.EIC_REGISTRATION => CLocalization.GetValue("Text_Item_Collection_Register"),
             _ => ItemMake.WhyNot(own.Index, enchant, "Text_ForceMissing"),
         };
-        _action = state == EICITEM_TYPE.EIC_REGISTRATION ? register : () => CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(own.Item!);
+        _action = state == EICITEM_TYPE.EIC_REGISTRATION ? register : () => Node.GetAbove<CUIForceWindow>()!.Enchant(own.Item!);
         registrationButton.Node.Name = $"Choose {own.Index}";
         registrationButton.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(state == EICITEM_TYPE.EIC_KEEP ? "Text_EnchantButton" : "Text_ItemCollect_Selectbutton");
         CGameUtility.SetButtonActive(registrationButton, state == EICITEM_TYPE.EIC_NONE ? stateText.Text : null);

@@ -38,6 +38,13 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         }
     }
 
+    /// <summary>What the force asks for has to get better first; then it goes on where it stood.</summary>
+    public void Enchant(CNetData.CItemData item)
+    {
+        EForceType kind = selectedForceType;
+        CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(item, () => CUIManager.s_Instance.OpenWindow<CUIForceWindow>()?.Promote(kind));
+    }
+
     public override void Open()
     {
         base.Open();
@@ -90,6 +97,12 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
         this.Hear(Net.EquipmentSetChanged, _ => _lists.Begin(selectedForceType)); // it asked about the other set's option
         OpenPanel(EForcePanelType.Information);
+    }
+
+    private void Promote(EForceType kind)
+    {
+        _tabs.Find(tab => tab.Type == kind)?.Choose();
+        OpenPanel(EForcePanelType.Promotion);
     }
 
     private void OnChangeForceToggle(EForceType kind)

@@ -123,7 +123,8 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         else if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ENCHANT) && m_Data.Item is { } item
             && CUIManager.s_Instance.GetCreateWindow<CUIEnchant>() is { } enchant)
         {
-            enchant.SetEnchantItemSlot(Node.GetAbove<CUIItemCollect>()!.SelectViewID, item);
+            int page = Node.GetAbove<CUIItemCollect>()!.SelectViewID;
+            enchant.SetEnchantItemSlot(item, () => CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, page));
             enchant.Open();
         }
     }

@@ -94,7 +94,7 @@ internal sealed class CUIShopSlot : CUIBase
             ENpcShopResetType.NSRT_LIMIT => "Text_Store_AllDay",
             _ => "",
         };
-        m_txtItemSellLimitCount.Text = Goods.Goods_LimitCount <= 0 ? "" : $"{(period.Length == 0 ? "" : CLocalization.GetValue(period) + " ")}({bought}/{Goods.Goods_LimitCount})";
+        m_txtItemSellLimitCount.Text = Goods.Goods_LimitCount <= 0 ? "" : $"{(period.Length == 0 ? "" : CLocalization.GetValue(period) + ", ")}({bought}/{Goods.Goods_LimitCount})";
         m_goShopGuildSoldOut.ActiveSelf = Goods.Goods_LimitCount > 0 && bought >= Goods.Goods_LimitCount;
         m_txtPrice.Node.Parent!.ActiveSelf = !m_goShopGuildSoldOut.ActiveSelf && !m_goShopGuildLockGuildLevel.ActiveSelf; // its place is taken by the reason
     }

@@ -114,7 +114,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
         base.OnDraw();
         m_Text_StartTime.Text = IsOver
             ? $"{StringHelper.GetContentsDay(Plan.OpenWeek, blSiegeBattle: false)} {CLocalization.Format("WorldSiege_Time", Plan.WorldSiegeAlarm_Hour, Plan.WorldSiegeAlarm_Min)}"
-            : CLocalization.GetValue("Monarch_UI_Progress");
+            : CLocalization.GetValue(Mine.m_eState.Value is BID or READY ? "Monarch_HUD_Ready" : "Monarch_UI_Progress");
     }
 }
 
