@@ -30,6 +30,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         }
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
+        SystemLetters.Complete();
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant()); // task bars find the program's entry by it
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {

@@ -32,13 +32,15 @@ internal sealed class CMovieManager : CUIBase
 
     public void OnStop() => OnEnd();
 
+    public void Skip()
+    {
+        Skipped = true;
+        OnStop();
+    }
+
     protected override void OnCreate()
     {
-        m_btnSkip.Clicked.Add(() =>
-        {
-            Skipped = true;
-            OnStop();
-        });
+        m_btnSkip.Clicked.Add(Skip);
         m_btnSkip.Node.GetBelow<Label>()!.Text = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.BtnSkipEnglish);
         m_MediaPlayerCtrl.OnEnd.Add(OnEnd);
         m_MediaPlayerCtrl.OnVideoFirstFrameReady.Add(() => m_btnSkip.Node.ActiveSelf = m_bSkip);

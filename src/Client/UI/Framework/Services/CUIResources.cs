@@ -44,7 +44,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
     {
         if (m_MovieManager.ACTIVE && m_MovieManager.IsSkip())
         {
-            m_MovieManager.OnStop();
+            m_MovieManager.Skip();
             return true;
         }
         return m_MessageBox.Escape() || m_SearchMessageBox.Escape();
