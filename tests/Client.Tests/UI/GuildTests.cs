@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>Rules of the guild windows.</summary>
@@ -95,6 +97,28 @@ public sealed class GuildTests
         world.Answers.Run("guild banish");
         Visit.Until(world, static () => CNetData.s_Instance is { m_GuildRaceInfo.bMyGuildRaceApply: false, CurGuildRaceMemberRankList.Count: 0 }, "their end");
         CNetHandler.s_Instance.Clear();
+    }
+
+    /// <summary>A request was gone from the list and a name lost its sign, and nobody knew why.</summary>
+    [Fact]
+    public void MembersHearOfNewAlliesAndOfThoseThatAreNoMore()
+    {
+        const uint Ally = 701, Asks = 703;
+        using var world = new TestWorld("captain");
+        Visit.EnterWritten(world);
+        Visit.Until(world, static () => CNetData.s_Instance.m_GuildMyData.GuildAlliance.Count > 0, "the guild's record");
+        Assert.DoesNotContain(Said(), static line => line.Contains("allies", StringComparison.Ordinal));
+        CNetHandler.s_Instance.cs_guild_alliance_ask_ans_req((int)Asks, accept: true);
+        Hears("msg_alliance_begun", Asks);
+        Guild guild = world.World.Guilds.Of(CNetData.s_Instance.MyPlayerID)!;
+        world.World.Guilds.Find(Ally)!.Allies.Remove(guild.Uid);
+        guild.Allies.Remove(Ally);
+        Hears("msg_alliance_over", Ally);
+        CNetHandler.s_Instance.Clear();
+
+        static IEnumerable<string> Said() => CNetData.s_Instance.m_Chat_Default.Select(static line => line.m_strFilterMsg);
+        void Hears(string text, uint other) =>
+            Visit.Until(world, () => Said().Contains(CLocalization.Format(text, world.World.Guilds.Find(other)!.Name)), text);
     }
 
     /// <summary>Others pay into the chest while a bid is thought over.</summary>

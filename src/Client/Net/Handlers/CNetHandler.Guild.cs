@@ -130,6 +130,7 @@ internal sealed partial class CNetHandler
             return;
         }
         CGuildMyData record = msg.Get<CGuildMyData>();
+        TellAllies(NetData.m_GuildMyData, record);
         NetData.SetGuildRecord(record);
         NetData.m_PropertyData.GuildFund = record.m_GuildGold;
         CResManager.s_Instance.ShowGuilds(); // allies and enemies are known only now

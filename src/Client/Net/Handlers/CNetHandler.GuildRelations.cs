@@ -127,6 +127,25 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK)]
     private void sc_guild_allianceenemy_list_reset_ack(CNetMsg msg) => AskAllies();
 
+    /// <summary>All members of both guilds hear it. Whoever has just ended an alliance knows.</summary>
+    private static void TellAllies(CGuildMyData before, CGuildMyData now)
+    {
+        if (before.GuildAlliance.Count == 0)
+        {
+            return; // the first record of a guild is no news
+        }
+        Tell("msg_alliance_begun", now, before);
+        Tell("msg_alliance_over", before, now);
+
+        static void Tell(string text, CGuildMyData here, CGuildMyData there)
+        {
+            foreach (CGuildAllianceData ally in here.GuildAlliance.Values.ExceptBy(there.GuildAlliance.Values.Select(static ally => ally.m_nGuildUID), static ally => ally.m_nGuildUID).Where(static ally => ally.m_nGuildUID != 0))
+            {
+                ChattingHelper.Announce(CLocalization.Format(text, ally.m_GuildName));
+            }
+        }
+    }
+
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK)]
     private void sc_guild_alliance_ask_new_ack(CNetMsg msg)
     {

@@ -37,7 +37,7 @@ internal static partial class ChattingHelper
             Data.m_GuildMyData.m_nUnionChatHost = 0;
         }
         SystemChat(CUIChatting.EChatType.CT_ALLFILTERSKIP, CLocalization.Format("Text_UnionChatNotiExit",
-            mine ? Data.m_MyPlayer.m_chGuildName : Data.m_cUnionChatRoomGuildInfos.ListGuest.Find(entry => entry.m_nGuildUID == guest)?.m_strGuildName ?? ""));
+            mine ? Data.GetGuildName() : Data.m_cUnionChatRoomGuildInfos.ListGuest.Find(entry => entry.m_nGuildUID == guest)?.m_strGuildName ?? ""));
     }
 
     private static void TellJoin(int host, int guest)

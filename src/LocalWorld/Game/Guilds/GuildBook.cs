@@ -49,7 +49,7 @@ internal sealed class GuildBook
 
     public Guild? Find(uint uid) => All.Find(guild => guild.Uid == uid);
     public Guild? Of(uint player) => All.Find(guild => guild.Find(player) != null);
-    public Guild? Find(string name) => All.Find(guild => guild.Name == name);
+    public Guild? Find(string name) => All.Find(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
     public Castle? Castle(uint map) => Castles.Find(castle => castle.Map == map);
     public Castle? CastleOf(Guild guild) => Castles.Find(castle => castle.Keeper == guild.Uid);
 
