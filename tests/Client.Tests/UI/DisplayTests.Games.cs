@@ -207,6 +207,21 @@ public sealed partial class DisplayTests
         Assert.Equal(told, Shown(CUIResources.s_Instance.Notice).Contains(CLocalization.GetValue("Text_Colosseum_Auto"), StringComparison.Ordinal));
     }
 
+    /// <summary>"In three minutes" and "in five minutes" followed, though less than one was left.</summary>
+    [Fact]
+    public void WhoeverIsSentElsewhereHearsOnceHowSoon()
+    {
+        Begin();
+        CNetHandler.s_Instance.SetRandomWarpWarningTime(GameTimer.GetNowDateTime().AddSeconds(50));
+        string said = string.Concat(Enumerable.Range(0, 20).Select(static _ =>
+        {
+            WorldFixture.Run(1);
+            return Shown(CUIResources.s_Instance.Notice);
+        }));
+        Assert.Contains(CLocalization.GetValue("Text_Warning_1Min_Warp"), said);
+        Assert.DoesNotContain(CLocalization.GetValue("Text_Warning_3Min_Warp"), said);
+    }
+
     /// <summary>A place had been paid for with diamonds; a moment later its doors were shut.</summary>
     [Theory]
     [InlineData(2401, (int)EWorldBossState.WORLD_BOSS_OPEN, false)]

@@ -113,11 +113,11 @@ internal sealed partial class CNetHandler
             yield return Wait.RealSeconds(1);
             left = (next - GameTimer.GetNowDateTime()).TotalSeconds;
             int due = Array.FindIndex(WarpWarnings, warning => left < warning.Seconds);
-            for (int i = due; i >= 0 && i < told; i++)
+            if (due >= 0 && due < told)
             {
-                CNotice.Show(CLocalization.GetValue(WarpWarnings[i].Text), kind: Kind.Warning, stillTrue: CNotice.WhileHere());
+                told = due;
+                CNotice.Show(CLocalization.GetValue(WarpWarnings[due].Text), kind: Kind.Warning, stillTrue: CNotice.WhileHere());
             }
-            told = due >= 0 ? Math.Min(told, due) : told;
         }
     }
 }
