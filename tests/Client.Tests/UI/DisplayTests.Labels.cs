@@ -60,6 +60,21 @@ public sealed partial class DisplayTests
         Assert.True(IsFree(new Vector2(0.46f, 0.2f), new Vector2(0.54f, 0.24f))); // only tinted
     }
 
+    /// <summary>Of a stat's short name only the upper half stood above a hint.</summary>
+    [Theory]
+    [InlineData(28, 4, false)] // the foot of a word
+    [InlineData(4, 8, true)] // beside a round corner
+    public void WideWordsCutNoShortOnes(float wide, float high, bool isFree)
+    {
+        Begin();
+        _display.Node.ActiveSelf = false;
+        WorldFixture.Run(1);
+        Vector2 corner = new(-160, 320);
+        ScreenRoom.Clear();
+        ScreenRoom.Take((corner, corner + new Vector2(wide, high)), ScreenRoom.Words);
+        Assert.Equal(isFree, ScreenRoom.Hidden((corner, corner + new Vector2(320, 36)), ScreenRoom.Said) < ScreenRoom.None);
+    }
+
     /// <summary>"Here Every Morni"</summary>
     [Fact]
     public void NoNameIsCutByTheSideOfThePicture()

@@ -35,8 +35,8 @@ internal static partial class ScreenRoom
     /// <summary>Between the buttons at the top people's signs would look like more of them.</summary>
     private const float TopRow = 60;
 
-    /// <summary>So much of the place may be covered, and no more cells than that: corners are round, but a number is read.</summary>
-    private const int MostCovered = 50, Corners = 8;
+    /// <summary>So much of the place may be covered, and no more cells than that: corners are round, but a number or a short word is read.</summary>
+    private const int MostCovered = 50, Corners = 6;
 
     /// <summary>In cells.</summary>
     private const float Face = 60;
