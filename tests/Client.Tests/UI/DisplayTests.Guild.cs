@@ -57,6 +57,25 @@ public sealed partial class DisplayTests
         Assert.Empty(FreshStateAttribute.Errors);
     }
 
+    /// <summary>The others were gone until one had been on another page: an empty name was refused.</summary>
+    [Fact]
+    public void ASearchWithoutANameShowsAllGuildsAgain()
+    {
+        Begin();
+        CUIGuildListView_New page = Scenes.Assets!.Get<Template>("UI/GuildWindow/List")!.Create(_display.Node).Get<CUIGuildListView_New>()!;
+        page.Open();
+        using var server = new SilentServer();
+        List<int> sent = [];
+        CConnector.Sent.Add(sent.Add);
+        foreach (string name in (string[])["Tide", ""])
+        {
+            page.Node.GetBelow<TextInput>()!.Value = name;
+            Press(page, "m_SearchButton");
+        }
+        CConnector.Sent.Remove(sent.Add);
+        Assert.Equal([Protocol.CS_GUILD_SEARCH_REQ, Protocol.CS_GUILD_LIST_REQ], sent);
+    }
+
     /// <summary>Whoever had just bought diamonds couldn't bid until somebody else did.</summary>
     [Fact]
     public void WhoeverGetsDiamondsCanBidAtOnce()

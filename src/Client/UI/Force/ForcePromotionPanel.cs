@@ -56,12 +56,13 @@ internal sealed class ForcePromotionPanel : CUIBase
     /// <summary>What a rise has cost stands there as long as what it gave.</summary>
     protected override void OnDraw()
     {
+        ForceUpData? row = Row;
+        string? highest = Needs.That(row != null && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType), "ERR_MAX_LEVEL");
         if (_done)
         {
-            CGameUtility.SetButtonActive(promotionButton, Needs.That(!_done, "ERR_ALREADY_CLEAR"));
+            CGameUtility.SetButtonActive(promotionButton, highest ?? Needs.That(false, "ERR_NOT_FULL_FORCE_EXP"));
             return;
         }
-        ForceUpData? row = Row;
         for (int at = 0; at < promotionMaterials.Length; at++)
         {
             List<uint> items = row?.Materials.ElementAtOrDefault(at) ?? [];
@@ -69,7 +70,7 @@ internal sealed class ForcePromotionPanel : CUIBase
         }
         bool all = Enumerable.Range(0, promotionMaterials.Length).All(at => row?.Materials.ElementAtOrDefault(at) is not { Count: > 0 } || Data.Forces.PromotionMaterials[forceType][at] != 0);
         bool affordable = CGameUtility.ShowPrice(costText, row?.Cost ?? 0, Data.m_PropertyData.Gold);
-        CGameUtility.SetButtonActive(promotionButton, Needs.That(row != null && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType), "ERR_MAX_LEVEL") ?? Needs.Materials(all) ?? Needs.Gold(affordable));
+        CGameUtility.SetButtonActive(promotionButton, highest ?? Needs.Materials(all) ?? Needs.Gold(affordable));
     }
 
     private void OnCompletedPromotion(UniRxMessage.CompletedForcePromotion option)

@@ -162,7 +162,11 @@ internal sealed class CUIGuildListView_New : GuildView
     private void Search()
     {
         string text = m_SearchInputField.Value;
-        if (!GuildNames.HasLength(text))
+        if (text.Length == 0 && m_strSearch.Length > 0)
+        {
+            Net.cs_guild_list_req(); // what was found makes way for all of them
+        }
+        else if (!GuildNames.HasLength(text))
         {
             CMessageBox.Show(GuildNames.WrongLength);
         }

@@ -34,7 +34,7 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
         before[result.Slot] = result.Super ? 1u : 0;
         m_Steps.Show(awakens: true, result.Pet.m_nAwakenStep, before);
         m_txtTitle.Text = CLocalization.GetValue("Pet_Transcend_Wait");
-        m_txtDesc.Text = "";
+        m_txtDesc.Text = CLocalization.GetValue("Text_EnchantReveal");
         Show(m_goReady);
     }
 
