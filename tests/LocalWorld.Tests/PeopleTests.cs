@@ -111,6 +111,23 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(stamps.m_cCnt - 1, Assert.Single(_world.World.Accounts.Parcels, parcel => parcel.From == player.Uid).Thing.Count);
     }
 
+    /// <summary>The window counts to 100, and at 80 the box was called full.</summary>
+    [Fact]
+    public void AHundredParcelsFitTheBox()
+    {
+        using LocalWorldPlayer player = Enter();
+        List<Parcel> parcels = _world.World.Accounts.Parcels;
+        Parcel one = parcels.Find(parcel => parcel.To == player.Uid)!;
+        parcels.AddRange(Enumerable.Range(0, 99).Select(at => new Parcel { Id = one.Id + 10_000 + (ulong)at, From = one.From, To = player.Uid, Thing = one.Thing, State = one.State, Time = one.Time }));
+        player.Send(Protocol.CS_PARCEL_LIST_REQ, static msg => msg.Add(0));
+        CNetMsg list = player.Expect(Protocol.SC_PARCEL_LIST_ACK);
+        list.GetInt();
+        for (int left = 100 - list.GetInt(); left > 0; left--)
+        {
+            player.Expect(Protocol.SC_PARCEL_NEW_NOTI);
+        }
+    }
+
     /// <summary>Newcomers found a stranger's parcel that asked for diamonds.</summary>
     [Fact]
     public void StrangersSendNothingToNewcomers()

@@ -11,7 +11,11 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 {
     private const int Parcels = 13;
     private const int Received = 0, Sent = 1;
-    private const int MostReceived = 80, MostRemembered = 50;
+    private const int MostReceived = 100, MostRemembered = 50;
+
+    /// <summary>No more fit a message; the others follow one by one.</summary>
+    private const int Listed = 80;
+
     private const long RememberedFor = 7 * 24 * 3600;
     private const double LooksEvery = 0.5;
     private const int StrangersWriteFrom = 10; // a newcomer would wonder who asks for diamonds
@@ -90,18 +94,22 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private void List(Hero hero, CNetMsg msg)
     {
         int list = msg.GetInt();
-        IEnumerable<Parcel> parcels = list switch
-        {
-            Received => Waiting(hero.Id),
-            Sent => Out(hero.Id),
-            _ => All.Where(parcel => (parcel.From == hero.Id && parcel.Collected != 0) || (parcel.To == hero.Id && parcel.Bought != 0)).TakeLast(MostRemembered),
-        };
-        CNetData.CParcelBoxData[] records = [.. parcels.Select(parcel => parcel.Record(hero.Id, list is not (Received or Sent)))];
+        Parcel[] parcels =
+        [
+            .. list switch
+            {
+                Received => Waiting(hero.Id),
+                Sent => Out(hero.Id),
+                _ => All.Where(parcel => (parcel.From == hero.Id && parcel.Collected != 0) || (parcel.To == hero.Id && parcel.Bought != 0)).TakeLast(MostRemembered),
+            },
+        ];
+        CNetData.CParcelBoxData[] records = [.. parcels.Take(Listed).Select(parcel => parcel.Record(hero.Id, list is not (Received or Sent)))];
         var answer = new CNetMsg(Protocol.SC_PARCEL_LIST_ACK);
         answer.Add(0);
         answer.Add(records.Length);
         Array.ForEach(records, record => record.Add(answer));
         hero.Send(answer);
+        Array.ForEach(parcels[Math.Min(Listed, parcels.Length)..], parcel => TellNew(hero, list, parcel));
     }
 
     [Request(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ)]
