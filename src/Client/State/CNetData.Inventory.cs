@@ -61,8 +61,12 @@ internal sealed partial class CNetData
         m_listInvenItem.Remove(item.m_item_uid);
         m_listInvenItem.Add(item.m_item_uid);
         CItemData held = m_dicInvenItem[item.m_item_uid];
+        bool news = held.m_blLock || !held.IsLike(item);
         (held.m_blLock, held.m_eEquipSlot) = (false, EItemEquipSlot.IES_NONE);
-        ModifyInventoryItem(item);
+        if (news)
+        {
+            ModifyInventoryItem(item);
+        }
     }
 
     /// <summary>The list is whole.</summary>
