@@ -120,12 +120,10 @@ internal sealed class CUIItemCollectReplacementSlot : CUIBase
         {
             CUIItemMakePopup.OpenRecipe(m_Data.ItemIndex, m_Data.ItemEnchant, null);
         }
-        else if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ENCHANT) && m_Data.Item is { } item
-            && CUIManager.s_Instance.GetCreateWindow<CUIEnchant>() is { } enchant)
+        else if (ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ENCHANT) && m_Data.Item is { } item)
         {
             int page = Node.GetAbove<CUIItemCollect>()!.SelectViewID;
-            enchant.SetEnchantItemSlot(item, () => CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, page));
-            enchant.Open();
+            CUIManager.s_Instance.OpenWindow<CUIEnchant>()?.SetEnchantItemSlot(item, () => CUIManager.s_Instance.OpenGroupWindow(UI_UID.ItemCollection, page));
         }
     }
 
