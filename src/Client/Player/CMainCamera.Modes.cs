@@ -203,18 +203,14 @@ internal sealed partial class CMainCamera
     }
 
     /// <summary>How much scenery would stand in the picture nearer than the two who talk.</summary>
-    private float CoveredShare(Vector3 eye, float yaw)
+    private float CoveredShare(Vector3 eye, float yaw) => (float)BesideWords(eye, yaw).Count(way => Collision.Cast(way, HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits) > 0) / s_beforeTalk.Length;
+
+    private IEnumerable<Ray> BesideWords(Vector3 eye, float yaw)
     {
         (Vector3 forward, Vector3 across) = (CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX), CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0));
         Vector3 up = Vector3.Cross(forward, across);
         float high = 2 * MathF.Tan(_camera.FieldOfView * MathF.PI / 360);
-        int covered = 0;
-        foreach (Vector2 place in s_beforeTalk)
-        {
-            Vector3 way = CGameUtility.Direction(forward + high * (place.X * across + (place.Y - 0.5f) * up));
-            covered += Math.Min(1, Collision.Cast(new Ray(eye, way), HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits));
-        }
-        return (float)covered / s_beforeTalk.Length;
+        return s_beforeTalk.Select(place => new Ray(eye, CGameUtility.Direction(forward + high * (place.X * across + (place.Y - 0.5f) * up))));
     }
 
     /// <summary>Somebody, a post or a tree behind the figure would look as if it grew out of its head.</summary>

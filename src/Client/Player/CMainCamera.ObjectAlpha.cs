@@ -77,6 +77,7 @@ internal sealed partial class CMainCamera
         {
             FindThin(_camera.Uncovered.From);
             FindThin(_camera.Uncovered.To);
+            FindBesideWords();
         }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
@@ -123,6 +124,16 @@ internal sealed partial class CMainCamera
         {
             Vector3 part = seen + height * Vector3.UnitY;
             FindAlong(new Ray(m_vCurrPos, CGameUtility.Direction(part - m_vCurrPos)), Vector3.Distance(part, m_vCurrPos), seen, m_listActive);
+        }
+    }
+
+    /// <summary>A stall there hides nobody, but its awning would fill the corner.</summary>
+    private void FindBesideWords()
+    {
+        foreach (Ray way in BesideWords(m_vCurrPos, m_fTalkYaw))
+        {
+            Collision.Cast(way, HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits);
+            m_listActive.UnionWith(_hits.Select(static hit => hit.Collider.Node.GetAbove<CObjectAlpha>()).OfType<CObjectAlpha>().Where(static scenery => scenery.OnlyInTalks));
         }
     }
 

@@ -140,6 +140,11 @@ public class CameraTests
             WorldFixture.Run(1);
             Assert.Equal(1, awning.Materials[0].Number("_Opening"));
         }
+        Vector3 corner = Enumerable.Range(0, 80 * 80).Select(static cell => new Vector3(cell % 80 / 2f, 0, cell / 80 / 2f)).First(place => camera.ToViewport(place) is { X: > 0.88f and < 0.96f, Y: > 0.05f and < 0.2f });
+        Renderer stall = Scenery(corner, size: 1);
+        stall.Node.Get<CObjectAlpha>()!.OnlyInTalks = camera.ForcedUpdateObjectAlpha = true;
+        WorldFixture.Run(1);
+        Assert.Equal(1, stall.Materials[0].Number("_Opening"));
     }
 
     /// <summary>A stall's awning filled the corner before the first talk, although the other side was free.</summary>
