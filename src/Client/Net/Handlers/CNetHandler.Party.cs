@@ -174,7 +174,7 @@ internal sealed partial class CNetHandler
         }
         if (NetData.Party.IsParty)
         {
-            ChattingHelper.SystemChat(CLocalization.GetValue("msg_party_leave"));
+            ChattingHelper.SystemChat(CLocalization.GetValue(WasAsked ? "msg_party_leave" : "msg_party_parted"));
         }
         LeaveParty();
     }
