@@ -90,6 +90,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
 
     private void AskForList() => CNetHandler.s_Instance.cs_getrestore_enchant_item_list_req((int)m_nScrollItemIndex);
 
+    /// <summary>The page on which something broken lies comes first.</summary>
     /// <param name="items">Null once something came back, or when the server refuses.</param>
     private void OnListed(List<CNetData.CItemData>? items)
     {
@@ -97,6 +98,10 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         if (items == null)
         {
             Close();
+        }
+        else if (Shown(items, _mEItemSubType, m_nSelectedTab).Count == 0)
+        {
+            m_Toggles[Enumerable.Range(0, s_slips[_mEItemSubType].Tabs.Length).FirstOrDefault(tab => Shown(items, _mEItemSubType, tab).Count > 0)].On = true;
         }
     }
 
