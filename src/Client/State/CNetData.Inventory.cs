@@ -50,7 +50,7 @@ internal sealed partial class CNetData
 
     public void AwaitInventory() => _unnamed.UnionWith(m_listInvenItem);
 
-    /// <summary>The list has an order of its own; what is locked and worn is told after it.</summary>
+    /// <summary>The list has an order of its own; what is worn and locked is told after it.</summary>
     public void ListInventoryItem(CItemData item)
     {
         if (AddInventoryItem(item))
@@ -61,9 +61,8 @@ internal sealed partial class CNetData
         m_listInvenItem.Remove(item.m_item_uid);
         m_listInvenItem.Add(item.m_item_uid);
         CItemData held = m_dicInvenItem[item.m_item_uid];
-        bool news = held.m_blLock || !held.IsLike(item);
-        (held.m_blLock, held.m_eEquipSlot) = (false, EItemEquipSlot.IES_NONE);
-        if (news)
+        held.m_eEquipSlot = EItemEquipSlot.IES_NONE;
+        if (!held.IsLike(item))
         {
             ModifyInventoryItem(item);
         }

@@ -96,18 +96,28 @@ public partial class AnswerTests
         Assert.Equal((false, 5), (told.IsShort, Data.m_MyPlayer.m_nRedGem));
     }
 
-    /// <summary>Whatever was chosen for salvage was chosen no more after a lost line.</summary>
+    /// <summary>Whatever was chosen for salvage was chosen no more after a lost line, and potions seemed to have been locked just now.</summary>
     [Fact]
     public void NothingLeavesTheBagBeforeAllOfANewListHasCome()
     {
         Part(last: true, 1, 2, 3);
         CNetData.CItemData chosen = Data.GetInvenItemFromUID(3)!;
+        Locks(3);
         CNetHandler.s_Instance.cs_item_inven_list_req();
         Part(last: false, 3);
         Assert.Equal([1, 2, 3], Data.m_listInvenItem);
         Part(last: true, 1);
         Assert.Equal([3, 1], Data.m_listInvenItem);
         Assert.Same(chosen, Data.GetInvenItemFromUID(3));
+        Assert.True(chosen.m_blLock);
+        Locks();
+        Assert.False(chosen.m_blLock);
+
+        void Locks(params ulong[] things) => Say(Protocol.SC_ITEM_SAFELOCK_LIST_ACK, msg =>
+        {
+            msg.Add(Data.MyPlayerID);
+            AddList(msg, Array.ConvertAll(things, static uid => new CNetData.CItemSafeLock { m_lItemUID = uid }));
+        });
 
         void Part(bool last, params ulong[] things) => Say(Protocol.SC_ITEM_INVEN_LIST_ACK, msg =>
         {

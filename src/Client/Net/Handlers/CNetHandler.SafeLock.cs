@@ -43,7 +43,11 @@ internal sealed partial class CNetHandler
     {
         if (msg.GetUint() == NetData.MyPlayerID)
         {
-            msg.GetList<CNetData.CItemSafeLock>().ForEach(entry => SetLock(entry.m_lItemUID, true));
+            HashSet<ulong> locked = [.. msg.GetList<CNetData.CItemSafeLock>().Select(static entry => entry.m_lItemUID)];
+            foreach (CNetData.CItemData item in NetData.m_dicInvenItem.Values.Where(item => item.m_blLock != locked.Contains(item.m_item_uid)).ToArray())
+            {
+                SetLock(item.m_item_uid, !item.m_blLock);
+            }
         }
     }
 
