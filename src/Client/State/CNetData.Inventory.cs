@@ -10,8 +10,8 @@ internal sealed partial class CNetData
     public List<ulong> m_listInvenItem { get; } = [];
     public Dictionary<ulong, CItemData> m_dicInvenItem { get; } = [];
 
-    /// <summary>Held before the list was asked for, and not named by it yet. Until all of it has come nothing is missed: windows hold on to what was chosen.</summary>
-    private readonly HashSet<ulong> _unnamed = [];
+    public Relisted<ulong> RelistedItems { get; } = new();
+    public Relisted<ulong> RelistedLocks { get; } = new();
 
     /// <summary>The stacks of each kind of item.</summary>
     public Dictionary<uint, List<ulong>> m_dicItemIndexList { get; } = [];
@@ -48,8 +48,6 @@ internal sealed partial class CNetData
 
     public CItemData? GetInvenItemFromUID(ulong uid) => m_dicInvenItem.GetValueOrDefault(uid);
 
-    public void AwaitInventory() => _unnamed.UnionWith(m_listInvenItem);
-
     /// <summary>The list has an order of its own; what is worn and locked is told after it.</summary>
     public void ListInventoryItem(CItemData item)
     {
@@ -57,7 +55,7 @@ internal sealed partial class CNetData
         {
             return;
         }
-        _unnamed.Remove(item.m_item_uid);
+        RelistedItems.Name(item.m_item_uid);
         m_listInvenItem.Remove(item.m_item_uid);
         m_listInvenItem.Add(item.m_item_uid);
         CItemData held = m_dicInvenItem[item.m_item_uid];
@@ -66,14 +64,6 @@ internal sealed partial class CNetData
         {
             ModifyInventoryItem(item);
         }
-    }
-
-    /// <summary>The list is whole.</summary>
-    public ulong[] TakeMissing()
-    {
-        ulong[] missing = [.. _unnamed];
-        _unnamed.Clear();
-        return missing;
     }
 
     public bool AddInventoryItem(CItemData item)

@@ -3,6 +3,7 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     public Dictionary<uint, RuneItem> RuneInventory { get; } = [];
+    public Relisted<uint> RelistedRunes { get; } = new();
 
     /// <summary>Grade of the runes that are being made into one.</summary>
     public int CurrentEnchantingGrade { get; set; }

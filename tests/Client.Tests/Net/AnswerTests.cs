@@ -110,8 +110,10 @@ public partial class AnswerTests
         Assert.Equal([3, 1], Data.m_listInvenItem);
         Assert.Same(chosen, Data.GetInvenItemFromUID(3));
         Assert.True(chosen.m_blLock);
-        Locks();
-        Assert.False(chosen.m_blLock);
+        Locks(1); // a list of several messages: the first replaces, the others add
+        Assert.Equal((true, false), (Data.GetInvenItemFromUID(1)!.m_blLock, chosen.m_blLock));
+        Locks(3);
+        Assert.Equal((true, true), (Data.GetInvenItemFromUID(1)!.m_blLock, chosen.m_blLock));
 
         void Locks(params ulong[] things) => Say(Protocol.SC_ITEM_SAFELOCK_LIST_ACK, msg =>
         {

@@ -247,7 +247,7 @@ public sealed partial class DisplayTests
         if (sorts)
         {
             CNetHandler.s_Instance.cs_item_Inven_sorting_req();
-            _data.AwaitInventory();
+            _data.RelistedItems.Await(_data.m_listInvenItem);
             _data.ListInventoryItem(other);
             _data.ListInventoryItem(chosen);
         }

@@ -11,7 +11,8 @@ internal sealed partial class CNetHandler
 
     public void cs_item_inven_list_req()
     {
-        NetData.AwaitInventory();
+        NetData.RelistedItems.Await(NetData.m_listInvenItem);
+        NetData.RelistedRunes.Await(NetData.RuneInventory.Keys); // they are told with the bag
         Ask(Protocol.CS_ITEM_INVEN_LIST_REQ);
         IsListRecvDone = false;
     }

@@ -99,7 +99,7 @@ internal sealed partial class CNetHandler
         }
         if (last)
         {
-            Array.ForEach(NetData.TakeMissing(), Lose);
+            Array.ForEach(NetData.RelistedItems.TakeMissing(), Lose);
             cs_item_safelock_list_req();
         }
         MarkWorn();
@@ -116,7 +116,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            NetData.AwaitInventory();
+            NetData.RelistedItems.Await(NetData.m_listInvenItem);
         }
     }
 

@@ -46,9 +46,12 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_RUNE_INVEN_LIST_ACK)]
     private void sc_rune_inven_list_ack(CNetMsg msg)
     {
-        List<CNetData.RuneItem> runes = msg.GetList<CNetData.RuneItem>();
-        NetData.RuneInventory.Keys.Except(runes.Select(static rune => rune.index)).ToList().ForEach(NetData.RemoveRuneInInventory);
-        runes.ForEach(NetData.AddRuneInInventory);
+        foreach (CNetData.RuneItem rune in msg.GetList<CNetData.RuneItem>())
+        {
+            NetData.RelistedRunes.Name(rune.index);
+            NetData.AddRuneInInventory(rune);
+        }
+        Array.ForEach(NetData.RelistedRunes.TakeMissing(), NetData.RemoveRuneInInventory);
     }
 
     [Answer(Protocol.SC_RUNE_ADD_ACK)]

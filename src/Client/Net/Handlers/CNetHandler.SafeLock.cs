@@ -11,10 +11,15 @@ internal sealed partial class CNetHandler
     public Signal<int> DissolveFailed { get; } = new();
     public Signal AutoDissolveChanged { get; } = new();
 
-    public void cs_item_safelock_list_req() => Ask(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
     public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID));
     public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID));
     public void cs_auto_dissolve_option_req() => Ask(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
+
+    public void cs_item_safelock_list_req()
+    {
+        NetData.RelistedLocks.Await(NetData.m_dicInvenItem.Values.Where(static item => item.m_blLock).Select(static item => item.m_item_uid));
+        Ask(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
+    }
 
     public void cs_item_dissolve_req(List<ulong> _listUid)
     {
@@ -43,11 +48,15 @@ internal sealed partial class CNetHandler
     {
         if (msg.GetUint() == NetData.MyPlayerID)
         {
-            HashSet<ulong> locked = [.. msg.GetList<CNetData.CItemSafeLock>().Select(static entry => entry.m_lItemUID)];
-            foreach (CNetData.CItemData item in NetData.m_dicInvenItem.Values.Where(item => item.m_blLock != locked.Contains(item.m_item_uid)).ToArray())
+            foreach (CNetData.CItemSafeLock entry in msg.GetList<CNetData.CItemSafeLock>())
             {
-                SetLock(item.m_item_uid, !item.m_blLock);
+                NetData.RelistedLocks.Name(entry.m_lItemUID);
+                if (NetData.GetInvenItemFromUID(entry.m_lItemUID) is { m_blLock: false })
+                {
+                    SetLock(entry.m_lItemUID, true);
+                }
             }
+            Array.ForEach(NetData.RelistedLocks.TakeMissing(), uid => SetLock(uid, false));
         }
     }
 
