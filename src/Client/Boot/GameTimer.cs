@@ -10,7 +10,6 @@ internal static class GameTimer
     public const int TIME_ONE_HOUR_SECOND = 3600;
     public const int TIME_ONE_DAY_SECOND = 86400;
     private const int DailyResetHour = 5;
-    private const int LatestNews = 60;
 
     private static readonly long FirstDay = DateTimeToUnixTime(DateTime.MinValue.AddDays(1));
     private static readonly long LastDay = DateTimeToUnixTime(DateTime.MaxValue.AddYears(-1)); // what is reckoned from it stays in the calendar, too
@@ -58,10 +57,10 @@ internal static class GameTimer
 
     public static void SetServerTime(long serverTime) => (m_nServerTimeSec, m_nServerTimeSecStartup) = (Math.Clamp(serverTime, FirstDay, LastDay), Clock.RealNow);
 
-    /// <summary>News can be late, never early, so an earlier time is an old one. No line is a minute late, though: then the server's clock was put back.</summary>
+    /// <summary>News can be late, never early, and some servers tell no time there: only a sign-in can put the clock back.</summary>
     public static void HearServerTime(long serverTime)
     {
-        if (GetServerTime() - serverTime is < 0 or > LatestNews)
+        if (serverTime > GetServerTime())
         {
             SetServerTime(serverTime);
         }

@@ -123,8 +123,6 @@ public class CoreTests
         Assert.Equal(1002, GameTimer.GetServerTime());
         GameTimer.HearServerTime(1010);
         Assert.Equal(1010, GameTimer.GetServerTime());
-        GameTimer.HearServerTime(900); // the server's clock was put back
-        Assert.Equal(900, GameTimer.GetServerTime());
         GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2026, 12, 21, 20, 30, 0))); // half past five in Korea
         Assert.Equal(84600, GameTimer.MorningFiveHourEndContentsRemainTime());
 

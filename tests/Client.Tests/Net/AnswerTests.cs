@@ -129,6 +129,23 @@ public partial class AnswerTests
         });
     }
 
+    /// <summary>After the world's clock had been put back, pets that were away again stood there as back. Not every server tells its time with a war's, though.</summary>
+    [Fact]
+    public void OnlyASignInPutsTheClockBack()
+    {
+        GameTimer.SetServerTime(100_000);
+        Say(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK, static msg => Array.ForEach([90_000L, 90_000L, 93_600L, 0L], msg.Add));
+        Assert.Equal(100_000, GameTimer.GetServerTime());
+        Say(Protocol.SC_USER_SESSION_LOGIN_ACK, static msg =>
+        {
+            msg.Add(0);
+            msg.Add("ada", CNetData.MAX_ACCOUNT_SIZE);
+            msg.Add(0);
+            msg.Add(95_000L);
+        });
+        Assert.Equal(95_000, GameTimer.GetServerTime());
+    }
+
     [Fact]
     public void ARankingArrivesInPartsAndStaysUntilTheNextOneComes()
     {

@@ -100,7 +100,7 @@ internal sealed partial class CNetHandler
         {
             m_SessionAccount = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);
             msg.GetInt(); // the number that we hold stays valid
-            GameTimer.HearServerTime(msg.GetLong());
+            GameTimer.SetServerTime(msg.GetLong());
             return;
         }
         if (connector != null)
