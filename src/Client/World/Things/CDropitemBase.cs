@@ -127,6 +127,10 @@ internal sealed class CDropitemBase : CObjectBase
         {
             CActorMyPlayer.s_Instance.PickUpHeap(this);
         }
+        else if (!IsForMe && RoyalSealRule() == null)
+        {
+            CNotice.Refuse(CLocalization.GetValue(nameof(Protocol.ErrorCode.ERR_NOT_OWNER)));
+        }
     }
 
     public bool IsInHeapOf(CDropitemBase other) => other.m_nTableIndex == m_nTableIndex && other.IsForMe == IsForMe && Vector3.Distance(other.Node.Position, Node.Position) < OneHeap;
