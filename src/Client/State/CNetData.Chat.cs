@@ -181,5 +181,7 @@ internal sealed partial class CNetData
 
         /// <summary>A later line counts it, too.</summary>
         public bool IsToldAgain;
+
+        public string Counted(int times) => times == 1 ? m_strFilterMsg : CLocalization.Format("CT_Times", m_strFilterMsg, times);
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Tiv.Content;
 using Tiv.Content.Maps;
 
@@ -85,6 +86,19 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Equal("1|2|3|4|5", Shown(_display.UISmallChat)); // hidden, not lost
         Assert.Empty(FreshStateAttribute.Errors);
+    }
+
+    /// <summary>Five finds, and a friend's words were gone.</summary>
+    [Fact]
+    public void FindsCountUpOnTheDisplay()
+    {
+        Begin();
+        foreach (string found in (string[])["Soup", "Clay", "Resin", "Clay", "Soup", "Clay", "Clay"])
+        {
+            ChattingHelper.SystemChat(found);
+        }
+        WorldFixture.Run(0.1f);
+        Assert.Equal($"Resin|{CLocalization.Format("CT_Times", "Soup", 2)}|{CLocalization.Format("CT_Times", "Clay", 4)}", Regex.Replace(Shown(_display.UISmallChat), "<.*?>", ""));
     }
 
     /// <summary>Of three lines in a row only the last could be read, and none with a row of the party open.</summary>

@@ -153,7 +153,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         m_Text_Message.FontSize = MessageSize;
         m_Text_Message.Color = speaks ? CUIChatting.ChattingTypeColor(line.m_eChatType)
             : line.m_eChatType == CT_SYSTEM_GMMESSAGE ? s_operator : CUIChatting.ChattingSystemColor(CUIChatting.EChatSystemMsgColorType.CT_CRSystemMsg);
-        m_Text_Message.Text = line.Times == 1 ? line.m_strFilterMsg : Format("CT_Times", line.m_strFilterMsg, line.Times);
+        m_Text_Message.Text = line.Counted(line.Times);
         m_Obj_Message.Wide = speaks ? Length.Of(Math.Min(MathF.Ceiling(m_Text_Message.Preferred.X) + m_Text_Message.Box.Margin.Sum.X, Bubble)) : Length.Fill;
     }
 

@@ -65,7 +65,7 @@ internal static partial class ChattingHelper
     {
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UISmallChat is { } strip && IsChattingFilter(line.m_eChatType))
         {
-            strip.UpdateChat(SmallLine(line));
+            strip.UpdateChat(SmallLine(line), line.Times > 1 ? SmallSystemLine(line, line.Times - 1) : null);
         }
     }
 
@@ -76,12 +76,15 @@ internal static partial class ChattingHelper
 
     public static string EmoticonText(int emoticon) => string.Create(CultureInfo.InvariantCulture, $"{EmoticonMark}{emoticon}");
 
+    private static string SmallSystemLine(CNetData.CChatMessage line, int times) =>
+        $"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemMsg))}>{line.Counted(times)}</color>";
+
     /// <summary>Orders name the rank that gives them, all others the player.</summary>
     private static string SmallLine(CNetData.CChatMessage line)
     {
         if (line.m_eChatType > EChatType.CT_CLIENT_USE_TYPE)
         {
-            return $"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemMsg))}>{line.m_strFilterMsg}</color>";
+            return SmallSystemLine(line, line.Times);
         }
         string text = EmoticonOf(line.m_strFilterMsg)?.m_strName ?? line.m_strFilterMsg;
         string format = s_smallFormats[(int)line.m_eChatType];

@@ -16,11 +16,13 @@ internal sealed class CUISmallChat : CUIWindow
     public void OffSmallChat() => m_Image_BG.ActiveSelf = false;
     public bool IsActive() => m_Image_BG.ActiveSelf;
 
-    public void UpdateChat(string text)
+    /// <param name="instead">An earlier line that the new one counts, too.</param>
+    public void UpdateChat(string text, string? instead = null)
     {
-        if (m_UIListView.ListCount >= Most)
+        int earlier = m_UIListView.List.ToList().FindIndex(row => row.GetBelow<Label>()!.Text == instead);
+        if (earlier >= 0 || m_UIListView.ListCount >= Most)
         {
-            ReleaseOldest();
+            Release(Math.Max(0, earlier));
         }
         m_UIListView.AddObject().GetBelow<Label>()!.Text = text;
         if (m_UIListView.ListCount == 1)
@@ -66,7 +68,7 @@ internal sealed class CUISmallChat : CUIWindow
         }
         else if (m_UIListView.ListCount > 0 && Clock.Now >= m_ftEndTime)
         {
-            ReleaseOldest();
+            Release(0);
         }
         ShowGround();
     }
@@ -85,9 +87,12 @@ internal sealed class CUISmallChat : CUIWindow
     /// <summary>Some players tap past it all the time.</summary>
     private void SetSmallChatTouch() => m_Btn_BG.Node.ActiveSelf = COption.SmallChatTouch;
 
-    private void ReleaseOldest()
+    private void Release(int row)
     {
-        m_UIListView.ReleaseObject(m_UIListView.List[0]);
-        m_ftEndTime = Clock.Now + LineTime;
+        m_UIListView.ReleaseObject(row);
+        if (row == 0)
+        {
+            m_ftEndTime = Clock.Now + LineTime;
+        }
     }
 }
