@@ -117,6 +117,7 @@ public sealed partial class DisplayTests
         _data.ListInventoryItem(Thing(7, Known.FerrySword));
         CNetHandler.s_Instance.InventoryListed.Raise();
         Assert.Equal((false, true), (bag.GetSlot(8)!.IsSelect(), bag.GetSlot(7)!.IsSelect()));
+        Assert.Contains(7ul, CUIInven.NewItemList); // nobody has looked at it
     }
 
     [Fact]

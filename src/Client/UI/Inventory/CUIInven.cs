@@ -129,7 +129,6 @@ internal sealed partial class CUIInven : Base
     /// <summary>It may have another order.</summary>
     private void OnListed()
     {
-        ClearQueues();
         _markedBefore.UnionWith(m_InvenSlots.Where(static entry => entry.Value.IsSelect()).Select(static entry => entry.Key));
         ClearInventory();
         SetInventory(true);
