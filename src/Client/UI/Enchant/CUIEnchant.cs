@@ -276,10 +276,6 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     private void SetItem(CNetData.CItemData? item)
     {
         m_selectedItem = item is { m_blLock: true } && EnchantType == EEnchantType.ET_Equipment ? null : item;
-        if (m_selectedItem != null && RefusesScroll(m_selectedItem, CurrScrollType))
-        {
-            SetMaterial(null);
-        }
         ChoiceChanged();
     }
 
@@ -293,14 +289,14 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
     }
 
-    /// <summary>Things that aren't in the bag any more can't be chosen.</summary>
+    /// <summary>Things that aren't in the bag any more can't be chosen, nor a scroll that the thing has been under meanwhile.</summary>
     private void LetGo()
     {
         if (m_selectedItem is { } item && !IsThere(item))
         {
             SetItem(null);
         }
-        if (m_selectedMaterial is { } scroll && !IsThere(scroll))
+        if (m_selectedMaterial is { } scroll && (!IsThere(scroll) || (m_selectedItem is { } thing && RefusesScroll(thing, TypeOf(scroll)))))
         {
             SetMaterial(null);
         }
