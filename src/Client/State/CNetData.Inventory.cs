@@ -58,9 +58,7 @@ internal sealed partial class CNetData
         RelistedItems.Name(item.m_item_uid);
         m_listInvenItem.Remove(item.m_item_uid);
         m_listInvenItem.Add(item.m_item_uid);
-        CItemData held = m_dicInvenItem[item.m_item_uid];
-        held.m_eEquipSlot = EItemEquipSlot.IES_NONE;
-        if (!held.IsLike(item))
+        if (!m_dicInvenItem[item.m_item_uid].IsLike(item))
         {
             ModifyInventoryItem(item);
         }

@@ -333,11 +333,13 @@ internal sealed partial class CNetHandler
     /// <summary>The record says what is worn; the items learn it here.</summary>
     private void MarkWorn()
     {
-        for (int slot = 0; slot < NetData.m_MyPlayer.EquipItemList.Length; slot++)
+        foreach (CNetData.CItemData item in NetData.m_dicInvenItem.Values.ToArray())
         {
-            if (NetData.GetInvenItemFromUID(NetData.m_MyPlayer.EquipItemList[slot]) is { } item)
+            var slot = (EItemEquipSlot)Array.IndexOf(NetData.m_MyPlayer.EquipItemList, item.m_item_uid);
+            if (item.m_eEquipSlot != slot)
             {
-                item.m_eEquipSlot = (EItemEquipSlot)slot;
+                item.m_eEquipSlot = slot;
+                NetData.ItemChanged.Raise(item);
             }
         }
     }
