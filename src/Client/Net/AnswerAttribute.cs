@@ -6,10 +6,11 @@ namespace Tiv;
 /// Makes an operation of <see cref="CNetHandler"/> the one that reads a message. To add a message, write one file
 /// <c>CNetHandler.Subject.cs</c> with the requests and the answers of the subject; nothing else has to know of it:
 /// <code>
-/// [Answer(Protocol.SC_GUILD_DONATION_ACK)]
-/// private void sc_guild_donation_ack(CNetMsg msg) { … }
+/// [Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK)]
+/// private void sc_user_bank_deposit_ack(BankDeposited news) { … }
 /// </code>
-/// The first lines read all fields in wire order; the message goes back to its pool when the operation returns.
+/// The record names the fields for both sides. Where the message itself comes in its place, the first lines read all fields in
+/// wire order; it goes back to its pool when the operation returns.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class AnswerAttribute(int id) : Attribute

@@ -45,7 +45,8 @@ public class TemplateTests
                 if (path.StartsWith("ui/", StringComparison.Ordinal) && !path.StartsWith("ui/Gallery/", StringComparison.Ordinal))
                 {
                     faults.AddRange(made.AllBelow<Control>().Where(IsRiddle).Select(control => $"{path}: nobody says what {control.Node.Name} does; it needs a hint."));
-                    faults.AddRange(made.AllBelow<LocalText>().Where(text => IsPlainEnglish(text.LocalKey)).Select(text => $"{path} says \"{text.LocalKey}\" in every language."));
+                    faults.AddRange(made.AllBelow<LocalText>().Select(static text => text.LocalKey).Concat(made.AllBelow<Control>().Select(static control => control.Hint ?? ""))
+                        .Where(IsPlainEnglish).Select(text => $"{path} says \"{text}\" in every language."));
                 }
                 EngineObject.DestroyNow(made);
             }
