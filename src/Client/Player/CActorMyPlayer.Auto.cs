@@ -331,7 +331,7 @@ internal sealed partial class CActorMyPlayer
             return;
         }
         _monsters.Clear();
-        CResManager.s_Instance.GetMonsterList(_monsters, false, 0, false, false, COption.MannerMode);
+        CResManager.s_Instance.GetMonsterList(_monsters, isInViewport: false);
         MoveAttackPos.SetPos(_monsters.MinBy(CGameUtility.Rank)?.Node.Position ?? CMapManager.s_Instance.GetNearMonsterPosition());
     }
 }

@@ -88,11 +88,11 @@ internal sealed partial class CActorMyPlayer
         {
             if (things)
             {
-                CResManager.s_Instance.GetDestroyObjectList(list, false, kind, 0);
+                CResManager.s_Instance.GetDestroyObjectList(list, isInViewport: false, kind);
             }
             else
             {
-                CResManager.s_Instance.GetMonsterList(list, false, kind, false, false, COption.MannerMode);
+                CResManager.s_Instance.GetMonsterList(list, isInViewport: false, kind);
             }
         }, inScope: COption.MannerMode);
         if (found != null)

@@ -37,15 +37,15 @@ internal sealed partial class CActorMyPlayer
         CObjectBase?[] except = NotThese;
         bool watched = CMapManager.HasInstance && !CMapManager.s_Instance.IsNotPlayerInfo;
         Add(COption.OptionTargetViewSecondTabRanking1, found => GetPkPlayer(found, except));
-        Add(COption.OptionTargetViewSecondTabRanking2 && watched && CNetData.s_Instance.IsGuild(), found => registry.GetPlayerList(found, true, true, false, EGuildRelation.Enemy, except));
+        Add(COption.OptionTargetViewSecondTabRanking2 && watched && CNetData.s_Instance.IsGuild(), found => registry.GetPlayerList(found, isOnlyEnemy: true, guildRelation: EGuildRelation.Enemy, except: except));
         Add(COption.OptionTargetViewSecondTabRanking3, found => registry.GetMyPlayerAttackMonster(found, except));
-        Add(COption.OptionTargetViewSecondTabRanking4, found => registry.GetAlertPlayerList(found, true, true, true, except));
+        Add(COption.OptionTargetViewSecondTabRanking4, found => registry.GetAlertPlayerList(found, isInViewport: true, isOnlyEnemy: true, isExceptSafeZone: true, except));
         Add(COption.OptionTargetViewSecondTabRanking5, found => registry.GetBossMonster(found, except));
-        Add(COption.OptionTargetViewSecondTabRanking6, found => registry.GetPlayerList(found, true, false, false, EGuildRelation.None, except));
-        Add(COption.OptionTargetViewSecondTabRanking7, found => registry.GetMonsterList(found, Nearby, 0, false, false, COption.MannerMode, except));
+        Add(COption.OptionTargetViewSecondTabRanking6, found => registry.GetPlayerList(found, except: except));
+        Add(COption.OptionTargetViewSecondTabRanking7, found => registry.GetMonsterList(found, Nearby, except: except));
         if (list.Count == 0 && ProcessAuto != EAutoType.AT_NONE && Luck.Any.Next(100) < CGameTable.GameConfig.UseFriendAlartRandom)
         {
-            registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except);
+            registry.GetMonsterList(list, Nearby, except: except);
             list.RemoveRange(Math.Min(2, list.Count), Math.Max(0, list.Count - 2)); // whoever plays by hand notices them
             list.Sort(CGameUtility.SortObjectByPathDistance);
         }
@@ -64,11 +64,11 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>The same where teams fight.</summary>
     public void SearchTeamBattleRaiderTarget(List<CObjectBase> list) =>
-        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetTeamBattlePlayerListNew(found, true, false, !enemies, false, except));
+        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetTeamBattlePlayerListNew(found, isInViewport: true, isOnlyEnemy: false, isAlliance: !enemies, isExceptSafeZone: false, except));
 
     /// <summary>The same where worlds meet.</summary>
     public void SearchCrossWorldRaiderTarget(List<CObjectBase> list) =>
-        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, enemies, !enemies, false, except));
+        SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true, isOnlyEnemy: enemies, isAllience: !enemies, isExceptSafeZone: false, except));
 
     /// <summary>The same around a world's boss.</summary>
     public void SearchWorldBossRaiderTarget(List<CObjectBase> list)
@@ -77,7 +77,7 @@ internal sealed partial class CActorMyPlayer
         CObjectBase?[] except = NotThese;
         if (WorldBossManager.IsTrialMode)
         {
-            registry.GetPlayerList(list, true, false, false, EGuildRelation.None, except);
+            registry.GetPlayerList(list, except: except);
         }
         if (COption.OptionTargetViewSecondTabRanking3 && list.Count < SEARCH_MAX_COUNT)
         {
@@ -89,7 +89,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (COption.OptionTargetViewSecondTabRanking7 && list.Count < SEARCH_MAX_COUNT)
         {
-            registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except);
+            registry.GetMonsterList(list, Nearby, except: except);
         }
         list.Sort(CGameUtility.SortObjectByPathDistance);
     }
@@ -98,7 +98,7 @@ internal sealed partial class CActorMyPlayer
     public void SearchSColosseumRaiderTarget(List<CObjectBase> list)
     {
         CObjectBase?[] except = NotThese;
-        CResManager.s_Instance.GetPlayerList(list, true, false, false, EGuildRelation.None, except);
+        CResManager.s_Instance.GetPlayerList(list, except: except);
         list.Sort(CGameUtility.SortObjectByPathDistance);
         if (COption.OptionTargetViewSecondTabRanking3 && list.Count < SEARCH_MAX_COUNT)
         {
@@ -114,12 +114,12 @@ internal sealed partial class CActorMyPlayer
         Add(COption.OptionTeamBattleTargetView2, () => players(list, false, except));
         Add(COption.OptionTeamBattleTargetView3, () =>
         {
-            registry.GetDestroyObjectList(list, true, 0, m_nTeam, except);
-            registry.GetDomainNpcActionList(list, true, except);
+            registry.GetDestroyObjectList(list, isInViewport: true, team: m_nTeam, except: except);
+            registry.GetDomainNpcActionList(list, isInViewport: true, except);
         });
         Add(COption.OptionTeamBattleTargetView4, () => registry.GetMyPlayerAttackMonster(list, except));
         Add(COption.OptionTeamBattleTargetView5, () => registry.GetBossMonster(list, except));
-        Add(COption.OptionTeamBattleTargetView6, () => registry.GetMonsterList(list, Nearby, 0, false, false, COption.MannerMode, except));
+        Add(COption.OptionTeamBattleTargetView6, () => registry.GetMonsterList(list, Nearby, except: except));
         list.Sort(CGameUtility.SortObjectByPathDistance);
 
         void Add(bool wanted, Action source)

@@ -125,7 +125,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (Pursuit is Pursuit.Hunt { Kind: not 0 and var kind })
         {
-            if (First(found => registry.GetMonsterList(found, false, kind, false, false, COption.MannerMode), inScope: false) is { } wanted)
+            if (First(found => registry.GetMonsterList(found, isInViewport: false, kind), inScope: false) is { } wanted)
             {
                 return wanted;
             }
@@ -140,17 +140,17 @@ internal sealed partial class CActorMyPlayer
         {
             if (IsEachAlone)
             {
-                registry.GetPlayerList_WorldBoss(found, true);
+                registry.GetPlayerList_WorldBoss(found, isInViewport: true);
                 registry.GetNpcActionList(found, Nearby);
             }
             else if (HasSides)
             {
-                registry.GetPlayerList(found, true, true, true, EGuildRelation.None);
+                registry.GetPlayerList(found, isOnlyEnemy: true, isExceptSafeZone: true);
                 registry.GetNpcActionList(found, Nearby);
             }
             if (!(IsEachAlone || HasSides) || CMapManager.IsBattleMap)
             {
-                registry.GetDestroyObjectList(found, Nearby, 0, CMapManager.IsBattleMap ? m_nTeam : 0);
+                registry.GetDestroyObjectList(found, Nearby, team: CMapManager.IsBattleMap ? m_nTeam : 0);
             }
         });
     }
@@ -164,12 +164,12 @@ internal sealed partial class CActorMyPlayer
             ?? First(found => registry.GetMyPlayerAttackMonster(found, except))
             ?? First(found =>
             {
-                registry.GetPlayerList(found, true, true, true, EGuildRelation.None);
+                registry.GetPlayerList(found, isOnlyEnemy: true, isExceptSafeZone: true);
                 registry.GetNpcActionList(found, Nearby);
-                registry.GetDestroyObjectList(found, Nearby, 0, m_nTeam);
+                registry.GetDestroyObjectList(found, Nearby, team: m_nTeam);
             })
             ?? FirstMonster(Nearby, ProcessAuto != EAutoType.AT_QUEST)
-            ?? First(found => registry.GetDestroyObjectList(found, Nearby, 0, 0));
+            ?? First(found => registry.GetDestroyObjectList(found, Nearby));
     }
 
     /// <param name="order">What it looks for.</param>
@@ -188,11 +188,11 @@ internal sealed partial class CActorMyPlayer
         {
             return attacker;
         }
-        if (watched && order.Guilds && CNetData.s_Instance.IsGuild() && First(found => registry.GetPlayerList(found, true, true, true, EGuildRelation.Enemy, except)) is { } enemy)
+        if (watched && order.Guilds && CNetData.s_Instance.IsGuild() && First(found => registry.GetPlayerList(found, isOnlyEnemy: true, isExceptSafeZone: true, guildRelation: EGuildRelation.Enemy, except: except)) is { } enemy)
         {
             return enemy;
         }
-        if (watched && order.Watched && First(found => registry.GetAlertPlayerList(found, true, true, true, except)) is { } alert)
+        if (watched && order.Watched && First(found => registry.GetAlertPlayerList(found, isInViewport: true, isOnlyEnemy: true, isExceptSafeZone: true, except)) is { } alert)
         {
             return alert;
         }
@@ -203,12 +203,12 @@ internal sealed partial class CActorMyPlayer
         CActorMonster? creature = Creature(order, except);
         return !HasSides ? creature : new[]
         {
-            First(found => registry.GetPlayerList(found, true, true, true, EGuildRelation.None, except)),
+            First(found => registry.GetPlayerList(found, isOnlyEnemy: true, isExceptSafeZone: true, except: except)),
             creature,
             First(found =>
             {
-                registry.GetNpcActionList(found, true, except);
-                registry.GetDestroyObjectList(found, true, 0, m_nTeam, except);
+                registry.GetNpcActionList(found, isInViewport: true, except);
+                registry.GetDestroyObjectList(found, isInViewport: true, team: m_nTeam, except: except);
             }),
         }.OfType<CObjectBase>().MinBy(found => CalcTargetDist(found) + (found is CObjectDestroy ? TowersWait : 0));
     }
@@ -220,14 +220,14 @@ internal sealed partial class CActorMyPlayer
             return null;
         }
         _monsters.Clear();
-        CResManager.s_Instance.GetMonsterList(_monsters, Nearby, 0, false, quest: !order.Monsters, COption.MannerMode, except);
+        CResManager.s_Instance.GetMonsterList(_monsters, Nearby, quest: !order.Monsters, except: except);
         _monsters.Sort(order.Compare);
         return _monsters.Find(found => IsWorthFighting(found, order.InScope));
     }
 
     /// <summary>Where worlds meet, players of another one matter most.</summary>
     private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
-        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, true, true, false, true, [.. NotThese, .. offered]))
+        ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true, isOnlyEnemy: true, isAllience: false, isExceptSafeZone: true, [.. NotThese, .. offered]))
         : null;
 
     /// <summary>The nearest that fits.</summary>
@@ -243,7 +243,7 @@ internal sealed partial class CActorMyPlayer
     private CActorMonster? FirstMonster(bool inView, bool inScope)
     {
         _monsters.Clear();
-        CResManager.s_Instance.GetMonsterList(_monsters, inView, 0, false, false, COption.MannerMode);
+        CResManager.s_Instance.GetMonsterList(_monsters, inView);
         bool hunts = ProcessAuto == EAutoType.AT_BATTLE;
         return _monsters.Where(found => IsWorthFighting(found, inScope)).MinBy(found => (hunts && found.IsMuchStronger, CGameUtility.Rank(found)));
     }
@@ -256,19 +256,18 @@ internal sealed partial class CActorMyPlayer
         || CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position) <= (Nearby ? CGameUtility.c_fSearchNearness : CGameUtility.c_fSearchLongdistance);
 
     /// <summary>What a button looks for, as its player set it.</summary>
-    private readonly record struct ButtonOrder(bool Players, bool Attackers, bool Guilds, bool Watched, bool Monsters, bool FirstStrikers, bool Quest, bool InScope)
+    private readonly record struct ButtonOrder(bool Players, bool Attackers, bool Guilds, bool Watched, bool Monsters, bool Quest, bool InScope)
     {
         public static ButtonOrder Attack => new(
-            COption.OptionTargetViewFirstTabRhsRanking1, COption.OptionTargetViewFirstTabRhsRanking2, COption.OptionTargetViewFirstTabRhsRanking3,
-            COption.OptionTargetViewFirstTabRhsRanking4,
-            COption.OptionTargetViewFirstTabRhsRanking7,
-            COption.OptionTargetViewFirstTabRhsRanking4, COption.OptionTargetViewFirstTabRhsRanking5, InScope: false);
+            Players: COption.OptionTargetViewFirstTabRhsRanking1, Attackers: COption.OptionTargetViewFirstTabRhsRanking2, Guilds: COption.OptionTargetViewFirstTabRhsRanking3,
+            Watched: COption.OptionTargetViewFirstTabRhsRanking4, Monsters: COption.OptionTargetViewFirstTabRhsRanking7, Quest: COption.OptionTargetViewFirstTabRhsRanking5, InScope: false);
 
         public static ButtonOrder Target => new(
-            COption.OptionTargetViewFirstTabLhsRanking1, COption.OptionTargetViewFirstTabLhsRanking2, COption.OptionTargetViewFirstTabLhsRanking3,
-            COption.OptionTargetViewFirstTabLhsRanking4,
-            COption.OptionTargetViewFirstTabLhsRanking7,
-            COption.OptionTargetViewFirstTabLhsRanking4, COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
+            Players: COption.OptionTargetViewFirstTabLhsRanking1, Attackers: COption.OptionTargetViewFirstTabLhsRanking2, Guilds: COption.OptionTargetViewFirstTabLhsRanking3,
+            Watched: COption.OptionTargetViewFirstTabLhsRanking4, Monsters: COption.OptionTargetViewFirstTabLhsRanking7, Quest: COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
+
+        /// <summary>Creatures that begin fights come first, too: they share the switch of those to watch for.</summary>
+        private bool FirstStrikers => Watched;
 
         private static bool IsClose(CActorMonster monster) => CGameUtility.IsNear(monster.Node.Position);
 

@@ -112,7 +112,7 @@ public sealed class JourneyTests
         Visit.Until(world, () =>
         {
             List<CActorMonster> seen = [];
-            CResManager.s_Instance.GetMonsterList(seen, true, 0, false, false, false);
+            CResManager.s_Instance.GetMonsterList(seen, isInViewport: true);
             return me.CanAttack && (dumpling = seen.Find(monster => me.CalcTargetDist(monster) is > 7 and < 14)) != null;
         }, "a dumpling, and no blow that staggers");
         me.SetAttackTarget(dumpling, forced: true);

@@ -42,7 +42,7 @@ public sealed class TravelTests
         Visit.Until(world, () =>
         {
             Assert.False(player.HaveAttackTarget());
-            CResManager.s_Instance.GetPlayerList(enemies, false, true, true, EGuildRelation.None);
+            CResManager.s_Instance.GetPlayerList(enemies, isInViewport: false, isOnlyEnemy: true, isExceptSafeZone: true);
             return enemies.Count > 0 && Clock.Now > later;
         }, "crews before the door");
         world.Answers.Run($"siege fell {Door}");
@@ -1749,7 +1749,7 @@ public sealed class TravelTests
         List<CObjectBase> opponents = [];
         Visit.Until(world, () =>
         {
-            CResManager.s_Instance.GetPlayerList(opponents, true, true, true, EGuildRelation.None);
+            CResManager.s_Instance.GetPlayerList(opponents, isOnlyEnemy: true, isExceptSafeZone: true);
             return opponents.Count > 0;
         }, "opponents");
         Assert.False(me.SearchAttackButton());

@@ -26,7 +26,7 @@ internal sealed partial class CResManager
         }
     }
 
-    public void GetPlayerList(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isExceptSafeZone, EGuildRelation guildRelation, params CObjectBase?[] except) =>
+    public void GetPlayerList(List<CObjectBase> list, bool isInViewport = true, bool isOnlyEnemy = false, bool isExceptSafeZone = false, EGuildRelation guildRelation = EGuildRelation.None, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player =>
             !player.IsHide && (guildRelation == EGuildRelation.None || player.GetGuildRelation() == guildRelation) && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
 
@@ -49,9 +49,9 @@ internal sealed partial class CResManager
     /// <param name="tableIndex">One kind only; 0 for all.</param>
     /// <param name="isAttackFirst">Only those who begin fights.</param>
     /// <param name="quest">Only those that a quest needs.</param>
-    /// <param name="isMannerMode">None that others are fighting.</param>
+    /// <param name="isMannerMode">None that others are fighting, if the player has good manners.</param>
     /// <param name="except">Stay out.</param>
-    public void GetMonsterList<T>(List<T> list, bool isInViewport, uint tableIndex, bool isAttackFirst, bool quest, bool isMannerMode, params CObjectBase?[] except) where T : CObjectBase =>
+    public void GetMonsterList<T>(List<T> list, bool isInViewport, uint tableIndex = 0, bool isAttackFirst = false, bool quest = false, bool isMannerMode = true, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport, except, monster => (tableIndex == 0 || monster.m_nTableIndex == tableIndex)
             && (!isAttackFirst || monster.AttackFirst) && (!quest || monster.IsQustObject) && (!isMannerMode || CheckMannerModeTargetState(monster)));
 
@@ -90,7 +90,7 @@ internal sealed partial class CResManager
     }
 
     /// <summary>Those of another team.</summary>
-    public void GetDestroyObjectList(List<CObjectBase> list, bool isInViewport, uint tableIndex, int team, params CObjectBase?[] except) =>
+    public void GetDestroyObjectList(List<CObjectBase> list, bool isInViewport, uint tableIndex = 0, int team = 0, params CObjectBase?[] except) =>
         Add(list, EnterDestroy.Values, isInViewport, except, thing => (tableIndex == 0 || thing.m_nTableIndex == tableIndex) && thing.m_nTeam != team);
 
     public CActorNpcNormal? FindNpcNormalBatchIndex(uint index) => Placed(EnterNpcNormals, index) as CActorNpcNormal;
