@@ -1,34 +1,40 @@
 namespace Tiv;
 
-/// <summary>What takes the camera from the player for a while: talks and moments in which only actors are seen.</summary>
+/// <summary>What takes the camera from the player for a while: talks, great creatures and moments in which only actors are seen.</summary>
 internal sealed partial class CMainCamera
 {
     private const float HoldRate = 10;
 
-    /// <summary>Two who talk stand side by side in the picture and behind nothing, if the camera needn't turn farther for it.</summary>
+    /// <summary>
+    /// Turns from which a talk may be looked at; the earlier, the better. Each is worth as much as the two stand side by side in the
+    /// picture, up to <see cref="SideBySide"/>, less how much of them is hidden, in figures, and less what is taken off below.
+    /// </summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.85f;
 
     /// <summary>Two who stand farther apart than this needn't be seen quite from the side.</summary>
     private const float Close = 4;
 
-    /// <summary>A view for which a house has to vanish counts as if so much of somebody were hidden.</summary>
+    /// <summary>Taken off for a house that has to vanish.</summary>
     private const float BarePlace = 0.5f;
 
-    /// <summary>The same of a stall, through which one only looks. It doesn't matter where somebody is hidden anyway.</summary>
+    /// <summary>Taken off for a stall, through which one only looks. It doesn't matter where somebody is hidden anyway.</summary>
     private const float FadedPlace = 0.2f;
 
-    /// <summary>So much each degree counts by which the camera turns aside: for a mere stall it doesn't go round somebody.</summary>
+    /// <summary>Taken off for each degree by which the camera turns aside: for a mere stall it doesn't go round somebody.</summary>
     private const float TurnCosts = 1 / 300f;
 
-    /// <summary>The same for a speaker at the left who holds a staff: it would be before their face.</summary>
+    /// <summary>Taken off for a speaker at the left who holds a staff: it would be before their face.</summary>
     private const float BehindStaff = 0.5f;
 
-    /// <summary>A view counts so much less if all that the portrait and the words leave free before the two is covered, by an awning, say; a small piece counts almost as much.</summary>
+    /// <summary>Taken off for all that the portrait and the words leave free before the two, if it is covered, by an awning, say: a small piece counts almost as much.</summary>
     private const float CoveredPlace = 0.5f;
 
-    /// <summary>The same for each head out of which a post or a tree would grow, and how far behind it a tree is still seen so.</summary>
-    private const float CrownedHead = 0.05f, BehindHead = 9;
+    /// <summary>Taken off for each head out of which a post or a tree would grow.</summary>
+    private const float CrownedHead = 0.05f;
+
+    /// <summary>So far behind a head a tree still seems to grow out of it.</summary>
+    private const float BehindHead = 9;
 
     /// <summary>Places beside the portrait and the words, from the picture's middle and its lower edge, in its height.</summary>
     private static readonly Vector2[] s_beforeTalk = [new(0.7f, 0.06f), new(0.83f, 0.06f), new(0.7f, 0.18f), new(0.83f, 0.18f), new(0.72f, 0.32f), new(0.84f, 0.32f), new(-0.83f, 0.08f), new(-0.83f, 0.25f)];
@@ -76,11 +82,11 @@ internal sealed partial class CMainCamera
     /// <summary>The same below the middle, down to the quick slots: what great creatures carry on their backs is seen below their name.</summary>
     private const float MostBelow = 0.48f;
 
-    /// <summary>So much lower than the picture's middle lies the middle of what the creature's name and health leave free.</summary>
-    private const float UnderName = 0.18f;
-
     /// <summary>The same above the middle: the creature's name and health lie there, and its body would cover the rest of the picture.</summary>
     private const float MostAbove = 0.1f;
+
+    /// <summary>So much lower than the picture's middle lies the middle of what the creature's name and health leave free.</summary>
+    private const float UnderName = 0.18f;
     private const float AsideRate = 4;
 
     /// <summary>What the display leaves free of the picture, in shares from its lower left: whoever strikes from afar sees whom.</summary>
@@ -147,14 +153,17 @@ internal sealed partial class CMainCamera
         float best = float.MinValue, apart = Math.Max(1, Vector3.Distance(m_Target.Position, speaker) / Close);
         foreach (float yaw in s_talkYaws)
         {
-            float free = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
+            float seen = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
             float turn = (TurnCosts * MathF.Abs(yaw)) + (staff && Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0 ? BehindStaff : 0);
-            free -= free - turn > best ? Hidden(yaw, free - turn - best) : 0;
-            if (free - turn > best)
+            if (seen - turn > best) // else nobody has to know what is in the way
             {
-                (best, m_fTalkYaw) = (free - turn, yaw);
+                seen -= Hidden(yaw, most: seen - turn - best);
             }
-            if (free >= SideBySide && turn < BehindStaff)
+            if (seen - turn > best)
+            {
+                (best, m_fTalkYaw) = (seen - turn, yaw);
+            }
+            if (seen >= SideBySide && turn < BehindStaff)
             {
                 return; // no other shows more of them
             }

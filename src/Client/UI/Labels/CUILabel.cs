@@ -281,7 +281,7 @@ internal class CUILabel : CUIBase
         }
         float away = CGameUtility.Flat(m_Target!.Node.Position - CActorMyPlayer.s_Instance.Node.Position).Length();
         bool tells = m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION && (away <= JobDistance || m_Target.IsQustObject);
-        (_whole, _brief) = _isBrief ? (_whole, Node.Get<UIBox>()!.Size) : (Node.Get<UIBox>()!.Size, _brief);
+        (_isBrief ? ref _brief : ref _whole) = Node.Get<UIBox>()!.Size;
         _isBrief = tells && _claim.IsBrief;
         SetNear(tells && !_isBrief);
         bool nameless = m_Text.Text.Length == 0;

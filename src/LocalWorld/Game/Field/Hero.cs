@@ -11,11 +11,9 @@ internal sealed class Hero : Fighter
     /// <summary>Seconds. Whoever was away for longer has rested, too.</summary>
     private const int LongRest = 600;
 
-    /// <summary>So near to somebody, and so many seconds after its last blow, it only wants to talk.</summary>
+    /// <summary>So near to somebody of the place it only wants to talk, once its last blow is so many seconds ago: ordinary creatures forget it sooner than great ones.</summary>
     private const float Company = 6;
-
-    /// <summary>Seconds after its last blow in which ordinary creatures forget it, and great ones.</summary>
-    private const double Calms = 2, GreatCalm = 15;
+    private const double Calm = 2, GreatCalm = 15;
 
     /// <summary>Seconds.</summary>
     private const double LooksRoundFor = 5;
@@ -107,17 +105,17 @@ internal sealed class Hero : Fighter
     /// <summary>Its task is done and goes on elsewhere: whoever picks up what is left and reads whether to travel there doesn't fight.</summary>
     public bool IsCalledAway { get; set; }
 
-    /// <summary>The one that greets newcomers with its umbrella.</summary>
+    /// <summary>The umbrella carp has struck it once, so that it learns to drink a potion.</summary>
     public bool HasMetCarp { get; set; }
 
     /// <summary>It talks, trades or reads: creatures let it be.</summary>
-    public bool IsAtPeace => HasJustRisen || IsLeftAlone(Calms);
+    public bool IsAtPeace => HasJustRisen || IsLeftAlone(Calm);
 
     /// <summary>Whoever stands up amid a fight has time to look round: nothing hurts until then, or until its first own blow.</summary>
     public bool HasJustRisen => Zone.Time < _safeUntil;
 
     /// <summary>A great creature would be whole again each time somebody stepped out of its ring, to whoever stands there.</summary>
-    public bool IsForgottenBy(Monster hunter) => IsLeftAlone(hunter.IsBoss ? GreatCalm : Calms);
+    public bool IsForgottenBy(Monster hunter) => IsLeftAlone(hunter.IsBoss ? GreatCalm : Calm);
 
     private bool IsLeftAlone(double calm) => Listens || IsCalledAway
         || (Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company));
@@ -294,14 +292,10 @@ internal sealed class Hero : Fighter
         Character.Exp += exp;
         Character.Gold += gold;
         Purse.Tell(from);
-        bool rose = false;
-        while (_data.HasLevel(Character.Class, Character.Level + 1) && Character.Exp >= _data.Level(Character.Class, Character.Level + 1).Exp)
+        byte reached = (byte)_data.LevelAt(Character.Class, Character.Exp);
+        if (reached > Character.Level)
         {
-            Character.Level++;
-            rose = true;
-        }
-        if (rose)
-        {
+            Character.Level = reached;
             ForceRequests.Open(this);
             Refresh();
             (Health, Mana) = IsAlive ? (MaxHealth, Ability.m_nMax_MP) : (Health, Mana);
@@ -324,11 +318,11 @@ internal sealed class Hero : Fighter
         const uint ByPlayer = 1; // a new entry among the fights is pointed out
         Way.Stop();
         CGameTable.SPlayerLevel level = _data.Level(Character.Class, Character.Level);
-        bool isFree = WarMaps.Has(Zone) || (by is Hero && by != this)
+        bool costsNothing = WarMaps.Has(Zone) || (by is Hero && by != this)
             || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_TOWER_OF_CHALLENGE
                 or EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_WORLDBOSS; // the tower takes the floor, the Raft the points, and in the pool all fall but one
-        long lost = isFree ? 0 : Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp); // never a level
-        Character.Exp -= Math.Max(0, lost);
+        long lost = costsNothing ? 0 : Math.Max(0, Math.Min(level.Dead_Penalty_Exp, Character.Exp - level.Exp)); // never a level
+        Character.Exp -= lost;
         RecoveryRequests.Remember(Character, lost);
         var death = new CNetData.CDeathInfo
         {
@@ -336,7 +330,7 @@ internal sealed class Hero : Fighter
             nMapIndex = Zone.Map.Id,
             lDeadTime = ServerClock.Now,
             nLevel = Character.Level,
-            lDecExp = Math.Max(0, lost),
+            lDecExp = lost,
             lNowExp = Character.Exp,
             nKillerMonsterIndex = (by as Monster)?.Row ?? (by as Guard)?.Placement.Row ?? 0,
             nKilledPlayerClass = Character.Class,

@@ -90,7 +90,7 @@ internal sealed class GameData
         TalentCells = All(new CTalentTreeSlotDetailData(), "TalentTree_SlotDetail").ToDictionary(static row => row.Index);
         var hunts = new CGameTable.CHuntSchedule();
         hunts.Load("Hunt_Schedule");
-        Hunts = [.. hunts.GetKeyList().Select(hunts.GetValue).OfType<SHuntSchedule>()];
+        Hunts = [.. hunts.Rows];
         Warps = Rows(new CWarpData(), "WarpList");
         PointBonuses = Pairs(new CPlayerAPBonusData(), "PlayerAPBonus", Enum.GetValues<EPlayerClass>(), Enumerable.Range(1, byte.MaxValue));
         Weights = Rows(new CBattlePowerData(), "BattlePowerData");
@@ -173,20 +173,14 @@ internal sealed class GameData
         AuctionCategories = categories.ListContainer.ToLookup(static row => (row.MainCategory, row.SubCategory));
         var levels = new CAuctionLevel();
         levels.Load("AuctionLevel");
-        AuctionLevels = [.. Enumerable.Range(0, levels.Count).Select(levels.GetData).OfType<SAuctionLevel>()];
+        AuctionLevels = [.. levels.Rows];
 
-        var profiles = new CPlayerProfileData();
-        profiles.Load("PlayerProfile");
-        Profiles = profiles.GetKeyList().ToDictionary(static key => key, profiles.GetValue);
-        var quests = new CQuestData();
-        quests.Load("QuestData_New");
-        Quests = quests.GetKeyList().ToDictionary(static key => key, quests.GetValue);
-        var players = new CPlayerData();
-        players.Load("PlayerData_New");
-        Players = players.GetKeyList().ToDictionary(static key => key, players.GetValue);
+        Profiles = Rows(new CPlayerProfileData(), "PlayerProfile");
+        Quests = Rows(new CQuestData(), "QuestData_New");
+        Players = Rows(new CPlayerData(), "PlayerData_New");
         var playerLevels = new CPlayerLevel();
         playerLevels.Load("PlayerLevel_New");
-        foreach (int playerClass in players.GetKeyList())
+        foreach (int playerClass in Players.Keys)
         {
             for (int level = 1; playerLevels.IsKey(playerClass, level); level++)
             {
@@ -264,9 +258,11 @@ internal sealed class GameData
     public Dictionary<int, List<SDiceCell>> Stones { get; }
     public List<SDiceFinishReward> Rounds { get; }
 
+    /// <summary>The game of pairs.</summary>
+    public SEventList PairRules { get; }
+
     /// <summary>Bingo: its rules, boards, what their cells hold, lines, and rewards for finished boards.</summary>
     public SEventList BingoRules { get; }
-    public SEventList PairRules { get; }
     public Dictionary<int, SBingoBG> Washes { get; }
     public Dictionary<int, List<SBingoReward>> Pockets { get; }
     public List<SBingoLineCheck> BingoLines { get; }
@@ -385,6 +381,7 @@ internal sealed class GameData
     }
 
     public SPlayerLevel Level(int playerClass, int level) => _levels.GetValueOrDefault((playerClass, level));
+
     /// <summary>That so much experience is worth.</summary>
     public int LevelAt(int playerClass, long exp)
     {
@@ -416,11 +413,13 @@ internal sealed class GameData
         return keys.Distinct().SelectMany(_ => subKeys, static (key, subKey) => (key, subKey)).Where(table.IsKey).ToDictionary(static key => key, table.GetValue);
     }
 
-    public static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
+    public static Dictionary<TKey, TRow> Rows<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull
     {
         table.Load(file);
-        return table.DicContainer.Values;
+        return table.DicContainer;
     }
+
+    public static IEnumerable<TRow> All<TKey, TRow>(TableLoadDictionary<TKey, TRow> table, string file) where TKey : notnull => Rows(table, file).Values;
 
     private static SRewardTypeItem Reward(ERewardType type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };
 

@@ -16,8 +16,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     private double _searches = Search;
 
-    /// <summary>Of whoever shall learn to drink; in seconds: it is seen first, swings its umbrella, and is gone soon.</summary>
+    /// <summary>A quest teaches to drink a potion, which nobody can who is whole: this creature comes and strikes them once.</summary>
     private const uint UmbrellaCarp = 1023;
+
+    /// <summary>Seconds: it is seen first, swings its umbrella, and is gone soon.</summary>
     private const double ComesFor = 0.8, Swings = 0.55, LeavesAfter = 4;
     private const float CarpsDistance = 1.5f;
 
@@ -33,7 +35,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     public void TellAll(Hero hero)
     {
         Offer(hero, tell: false);
-        LookWhetherSo(hero);
+        CatchUp(hero);
         foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
         {
             var finished = new CNetMsg(Protocol.SC_QUEST_COMPL_LIST_ACK);
@@ -90,7 +92,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             if (hero.Zone == zone && hero.IsInField)
             {
                 Count(hero, deed, which, count);
-                LookWhetherSo(hero);
+                CatchUp(hero);
             }
         });
     }
@@ -127,15 +129,16 @@ internal sealed class QuestRequests(World world) : Requests(world)
         hero.Send(answer);
         if (quest != null)
         {
-            LookWhetherSo(hero, quest);
+            CatchUp(hero, quest);
         }
     }
 
-    private static void LookWhetherSo(Hero hero) => Running(hero).ForEach(quest => LookWhetherSo(hero, quest));
+    private static void CatchUp(Hero hero) => Running(hero).ForEach(quest => CatchUp(hero, quest));
 
     private static List<Quest> Running(Hero hero) => hero.Character.Quests.FindAll(static quest => quest.State == EQuestState.QS_ING);
 
-    private static void LookWhetherSo(Hero hero, Quest quest)
+    /// <summary>What was done before anybody asked for it counts.</summary>
+    private static void CatchUp(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
         if (IsClosed(hero, row))
@@ -146,7 +149,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             Advance(hero, quest, row, more); // bought before, or a gift
         }
-        else if (IsSo(hero, row) || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
+        else if (IsFulfilled(hero, row) || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
         {
             Advance(hero, quest, row, 1);
         }
@@ -156,10 +159,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Without it nobody gets any further, and no sign leads to more.</summary>
+    /// <summary>It may wait for a thing or a pet that isn't there, and no sign leads to another one.</summary>
     private static bool Lacks(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
-        EQuestMissionType.QMT_ITEM_EQUIP => true, // or it would be so
+        EQuestMissionType.QMT_ITEM_EQUIP => true, // whoever wore it would be done
         EQuestMissionType.QMT_SKILL => !hero.Character.Skills.ContainsKey(row.Mission_Clear_Id),
         EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.Companions.Count == 0,
         EQuestMissionType.QMT_ITEM_USE => true,
@@ -236,14 +239,16 @@ internal sealed class QuestRequests(World world) : Requests(world)
             {
                 Running(hero).ForEach(quest => FindAgain(hero, quest));
             }
-            if ((hero.Health == hero.MaxHealth // nobody can drink to that, and some heal themselves before they find the bottle
-                    || (!hero.HasMetCarp && hero.Health > hero.MaxHealth / 2)) // Ganwol has promised it to those who come from a fight, too
-                && Asks(hero, EQuestMissionType.QMT_ITEM_USE) && _carps.GetValueOrDefault(hero)?.Zone != hero.Zone)
+            if (NeedsCarp(hero) && _carps.GetValueOrDefault(hero)?.Zone != hero.Zone)
             {
                 SendCarp(hero);
             }
         }
     }
+
+    /// <summary>Whoever is to drink and is whole, also if they have healed before they found the bottle. The first carp was promised to those who are a little hurt, too.</summary>
+    private static bool NeedsCarp(Hero hero) => Asks(hero, EQuestMissionType.QMT_ITEM_USE)
+        && (hero.Health == hero.MaxHealth || (!hero.HasMetCarp && hero.Health > hero.MaxHealth / 2));
 
     /// <summary>A carp comes with its umbrella, strikes once and leaves. It is no stronger than whom it greets: some strike back.</summary>
     private void SendCarp(Hero hero)
@@ -273,7 +278,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     /// Some take up their weapon, have their pet out, feel the skill that went off by itself, have given one its quick slot,
     /// or made or enchanted something, before they are told to.
     /// </summary>
-    private static bool IsSo(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
+    private static bool IsFulfilled(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
         EQuestMissionType.QMT_SKILL => hero.Zone.Data.Skills.TryGetValue(row.Mission_Clear_Id, out CGameTable.SSkillData? skill) && hero.Effects.Buffs.Contains(skill.m_Buff_ID), // the next time is far away
@@ -367,33 +372,26 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private void Reward(Hero hero, CNetMsg msg)
     {
         uint index = msg.GetUint();
-        Quest? quest = Find(hero, index, EQuestState.QS_COMPLETE);
-        CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(index);
-        CGameTable.SQuestRewardItem[] things = Rewards(hero, index);
-        Protocol.ErrorCode result = quest == null ? Protocol.ErrorCode.ERR_NOT_QUEST_STATE : Protocol.ErrorCode.ERR_SUCCESS;
-        var answer = new CNetMsg(Protocol.SC_QUEST_REWARD_ACK);
-        answer.Add(0u);
-        answer.Add((int)result);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        if (Find(hero, index, EQuestState.QS_COMPLETE) is not { } quest)
         {
-            quest!.State = EQuestState.QS_DONE;
-            hero.Listens = hero.IsCalledAway = false;
-            answer.Add(index);
-            Write(quest, answer);
+            Answer(hero, Protocol.SC_QUEST_REWARD_ACK, 0, (int)Protocol.ErrorCode.ERR_NOT_QUEST_STATE);
+            return;
         }
+        quest.State = EQuestState.QS_DONE;
+        hero.Listens = hero.IsCalledAway = false;
+        CNetMsg answer = Message(Protocol.SC_QUEST_REWARD_ACK, 0, (int)Protocol.ErrorCode.ERR_SUCCESS, (int)index);
+        Write(quest, answer);
         hero.Send(answer);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
+        foreach (Goods goods in hero.Zone.Data.Errands.GetValueOrDefault(index) ?? [])
         {
-            foreach (Goods goods in hero.Zone.Data.Errands.GetValueOrDefault(index) ?? [])
-            {
-                hero.Bag.TakeFree(goods.Index, goods.Count);
-            }
-            Array.ForEach(things, item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount)));
-            hero.Account.Diamonds += (int)row.Reward_Free_Dia;
-            hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
-            World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);
-            Offer(hero, tell: true);
+            hero.Bag.TakeFree(goods.Index, goods.Count);
         }
+        Array.ForEach(Rewards(hero, index), item => hero.Bag.Deliver(new Goods(item.ItemIndex, item.ItemCount)));
+        CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(index);
+        hero.Account.Diamonds += (int)row.Reward_Free_Dia;
+        hero.Earn(row.Reward_Exp, row.Reward_Money, ExpMoneyAddType.ET_QUEST_REWARD);
+        World.Get<Field>().Tell(hero, EQuestMissionType.QMT_QUEST_COMPLETE, index);
+        Offer(hero, tell: true);
     }
 
     private static Quest? Find(Hero hero, uint index, EQuestState state) => hero.Character.Quests.Find(quest => quest.Index == index && quest.State == state);
@@ -464,7 +462,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         && (row.ListPre_Id ?? []).TrueForAll(before => before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 
     /// <summary>A lesson for those who do already what it teaches.</summary>
-    private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_GUIDE_SUB && IsSo(hero, row);
+    private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_GUIDE_SUB && IsFulfilled(hero, row);
 
     /// <summary>Great works, for which one saves many evenings, do so for all others, as whoever asks for them says; a lesson once one does what it teaches.</summary>
     private static bool MakesRoom(Hero hero, Quest quest)
@@ -474,7 +472,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
             EQuestMissionType.QMT_SKILL => Lacks(hero, row) && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id), // a pet has to grow for it
-            EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsSo(hero, row),
+            EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsFulfilled(hero, row),
             _ => false,
         };
     }
