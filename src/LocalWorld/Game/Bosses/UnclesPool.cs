@@ -17,7 +17,15 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     /// <summary>In the rhythm of a war most would have fallen before newcomers had understood whom to fight.</summary>
     private const double OthersStrikeEvery = 2.4;
-    private const float BlowsOfWave = 3.4f, RoundHim = 2.5f, Draught = 0.2f;
+
+    /// <summary>How hard the water strikes, in plain blows.</summary>
+    private const float BlowsOfWave = 3.4f;
+
+    /// <summary>How far from him the others wait.</summary>
+    private const float RoundHim = 2.5f;
+
+    /// <summary>Of their health, with each wave: players drink, too.</summary>
+    private const float Draught = 0.2f;
 
     /// <summary>So many waves in a row are forgiven; after that the water takes anybody along once so many have fallen, whatever they wear and drink.</summary>
     private const int Forgiven = 3, FallBeforeIdlers = 4;
@@ -114,7 +122,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         }
         else if (IsTrial)
         {
-            Try(seconds);
+            GoOnTrial(seconds);
             if (_standing.Count <= 1) // nobody is left to outlast
             {
                 _clock.Hurry();
@@ -151,7 +159,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     {
         if (target == _uncle && _state == WORLD_BOSS_START)
         {
-            Begin(WORLD_BOSS_END, Rules.WorldBoss_Standby_Trial, Trial);
+            Begin(WORLD_BOSS_END, Rules.WorldBoss_Standby_Trial, BeginTrial);
             zone.Entities.OfType<Rival>().ToList().ForEach(static rival => rival.GoHome()); // apart from each other
         }
         else if (IsTried(target))
@@ -175,7 +183,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         zone.Present.ForEach(TellState);
     }
 
-    private void Trial()
+    private void BeginTrial()
     {
         _untilWave = WaveEvery;
         _uncle!.Caught = [];
@@ -202,7 +210,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         .MinBy(of.DistanceTo);
 
     /// <summary>The water rises where players stand, and under some of the others.</summary>
-    private void Try(double seconds)
+    private void GoOnTrial(double seconds)
     {
         foreach (Hero gone in _standing.OfType<Hero>().Where(hero => zone.World.Guilds.Hero(hero.Id) is { } there && there.Zone != zone).ToArray()) // whoever has only lost the line stays
         {
@@ -215,7 +223,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         _untilWave += WaveEvery;
         foreach (Rival rival in _standing.OfType<Rival>())
         {
-            rival.Health = Math.Min(rival.MaxHealth, rival.Health + (int)(rival.MaxHealth * Draught)); // players drink, too
+            rival.Health = Math.Min(rival.MaxHealth, rival.Health + (int)(rival.MaxHealth * Draught));
         }
         Vector3[] places = [.. _standing.OrderBy(fighter => fighter is Hero ? -1 : zone.Luck.Next()).Select(static fighter => fighter.Position)];
         Slam slam = zone.Data.Slams[_uncle!.Row];

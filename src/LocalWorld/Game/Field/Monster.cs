@@ -57,7 +57,7 @@ internal sealed class Monster : Fighter
     public float Reach => _row.Attack_Type == EFightType.LONG_RANGE ? 8 : 1.5f;
 
     /// <summary>A boss that strikes places stays for whoever has just stepped out of there: it would follow them at every blow, up to the next herd or behind an arch.</summary>
-    private float Stays => IsBesieged ? ReachesAll
+    private float StaysWithin => IsBesieged ? ReachesAll
         : !IsBoss || !Zone.Data.Slams.TryGetValue(Row, out Slam? slam) ? Reach
         : MathF.Max(Reach, slam.AllRound > 0 ? slam.AllRound + StepsAside - Radius : Reach + slam.Radius + StepsAside);
 
@@ -169,7 +169,7 @@ internal sealed class Monster : Fighter
             return;
         }
         (float bodies, float away) = (Radius + prey.Radius, DistanceTo(prey));
-        bool near = away <= bodies + Stays;
+        bool near = away <= bodies + StaysWithin;
         bool inside = IsBoss ? !IsBesieged && away < Radius : away < bodies + Elbows.Creature; // whoever is beside a great one steps back by themselves
         bool crowded = inside || (!Way.Moves && InTheWayOf(Position) != null);
         if ((!near || crowded) && Go(FreePlace(prey, near ? Math.Max(away, bodies + 2 * Elbows.Creature) : bodies + Reach * StandsAt)))

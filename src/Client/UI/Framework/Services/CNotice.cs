@@ -16,8 +16,11 @@ internal sealed class CNotice : CUIBase
     public const float Widest = 720;
     private const float Narrowest = 360;
 
-    /// <summary>From the lower edge: above the slots. From the upper one: above the names of those who fight in the middle, in the head of a window, and where a great creature fills the picture down to the hero.</summary>
-    private const float Low = 96, AboveHero = 180, InHead = 8, AboveGreat = 96;
+    /// <summary>Answers stand so far from the lower edge, above the slots.</summary>
+    private const float Low = 96;
+
+    /// <summary>News stand so far from the upper edge: in the head of a window, where a great creature fills the picture down to the hero, else above the names of those who fight in the middle.</summary>
+    private const float InHead = 8, AboveGreat = 96, AboveHero = 180;
 
     /// <summary>As far as need be from where it belongs.</summary>
     private static readonly Vector2[] s_upwards = Claim.Around(1), s_downwards = Claim.Around(-1);
