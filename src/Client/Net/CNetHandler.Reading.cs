@@ -30,7 +30,7 @@ internal sealed partial class CNetHandler
     private bool TellFailure(CNetMsg msg) => ReadResult(msg) != 0;
 
     /// <param name="words">What this refusal says here; null for what it says everywhere.</param>
-    private bool TellFailure(int result, string? words)
+    private bool TellFailure(int result, string? words = null)
     {
         if (words != null)
         {

@@ -148,9 +148,11 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     private void OnProcessAuto()
     {
-        if (JoystickExecuted || (IsMoving && !IsTargetMoving) || !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } || (IsWatching && !IsAtBlows))
+        bool isLed = JoystickExecuted || (IsMoving && !IsTargetMoving);
+        bool isOver = !CMapManager.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true };
+        if (isLed || isOver || (IsWatching && !IsAtBlows))
         {
-            return; // led by hand, nothing moves any more, or there is something to see
+            return;
         }
         if (Pursuit is Pursuit.Quest && !HaveAttackTarget() && Clock.RealNow < _ledAt + LooksRoundFor)
         {
@@ -173,7 +175,11 @@ internal sealed partial class CActorMyPlayer
         }
         else
         {
-            _ = ((automatic || _gathers) && SearchDropitem()) || FollowParty() || (!IsWatching && Pursuit is Pursuit.Quest quest && OnProcessQuest(quest)) || (automatic && OnProcessBattle()) || (!IsWatching && March(automatic));
+            _ = ((automatic || _gathers) && SearchDropitem())
+                || FollowParty()
+                || (!IsWatching && Pursuit is Pursuit.Quest quest && OnProcessQuest(quest))
+                || (automatic && OnProcessBattle())
+                || (!IsWatching && March(automatic));
         }
     }
 

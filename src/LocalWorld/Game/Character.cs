@@ -86,7 +86,7 @@ internal sealed class Character
 
     /// <summary>What the last set of a fusion took.</summary>
     public List<uint> FusedLast { get; set; } = [];
-    public List<Journey> Journeys { get; set; } = [];
+    public List<PetJourney> Journeys { get; set; } = [];
 
     /// <summary>The form of a pet that it has learnt to take; 0 for none.</summary>
     public int PetForm { get; set; }

@@ -83,7 +83,7 @@ internal sealed class PetOffer
 }
 
 /// <summary>Pets that are away, or back and not yet asked.</summary>
-internal sealed class Journey
+internal sealed class PetJourney
 {
     public int Area { get; set; }
     public int[] Pets { get; set; } = new int[3];

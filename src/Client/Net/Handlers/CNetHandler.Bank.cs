@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK)]
     private void sc_user_bank_deposit_ack(BankDeposited news)
     {
-        if (!TellFailure(news.Result, words: null))
+        if (!TellFailure(news.Result))
         {
             TellBank("Text_Bank_deposit_Add", news.Now.m_lCurrentDeposit - NetData.m_BankData.m_lCurrentDeposit);
             NetData.m_BankData = news.Now;
@@ -23,16 +23,12 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK)]
     private void sc_user_bankwithdraw_ack(BankWithdrawn news)
     {
-        if (!TellFailure(news.Result, words: null))
+        if (!TellFailure(news.Result))
         {
             NetData.m_BankData = news.Now;
             TellBank("Text_Bank_withdraw_Add", Math.Max(0, news.Gold - news.Fee));
         }
     }
 
-    private void TellBank(string key, long gold)
-    {
-        string text = CLocalization.Format(key, StringHelper.GroupSeparator(gold));
-        ChattingHelper.Announce(text);
-    }
+    private static void TellBank(string key, long gold) => ChattingHelper.Announce(CLocalization.Format(key, StringHelper.GroupSeparator(gold)));
 }

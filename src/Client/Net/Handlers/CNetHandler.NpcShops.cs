@@ -24,7 +24,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_NPC_SHOP_BUY_LIST_ACK)]
     private void sc_shop_buy_list_ack(ShopBought news)
     {
-        if (!TellFailure(news.Result, words: null))
+        if (!TellFailure(news.Result))
         {
             news.Basket.ForEach(entry => NetData.m_cShopBuyLog.UpdateCount(news.Store, (int)entry.Goods, entry.Count));
             CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
@@ -49,7 +49,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_NPC_SHOP_TAX_ACK)]
     private void sc_shop_tax_ack(ShopTax news)
     {
-        TellFailure(news.Result, words: null);
+        TellFailure(news.Result);
         ShopTaxTold.Raise(news);
     }
 
@@ -63,7 +63,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_NPC_SHOP_REBUY_ACK)]
     private void sc_shop_rebuy_ack(ShopReturned news)
     {
-        bool isDone = !TellFailure(news.Result, words: null);
+        bool isDone = !TellFailure(news.Result);
         if (isDone)
         {
             SetAmounts(news.Now);

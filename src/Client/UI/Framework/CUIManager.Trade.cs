@@ -6,9 +6,6 @@ namespace Tiv;
 /// <summary>Windows of trade that open by themselves: what was bought, and what people of the world offer.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>The one whose goods are worth a machine's while.</summary>
-    private const uint GuardedStore = 99901;
-
     /// <summary>How many the player has paid for, by the one they hang on: whoever comes back still finds them, the next evening, too.</summary>
     private static string LampsOn(uint place) => string.Create(CultureInfo.InvariantCulture, $"Lamps_{CNetData.s_Instance.MyPlayerID}_{place}");
 
@@ -86,7 +83,7 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_GENERAL or ENpcShopType.NST_SELL or ENpcShopType.NST_GUILDSHOP or ENpcShopType.NST_EVENT or ENpcShopType.NST_HONOR or ENpcShopType.NST_COLOSSEUM
                 or ENpcShopType.NST_CROSSWORLD or ENpcShopType.NST_SEASONDUNGEON or ENpcShopType.NST_SEASONCOIN or ENpcShopType.NST_REDGEM:
                 (CreateWindow(UI_UID.Shop_Npc, visible: false) as CUINpcShop)?.SetNpcShop(place, store, asked.Npc.NpcData);
-                if (store == GuardedStore)
+                if (store == CUINpcShop.PotionStore) // programs that play by themselves stock up there
                 {
                     CUICaptchaPopup.Ask();
                 }

@@ -5,7 +5,6 @@ namespace Tiv;
 /// <summary>In towns the character walks to the counter and fills up its potions.</summary>
 internal sealed partial class CHuntSchedule
 {
-    private const uint PotionStore = 99901;
     private const uint Potion = 140000102;
     private const float ShopTime = 15;
     private const float StepTime = 1.1f;
@@ -56,13 +55,13 @@ internal sealed partial class CHuntSchedule
     private IEnumerator Shop(uint merchant)
     {
         _tax = null;
-        CNetHandler.s_Instance.cs_shop_tax_req(CNetHandler.s_Instance.MapID, PotionStore, 0);
+        CNetHandler.s_Instance.cs_shop_tax_req(CNetHandler.s_Instance.MapID, CUINpcShop.PotionStore, 0);
         yield return UpTo(ShopTime, () => _tax != null);
         if (_tax is not { } tax || CMapManager.s_Instance.FindNpc(merchant) is not { } placed)
         {
             yield break;
         }
-        CGameTable.SNpcStoreItem goods = CGameTable.NpcStoreItem.GetValue(PotionStore)!.Find(static goods => goods.Item_Id == Potion);
+        CGameTable.SNpcStoreItem goods = CGameTable.NpcStoreItem.GetValue(CUINpcShop.PotionStore)!.Find(static goods => goods.Item_Id == Potion);
         int held = CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Where(static potion => potion != 0).Sum(static potion => Data.GetItemTotleCount(potion, exceptLock: false));
         int count = PotionCount(tax.Commission, tax.Local, goods.Money_Value, CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) - held, Data.m_PropertyData.Gold);
         if (count < 1)
@@ -83,7 +82,7 @@ internal sealed partial class CHuntSchedule
             player.MoveTargetPosition(counter, reach, findPath: true);
             yield return Wait.Seconds(StepTime);
         }
-        CNetHandler.s_Instance.cs_shop_buy_list_req(merchant, PotionStore, [(goods.Store_Item_ID, count)]);
+        CNetHandler.s_Instance.cs_shop_buy_list_req(merchant, CUINpcShop.PotionStore, [(goods.Store_Item_ID, count)]);
     }
 
     private void PotionBuyStart(ShopTax tax) => _tax = (tax.Commission, tax.Local);

@@ -16,7 +16,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     private static readonly HashSet<ENpcShopType> s_renews = [NST_GUILDSHOP, NST_EVENT, NST_COLOSSEUM, NST_SEASONDUNGEON, NST_SEASONCOIN];
 
     /// <summary>Here everybody stocks up: other goods than potions go by the thousand.</summary>
-    private const uint PotionStore = 99901;
+    public const uint PotionStore = 99901;
     private const int Thousand = 1000;
     private const string ShowsHeldKey = "Shop_ShowsHeld";
     private static readonly uint[] s_potions = [99901001, 99901002];

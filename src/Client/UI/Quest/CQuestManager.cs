@@ -268,6 +268,8 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     private void Begin(QuestData quest, bool isNew)
     {
         byte start = quest.m_QuestTable.Auto_Start;
+        bool isFirst = quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun;
+        bool setsGoing = isNew && ((start != 0 && Pursued == null) || ProcessAuto);
         if (quest.m_QuestTable.GetGuideType())
         {
             StartQuest(quest.m_nQuestIndex);
@@ -276,7 +278,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             s_Net.cs_quest_ing_req(quest.m_nQuestIndex);
         }
-        else if (quest.m_eQuestState == QS_NEW && ((quest.m_nQuestIndex == FIRST_QUEST_INDEX && !_begun) || (isNew && ((start != 0 && Pursued == null) || ProcessAuto))))
+        else if (quest.m_eQuestState == QS_NEW && (isFirst || setsGoing))
         {
             _begun = true;
             WhenFree(quest.m_nQuestIndex, QS_NEW, index => StartByItself(index));

@@ -244,7 +244,7 @@ internal sealed class CharacterMaker(GameData data, AccountFile accounts)
     private void Return(Character character, string text)
     {
         int[] words = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(static word => char.IsAsciiDigit(word[0])).Select(static word => (int)WorldText.Number(word))];
-        var journey = new Journey { Area = words[0], RewardGroup = data.Pets.Episodes[0].RewardGroup, End = ServerClock.Now - 1 };
+        var journey = new PetJourney { Area = words[0], RewardGroup = data.Pets.Episodes[0].RewardGroup, End = ServerClock.Now - 1 };
         journey.Start = journey.End - data.Pets.Areas[journey.Area].BaseTime;
         words.Skip(1).Take(journey.Pets.Length).ToArray().CopyTo(journey.Pets, 0);
         character.Journeys.Add(journey);

@@ -20,7 +20,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     /// <summary>Whoever is away comes back at once.</summary>
     public static void CallBack(Hero hero)
     {
-        foreach (Journey journey in hero.Character.Journeys)
+        foreach (PetJourney journey in hero.Character.Journeys)
         {
             journey.End = Math.Min(journey.End, ServerClock.Now - Early);
         }
@@ -32,7 +32,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     {
         foreach (Hero hero in World.Get<Field>().Heroes)
         {
-            List<Journey> back = hero.Character.Journeys.FindAll(static journey => !journey.IsTold && journey.End < ServerClock.Now);
+            List<PetJourney> back = hero.Character.Journeys.FindAll(static journey => !journey.IsTold && journey.End < ServerClock.Now);
             if (back.Count > 0)
             {
                 back.ForEach(journey => Return(hero, journey));
@@ -42,7 +42,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     }
 
     /// <summary>Whoever walked beside its owner before does so again.</summary>
-    private static void Return(Hero hero, Journey journey)
+    private static void Return(Hero hero, PetJourney journey)
     {
         bool wasAway = !journey.IsTold;
         journey.IsTold = true;
@@ -59,7 +59,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     private void Send(Hero hero, CNetMsg msg)
     {
         (int area, int[] pets) = (msg.GetInt(), [msg.GetInt(), msg.GetInt(), msg.GetInt()]);
-        Journey? journey = null;
+        PetJourney? journey = null;
         Protocol.ErrorCode result = msg.IsWhole() ? MayGo(hero, area, pets) : Protocol.ErrorCode.ERR_WRONG_PARAMETER;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -86,7 +86,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private static Journey Begin(Hero hero, int area, int[] pets)
+    private static PetJourney Begin(Hero hero, int area, int[] pets)
     {
         PetTables tables = hero.Zone.Data.Pets;
         CGameTable.SPetAdventureArea place = tables.Areas[area];
@@ -102,7 +102,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         }
         CGameTable.SPetAdventureEpisode[] episodes = [.. tables.Episodes.Where(episode => episode.EpisodeGroup == place.EpisodeGroup)];
         int open = points >= place.EpisodeChangePoint ? episodes.Length : Math.Max(1, episodes.Length - 1); // the last one asks for more
-        var journey = new Journey
+        var journey = new PetJourney
         {
             Area = area,
             Pets = pets,
@@ -124,7 +124,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     private void Cancel(Hero hero, CNetMsg msg)
     {
         int area = msg.GetInt();
-        Journey? called = hero.Character.Journeys.Find(journey => journey.Area == area && journey.End > ServerClock.Now);
+        PetJourney? called = hero.Character.Journeys.Find(journey => journey.Area == area && journey.End > ServerClock.Now);
         if (called != null)
         {
             hero.Character.Journeys.Remove(called);
@@ -162,7 +162,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     {
         var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_RESEND_ACK);
         answer.Add(0);
-        Journey[] back = [.. hero.Character.Journeys.Where(journey => Back(hero, journey.Area) != null)];
+        PetJourney[] back = [.. hero.Character.Journeys.Where(journey => Back(hero, journey.Area) != null)];
         for (int i = 0; i < Most; i++)
         {
             int row = 0;
@@ -190,9 +190,9 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         Answer(hero, Protocol.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK, result);
     }
 
-    private static Journey? Back(Hero hero, int area) => hero.Character.Journeys.Find(journey => journey.Area == area && journey.End <= ServerClock.Now + Early);
+    private static PetJourney? Back(Hero hero, int area) => hero.Character.Journeys.Find(journey => journey.Area == area && journey.End <= ServerClock.Now + Early);
 
-    private static Protocol.ErrorCode Collect(Hero hero, Journey journey, out int key)
+    private static Protocol.ErrorCode Collect(Hero hero, PetJourney journey, out int key)
     {
         PetTables tables = hero.Zone.Data.Pets;
         (key, CGameTable.SPetAdventureReward row) = tables.Rewards.First(reward => reward.Value.RewardGroupID == journey.RewardGroup);
