@@ -7,13 +7,7 @@ internal sealed partial class CNetHandler
 
     public void cs_item_unequip_partset_req() => Send(Protocol.CS_ITEM_UNEQUIP_PARTSET_REQ);
 
-    public void cs_use_multi_goldbox_req(ulong lItemUID, int amount)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USE_MULTI_GOLDBOX_REQ);
-        msg.Add(lItemUID);
-        msg.Add(amount);
-        Send(msg);
-    }
+    public void cs_use_multi_goldbox_req(ulong lItemUID, int amount) => Send(Pair(Protocol.CS_USE_MULTI_GOLDBOX_REQ, lItemUID, amount));
 
     public void cs_use_multi_talent_item_req(List<CNetData.CItemSimpleDataUID> _list)
     {
@@ -32,12 +26,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_coupon_use_req(string _strCoupon)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_COUPON_USE_REQ);
-        msg.Add(_strCoupon, CouponWidth);
-        Send(msg);
-    }
+    public void cs_coupon_use_req(string _strCoupon) => SendText(Protocol.CS_COUPON_USE_REQ, _strCoupon, CouponWidth);
 
     [Answer(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK)]
     private void sc_item_unequip_partset_ack(CNetMsg msg)

@@ -42,13 +42,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ);
-        msg.Add(_nCollectionID);
-        msg.Add(_nEmblemID);
-        Send(msg, about: (_nCollectionID, _nEmblemID));
-    }
+    public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID) => Send(Pair(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ, _nCollectionID, _nEmblemID), about: (_nCollectionID, _nEmblemID));
 
     [Answer(Protocol.SC_EMBLEM_INFO_ACK)]
     private void sc_emblem_info_ack(CNetMsg msg)

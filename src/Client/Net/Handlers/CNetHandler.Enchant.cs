@@ -51,13 +51,7 @@ internal sealed partial class CNetHandler
         Ask(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ, _nScrollItemIndex);
     }
 
-    public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ);
-        msg.Add(_nScrollItemIndex);
-        msg.Add(_nRestoreItemIndex);
-        SendAndWait(msg);
-    }
+    public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex) => SendAndWait(Pair(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ, _nScrollItemIndex, _nRestoreItemIndex));
 
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
     private void sc_item_enchant_ack(CNetMsg msg)

@@ -10,12 +10,7 @@ internal sealed partial class CNetHandler
     /// <summary>What is said of a great creature that has gone, and whether it comes before other lines.</summary>
     public Signal<(string Line, bool Now)> GreatOneGone { get; } = new();
 
-    public void cs_zone_actor_info_req(uint id)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ACTOR_INFO_REQ);
-        msg.Add(id);
-        Send(msg);
-    }
+    public void cs_zone_actor_info_req(uint id) => Send(Protocol.CS_ZONE_ACTOR_INFO_REQ, id);
 
     /// <summary>The server spoke of somebody whom nobody here knows.</summary>
     private void AskWho(EObjectBaseType type, uint id)

@@ -12,12 +12,7 @@ internal sealed partial class CNetHandler
         SendAndWait(msg);
     }
 
-    public void cs_force_levelup_req(EForceType forceType)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_LEVELUP_REQ);
-        msg.Add((int)forceType);
-        SendAndWait(msg);
-    }
+    public void cs_force_levelup_req(EForceType forceType) => SendAndWait(Protocol.CS_FORCE_LEVELUP_REQ, (int)forceType);
 
     /// <param name="isChangeBoth">The slot changes in both presets.</param>
     public void cs_force_change_effectIndex_req(EForceType forceType, int slot, bool isLockOptionType, int preset, bool isChangeBoth)

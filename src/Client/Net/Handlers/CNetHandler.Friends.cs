@@ -59,12 +59,7 @@ internal sealed partial class CNetHandler
 
     public void cs_delete_friend_req(int _nTargetID) => Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
 
-    public void cs_alert_friend_add_req(string _strTargetName)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ALERT_FRIEND_ADD_REQ);
-        msg.Add(_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);
-        Send(msg);
-    }
+    public void cs_alert_friend_add_req(string _strTargetName) => SendText(Protocol.CS_ALERT_FRIEND_ADD_REQ, _strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);
 
     public void cs_alert_friend_edit_req(int _nTargetID, string _strMemo)
     {

@@ -40,20 +40,9 @@ internal sealed partial class CNetHandler
 
     public void cs_item_equip_req(int slot, ulong item) => Send(Pair(Protocol.CS_ITEM_EQUIP_REQ, slot, item));
 
-    public void cs_item_unequip_req(int slot)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_UNEQUIP_REQ);
-        msg.Add(slot);
-        Send(msg);
-    }
+    public void cs_item_unequip_req(int slot) => Send(Protocol.CS_ITEM_UNEQUIP_REQ, slot);
 
-    public void cs_item_use_req(ulong item, int count)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_USE_REQ);
-        msg.Add(item);
-        msg.Add(count);
-        Send(msg);
-    }
+    public void cs_item_use_req(ulong item, int count) => Send(Pair(Protocol.CS_ITEM_USE_REQ, item, count));
 
     public void cs_item_delete_req(ulong item, int count) => Send(Pair(Protocol.CS_ITEM_DELETE_REQ, item, count));
 

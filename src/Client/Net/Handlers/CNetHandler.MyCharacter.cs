@@ -32,12 +32,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_player_select_partset_req(int set)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_SELECT_PARTSET_REQ);
-        msg.Add(set);
-        Send(msg);
-    }
+    public void cs_player_select_partset_req(int set) => Send(Protocol.CS_PLAYER_SELECT_PARTSET_REQ, set);
 
     [Answer(Protocol.SC_MY_PLAYER_INFO_ACK)]
     private void sc_my_player_info_ack(CNetMsg msg)

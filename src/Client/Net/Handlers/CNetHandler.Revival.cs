@@ -11,12 +11,7 @@ internal sealed partial class CNetHandler
     private int _revivalTries;
 
     /// <param name="type">0 at once and paid for, 1 ordinary.</param>
-    public void cs_zone_player_revival_req(uint type)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ);
-        msg.Add(type);
-        Send(msg);
-    }
+    public void cs_zone_player_revival_req(uint type) => Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, type);
 
     [Answer(Protocol.SC_PLAYER_DEAD_ACK)]
     private void sc_player_dead_ack(CNetMsg msg)

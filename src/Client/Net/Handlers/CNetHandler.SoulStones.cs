@@ -15,12 +15,7 @@ internal sealed partial class CNetHandler
 
     public void cs_stone_equip_req(int _nStoneType, ulong _itemUid) => SendAndWait(Pair(Protocol.CS_STONE_EQUIP_REQ, StoneSlot(_nStoneType), _itemUid));
 
-    public void cs_stone_unequip_req(int _nStoneType)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_STONE_UNEQUIP_REQ);
-        msg.Add(StoneSlot(_nStoneType));
-        SendAndWait(msg);
-    }
+    public void cs_stone_unequip_req(int _nStoneType) => SendAndWait(Protocol.CS_STONE_UNEQUIP_REQ, StoneSlot(_nStoneType));
 
     public void cs_stone_upgrade_req(ulong _targetUid, ulong _sourceUid) => SendAndWait(Pair(Protocol.CS_STONE_UPGRADE_REQ, _targetUid, _sourceUid));
     public void cs_stone_regrant_req(ulong _targetUid, ulong _materialUid) => SendAndWait(Pair(Protocol.CS_STONE_REGRANT_REQ, _targetUid, _materialUid), about: _targetUid);

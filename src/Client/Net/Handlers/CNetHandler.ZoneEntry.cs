@@ -49,12 +49,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_zone_channel_change_req(int channel)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ);
-        msg.Add(channel);
-        Ask(msg);
-    }
+    public void cs_zone_channel_change_req(int channel) => Ask(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ, channel);
 
     /// <summary>Where the client has to leave but can't stay between the maps.</summary>
     private void EnterZoneForce(uint map, int detours)
@@ -75,13 +70,7 @@ internal sealed partial class CNetHandler
         cs_zone_select_req(to.m_nMapID, to.m_lZoneUID);
     }
 
-    private void cs_zone_select_req(uint map, long zone)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_SELECT_REQ);
-        msg.Add(map);
-        msg.Add(zone);
-        Ask(msg);
-    }
+    private void cs_zone_select_req(uint map, long zone) => Ask(Pair(Protocol.CS_ZONE_SELECT_REQ, map, zone));
 
     /// <summary>On a new connection: on to where the way led, or back to where the player stood.</summary>
     private void GoOn()
