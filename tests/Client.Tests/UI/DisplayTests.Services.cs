@@ -574,20 +574,21 @@ public sealed partial class DisplayTests
         return hint.ACTIVE ? Shown(hint) : "";
     }
 
-    /// <summary>Nobody found Old Toll: pressing him told his name only.</summary>
+    /// <summary>Nobody found Old Toll: pressing him told his name only. Four ways out of seven led to creatures that weren't shown at all.</summary>
     [Fact]
     public void TheMapShowsWhereAPressedCreatureLives()
     {
         Begin();
         string content = ContentFolder.Find();
-        CGameTable.SWorldMapData shallows = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).First(static region => region.WorldMapType == EMapType.MT_FIELD);
+        CGameTable.SWorldMapData shallows = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).MaxBy(static region => region.MonsterIndexList.Count);
         IAssets assets = Scenes.Assets!;
-        Scenes.Assets = new WithMap(assets, new MapChart(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[shallows.MapID]));
+        var chart = new MapChart(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[shallows.MapID]);
+        Scenes.Assets = new WithMap(assets, chart);
         var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
         map.ShowRegion(shallows, 0);
         WorldFixture.Run(0.1f);
         CUISlotBase[] creatures = [.. map.Node.ActiveBelow<CUISlotBase>().Where(static slot => slot.MonsterIndex != 0)];
-        Assert.Equal(shallows.MonsterIndexList.Where(static creature => creature != 0), creatures.Select(static slot => slot.MonsterIndex));
+        Assert.Equal(chart.Creatures.Select(static creature => creature.Kind.m_nDBIndex).Distinct().Order(), creatures.Select(static slot => slot.MonsterIndex).Order());
         CUIMapPicture picture = Assert.Single(map.Node.ActiveBelow<CUIMapPicture>());
         foreach (CUISlotBase pressed in creatures)
         {

@@ -12,17 +12,20 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
     [Widget] private Node m_goDropItems = null!;
     [Widget] private Label m_txtEmpty = null!;
     private CGameTable.SWorldMapData m_curWorldMapData;
+    private List<uint> _creatures = [];
 
-    public void SetMapInfo(CGameTable.SWorldMapData region)
+    /// <summary>The table has room for nine creatures; whoever waits at the end of a way is shown all the same.</summary>
+    public void SetMapInfo(CGameTable.SWorldMapData region, List<CGameTable.SWarpData> ways)
     {
         m_curWorldMapData = region;
+        _creatures = [.. region.MonsterIndexList.Union(ways.Select(Near).Where(static creature => creature != 0)).OrderBy(static creature => CGameTable.MonsterData.GetValue(creature).Level)];
         List<MapFile.Monster> placed = MapChart.Of(region.MapID)?.Creatures ?? [];
         for (int at = 0; at < m_trMonsters.Count; at++)
         {
-            m_trMonsters[at].ACTIVE = at < region.MonsterIndexList.Count;
-            if (at < region.MonsterIndexList.Count)
+            m_trMonsters[at].ACTIVE = at < _creatures.Count;
+            if (at < _creatures.Count)
             {
-                uint creature = region.MonsterIndexList[at];
+                uint creature = _creatures[at];
                 m_trMonsters[at].SetMonsterIcon(creature, placed.Find(there => there.Kind.m_nDBIndex == creature)?.Kind.m_nLevel ?? 0);
                 m_trMonsters[at].SetSlotEvent(Node.GetAbove<CUIMap>()!, CUISlotBase.EventType.EvT_None);
             }
@@ -42,14 +45,15 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
     /// <summary>Whoever lives where the chosen way leads stands out.</summary>
     public void ShowWay(CGameTable.SWarpData? way)
     {
-        MapChart? chart = MapChart.Of(m_curWorldMapData.MapID);
-        uint near = way?.MapID == m_curWorldMapData.MapID && chart?.Arrival(way.PortalIndex) is { } arrival
-            ? chart.Neighbour(arrival)?.Kind.m_nDBIndex ?? 0 : 0;
+        uint near = Near(way);
         foreach (CUISlotBase slot in m_trMonsters)
         {
             (slot.Node.Get<UIGroup>() ?? slot.Node.Add<UIGroup>()).Alpha = near == 0 || slot.MonsterIndex == near ? 1 : Elsewhere;
         }
     }
+
+    private uint Near(CGameTable.SWarpData? way) => way?.MapID == m_curWorldMapData.MapID && MapChart.Of(way.MapID) is { } chart && chart.Arrival(way.PortalIndex) is { } arrival
+        ? chart.Neighbour(arrival)?.Kind.m_nDBIndex ?? 0 : 0;
 
     protected override void OnCreate() => m_btnItem.Changed.Add(_ => ShowTab());
 
@@ -57,7 +61,7 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
     {
         bool items = m_btnItem.On;
         (m_goMonsters.ActiveSelf, m_goDropItems.ActiveSelf) = (!items, items);
-        m_txtEmpty.Text = (items ? m_curWorldMapData.DropItemList : m_curWorldMapData.MonsterIndexList) is { Count: > 0 } ? ""
+        m_txtEmpty.Text = (items ? m_curWorldMapData.DropItemList : _creatures) is { Count: > 0 } ? ""
             : CLocalization.GetValue(items ? "Text_LocalMap_NoItemInfor" : "Text_LocalMap_NoMonsterInfor");
     }
 }
