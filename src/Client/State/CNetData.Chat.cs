@@ -51,7 +51,8 @@ internal sealed partial class CNetData
             m_nProfileImageIndex = profileImage,
             m_nProfileFrameIndex = profileFrame,
         };
-        if (name.Length > 0)
+        int limit = CGameTable.GameConfig.ChattingMsgUIMax;
+        if (name.Length > 0 || _told.Count > limit) // older ones have left the chat
         {
             _told.Clear();
         }
@@ -59,7 +60,6 @@ internal sealed partial class CNetData
         {
             TellOnce(message);
         }
-        int limit = CGameTable.GameConfig.ChattingMsgUIMax;
         bool system = ChattingHelper.IsSystemFilter(chatType);
         if (chatType == CUIChatting.EChatType.CT_ALLFILTERSKIP)
         {
