@@ -56,6 +56,21 @@ public sealed class MarketTests : IDisposable
         Assert.NotEqual(0, Ask(player, Protocol.CS_AUCTION_CANCEL_REQ, Protocol.SC_AUCTION_CANCEL_ACK, mine.lAuctionUID));
     }
 
+    /// <summary>Armour was put on offer for a single diamond, the least price, since nobody else offered one like it.</summary>
+    [Fact]
+    public void WhatNobodyElseOffersHasAPriceToo()
+    {
+        const int NobodysLevel = 20;
+        using var player = new LocalWorldPlayer(_world).Enter();
+        player.Send(Protocol.CS_AUCTION_MARKET_PRICE_REQ, static msg =>
+        {
+            msg.Add(WillowBow);
+            msg.Add(NobodysLevel);
+        });
+        CNetMsg told = player.Expect(Protocol.SC_AUCTION_MARKET_PRICE_ACK);
+        Assert.Equal((0, 0, true), (told.GetInt(), told.GetInt(), told.GetFloat() > 1));
+    }
+
     /// <summary>The world rests while nobody plays; what was cheap enough is sold all the same. Of one thing neighbours want only so much at a time, and nothing that counters sell. Friends who play along may buy first.</summary>
     [Theory]
     [InlineData(Known.RiverClay, 1, 25 * 3600, 1)]

@@ -40,9 +40,10 @@ internal sealed partial class AuctionRequests
         ILookup<bool, float> prices = Offers.Where(offer => offer.State != AUCTION_STATE_TIMEOUT && offer.OfAllWorlds == IsOfAllWorlds(msg)
                 && offer.Thing.Index == item && offer.Thing.Enchant == level)
             .ToLookup(static offer => offer.State == AUCTION_STATE_COMPLETED, static offer => offer.EachPrice);
-        float[] told = [.. prices[prices.Contains(true)]]; // as long as nobody has bought one, what people ask for it says most
+        // as long as nobody has bought one, what people ask for it says most, else what neighbours would give
+        float[] told = prices.Count == 0 ? [Worth(hero.Zone.Data, item)] : [.. prices[prices.Contains(true)]];
         CNetMsg answer = Message(Protocol.SC_AUCTION_MARKET_PRICE_ACK, IsOfAllWorlds(msg), 0, prices[true].Count());
-        foreach (float price in told.Length == 0 ? [0, 0, 0] : (float[])[told.Average(), told.Min(), told.Max()])
+        foreach (float price in (float[])[told.Average(), told.Min(), told.Max()])
         {
             answer.Add(price);
         }
