@@ -192,7 +192,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
         m_txtTax.Text = _terms.Commission == 0 ? local : $"{CLocalization.Format("Text_NpcShopCommission", _terms.Commission * 0.001f)} {local}";
         m_txtTax.Node.ActiveSelf = NpcShopType is NST_GENERAL or NST_HONOR or NST_SELL;
         m_txtRemainTime.Node.Parent!.ActiveSelf = s_renews.Contains(NpcShopType);
-        m_txtRemainTime.Text = StringHelper.SpanFormat(TimeSpan.FromSeconds((int)GameTimer.MorningFiveHourEndContentsRemainTime()), 1, 3);
+        m_txtRemainTime.Text = CLocalization.Pair("Text_Guild_RemainTime", StringHelper.SpanFormat(TimeSpan.FromSeconds((int)GameTimer.MorningFiveHourEndContentsRemainTime()), 1, 3));
         string name = NpcShopType switch { NST_SELL => "Text_ShopName_Sell", NST_GUILDSHOP => "Text_ShopName_Guild", _ => "Text_ShopName_General" };
         m_txtWindowName.Text = _terms.Store.Store_Name is { Length: > 0 } own ? own : CLocalization.GetValue(name);
         m_txtTitle.Text = CLocalization.GetValue(NpcShopType == NST_SELL ? "Text_ShopName_SellList" : "Text_ShopName_List");
