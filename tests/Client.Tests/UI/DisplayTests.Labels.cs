@@ -246,6 +246,24 @@ public sealed partial class DisplayTests
         }
     }
 
+    /// <summary>After a question the storekeeper's sign stayed high over her, where it had made way, and was taken for the willow's.</summary>
+    [Fact]
+    public void NamesComeBackToTheHeadWhenABoxHasGone()
+    {
+        const uint Ferryman = 2001;
+        Begin();
+        CResManager.s_Instance.EnterObject(new CNetData.CNpcNormalData { m_nOID = 2, m_nIndex = Ferryman, m_bAlive = 1, m_bLevel = 1, m_zPos = new CNetData.STZonePos(0, _me.Node.Position + new Vector3(1.5f, 0, 0)) });
+        WorldFixture.Run(2);
+        UIBox name = CResManager.s_Instance.FindActor(EObjectBaseType.OT_ACTOR_NPC_NORMAL, 2)!.HudUnitManager!.Node.ActiveBelow<Label>().Single(static text => text.Node.Name == "m_Text").Box;
+        Vector2 place = name.ScreenMiddle;
+        CMessageBox.Show("Well?", "Notice");
+        WorldFixture.Run(2);
+        Assert.True(Vector2.Distance(place, name.ScreenMiddle) > name.Size.Y);
+        CUIResources.s_Instance.MessageBox.Enter();
+        WorldFixture.Run(3);
+        Assert.Equal(0, Vector2.Distance(place, name.ScreenMiddle), 1f);
+    }
+
     /// <summary>"…who wants s|I am on the pier."</summary>
     [Fact]
     public void WhoeverSpeaksBesideSomebodyIsReadAbove()

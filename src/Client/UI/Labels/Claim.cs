@@ -9,8 +9,11 @@ internal sealed class Claim
     /// <summary>In units a second: whatever is faster leaps.</summary>
     private const float Glide = 160;
 
-    /// <summary>In faces: for each place further down the list, for saying less, and how much better another one must be than where it stands.</summary>
-    private const float Farther = 0.05f, Less = 0.5f, Holds = 0.3f;
+    /// <summary>
+    /// In faces: for each place further down the list, for saying less, and how much better another one must be than where it stands.
+    /// That is less than the place high over a head costs: whatever made way up there comes back.
+    /// </summary>
+    private const float Farther = 0.05f, Less = 0.5f, Holds = 0.2f;
 
     /// <summary>Seconds between two looks at the other places. Each claim has its own pace, so that they don't all look in the same frame.</summary>
     private const float Looks = 0.06f, Pace = 0.01f;
