@@ -262,13 +262,13 @@ internal sealed class CUIWorldMapWarpIcon : CUIBase
         m_txtName.Text = warp.Name;
     }
 
-    /// <summary>Where the player stands on it, the name is read above its sign.</summary>
+    /// <summary>Where the player stands on it, the name is read right below them: above the sign it would lie on the next place's name.</summary>
     public void KeepNameFrom(UIBox own)
     {
         (UIBox box, UIBox name) = (Node.Get<UIBox>()!, _plate);
         Vector2 room = (name.Size + own.Size) / 2;
-        Vector2 away = Vector2.Abs(own.Offset - box.Offset - new Vector2(0, box.Min.Y + name.Size.Y / 2));
-        name.Slide(away.X < room.X && away.Y < room.Y ? box.Size * Vector2.UnitY : Vector2.Zero);
+        Vector2 apart = own.Offset - box.Offset - new Vector2(0, box.Min.Y + name.Size.Y / 2);
+        name.Slide(Math.Abs(apart.X) < room.X && Math.Abs(apart.Y) < room.Y ? new Vector2(0, apart.Y - room.Y) : Vector2.Zero);
     }
 
     protected override void OnCreate() => m_btnEnter.Clicked.Add(() => _touched?.Raise(Index));
