@@ -270,6 +270,41 @@ public sealed class DomainTests
         }
     }
 
+    /// <summary>The board said that they had beaten nobody, and heard of no further assist.</summary>
+    [Fact]
+    public void WhoeverComesBackOnBoardHearsWhatTheyHaveDone()
+    {
+        using var world = new TestWorld("captain");
+        using var friend = new LocalWorldPlayer(world, "friend").Enter();
+        using (LocalWorldPlayer before = new LocalWorldPlayer(world).Enter())
+        {
+            BeginFight(world, before);
+            before.GoTo(Bend, 0);
+            Rival first = Beat(before.Hero);
+            world.World.Get<Domains>().Fell(before.Hero, first);
+        }
+        using var player = new LocalWorldPlayer(world).Enter();
+        player.GoTo(Bend, 0);
+        Assert.Equal((1, 0), Deeds());
+        Rival second = Beat(player.Hero);
+        world.World.Get<Domains>().Fell(second, second);
+        Assert.Equal((1, 1), Deeds());
+
+        Rival Beat(Hero hero)
+        {
+            Rival rival = hero.Zone.Entities.OfType<Rival>().First(hero.IsEnemyOf);
+            world.World.Get<Domains>().Struck(hero, rival, 1);
+            return rival;
+        }
+
+        (int Kills, int Assists) Deeds()
+        {
+            CNetMsg told = player.Expect(Protocol.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI);
+            (int kills, _, int assists) = (told.GetInt(), told.GetInt(), told.GetInt());
+            return (kills, assists);
+        }
+    }
+
     [Fact]
     public void WhoeverRowedIsPaidAlsoAfterALostConnection()
     {

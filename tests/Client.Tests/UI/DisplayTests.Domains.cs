@@ -39,9 +39,11 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
 
         WorldFixture.Run(0.1f);
+        domain.m_listDomainBattleRanking.AddRange(Enumerable.Repeat(new SDomainBidRanking { m_lBidMoney = 700 }, CGameTable.m_mapDataDomain.GetValue(Bend).DomainGuildCount));
         Press(window, "m_btnBid");
         Net.DomainBidsTold.Raise(bids);
         Assert.True(pad.IsVisible);
+        Assert.Contains("701", Shown(pad)); // the least that is taken would have lost
         Button seven = pad.Node.ActiveBelow<UIButton>().First(static key => key.Node.GetBelow<Label>()?.Text == "7");
         for (int i = 0; i < 4; i++)
         {

@@ -136,6 +136,10 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
             _battle.Worked(hero, which);
             TellDeeds(hero);
         }
+        else if (deed == EQuestMissionType.QMT_ENTER_SCENE && _battle?.Zone == hero.Zone)
+        {
+            TellDeeds(hero);
+        }
         else if (deed == EQuestMissionType.QMT_LEVEL_UP)
         {
             TellPlan(hero);

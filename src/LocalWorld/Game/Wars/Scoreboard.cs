@@ -16,7 +16,9 @@ internal sealed class Scoreboard
 
     public sealed class Deeds(Fighter fighter)
     {
-        public Fighter Fighter { get; } = fighter;
+        /// <summary>As they are now: whoever lost the line comes back as a new one.</summary>
+        public Fighter Fighter { get; set; } = fighter;
+
         public string Name { get; } = (fighter as Hero)?.Character.Name ?? (fighter as Rival)?.Name ?? "";
         public uint Guild { get; } = (fighter as Hero)?.Guild?.Uid ?? (fighter as Rival)?.Guild ?? 0;
         public int Kills { get; set; }
@@ -46,7 +48,15 @@ internal sealed class Scoreboard
     }
 
     /// <summary>Also brings those who never struck anybody onto the board.</summary>
-    public Deeds Of(Fighter fighter) => _deeds.TryGetValue(fighter.Id, out Deeds? deeds) ? deeds : _deeds[fighter.Id] = new Deeds(fighter);
+    public Deeds Of(Fighter fighter)
+    {
+        if (!_deeds.TryGetValue(fighter.Id, out Deeds? deeds))
+        {
+            _deeds[fighter.Id] = deeds = new Deeds(fighter);
+        }
+        deeds.Fighter = fighter;
+        return deeds;
+    }
 
     public void Struck(Fighter by, Fighter target, int damage)
     {

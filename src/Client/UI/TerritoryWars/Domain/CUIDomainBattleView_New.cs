@@ -57,6 +57,10 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         if (IsVisible)
         {
             Net.cs_domain_list_req(Castle);
+            if (m_cBidCalulatePopup.IsVisible)
+            {
+                Net.cs_domain_bid_cur_info_req(m_nSelectMapID); // others' bids change what it takes
+            }
         }
     }
 

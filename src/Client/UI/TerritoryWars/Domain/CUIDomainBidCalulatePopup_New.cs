@@ -24,8 +24,9 @@ internal sealed class CUIDomainBidCalulatePopup_New : GuildBidPopup
     public void SetBidInfo(CNetData.CDomainInfo domain, CNetHandler.DomainBids bids)
     {
         CGameTable.CGuildWar rules = CGameTable.GuildWar;
-        ShowBids((uint)bids.Domain, bids.Mine, CGameTable.m_mapDataDomain.GetValue((uint)bids.Domain).DomainMinBidCount, bids.GuildGold, bids.Guilds);
-        Suggest(m_lMinBidMoney);
+        CGameTable.SDomainBattle row = CGameTable.m_mapDataDomain.GetValue((uint)bids.Domain);
+        ShowBids((uint)bids.Domain, bids.Mine, row.DomainMinBidCount, bids.GuildGold, bids.Guilds);
+        Suggest(Math.Max(m_lMinBidMoney, DomainBoard.LeastToWin(domain, row.DomainGuildCount, row.DomainMinBidCount))); // less is taken, too, and loses
         _lateBidsLeft = Math.Max(0, rules.ExtensionCount - domain.m_nMyBidGuildCount);
         m_txtBidRemainCount.Text = domain.m_bExtensionBidTime ? Format("Text_LateBidsLeft", _lateBidsLeft, rules.ExtensionCount) : "";
         SetBidTime(domain.m_bExtensionBidTime ? bids.End - LastsFrom(bids.End) : domain.m_lStartBidTime, bids.End);
