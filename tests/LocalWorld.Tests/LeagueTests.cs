@@ -70,6 +70,23 @@ public sealed class LeagueTests
         }
     }
 
+    /// <summary>Two of one guild began inside each other, and neither saw the other.</summary>
+    [Fact]
+    public void FellowsBeginBesideEachOther()
+    {
+        using var world = new TestWorld("captain");
+        using LocalWorldPlayer friend = new LocalWorldPlayer(world, "friend").Enter();
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        world.Answers.Run("oar start");
+        world.Answers.Run("oar next");
+        player.GoTo(Oar, 0);
+        friend.GoTo(Oar, 0);
+        Assert.InRange(player.Hero.DistanceTo(friend.Hero), Elbows.Inside, 2 * Elbows.Arrival);
+        friend.Hero.Stand(player.Hero.Position + 3 * Elbows.Arrival * Vector3.UnitX);
+        world.Answers.Run("oar next");
+        Assert.InRange(player.Hero.DistanceTo(friend.Hero), Elbows.Inside, 2 * Elbows.Arrival);
+    }
+
     /// <summary>They read that the round was over, while its doors were open.</summary>
     [Theory]
     [InlineData(false)]

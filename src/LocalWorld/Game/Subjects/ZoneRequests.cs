@@ -158,7 +158,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             return;
         }
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
-        Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Beside(hero, zone, Arrival(hero, zone, portal, wanted));
+        Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
         hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
         (hero.IsInField, hero.IsComing) = (false, true);
         if (!hero.IsBack)
@@ -173,6 +173,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Position = arrival;
         (hero.Team, hero.Number, hero.IsHired) = (0, 0, false);
         World.Subjects.ForEach(subject => subject.Receive(hero, zone));
+        hero.Position = Beside(hero, zone, hero.Position);
         if (hero.FoughtFor != null)
         {
             hero.Team = 0; // only the result still knows its side

@@ -71,7 +71,7 @@ internal static class WarMaps
     {
         foreach (Hero hero in fighters.Where(static hero => hero.IsInField && hero.IsAlive).ToArray())
         {
-            UseRequests.Teleport(hero, start(hero.Team));
+            UseRequests.Teleport(hero, ZoneRequests.Beside(hero, hero.Zone, start(hero.Team)));
         }
     }
 
