@@ -41,6 +41,7 @@ public sealed class LeagueTests
     {
         LeagueRules.Buttons buttons = LeagueRules.BridgeButtons((EWorldSiegeWarState)state, mayCome, fights, master);
         Assert.Equal((bid, join, join != null), (buttons.Bid, buttons.Join, buttons.Caption.Length > 0));
+        Assert.Equal(state is RESULT, buttons.Caption == "Monarch_HUD_Wait"); // whoever comes too late would wait for nothing
     }
 
     /// <summary>The Bridges take bids first, so all their phases have other numbers.</summary>

@@ -37,7 +37,7 @@ internal static class LeagueRules
         EWorldSiegeWarState.BID => new Buttons(master, null),
         EWorldSiegeWarState.READY => new Buttons(false, null),
         _ when mayCome => new Buttons(null, true, "Monarch_UI_EnterBTN"),
-        EWorldSiegeWarState.ENTER or EWorldSiegeWarState.STARTED when fights => new Buttons(null, false, "Monarch_HUD_Wait"),
+        EWorldSiegeWarState.ENTER when fights => new Buttons(null, false, "Monarch_HUD_Wait"),
         EWorldSiegeWarState.RESULT => new Buttons(null, false, "Monarch_HUD_Wait"),
         _ => new Buttons(null, false, "Text_DUI_OccupyWar_Limit"),
     };
