@@ -55,7 +55,7 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
         double all = missing.Where(static one => !one.Making.Later).Sum(static one => one.Making.Effort);
         double done = 0;
         Make(static making => !making.Later, Environment.ProcessorCount);
-        Parallel.ForEach(missing.Where(static one => !one.Making.Later).SelectMany(one => made[one.From]), file => Keep(System.IO.Path.Combine(Path, Part(file).Name)));
+        Parallel.ForEach(missing.Where(static one => !one.Making.Later).SelectMany(one => made[one.From]), Keep);
         progress(1);
         WriteIndex(Begun + sources);
         Make(making => making.Later && later?.Invoke(making) == true, Gently);
@@ -83,7 +83,7 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
                     made[one.From] = files;
                     if (one.Making.Later)
                     {
-                        Array.ForEach(files, file => Keep(System.IO.Path.Combine(Path, Part(file).Name)));
+                        Array.ForEach(files, Keep);
                         File.AppendAllText(IndexFile, Line(one.From, files)); // whoever is interrupted goes on from here
                     }
                     done += one.Making.Effort;
@@ -119,9 +119,9 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
     }
 
     /// <summary>Before it is noted: a power cut leaves files with the right length and zeros in them otherwise. Many together wait for the disk only once.</summary>
-    private static void Keep(string file)
+    private void Keep(string file)
     {
-        using var written = new FileStream(file, FileMode.Open, FileAccess.ReadWrite);
+        using var written = new FileStream(System.IO.Path.Combine(Path, Part(file).Name), FileMode.Open, FileAccess.ReadWrite);
         written.Flush(flushToDisk: true);
     }
 

@@ -84,8 +84,9 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     {
         if (fight || great)
         {
-            _great = great ? Scenes.Assets?.Get<Sound>(GreatMusic) : _great;
-            ChangeBGM(great ? _great : Scenes.Assets?.Get<Sound>(FightMusic));
+            Sound? music = Scenes.Assets?.Get<Sound>(great ? GreatMusic : FightMusic);
+            _great = great ? music : _great;
+            ChangeBGM(music);
         }
         else if (CMapManager.HasInstance)
         {

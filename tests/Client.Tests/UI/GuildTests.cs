@@ -107,7 +107,7 @@ public sealed class GuildTests
         using var world = new TestWorld("captain");
         Visit.EnterWritten(world);
         Visit.Until(world, static () => CNetData.s_Instance.m_GuildMyData.GuildAlliance.Count > 0, "the guild's record");
-        Assert.DoesNotContain(Said(), static line => line.Contains("allies", StringComparison.Ordinal));
+        Assert.DoesNotContain(Line("msg_alliance_begun", Ally), Said());
         CNetHandler.s_Instance.cs_guild_alliance_ask_ans_req((int)Asks, accept: true);
         Hears("msg_alliance_begun", Asks);
         Guild guild = world.World.Guilds.Of(CNetData.s_Instance.MyPlayerID)!;
@@ -117,8 +117,8 @@ public sealed class GuildTests
         CNetHandler.s_Instance.Clear();
 
         static IEnumerable<string> Said() => CNetData.s_Instance.m_Chat_Default.Select(static line => line.m_strFilterMsg);
-        void Hears(string text, uint other) =>
-            Visit.Until(world, () => Said().Contains(CLocalization.Format(text, world.World.Guilds.Find(other)!.Name)), text);
+        string Line(string text, uint other) => CLocalization.Format(text, world.World.Guilds.Find(other)!.Name);
+        void Hears(string text, uint other) => Visit.Until(world, () => Said().Contains(Line(text, other)), text);
     }
 
     /// <summary>Others pay into the chest while a bid is thought over.</summary>

@@ -10,36 +10,24 @@ public sealed class FightTests
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CActorMyPlayer Me => CActorMyPlayer.s_Instance;
 
-    /// <summary>It had walked on between the two presses, and the second one led the player away.</summary>
-    [Fact]
-    public void ACreatureThatWalksOnIsPressedAllTheSame()
+    /// <summary>It had walked on between the two presses, or the first one had moved the picture, and the second one led the player away.</summary>
+    [Theory]
+    [InlineData(1)] // a step
+    [InlineData(5)] // as when the camera draws back from a great creature
+    public void ASecondPressMeansWhoeverTheFirstHasChosen(float away)
     {
         using TestWorld world = Begin();
         CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(4, 0, 0));
         Vector2 press = Above(dumpling);
         Me.OnPicking(press);
         Assert.Same(dumpling, Me.GetSelectedObject());
-        dumpling.SetPosition(dumpling.Node.Position + Vector3.UnitZ); // one step
+        dumpling.SetPosition(dumpling.Node.Position + away * Vector3.UnitZ);
         Me.OnPicking(press);
         Assert.Same(dumpling, Me.GetAttackTarget());
 
         Me.OnPicking(press + new Vector2(0, -App.Resolution.Y / 4)); // the ground is still the ground
         Assert.Null(Me.GetAttackTarget());
         Assert.True(Me.IsSteered);
-        Net.Clear();
-    }
-
-    /// <summary>The first press drew the camera back from a great creature, and the second one led into the reeds.</summary>
-    [Fact]
-    public void ASecondPressMeansWhoeverTheFirstHasChosenThoughThePictureMoves()
-    {
-        using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(4, 0, 0));
-        Vector2 press = Above(dumpling);
-        Me.OnPicking(press);
-        dumpling.SetPosition(dumpling.Node.Position + 5 * Vector3.UnitZ);
-        Me.OnPicking(press);
-        Assert.Same(dumpling, Me.GetAttackTarget());
         Net.Clear();
     }
 

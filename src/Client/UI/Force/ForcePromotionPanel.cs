@@ -60,7 +60,7 @@ internal sealed class ForcePromotionPanel : CUIBase
         string? highest = Needs.That(row != null && Level < CGameTable.ForceLevelTable.GetMaxLevel((int)forceType), "ERR_MAX_LEVEL");
         if (_done)
         {
-            CGameUtility.SetButtonActive(promotionButton, highest ?? Needs.That(false, "ERR_NOT_FULL_FORCE_EXP"));
+            CGameUtility.SetButtonActive(promotionButton, highest ?? CLocalization.GetValue("ERR_NOT_FULL_FORCE_EXP"));
             return;
         }
         for (int at = 0; at < promotionMaterials.Length; at++)

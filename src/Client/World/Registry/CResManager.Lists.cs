@@ -44,16 +44,15 @@ internal sealed partial class CResManager
     public void GetCrossWorldPlayerListNew(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isAllience, bool isExceptSafeZone, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: false, player => My.IsEnemy_CrossWorld(player, isOnlyEnemy, isAllience));
 
+    /// <summary>None that others are fighting, if the player has good manners.</summary>
     /// <param name="list">Gets them.</param>
     /// <param name="isInViewport">Only those that are seen.</param>
     /// <param name="tableIndex">One kind only; 0 for all.</param>
-    /// <param name="isAttackFirst">Only those who begin fights.</param>
     /// <param name="quest">Only those that a quest needs.</param>
-    /// <param name="isMannerMode">None that others are fighting, if the player has good manners.</param>
     /// <param name="except">Stay out.</param>
-    public void GetMonsterList<T>(List<T> list, bool isInViewport, uint tableIndex = 0, bool isAttackFirst = false, bool quest = false, bool isMannerMode = true, params CObjectBase?[] except) where T : CObjectBase =>
+    public void GetMonsterList<T>(List<T> list, bool isInViewport, uint tableIndex = 0, bool quest = false, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport, except, monster => (tableIndex == 0 || monster.m_nTableIndex == tableIndex)
-            && (!isAttackFirst || monster.AttackFirst) && (!quest || monster.IsQustObject) && (!isMannerMode || CheckMannerModeTargetState(monster)));
+            && (!quest || monster.IsQustObject) && CheckMannerModeTargetState(monster));
 
     public void GetBossMonster<T>(List<T> list, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport: true, except, static monster => monster.MonsterType == EMonsterType.MT_BOSS);
