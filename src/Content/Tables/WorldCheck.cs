@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using Tiv.Content.Figures;
 using Tiv.Content.Maps;
 
@@ -56,6 +57,29 @@ internal static class WorldCheck
         {
             throw new SourceFault(faults);
         }
+    }
+
+    /// <summary>A sign shows where nobody should stand, and until when: whoever stepped out of one that was drawn too small was hit all the same. The tables have to be there.</summary>
+    public static void CompareSigns(string content)
+    {
+        const int Sign = 2, Radius = 5, After = 6;
+        SourceFault[] faults = [.. Rows(Path.Combine(content, "world", "slams.txt"), TableBuilder.ReadLabels(content), []).SelectMany(row =>
+        {
+            string effect = CGameTable.ObjectDataArea.GetValue(uint.Parse(row.Cells[Sign], CultureInfo.InvariantCulture)).ResPatch;
+            string file = Path.Combine(content, effect.Replace("Effects/", "effects/", StringComparison.Ordinal) + ".effect");
+            using var recipe = JsonDocument.Parse(File.ReadAllBytes(file));
+            EffectPart? edge = recipe.RootElement.GetProperty("parts").EnumerateArray().Select(static part => EffectPart.Read(part, Color.Parse))
+                .Where(static part => part is { Shape: EffectShape.Danger, Form: EffectForm.Ground }).MaxBy(static part => (part.SizeFrom, part.Life));
+            (float radius, float seconds) = (edge?.SizeFrom ?? 0, edge?.Life ?? 0);
+            return radius == Number(row.Cells[Radius]) && seconds == Number(row.Cells[After]) ? (SourceFault[])[]
+                : [new SourceFault("slams.txt", row.Line, string.Create(CultureInfo.InvariantCulture, $"{effect} is drawn with a radius of {radius}, for {seconds} seconds"))];
+        })];
+        if (faults.Length > 0)
+        {
+            throw new SourceFault(faults);
+        }
+
+        static float Number(string cell) => float.Parse(cell, CultureInfo.InvariantCulture);
     }
 
     /// <summary>The rows between bars, without their heads.</summary>

@@ -22,6 +22,7 @@ public class FigureTests
     {
         TestWorld.LoadTables();
         WorldCheck.ReadAll(ContentFolder.Find());
+        WorldCheck.CompareSigns(ContentFolder.Find());
         WorldCheck.Measure(ContentFolder.Find());
     }
 
