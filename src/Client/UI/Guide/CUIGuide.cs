@@ -48,7 +48,8 @@ internal sealed class CUIGuide : CUIWindow
         base.UIInitial();
         m_SkipButton.Clicked.Add(EndGuideQuestIdx);
         m_ButtonClickMask.Color = Color.Black.WithAlpha(Darkness);
-        this.Hear(UIPointers.Tapped, tap => _pressed |= tap.End == TapEnd.Taken && _target.Alive() is { } target && (IsPart(tap.On, target.Node) || IsPart(target.Node, tap.On)));
+        // a button that is off says why: whoever has nothing to feed a force with can't do more
+        this.Hear(UIPointers.Tapped, tap => _pressed |= tap.End is TapEnd.Taken or TapEnd.Off && _target.Alive() is { } target && (IsPart(tap.On, target.Node) || IsPart(target.Node, tap.On)));
     }
 
     protected override void OnFrame()
