@@ -122,6 +122,12 @@ internal sealed partial class CQuestManager
                 }
                 return;
             }
+            else if (CGameTable.MapData.GetValue(quest.Step.Map).MapType == EMapType.MT_TOWER_OF_CHALLENGE)
+            {
+                EndQuest(0); // one climbs by hand
+                CUIManager.s_Instance.OpenWindow(UI_UID.TowerOfChallenge);
+                return;
+            }
             else
             {
                 CNotice.Refuse(GetValue("msg_not_move_map"));
