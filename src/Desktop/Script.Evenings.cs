@@ -10,7 +10,7 @@ namespace Tiv.Desktop;
 /// </summary>
 internal sealed partial class Script
 {
-    private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8, ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600;
+    private const float Glance = 0.5f, LongStep = 1f / 15, ReadingTime = 8, ShoppingTime = 60, Silence = 1200, NeverLongerThan = 8 * 3600, Evening = 1800;
     private const int MostSilences = 3;
     private const uint RedDraught = 20001, StrongRedDraught = 140000102, SevenPools = 1000011;
     private const int RoomKept = 12;
@@ -47,6 +47,11 @@ internal sealed partial class Script
         while ((Me.m_bLevel < goal || IsAskedFor(goal)) && _played < NeverLongerThan && !App.QuitAsked)
         {
             Spend(Glance);
+            if (Again("evening", Evening))
+            {
+                Write($"EVENING {(int)(_played / Evening) + 1}");
+                _services!.Answers.Run("night"); // places that closed for the day are open again
+            }
             if (Me.m_bLevel > level)
             {
                 level = Me.m_bLevel;

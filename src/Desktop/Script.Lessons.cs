@@ -85,7 +85,9 @@ internal sealed partial class Script
 
     private void GiveUp(uint quest, string name)
     {
-        Write($"STANDS STILL: {name}, stands at {CActorMyPlayer.s_Instance.Node.Position}, {CActorMyPlayer.s_Instance.Pursuit}");
+        CActorMyPlayer player = CActorMyPlayer.s_Instance;
+        string target = player.GetAttackTarget() is CActorBase other ? $"fights {other.GetName()} at {other.Node.Position}, who has {other.EnterActor?.CurHP} of {other.EnterActor?.MaxHP} health" : "fights nobody";
+        Write($"STANDS STILL: {name}, stands on {CMapManager.s_Instance.MapID} at {player.Node.Position} with {player.EnterActor?.CurHP} of {player.EnterActor?.MaxHP} health, {target}, {player.Pursuit}");
         File.WriteAllBytes($"still-{quest}.png", screen.Picture());
         _givenUp.Add(quest);
         CQuestManager.s_Instance.EndQuest(quest);

@@ -17,7 +17,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
         + "guild age DAYS, guild level LEVEL, guild fund GOLD, guild missions, guild banish; "
         + "raft open, raft end, raft wide STATE; castle war, castle close, castle take MAP; siege start, siege next, siege fell PLACEMENT; yard fell; boss start, boss next; cousin start, cousin next; "
         + "domain start, domain next, domain outbid, domain late, domain fell BOAT; oar start, oar next, oar win; bridges start, bridges next, bridges win; islets start, islets next; "
-        + "room invite, room start, room quiet, room win, room end; raid win, raid end; race start, race end";
+        + "room invite, room start, room quiet, room win, room end; raid win, raid end; race start, race end; night";
 
     /// <summary>False for a word that nobody knows.</summary>
     public bool Run(string line)

@@ -33,6 +33,18 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         }
     }
 
+    public override string Word => "night";
+
+    /// <summary>It passes, and all places let everybody in again.</summary>
+    public override void Happen(Hero hero, string[] words)
+    {
+        hero.Character.MapTimes = [];
+        foreach (CGameTable.SMapGroup group in hero.Zone.Data.MapGroups.Values)
+        {
+            TellLeft(hero, group);
+        }
+    }
+
     private static void Spend(Hero hero, CGameTable.SMapGroup group, bool came)
     {
         bool timed = group.CheckType == MapGroupCheckType.E_MAP_CHECK_TIME;
@@ -44,14 +56,19 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         bool over = timed && late >= 0 && late % RemindsEvery == 0; // the first word may have been lost with the line
         if (came || over)
         {
-            var news = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_NOTI);
-            Left(hero, group).Add(news);
-            hero.Send(news);
+            TellLeft(hero, group);
         }
         if (over)
         {
             UseRequests.SendTo(hero, (int)Protocol.ErrorCode.ERR_NO_ZONE_TIME, Town, 0);
         }
+    }
+
+    private static void TellLeft(Hero hero, CGameTable.SMapGroup group)
+    {
+        var news = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_NOTI);
+        Left(hero, group).Add(news);
+        hero.Send(news);
     }
 
     [Request(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ)]

@@ -238,6 +238,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
             if (searches)
             {
                 Running(hero).ForEach(quest => FindAgain(hero, quest));
+                if (hero.Character.Quests.Exists(quest => quest.State != EQuestState.QS_DONE && WaitsForTomorrow(hero, quest)))
+                {
+                    Offer(hero, tell: true);
+                }
             }
             if (NeedsCarp(hero) && _carps.GetValueOrDefault(hero)?.Zone != hero.Zone)
             {
@@ -295,14 +299,17 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static bool IsPlaced(Hero hero, uint skill) => !hero.Zone.Data.Skills.TryGetValue(skill, out var row) || !CUISkill.Lists(row) || row.m_RootCategory != ESkillRootCategory.SRC_PRIVATE
         || hero.Character.QuickSlots.Values.Any(slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && slot.Index == skill);
 
-    /// <summary>They were there so long today that it lets them in again tomorrow only. The main story doesn't wait for that.</summary>
-    private static bool IsClosed(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
-    {
-        EQuestMissionType.QMT_ENTER_SCENE => MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id),
-        EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_ACTION =>
-            row.QuestType == EQuestType.QT_MAIN && row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id),
-        _ => false,
-    };
+    /// <summary>They were there so long today that it lets them in again tomorrow only.</summary>
+    private static bool IsShut(Hero hero, in CGameTable.SQuestData row) => row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id);
+
+    /// <summary>The main story doesn't wait until tomorrow.</summary>
+    private static bool IsClosed(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_ENTER_SCENE
+        ? MapTimeRequests.IsUsedUp(hero, row.Mission_Clear_Id) || TowerRequests.HasClimbed(hero, row.Mission_Clear_Id)
+        : row.QuestType == EQuestType.QT_MAIN && IsShut(hero, row);
+
+    /// <summary>Others do, and keep nobody from what can be done today.</summary>
+    private static bool WaitsForTomorrow(Hero hero, Quest quest) => quest.State != EQuestState.QS_COMPLETE
+        && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { QuestType: not EQuestType.QT_MAIN } row && IsShut(hero, row);
 
     /// <summary>The bag alone counts, however things came into it or went: found, sent by mail, there before, sold again. An offer says how many there are.</summary>
     private static void CountThings(Hero hero)
@@ -438,11 +445,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
         foreach (CGameTable.SQuestData row in hero.Zone.Data.Quests.Values.OrderBy(static row => row.Player_Class == EPlayerClass.PC_COMMON))
         {
             Quest? other = hero.Character.Quests.Find(quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType == row.QuestType);
-            if (!IsDue(hero.Character, row) || IsKnown(hero, row) || (other != null && !MakesRoom(hero, other)))
+            var quest = new Quest { Index = row.Index };
+            if (!IsDue(hero.Character, row) || IsKnown(hero, row) || WaitsForTomorrow(hero, quest) || (other != null && !MakesRoom(hero, other)))
             {
                 continue;
             }
-            var quest = new Quest { Index = row.Index };
             hero.Character.Quests.RemoveAll(gone => gone == other);
             hero.Character.Quests.Add(quest);
             if (tell)
@@ -468,7 +475,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static bool MakesRoom(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-        return row.Mission_Type switch
+        return WaitsForTomorrow(hero, quest) || row.Mission_Type switch
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
             EQuestMissionType.QMT_SKILL => Lacks(hero, row) && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id), // a pet has to grow for it
