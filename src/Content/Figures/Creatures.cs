@@ -30,11 +30,14 @@ internal static partial class Creatures
 
     private static readonly Dictionary<string, Kind> Kinds = new()
     {
-        ["Monster/mud_dumpling"] = new(0.95f, Lump, "dumpling", MakeDumpling),
+        ["Monster/mud_dumpling"] = new(0.95f, Lump, "dumpling", shape => MakeDumpling(shape, "7a4f38", "c08e62", "f2d3a4")),
+        ["Monster/frozen_dumpling"] = new(3.2f, Lump, "dumpling frozen_dumpling", MakeFrozenDumpling),
         ["Monster/bellows_frog"] = new(1.2f, Frog, "frog", shape => MakeFrog(shape, "5f9a4c", "cfe0a0", "ff9a4a")),
+        ["Monster/deep_breath"] = new(3.2f, Frog, "frog deep_breath", MakeDeepBreath),
         ["Monster/clog_crab"] = new(1, Crab, "crab", shape => MakeCrab(shape, -1, "c79a5e")),
         ["Monster/right_clog"] = new(2.5f, Crab, "crab right_clog", MakeRightClog),
         ["Monster/soot_heron"] = new(2.6f, Bird, "heron", MakeSootHeron),
+        ["Monster/other_leg"] = new(5.4f, Bird, "heron other_leg", MakeOtherLeg),
         ["Monster/old_toll"] = new(4, Turtle, "old_toll", MakeTurtle),
         ["Monster/moons_cousin"] = new(5.6f, Moon, "moons_cousin", MakeMoon),
         ["Monster/uncle_below"] = new(5, Catfish, "uncle_below", MakeCatfish),
@@ -43,11 +46,13 @@ internal static partial class Creatures
         ["Monster/eel_secretary"] = new(3.4f, Fish, "eel_chair", MakeSecretary),
         ["Monster/eel_objector"] = new(3.6f, Fish, "eel_chair", MakeObjector),
         ["Monster/wild_snail"] = new(1.1f, Lump, "snail", MakeSnail),
+        ["Monster/somebodys_thimble"] = new(3.8f, Lump, "snail somebodys_thimble", MakeSomebodysThimble),
         ["Monster/wild_hare"] = new(1.5f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
         ["Monster/big_broom"] = new(3.4f, Lump, "pet big_broom", MakeBigBroom),
         ["Monster/wild_carp"] = new(1.8f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
         ["Monster/first_umbrella"] = new(3.6f, Fish, "fish first_umbrella", MakeFirstUmbrella),
         ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
+        ["Monster/last_candle"] = new(4.2f, Moth, "moth last_candle", MakeLastCandle),
         ["Pet/mitten_newt"] = new(0.55f, Newt, "newt", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
         ["Pet/letter_heron"] = new(1.1f, Bird, "heron", MakeLetterHeron),
@@ -121,9 +126,9 @@ internal static partial class Creatures
     }
 
     /// <summary>A squat drop of clay with pleats, pebble eyes and somebody's spoon in it.</summary>
-    private static void MakeDumpling(ShapeBuilder shape)
+    private static void MakeDumpling(ShapeBuilder shape, string foot, string skin, string top)
     {
-        (Vector3 low, Vector3 middle, Vector3 high) = (Rgb("7a4f38"), Rgb("c08e62"), Rgb("f2d3a4"));
+        (Vector3 low, Vector3 middle, Vector3 high) = (Rgb(foot), Rgb(skin), Rgb(top));
         shape.Gloss = 0.35f;
         List<Ring> rings = [];
         foreach ((float y, float radius) in (ReadOnlySpan<(float, float)>)
@@ -135,11 +140,11 @@ internal static partial class Creatures
         shape.Tube(28, rings, 75, paint: (place, _, color) => color * (1 + 0.14f * MathF.Sin(7 * (MathF.Atan2(place.X, place.Z) + place.Y * 1.2f)) * Noise.Step(0.4f, 0.72f, place.Y)));
         Pair(side =>
         {
-            shape.Ball(new Vector3(side * 0.6f, 0.11f, 0.58f), new Vector3(0.19f, 0.11f, 0.19f), 2, "a87a54");
+            shape.Ball(new Vector3(side * 0.6f, 0.11f, 0.58f), new Vector3(0.19f, 0.11f, 0.19f), 2, _ => middle * 0.87f);
             float larger = side < 0 ? 1.25f : 1.05f;
             shape.Ball(new Vector3(side * 0.27f, 0.5f, 0.6f), new Vector3(0.14f, 0.12f, 0.08f) * larger, 2, "a3aba9");
             shape.Ball(new Vector3(side * 0.27f + 0.04f, 0.47f, 0.67f), new Vector3(0.06f) * larger, 1, "2a2530");
-            shape.Ball(new Vector3(side * 0.27f, 0.58f, 0.6f), new Vector3(0.18f, 0.08f, 0.1f) * larger, 2, "c99c72");
+            shape.Ball(new Vector3(side * 0.27f, 0.58f, 0.6f), new Vector3(0.18f, 0.08f, 0.1f) * larger, 2, _ => middle * 1.05f);
         });
         shape.Ball(new Vector3(0.03f, 0.27f, 0.8f), new Vector3(0.1f, 0.025f, 0.03f), 1, "38241d");
         shape.Gloss = 0.8f;

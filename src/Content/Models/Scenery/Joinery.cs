@@ -206,6 +206,46 @@ internal static class Joinery
         return OpenSky.Bake(sign.Build(name), 0.5f, 24);
     }
 
+    /// <summary>A door without a house, on the latch, and with a mat.</summary>
+    public static MeshData MakeDoor(string name)
+    {
+        var door = new ShapeBuilder { Jitter = 0.05f };
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            door.Box(new Vector3(side * 0.64f, 1.12f, 0), new Vector3(0.09f, 1.12f, 0.12f), Post, 0.02f);
+        }
+        door.Box(new Vector3(0, 2.3f, 0), new Vector3(0.82f, 0.1f, 0.16f), "8f6238", 0.02f);
+        door.In(Matrix4x4.CreateTranslation(0.52f, 0, 0) * Turn(0, 24, 0) * Matrix4x4.CreateTranslation(-0.54f, 0, 0), () =>
+        {
+            for (int board = 0; board < 4; board++)
+            {
+                door.Box(new Vector3(-0.39f + board * 0.26f, 1.12f, 0), new Vector3(0.125f, 1.06f, 0.045f), board % 2 == 0 ? "4f8f86" : "47827a", 0.02f);
+            }
+            foreach (float height in (ReadOnlySpan<float>)[0.5f, 1.75f])
+            {
+                door.Box(new Vector3(0, height, -0.06f), new Vector3(0.5f, 0.06f, 0.02f), "3d5f5a", 0.01f);
+            }
+            door.Ball(new Vector3(0.4f, 1.1f, -0.11f), new Vector3(0.05f), 1, "e0b04a");
+        });
+        door.Box(new Vector3(0, 0.03f, -0.55f), new Vector3(0.5f, 0.03f, 0.28f), "c8a06a", 0.01f);
+        return OpenSky.Bake(door.Build(name), 0.5f, 24);
+    }
+
+    /// <summary>Silvergrass under a quilt, made for somebody who will stand beside it.</summary>
+    public static MeshData MakeBed(string name)
+    {
+        var bed = new ShapeBuilder { Jitter = 0.08f };
+        bed.Box(new Vector3(0, 0.14f, 0), new Vector3(1.02f, 0.14f, 0.52f), "d8c070", 0.08f);
+        bed.Jitter = 0.03f;
+        for (int patch = 0; patch < 15; patch++)
+        {
+            var place = new Vector3(-0.5f + patch % 5 * 0.33f, 0.31f, -0.34f + patch / 5 * 0.34f);
+            bed.Box(place, new Vector3(0.165f, 0.05f, 0.17f), (patch % 3) switch { 0 => "c8373b", 1 => "f0e2c4", _ => "4a7ba6" }, 0.03f);
+        }
+        bed.Ball(new Vector3(-0.82f, 0.36f, 0), new Vector3(0.18f, 0.11f, 0.4f), 2, "f6f1e8");
+        return OpenSky.Bake(bed.Build(name), 0.5f, 24);
+    }
+
     public static MeshData MakeBench(string name)
     {
         var bench = new ShapeBuilder { Jitter = 0.06f };

@@ -35,6 +35,9 @@ internal static class Waterside
         return OpenSky.Bake(wheel.Build(name), 0.9f, 24);
     }
 
+    /// <summary>As high as somebody who asks questions.</summary>
+    public static MeshData MakeSmallWheel(string name) => MakeWheel(name).Change(static vertex => vertex with { Position = vertex.Position * 0.42f });
+
     /// <summary>On both sides of the wheel.</summary>
     public static MeshData MakeTrestles(string name)
     {
