@@ -89,7 +89,7 @@ public class BalanceTests
             Monster creature = zone.Entities.OfType<Monster>().Single();
             for (int second = 0; second < HalfAFight && hero.IsAlive; second++)
             {
-                Strike(player, skill: 1, creature);
+                Strike(player, hero, skill: 1, creature);
                 world.World.Pass(1);
                 hero.Health = hero.IsAlive && hero.Health < hero.MaxHealth / 2 ? Math.Min(hero.MaxHealth, hero.Health + Draught) : hero.Health;
             }
@@ -115,12 +115,12 @@ public class BalanceTests
         });
     }
 
-    private static void Strike(LocalWorldPlayer player, uint skill, Fighter target) => player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+    private static void Strike(LocalWorldPlayer player, Hero hero, uint skill, Fighter target) => player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
     {
         msg.Add(skill);
         msg.Add((byte)target.Kind);
         msg.Add(target.Id);
-        msg.Put(player.Hero.Position);
+        msg.Put(hero.Position);
         msg.Add(0f);
         msg.Add(target is Hero);
     });
@@ -168,7 +168,7 @@ public class BalanceTests
                 hero.Stand(hero.Position + Vector3.Normalize(target.Position - hero.Position) * Stride);
                 continue;
             }
-            Strike(player, ready?.Index ?? 1, self ? hero : target);
+            Strike(player, hero, ready?.Index ?? 1, self ? hero : target);
             busy = time + (ready == null ? PlainBlow : Skill);
         }
         return gained;
