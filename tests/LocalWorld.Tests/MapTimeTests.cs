@@ -1,3 +1,5 @@
+using Tiv.LocalWorld.Game;
+
 namespace Tiv;
 
 /// <summary>Maps that are open for a while each day, as the local world counts it.</summary>
@@ -42,5 +44,22 @@ public sealed class MapTimeTests
             player.Send(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ);
             return player.Expect(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK).GetList<CNetData.CMapGroupData>().Single(entry => entry.nIndex == group);
         }
+    }
+
+    /// <summary>An errand at a place that had closed for the day kept all others away until the next one.</summary>
+    [Fact]
+    public void AnErrandAtAClosedPlaceMakesRoom()
+    {
+        using var world = new TestWorld("porter");
+        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
+        Hero hero = player.Hero;
+        uint errand = hero.Zone.Data.Quests.Values.First(static row => row is { QuestType: EQuestType.QT_SUB, Mission_Map_Id: SaltBar }).Index;
+        QuestRequests.Put(hero, errand);
+        var visits = new Purchases();
+        visits.Add(hero.Zone.Data.MapGroups[Counted].Play_Count, Purchases.Daily);
+        hero.Character.MapTimes = new() { [Counted] = visits };
+        world.World.Pass(30);
+        Quest open = Assert.Single(hero.Character.Quests, quest => quest.State != EQuestState.QS_DONE && hero.Zone.Data.Quests[quest.Index].QuestType == EQuestType.QT_SUB);
+        Assert.NotEqual(errand, open.Index);
     }
 }

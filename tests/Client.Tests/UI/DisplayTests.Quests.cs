@@ -578,6 +578,20 @@ public sealed partial class DisplayTests
         Assert.Contains(CLocalization.GetValue("Guide_Skills_Close"), Shown(guide), StringComparison.Ordinal);
     }
 
+    /// <summary>Whoever had no gear to spare couldn't feed a force, and the guide covered everything else.</summary>
+    [Fact]
+    public void AGuideGoesOnFromAButtonThatIsOff()
+    {
+        Begin();
+        CUIGuide guide = CUIManager.s_Instance.OpenWindow<CUIGuide>()!;
+        guide.SetGuideQuestIndex(Known.WhereSkillsLive);
+        WorldFixture.Run(0.2f);
+        string step = Shown(guide);
+        UIPointers.Tapped.Raise(new Tap(guide.Node.ActiveBelow<CUIGuideData>()[0].GetTarget()!.Node, TapEnd.Off));
+        WorldFixture.Run(0.2f);
+        Assert.NotEqual(step, Shown(guide));
+    }
+
     /// <summary>Over the bag, which took no taps any more, only its "Skip" could be seen.</summary>
     [Fact]
     public void ALessonWaitsForAnOpenWindow()
