@@ -226,7 +226,7 @@ internal sealed partial class Script
             Empty();
         }
         int wanted = (int)Math.Min(PackedDraughts - Draughts, Own.m_PropertyData.Gold / DraughtPrice);
-        if (Draughts < FewDraughts && wanted > 5 && Again("shop", 120))
+        if (Draughts < FewDraughts && wanted > 5 && CActorMyPlayer.s_Instance.GetAttackTarget() is not CActorMonster { IsGreat: true, IsAlive: true } && Again("shop", 120))
         {
             Write($"buys {wanted} draughts");
             _spent += wanted * DraughtPrice;
