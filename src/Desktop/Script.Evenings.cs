@@ -22,7 +22,7 @@ internal sealed partial class Script
     private float _lastWord, _played, _lastNews, _longestLull, _lullAt;
     private int _falls, _spent, _silences;
     private (CActorMonster Creature, float Since, int Draughts)? _greatFight;
-    private bool _hears;
+    private bool _hears, _hasFallen;
 
     /// <summary>One limit counts for both kinds.</summary>
     private static int Draughts => Own.GetItemTotleCount(RedDraught) + Own.GetItemTotleCount(StrongRedDraught);
@@ -131,6 +131,7 @@ internal sealed partial class Script
             if (Again("fall", 8))
             {
                 _falls++;
+                _hasFallen = true;
                 Write($"fell, {Own.GetItemTotleCount(RedDraught)} + {Own.GetItemTotleCount(StrongRedDraught)} draughts in the bag");
             }
             PressShown("m_btnConfirm");
@@ -226,10 +227,11 @@ internal sealed partial class Script
             Empty();
         }
         int wanted = (int)Math.Min(PackedDraughts - Draughts, Own.m_PropertyData.Gold / DraughtPrice);
-        if (Draughts < FewDraughts && wanted > 5 && CActorMyPlayer.s_Instance.GetAttackTarget() is not CActorMonster { IsGreat: true, IsAlive: true } && Again("shop", 120))
+        if ((_hasFallen || Draughts < FewDraughts) && wanted > 5 && CActorMyPlayer.s_Instance.GetAttackTarget() is not CActorMonster { IsGreat: true, IsAlive: true } && Again("shop", 120))
         {
             Write($"buys {wanted} draughts");
             _spent += wanted * DraughtPrice;
+            _hasFallen = false;
             CActorMyPlayer.s_Instance.Rest();
             _services!.Answers.Run($"gold {-wanted * DraughtPrice}");
             _services!.Answers.Run($"give {RedDraught} {wanted}");

@@ -184,11 +184,11 @@ public sealed class BagTests : IDisposable
         const uint StrongDraught = 140000102, Quest = 1000020, FirstPlank = 16101;
         using var player = new LocalWorldPlayer(_world).Enter();
         int most = Hero.Ability.m_nMaxItemCountHP;
-        Give(Known.RedDraught, most - 10 - Held(Known.RedDraught));
+        Give(Known.RedDraught, most - 9 - Held(Known.RedDraught));
         Hero.Character.Quests.Add(new Quest { Index = Quest, State = EQuestState.QS_COMPLETE });
         player.Send(Protocol.CS_QUEST_REWARD_REQ, static msg => msg.Add(Quest));
         player.Expect(Protocol.SC_QUEST_REWARD_ACK);
-        Assert.Equal((most - 10, 20), (Held(Known.RedDraught), Hero.Character.Letters!.Single(static letter => letter.Value == Known.RedDraught).Count));
+        Assert.Equal((most - 9, 10), (Held(Known.RedDraught), Hero.Character.Letters!.Single(static letter => letter.Value == Known.RedDraught).Count));
         Assert.Equal((int)Protocol.ErrorCode.ERR_ITEM_HAVE_REWARD, (int)Hero.Bag.Give([new Goods(Known.RedDraught, 6), new Goods(StrongDraught, 6)])); // with too many nobody drinks
         Give(Known.RedDraught, 5);
         Hero.Character.PassPoints = 200;
@@ -197,9 +197,9 @@ public sealed class BagTests : IDisposable
             player.Send(Protocol.CS_ACHIEVE_REWARD_REQ, msg => msg.Add(plank));
             Assert.Equal(0, player.Expect(Protocol.SC_ACHIEVE_REWARD_ACK).GetInt());
         }
-        Assert.Equal((most - 5, 30), (Held(Known.RedDraught), Hero.Character.Letters!.Where(static letter => letter.Value == Known.RedDraught).Sum(static letter => letter.Count)));
+        Assert.Equal((most - 4, 20), (Held(Known.RedDraught), Hero.Character.Letters!.Where(static letter => letter.Value == Known.RedDraught).Sum(static letter => letter.Count)));
 
-        Give(Known.RedDraught, 5);
+        Give(Known.RedDraught, 4);
         Give(Known.FerrymansChest, 1); // more draughts, and a scroll
         player.Send(Protocol.CS_ITEM_USE_REQ, msg =>
         {

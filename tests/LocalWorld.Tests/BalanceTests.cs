@@ -64,67 +64,6 @@ public class BalanceTests
         int Blow() => FightRequests.Strength(hero, hero.Zone.Data.Skills[1]) + hero.Ability.m_nAccuracy;
     });
 
-    /// <summary>Whoever struck on in their signs, and drank, beat each of them. A fight takes a minute.</summary>
-    [Fact]
-    public void WhoeverStandsStillBeforeAGreatOneOfTheirLevelFalls()
-    {
-        const int HalfAFight = 40, Draught = 300;
-        using var world = new TestWorld();
-        using LocalWorldPlayer player = new LocalWorldPlayer(world).Enter();
-        player.GoTo(1, 0);
-        Hero hero = player.Hero;
-        Zone zone = hero.Zone;
-        Array.ForEach([.. zone.Entities.OfType<Monster>()], other => zone.Remove(other, EDisappearType.ED_Normal));
-        hero.Stand(zone.Map.OnGround(new Vector2(52, 30)));
-        Array.ForEach([10021u, 10022u, 10023u, 10024u, 10025u, 10039u], thing => Wear(player, thing)); // more than newcomers have
-        List<string> beaten = [];
-        foreach (CGameTable.SMonsterData great in zone.Data.Ends.Keys.Select(creature => zone.Data.Monsters[creature]).OrderBy(static great => great.Level))
-        {
-            for (int level = hero.Level; level < great.Level; level++)
-            {
-                world.Answers.Run("level");
-            }
-            world.World.Pass(1);
-            zone.Call(great.Index, hero.Position + new Vector3(3, 0, 0));
-            Monster creature = zone.Entities.OfType<Monster>().Single();
-            for (int second = 0; second < HalfAFight && hero.IsAlive; second++)
-            {
-                Strike(player, hero, skill: 1, creature);
-                world.World.Pass(1);
-                hero.Health = hero.IsAlive && hero.Health < hero.MaxHealth / 2 ? Math.Min(hero.MaxHealth, hero.Health + Draught) : hero.Health;
-            }
-            if (hero.IsAlive)
-            {
-                beaten.Add($"{great.Name}: {hero.Health} of {hero.MaxHealth} are left");
-            }
-            zone.Remove(creature, EDisappearType.ED_Normal);
-            FightRequests.Raise(hero);
-            world.World.Pass(10);
-        }
-        Assert.Empty(beaten);
-    }
-
-    private static void Wear(LocalWorldPlayer player, uint thing)
-    {
-        Hero hero = player.Hero;
-        hero.Bag.Give(new Goods(thing));
-        player.Send(Protocol.CS_ITEM_EQUIP_REQ, msg =>
-        {
-            msg.Add((int)hero.Zone.Data.Items[thing].Equip_Slot);
-            msg.Add(hero.Character.Bag.First(owned => owned.Index == thing).Uid);
-        });
-    }
-
-    private static void Strike(LocalWorldPlayer player, Hero hero, uint skill, Fighter target) => player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
-    {
-        msg.Add(skill);
-        msg.Add((byte)target.Kind);
-        msg.Add(target.Id);
-        msg.Put(hero.Position);
-        msg.Add(0f);
-        msg.Add(target is Hero);
-    });
-
     /// <summary>Experience that somebody of this level earns who uses each skill as soon as it is ready.</summary>
     private static double Hunt(byte playerClass, int level, uint prey, int grade)
     {
@@ -144,7 +83,12 @@ public class BalanceTests
         Hero hero = player.Hero;
         Zone zone = hero.Zone;
         CGameTable.SItemData weapon = data.Items.Values.First(thing => thing is CGameTable.SItemDataWeapon && (int)thing.Grade == grade + 1 && CGameUtility.IsUseClass((EPlayerClass)playerClass, thing.UseClass));
-        Wear(player, weapon.m_Index);
+        hero.Bag.Give(new Goods(weapon.m_Index));
+        player.Send(Protocol.CS_ITEM_EQUIP_REQ, msg =>
+        {
+            msg.Add((int)EItemEquipSlot.IES_WEAPON);
+            msg.Add(me.Bag.First(thing => thing.Index == weapon.m_Index).Uid);
+        });
         Array.ForEach([.. zone.Entities.OfType<Monster>().Where(monster => monster.Row != prey)], other => zone.Remove(other, EDisappearType.ED_Normal)); // the luck of the day would change with each herd elsewhere
         hero.Stand(zone.Entities.OfType<Monster>().First(monster => monster.Row == prey).Position);
         CGameTable.SSkillData[] skills = [.. me.Skills.Keys.Where(static skill => skill > 100).Select(skill => data.Skills[skill]).Where(static skill => skill.m_Skill_Type is not (ESkillType.ST_Hide or ESkillType.ST_Passive))];
@@ -168,7 +112,15 @@ public class BalanceTests
                 hero.Stand(hero.Position + Vector3.Normalize(target.Position - hero.Position) * Stride);
                 continue;
             }
-            Strike(player, hero, ready?.Index ?? 1, self ? hero : target);
+            player.Send(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, msg =>
+            {
+                msg.Add(ready?.Index ?? 1);
+                msg.Add((byte)(self ? EObjectBaseType.OT_ACTOR_PLAYER : EObjectBaseType.OT_ACTOR_MONSTER));
+                msg.Add(self ? hero.Id : target.Id);
+                msg.Put(hero.Position);
+                msg.Add(0f);
+                msg.Add(self);
+            });
             busy = time + (ready == null ? PlainBlow : Skill);
         }
         return gained;

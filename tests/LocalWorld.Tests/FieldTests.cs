@@ -392,6 +392,11 @@ public sealed class FieldTests : IDisposable
     [InlineData(1026u, 13, 100)]
     [InlineData(1027u, 18, 300)]
     [InlineData(1028u, 20, 300)]
+    [InlineData(1029u, 12, 100)]
+    [InlineData(1030u, 17, 300)]
+    [InlineData(1031u, 25, 300)]
+    [InlineData(1032u, 28, 300)]
+    [InlineData(1033u, 28, 300)]
     [InlineData(Known.OldToll, 30, 300)]
     public void WhoeverStaysWhereAGreatOneStrikesFallsAndWhoeverStepsAsideDoesNot(uint creature, byte level, int draught)
     {
@@ -416,7 +421,7 @@ public sealed class FieldTests : IDisposable
             great.Struck(hero, 1);
             for (int step = 1; step <= Fight && hero.IsAlive; step++)
             {
-                if (!stays && hero.Zone.Entities.OfType<Sign>().FirstOrDefault(sign => hero.DistanceTo(sign) < sign.Radius + Aside) is { } sign)
+                if (!stays && hero.Zone.Entities.OfType<Sign>().Where(sign => hero.DistanceTo(sign) < sign.Radius + Aside).MinBy(hero.DistanceTo) is { } sign)
                 {
                     hero.Stand(sign.Position + new Vector3(sign.Radius + Aside, 0, 0));
                 }

@@ -232,7 +232,7 @@ public sealed class TradeTests : IDisposable
     {
         using var player = new LocalWorldPlayer(_world).Enter();
         CGameTable.SAttendanceGroupSet board = player.Hero.Zone.Data.Boards.Values.First(static group => group.Attendance_Type == (int)EAttendanceType.EVENT);
-        player.Hero.Earn(player.Hero.Zone.Data.Level(player.Hero.Character.Class, board.Attendance_Level).Exp, 0, ExpMoneyAddType.ET_SVR);
+        player.Hero.Earn(Enumerable.Range(1, board.Attendance_Level).Sum(level => (long)player.Hero.Zone.Data.Level(player.Hero.Character.Class, level).Exp), 0, ExpMoneyAddType.ET_SVR);
         Assert.Contains(player.Expect(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI).GetList<CNetData.StAttendanceInfo>(), told => told.m_nAttendanceGroupIndex == board.Group_Index);
     }
 

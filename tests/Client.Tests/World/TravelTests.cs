@@ -596,17 +596,17 @@ public sealed class TravelTests
     [Fact]
     public void AnErrandThatIsDoneAlreadyLeadsNobodyAway()
     {
-        const uint ABedForStanding = 1200028, Dalnae = 463;
+        const uint GrassIsMoney = 1200011, Dalnae = 463;
         using TestWorld world = Begin();
-        uint grass = CGameTable.QuestData.GetValue(ABedForStanding).Mission_Target_Id;
+        uint grass = CGameTable.QuestData.GetValue(GrassIsMoney).Mission_Target_Id;
         world.Answers.Run($"give {grass} 40");
-        world.Answers.Run($"quest {ABedForStanding}");
-        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(ABedForStanding)?.m_nQuestIndex == ABedForStanding && CNetData.s_Instance.GetItemTotleCount(grass) >= 40, "the quest");
+        world.Answers.Run($"quest {GrassIsMoney}");
+        Visit.Until(world, () => CQuestManager.s_Instance.FindQuestData(GrassIsMoney)?.m_nQuestIndex == GrassIsMoney && CNetData.s_Instance.GetItemTotleCount(grass) >= 40, "the quest");
         Vector3 dalnae = CMapManager.s_Instance.FindNpc(Dalnae)!.GetPosition();
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         world.Answers.Run("teleport 45,40"); // beside her
         Visit.Until(world, () => player.CanMove && Vector3.Distance(player.Node.Position, dalnae) < 4, "the way to her");
-        Net.cs_quest_ing_req(ABedForStanding);
+        Net.cs_quest_ing_req(GrassIsMoney);
         float farthest = 0;
         Visit.Until(world, () =>
         {

@@ -27,8 +27,8 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
     /// <summary>Of their health, with each wave: players drink, too.</summary>
     private const float Draught = 0.2f;
 
-    /// <summary>So many waves in a row are forgiven; after that the water takes anybody along once so many have fallen, whatever they wear and drink.</summary>
-    private const int Forgiven = 3, FallBeforeIdlers = 4;
+    /// <summary>So many waves in a row are forgiven; after that the water takes anybody along once so many have fallen, or with the last of these, whatever they wear and drink.</summary>
+    private const int Forgiven = 3, FallBeforeIdlers = 4, MostInARow = 9;
 
     private readonly WarClock _clock = new();
     private readonly Dictionary<uint, int> _points = [];
@@ -231,13 +231,13 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         zone.After(slam.After, Drag);
     }
 
-    /// <summary>Whoever never steps out of the rings feels it more with everybody who falls: standing still wins nothing.</summary>
+    /// <summary>Whoever never steps out of the rings feels it more with everybody who falls, and with each wave: standing still wins nothing.</summary>
     private void Drag()
     {
-        float share = MathF.Pow((float)_places.Count / FallBeforeIdlers, 4);
-        foreach (Fighter fighter in _uncle!.Caught.Where(caught => caught.Value > Forgiven && caught.Key.IsAlive && IsTried(caught.Key)).Select(static caught => caught.Key).ToArray())
+        float fallen = MathF.Pow((float)_places.Count / FallBeforeIdlers, 4);
+        foreach ((Fighter fighter, int inARow) in _uncle!.Caught.Where(caught => caught.Value > Forgiven && caught.Key.IsAlive && IsTried(caught.Key)).ToArray())
         {
-            zone.Throw(_uncle, _uncle, fighter, (int)(fighter.MaxHealth * share));
+            zone.Throw(_uncle, _uncle, fighter, (int)(fighter.MaxHealth * Math.Max(fallen, (inARow - Forgiven) / (float)(MostInARow - Forgiven))));
         }
     }
 

@@ -118,7 +118,7 @@ internal sealed class Hero : Fighter
     public bool IsForgottenBy(Monster hunter) => IsLeftAlone(hunter.IsBoss ? GreatCalm : Calm);
 
     private bool IsLeftAlone(double calm) => Listens || IsCalledAway
-        || (Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Seen.Contains(person.Id) && DistanceTo(person) < Company));
+        || (Zone.Time - _struckAt > calm && Zone.Entities.OfType<Person>().Any(person => Zone.Data.People[person.Placement.Row].Is_Rotation && Seen.Contains(person.Id) && DistanceTo(person) < Company));
 
     /// <summary>Fights by its own will.</summary>
     public void Strikes() => (_struckAt, _safeUntil, Listens, IsCalledAway) = (Zone.Time, 0, false, false);

@@ -43,7 +43,7 @@ internal sealed partial class Zone
     /// <param name="hits">Asked when it lands, of whoever still stands there.</param>
     public void Strike(Monster by, Slam slam, IReadOnlyList<Vector3> enemies, float blow, Func<Fighter, bool> hits)
     {
-        Sign[] signs = [.. slam.Places(by.Position, by.Radius, enemies, Luck).Where(Map.Ground.IsOpen)
+        Sign[] signs = [.. slam.Places(by.Position, by.Radius, enemies, Luck).Where(place => Map.Ground.IsOpen(place) || enemies.Any(enemy => Vector3.Distance(enemy, place) <= slam.Radius)) // beside a post nobody is safe
             .Select(place => new Sign(_field.Ids.Next(EObjectBaseType.OT_OBJECT_AREA), slam.Sign) { Position = Map.Ground.OnGround(place), Radius = slam.Radius })];
         Array.ForEach(signs, Add);
         blow *= by.Force;
