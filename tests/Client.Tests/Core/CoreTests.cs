@@ -48,11 +48,14 @@ public class CoreTests
     [InlineData("2*-3", -6)]
     [InlineData("2+3*4", 14)]
     [InlineData("(2+3)*4", 20)]
-    [InlineData("1/0", 0)]
-    [InlineData("(2+3", 0)]
     [InlineData("", 0)]
-    public void FormulasAreWorkedOut(string formula, int result) =>
+    [InlineData("1/0", 0, 1)]
+    [InlineData("(2+3", 0, 1)]
+    public void FormulasAreWorkedOut(string formula, int result, int errors = 0)
+    {
         Assert.Equal(result, new MathParser { DicParameters = { [MathParser.Parameters.STR] = 10 } }.Calculate(formula));
+        Assert.Equal(errors, FreshStateAttribute.TakeErrors().Length);
+    }
 
     [Theory]
     [InlineData("김<은는>", "김은")]
@@ -131,7 +134,6 @@ public class CoreTests
         Assert.Equal(16.5, GameTimer.GetServerTimeToDateTime().TimeOfDay.TotalHours);
         GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2027, 3, 28, 3, 33, 0))); // before midnight, and the night has an hour less
         Assert.Equal((4 * 3600) + (27 * 60), GameTimer.MorningFiveHourEndContentsRemainTime());
-        GameTimer.Device = TimeProvider.System;
     }
 
     /// <summary>A game two seconds ahead of the server asked a moment too early, and showed the old list for an hour.</summary>

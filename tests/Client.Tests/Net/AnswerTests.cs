@@ -13,7 +13,6 @@ public partial class AnswerTests
     [Fact]
     public void NoMessageHoweverBrokenStopsTheGame()
     {
-        IAssets? before = Scenes.Assets;
         GameWindows.Use();
         Scenes.Assets!.Get<Template>("UI/Resources")!.Create(null);
         var random = new Random(5);
@@ -45,7 +44,7 @@ public partial class AnswerTests
                 }
             }
         }
-        Scenes.Assets = before;
+        FreshStateAttribute.TakeErrors(); // broken messages are named
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -371,6 +370,7 @@ public partial class AnswerTests
         WorldFixture.Figures("Body", "Dummy");
         WorldFixture.OpenMap();
         Data.m_MyPlayer.m_nPlayerUID = 0x10000007;
+        Data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         CResManager.s_Instance.EnterMyPlayer(Data.m_MyPlayer);
         Say(Protocol.SC_PET_SUMMON_ACK, msg =>
         {

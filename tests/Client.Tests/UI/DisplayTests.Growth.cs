@@ -250,7 +250,6 @@ public sealed partial class DisplayTests
         Assert.True(CUIInven.InvenItemChangeDone());
         Assert.Equal(result == 0, Shown(window).Contains(CLocalization.GetValue("Text_EnchantSuccess"), StringComparison.Ordinal));
         Assert.Contains(result == 0 ? "+2" : "+1", Shown(window), StringComparison.Ordinal);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Whoever took the scroll back lost the sword from the window, too.</summary>
@@ -291,7 +290,6 @@ public sealed partial class DisplayTests
         SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0); // it broke
         WorldFixture.Run(1.2f);
         Assert.Contains(CLocalization.Format("Deal_Gone", CGameTable.ItemData.GetValue(sword.m_item_index)!.Name), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -333,7 +331,6 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.5f);
         }
         Assert.True(IsAsked()); // each step can break it
-        Assert.Empty(FreshStateAttribute.Errors);
 
         static bool IsAsked() => CMessageBox.isVisible && Shown(CUIResources.s_Instance.MessageBox).Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], StringComparison.Ordinal);
     }
@@ -351,7 +348,6 @@ public sealed partial class DisplayTests
         window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnMultiEnchant")!.Clicked.Raise();
         Assert.Contains(CLocalization.GetValue("Text_EnchantManyRiskyAsk").Split(" <ok=")[0], Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
         Assert.True(window.IsEndEnchantEvent);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Whoever confirmed before the last level was shown never saw that the rest had broken.</summary>
@@ -381,7 +377,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.5f);
         Press(levels, "m_btnResultExit");
         Assert.False(levels.IsVisible);
-        Assert.Empty(FreshStateAttribute.Errors);
 
         List<EnchantFate> Broken() => levels.Node.ActiveBelow<EnchantFate>().FindAll(static place => place.Node.ActiveBelow<Component>().Exists(static part => part.Node.Name == "_broken"));
     }
@@ -398,7 +393,6 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, true, -1, 900));
         WorldFixture.Run(3);
         Assert.Contains(CLocalization.GetValue("Text_EnchantGuide"), Shown(window), StringComparison.Ordinal);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -441,7 +435,6 @@ public sealed partial class DisplayTests
         result.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnShowResult")!.Clicked.Raise();
         WorldFixture.Run(1);
         Assert.NotEqual(before, Shown(window));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -465,7 +458,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1.5f);
         Assert.Contains("0/30", Shown(window), StringComparison.Ordinal);
         Assert.NotNull(_data.GetInvenItemFromUID(70));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The list jumped to its end: a second tap in the same place took out another thing, and the valuable one was salvaged.</summary>
@@ -520,7 +512,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.2f);
         List<CUIMonsterCollectProtectionNonePopup> questions = window.Node.ActiveBelow<CUIMonsterCollectProtectionNonePopup>();
         Assert.Equal((asks, warns), (questions.Count == 1, questions.Exists(static question => Shown(question).Contains(CLocalization.GetValue("Text_MonsterCollect_MayLose"), StringComparison.Ordinal))));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>What was begun moved up, and the next press gave away something else for ever.</summary>
@@ -557,7 +548,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Equal(Good, window.SelectViewID);
         Assert.DoesNotContain(CLocalization.GetValue("Text_ItemCollect_NotSelect"), Shown(window), StringComparison.Ordinal);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The card that was registered went to the end of the list, and the next tap hit its neighbour.</summary>
@@ -574,7 +564,6 @@ public sealed partial class DisplayTests
         Assert.Equal(before, Cards());
         window.OpenView(CUIItemCollect.Cards);
         Assert.NotEqual(before[0], Cards()[0]);
-        Assert.Empty(FreshStateAttribute.Errors);
 
         string[] Cards()
         {
@@ -603,7 +592,6 @@ public sealed partial class DisplayTests
         Press(fusion, "m_btnCompose");
         Assert.Equal(asks, CMessageBox.isVisible);
         Assert.Equal(!asks, ((CUIItemComposeWindow)fusion).State == CUIItemComposeWindow.EState.PLAYING_COMPOSE_START_EFFECT);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>One of a thousand was taken, and the question seemed to mean them all; a sword that was too good had a grey button and no word why.</summary>
@@ -650,7 +638,6 @@ public sealed partial class DisplayTests
         windows.OpenWindow<CUIRanking>();
         windows.OnEscape();
         Assert.False(windows.IsVisible(UI_UID.Force)); // the player had gone on
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The hunt goes on behind them.</summary>
@@ -702,7 +689,6 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.LevelUp.Raise(15);
         WorldFixture.Draw();
         Assert.Equal(locked - 4, Locks());
-        Assert.Empty(FreshStateAttribute.Errors);
 
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
@@ -743,7 +729,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1.5f);
         Press("btnAction", 0.1f);
         Assert.Equal(best, Celebrates());
-        Assert.Empty(FreshStateAttribute.Errors);
 
         void Press(string name, float seconds)
         {
@@ -771,7 +756,6 @@ public sealed partial class DisplayTests
         CUIItemComposeResultPopup composed = CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()!;
         composed.SetFirst(Known.FerrySword, [Known.FerrySword, .. Enumerable.Repeat(Known.RedDraught, 7)]);
         Leave(composed, CLocalization.GetValue("Btn_ItemCompose_Addition_Acquisition"));
-        Assert.Empty(FreshStateAttribute.Errors);
 
         void Leave(CUIWindow result, string told)
         {

@@ -30,7 +30,6 @@ public sealed partial class DisplayTests
         window.OpenItemInfo(mine, 1);
         _data.RemoveInventoryItem(70);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo));
-        Assert.Empty(FreshStateAttribute.Errors);
 
         bool Shows(string button) => window.m_itemInfoCenter.Node.ActiveBelow<Button>().Exists(found => found.Node.Name == button);
         bool Can(string button) => window.m_itemInfoCenter.Node.ActiveBelow<Button>().Find(found => found.Node.Name == button) is { Interactable: true };

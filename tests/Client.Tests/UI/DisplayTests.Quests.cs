@@ -41,7 +41,6 @@ public sealed partial class DisplayTests
         Assert.True(CMessageBox.isVisible);
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
         Assert.False(CMessageBox.isVisible);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Whoever had paid for the way to frogs was led from there to Barley, whom the quest before wanted to talk to.</summary>

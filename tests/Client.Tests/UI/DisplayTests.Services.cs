@@ -30,7 +30,6 @@ public sealed partial class DisplayTests
         Press(CUIManager.s_Instance.GetWindow<CUICashPanel>()!, "Area");
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup));
         COption.ChatSystemGold = false;
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -85,7 +84,6 @@ public sealed partial class DisplayTests
         panel.High = Length.Of(40);
         WorldFixture.Run(0.1f);
         Assert.Equal("1|2|3|4|5", Shown(_display.UISmallChat)); // hidden, not lost
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Five finds, and a friend's words were gone.</summary>
@@ -174,7 +172,6 @@ public sealed partial class DisplayTests
         Assert.Contains("77", Shown(popup));
         WorldFixture.Run(3);
         Assert.False(popup.IsVisible);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The box lay over the window that was opened next.</summary>
@@ -581,9 +578,8 @@ public sealed partial class DisplayTests
         Begin();
         string content = ContentFolder.Find();
         CGameTable.SWorldMapData shallows = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).MaxBy(static region => region.MonsterIndexList.Count);
-        IAssets assets = Scenes.Assets!;
         var chart = new MapChart(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[shallows.MapID]);
-        Scenes.Assets = new WithMap(assets, chart);
+        Scenes.Assets = new WithMap(Scenes.Assets!, chart);
         var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
         map.ShowRegion(shallows, 0);
         WorldFixture.Run(0.1f);
@@ -596,7 +592,6 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.1f);
             Assert.Equal(pressed.MonsterIndex, Assert.Single(picture.Node.ActiveBelow<CUISlotBase>()).MonsterIndex);
         }
-        Scenes.Assets = assets;
     }
 
     [Fact]
@@ -673,7 +668,6 @@ public sealed partial class DisplayTests
                 WorldFixture.Run(1);
                 Assert.Equal((true, false), (world.Enabled, CUIManager.s_Instance.IsVisible(UI_UID.SleepMode)));
             });
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>A lost line brought the bag's list anew, and its best thing counted as found; the highest grade had no mark.</summary>

@@ -37,7 +37,6 @@ public sealed partial class DisplayTests
         News.Tell();
         WorldFixture.Run(0.1f);
         Assert.DoesNotContain(boss.GetName(), Shown(_display.UIBossInfo)); // it is still a walk away
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -93,7 +92,6 @@ public sealed partial class DisplayTests
         Assert.True(button.Disabled); // another one like it
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = sword, m_item_index = sword, m_cCnt = 1 });
         Assert.False(button.Disabled);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The slots bear numbers, and people at a keyboard pressed them in vain.</summary>
@@ -128,7 +126,6 @@ public sealed partial class DisplayTests
         Input.Post(new InputEvent(InputKind.KeyUp) { Key = Key.W });
         WorldFixture.Run(0.1f);
         Assert.False(_me.JoystickExecuted);
-        Assert.Empty(FreshStateAttribute.Errors);
 
         static void Press(params Key[] keys)
         {
@@ -175,7 +172,6 @@ public sealed partial class DisplayTests
         _me.OnRevivalRefused();
         WorldFixture.Run(6);
         Assert.Contains(asked, Shown(window));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Its window hid the news, and offered to get up at once for diamonds a moment before everybody went home.</summary>
