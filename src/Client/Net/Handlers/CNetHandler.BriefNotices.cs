@@ -58,7 +58,7 @@ internal sealed partial class CNetHandler
         {
             brief = brief with { Player = CLocalization.GetValue("Text_Anonymity_Player") };
         }
-        if (CGameTable.m_mapDataDomain.IsKey(MapID) || CGameTable.MapDataBattle.IsKey(MapID) || CMapManager.HasInstance && (CMapManager.s_Instance.IsWorldBossMap || CMapManager.IsWorldSiegeWarMap))
+        if (CGameTable.m_mapDataDomain.IsKey(MapID) || CGameTable.MapDataBattle.IsKey(MapID) || CMapManager.IsWorldBossMap || CMapManager.IsWorldSiegeWarMap)
         {
             return;
         }

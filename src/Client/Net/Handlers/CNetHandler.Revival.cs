@@ -99,7 +99,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount++; // the world tells all figures but this one
         }
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap && !CGameUtility.FitsLevel(CMapManager.s_Instance.MapID))
+        if (CMapManager.IsCrossWorldMap && !CGameUtility.FitsLevel(CMapManager.s_Instance.MapID))
         {
             _sentAwayFor = Protocol.ErrorCode.ERR_NO_LEVEL;
         }

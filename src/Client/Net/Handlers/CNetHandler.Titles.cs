@@ -72,7 +72,7 @@ internal sealed partial class CNetHandler
             {
                 data.m_nTitleIndex = title;
             }
-            if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap)
+            if (CMapManager.IsCrossWorldMap)
             {
                 player.HudUnitManager?.SetCrossWorldNameHud(player.m_nOriginWorld);
             }

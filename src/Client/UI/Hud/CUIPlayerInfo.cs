@@ -158,7 +158,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
 
     protected override void OnFrame()
     {
-        PkFx = _player is { IsAttackedByPlayer: true } && !CMapManager.IsWarMap && !CMapManager.HidesPlayers; // there players fight all the time
+        PkFx = _player is { IsAttackedByPlayer: true } && !CMapManager.HidesPlayers; // there players fight all the time
         WaitingNotices.ShowNext();
         TellBattlePower();
     }

@@ -28,13 +28,6 @@ internal static class MenuEntries
     private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
     private static readonly Dictionary<string, WindowAttribute> s_byButton = WindowTable.All.Where(static window => window.Button.Length > 0).ToDictionary(static window => window.Button);
 
-    /// <summary>Where one is, as far as the menu cares.</summary>
-    private static Places Here =>
-        CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap ? Places.War
-        : CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap ? Places.Tower
-        : CNetData.s_Instance.SColosseumData.m_bMapIn || (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap) ? Places.OtherWorld
-        : Places.None;
-
     private static int LevelForPlans => CGameTable.GameConfig.Schedule_Open_Level is >= 1 and var set ? set : ScheduleLevel;
 
     /// <summary>Emblems come from an envelope, too.</summary>
@@ -51,7 +44,7 @@ internal static class MenuEntries
     /// <summary>The present map forbids it.</summary>
     public static bool IsForbidden(string button)
     {
-        Places here = Here;
+        Places here = CMapManager.Rules.Menu;
         return Find(button) is { } window
             ? (window.NotIn & here) != 0 || (window.Uid == UI_UID.CrossWorldDungeon && here == Places.None && CGameTable.GameConfig.UI_Hide_CrossWorld != 1)
             : button == CUIMainMenu.Restart && here == Places.Tower;

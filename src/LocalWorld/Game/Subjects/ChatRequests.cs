@@ -50,7 +50,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
             case CT_COMBAT when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER }:
                 Talk(hero.Zone.Heroes.Where(other => !other.IsEnemyOf(hero)), null);
                 break;
-            case CT_MAPTYPE when CMapManager.IsCrossWorldType(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType):
+            case CT_MAPTYPE when MapRules.Of(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType).IsCrossWorld:
                 Talk(hero.Zone.Heroes, Nearest(hero, float.MaxValue));
                 break;
             case CT_WORLD when hero.Level >= hero.Zone.Data.Config.ChattingUseWorldLevel:
