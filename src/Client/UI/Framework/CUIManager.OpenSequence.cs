@@ -38,7 +38,7 @@ internal sealed partial class CUIManager
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 
-    /// <summary>A full window closes all others and hides the game's own display; a popup lies above what is there.</summary>
+    /// <summary>What fills the screen closes all others and hides the game's own display; a box lies above what is there.</summary>
     public void OpenSequencePush(CUIWindow window)
     {
         AddWindow(window.UID, window); // several have the number of a help; the one that is shown answers to it
@@ -48,9 +48,9 @@ internal sealed partial class CUIManager
         {
             GetWindow<CUIRewardPopup>()?.MakeWay();
         }
-        if (window.WindowType != CUIWindow.EWindowType.Popup)
+        if (WindowTable.FillsScreen(window.UID))
         {
-            CloseOpen(static uid => uid is > UI_UID.PopupUID and < UI_UID.FullUID);
+            CloseOpen(static uid => !WindowTable.FillsScreen(uid));
             if (window.UID != UI_UID.LuckyWheelPopup)
             {
                 CloseOpen(static _ => true);
@@ -68,11 +68,11 @@ internal sealed partial class CUIManager
         {
             m_eVisibleWindow = Newest();
         }
-        else if (window.UID == UI_UID.ConditionalShopPopup && m_eVisibleWindow == UI_UID.MainHUD && Newest() is > UI_UID.FullUID and var below)
+        else if (window.UID == UI_UID.ConditionalShopPopup && m_eVisibleWindow == UI_UID.MainHUD && Newest() is var below && WindowTable.FillsScreen(below))
         {
             TakeScreen(below); // looking at an offer's price had ended as if there were none
         }
-        if (window.WindowType != CUIWindow.EWindowType.Popup)
+        if (WindowTable.FillsScreen(window.UID))
         {
             VisibleFullWindow = m_eVisibleWindow;
         }

@@ -3,7 +3,7 @@ using static Tiv.CUIGuild_New.ETap;
 namespace Tiv;
 
 /// <summary>All about guilds. Which pages there are depends on whether the player is in one, as what, and where.</summary>
-[Window(UI_UID.Guild, "UI/GuildWindow_New", Layer.Full, Button = "Btn_Guild", Content = [ContentDefine.CONTENT_GUILD], NotIn = Places.Tower)]
+[Window(UI_UID.Guild, "UI/GuildWindow_New", Layer.Full, Button = "Btn_Guild", Level = 8, Content = [ContentDefine.CONTENT_GUILD], NotIn = Places.Tower)]
 internal sealed class CUIGuild_New : CUIGroupWindow
 {
     private static readonly ETap[] s_outside = [GuildList, GuildJoinList, GuildCreate];

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Somebody speaks, a page at a time. What they wanted goes on once they have finished.</summary>
-[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Popup)]
+[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Popup, FillsScreen = true)]
 internal sealed class CUIQuestDialogue : CUIWindow
 {
     /// <summary>Seconds a page stays when quests run by themselves.</summary>
