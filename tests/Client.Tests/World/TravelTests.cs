@@ -67,15 +67,12 @@ public sealed class TravelTests
         world.Answers.Run($"siege fell {Gate}");
         Visit.Until(world, Leads, "a way in");
         Assert.True(March());
+        player.Visit(player.Node.Position - Vector3.UnitX);
+        Assert.Null(player.Wish.MoveTower); // they turned back to the lantern by themselves
 
         bool Leads() => Navigation.Leads(player.Node.Position, lantern, 3);
 
-        bool March()
-        {
-            player.MoveTower.SetPos(lantern, 3, Lantern, EObjectBaseType.OT_OBJECT_DESTROY);
-            player.MoveTower.Move(player);
-            return player.MoveTower.On && player.IsTargetMoving;
-        }
+        bool March() => player.MarchTo(new SMoveTower(lantern, 3, Lantern, EObjectBaseType.OT_OBJECT_DESTROY)) && player.IsTargetMoving;
     }
 
     /// <summary>The next round began while its winners still read how the last one had ended.</summary>
