@@ -94,8 +94,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Whoever touches the ground at somebody's feet comes up to them, and not into them.</summary>
     private Vector3 BeforePeople(Vector3 point)
     {
-        CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows);
-        return person == null ? point : point + (Elbows - CGameUtility.Flat(point - person.Node.Position).Length()) * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
+        CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows.Before);
+        return person == null ? point : point + (Elbows.Before - CGameUtility.Flat(point - person.Node.Position).Length()) * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
     }
 
     /// <summary>
