@@ -49,7 +49,7 @@ internal sealed class ContentMaking
     {
         try
         {
-            Array.ForEach(ContentBuild.End(_sources), assets.AddFolder);
+            Array.ForEach(ContentBuild.End(_sources, besideGame: true), assets.AddFolder);
         }
         catch (Exception fault)
         {

@@ -24,7 +24,7 @@ internal static class MusicPlayer
         Played[] notes = [.. Enumerable.Range(0, AtOnce).Select(static _ => new Played())];
         foreach (Sounding[] next in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).Chunk(AtOnce))
         {
-            Parallel.For(0, next.Length, i => next[i].Play(notes[i]));
+            Parallel.For(0, next.Length, Workshop.Here, i => next[i].Play(notes[i]));
             for (int i = 0; i < next.Length; i++)
             {
                 next[i].Places.ForEach(place => Add(notes[i].Left, notes[i].Right, place));

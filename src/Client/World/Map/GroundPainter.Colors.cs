@@ -13,7 +13,8 @@ internal sealed partial class GroundPainter
     private byte[] PaintAll()
     {
         byte[] paint = new byte[PaintSize * PaintSize * 4];
-        Parallel.For(0, PaintSize, row => PaintRow(row, MemoryMarshal.Cast<byte, Vector<uint>>(paint.AsSpan(row * PaintSize * 4, PaintSize * 4))));
+        var here = new ParallelOptions { TaskScheduler = TaskScheduler.Current }; // what is painted beside the game stays on its own threads
+        Parallel.For(0, PaintSize, here, row => PaintRow(row, MemoryMarshal.Cast<byte, Vector<uint>>(paint.AsSpan(row * PaintSize * 4, PaintSize * 4))));
         return paint;
     }
 

@@ -1,0 +1,60 @@
+using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
+
+namespace Tiv.Content;
+
+/// <summary>
+/// The threads on which content is made. Each holds one large thing at a time, so there are only as many as the memory bears.
+/// Loops inside what they make run <see cref="Here"/>, too, and bring no further threads.
+/// </summary>
+internal sealed partial class Workshop : TaskScheduler, IDisposable
+{
+    /// <summary>A piece of music while it is played, or a map with a part of its picture.</summary>
+    private const long LargeThing = 128 << 20;
+
+    /// <summary>Of Linux, where threads have no other priority.</summary>
+    private const int Nicest = 19;
+
+    private readonly BlockingCollection<Task> _tasks = new(new ConcurrentStack<Task>()); // what has been begun is ended before something new is
+
+    /// <param name="besideGame">Somebody plays meanwhile, and comes first.</param>
+    public Workshop(bool besideGame)
+    {
+        int most = !besideGame ? Environment.ProcessorCount : Environment.ProcessorCount > 4 ? 2 : 1;
+        MaximumConcurrencyLevel = (int)Math.Clamp(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / LargeThing, 1, most);
+        for (int i = 0; i < MaximumConcurrencyLevel; i++)
+        {
+            new Thread(() => Work(besideGame)) { IsBackground = true, Priority = besideGame ? ThreadPriority.Lowest : ThreadPriority.Normal }.Start();
+        }
+    }
+
+    public override int MaximumConcurrencyLevel { get; }
+
+    /// <summary>For a loop that stays on the threads of whoever begins it.</summary>
+    public static ParallelOptions Here => new() { TaskScheduler = Current };
+
+    public void Do(params Action[] work) => Parallel.Invoke(new ParallelOptions { TaskScheduler = this }, work);
+
+    public void Dispose() => _tasks.CompleteAdding();
+
+    protected override void QueueTask(Task task) => _tasks.Add(task);
+
+    protected override bool TryExecuteTaskInline(Task task, bool taskWasPreviouslyQueued) => Current == this && TryExecuteTask(task);
+
+    protected override IEnumerable<Task> GetScheduledTasks() => _tasks;
+
+    private void Work(bool besideGame)
+    {
+        if (besideGame && OperatingSystem.IsLinux())
+        {
+            _ = setpriority(0, 0, Nicest);
+        }
+        foreach (Task task in _tasks.GetConsumingEnumerable())
+        {
+            TryExecuteTask(task);
+        }
+    }
+
+    /// <summary>Of this thread alone, with two zeros.</summary>
+    [LibraryImport("libc")] private static partial int setpriority(int which, int who, int priority);
+}
