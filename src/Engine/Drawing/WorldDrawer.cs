@@ -108,6 +108,7 @@ internal sealed unsafe class WorldDrawer
             _light = _camera.Light ?? Sunlight.Present;
             DrawCamera();
         }
+        ForgetTargets();
         for (int i = 0; i < Renderer.All.Count; i++)
         {
             if (Renderer.All[i].Bones is { } figure)
@@ -552,14 +553,20 @@ internal sealed unsafe class WorldDrawer
             return known;
         }
         known?.Dispose();
-        if (_targets.Count > 4)
-        {
-            foreach (WorldTargets old in _targets.Values)
-            {
-                old.Dispose();
-            }
-            _targets.Clear();
-        }
         return _targets[(width, height)] = new WorldTargets(width, height, Quality.Samples);
+    }
+
+    /// <summary>Those that no camera has used for this picture: their window was closed, or has another size.</summary>
+    private void ForgetTargets()
+    {
+        foreach ((var size, WorldTargets targets) in _targets)
+        {
+            if (!targets.Used)
+            {
+                targets.Dispose();
+                _targets.Remove(size);
+            }
+            targets.Used = false;
+        }
     }
 }
