@@ -152,12 +152,18 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
     }
 
-    /// <summary>Strokes that run up the screen, as whatever grows is seen. They hardly wander: else they would look like ripples.</summary>
+    /// <summary>Tufts as one looks down on them: each is dark at its root, light at its ragged tips, and stands before the next one up the screen.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Lanes Blades(Lanes x, Lanes z, Lanes slow, Lanes patch)
     {
-        Lanes blades = Noise.Step(0.36f, 0.64f, Noise.Value((x - z) * 7 + patch * 1.4f, (x + z) * 1.6f + slow * 2, 32));
-        return 1 + 0.12f * (blades - 0.5f) * (0.35f + Noise.Step(0.35f, 0.6f, patch));
+        const float Loose = 0.9f, Most = 0.6f;
+        const int Seed = 32;
+        Lanes across = (x - z) * 1.5f + slow * 3;
+        Lanes up = (x + z) * 1.15f + patch * 1.1f - 0.62f * Noise.Value(across * 6.5f, (x + z) * 0.8f, 36);
+        (_, Vector<int> column, Vector<int> row) = Noise.Broken(across, up, Loose, Seed);
+        (_, Lanes middle) = Noise.Middle(column, row, Loose, Seed);
+        Lanes height = (up - middle + 0.35f * Noise.Value(across * 9, up * 1.5f, 37) - 0.17f).Clamp(-Most, Most);
+        return 1 + 0.25f * height * (0.4f + Noise.Step(0.35f, 0.6f, patch)) + 0.05f * (Noise.Hash(column, row, 38) - 0.5f);
     }
 
     /// <summary>What the wind has laid down: long low waves across the screen, steep on one side.</summary>
