@@ -48,12 +48,14 @@ internal static class Landmarks
     private static void Creep(ShapeBuilder wall, Vector3 middle, float size, int seed)
     {
         (Vector3 dark, Vector3 light) = (Rgb("3f6f38"), Rgb("86ad4f"));
-        wall.Ball(middle, new Vector3(0.4f, 0.36f, 0.09f) * size, 1, "3f6f38");
-        for (int i = 0; i < 20; i++)
+        Vector3 radius = new Vector3(0.4f, 0.36f, 0.12f) * size;
+        wall.Ball(middle, radius, 1, "3f6f38");
+        for (int i = 0; i < 34; i++)
         {
-            Vector3 away = new(Noise.Hash(i, seed) - 0.5f, Noise.Hash(i, seed, 2) - 0.5f, Noise.Hash(i, seed, 3) * MathF.Sign(middle.Z) * 0.5f);
-            Vector3 outwards = new Vector3(away.X * 0.3f, -0.16f, MathF.Sign(middle.Z) * 0.16f) * (0.9f + 0.5f * Noise.Hash(i, seed, 4));
-            Plants.Leaf(wall, middle + away * new Vector3(0.95f, 0.9f, 0.25f) * size, outwards, 0.12f, Vector3.Lerp(dark, light, Math.Clamp(away.Y + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)));
+            Vector3 away = new(Noise.Hash(i, seed) * 2 - 1, Noise.Hash(i, seed, 2) * 2 - 1, 0);
+            away *= 1.15f / MathF.Max(1, away.Length());
+            away.Z = MathF.Sign(middle.Z) * MathF.Sqrt(MathF.Max(0, 1.33f - away.LengthSquared()));
+            Plants.Shingle(wall, middle + away * radius, Unit(away * new Vector3(0.4f, 0.4f, 1)), 0.8f, Vector3.Lerp(dark, light, Math.Clamp(away.Y * 0.5f + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)), i, seed);
         }
     }
 
