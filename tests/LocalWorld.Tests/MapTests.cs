@@ -14,7 +14,7 @@ public class MapTests
     private static readonly Dictionary<string, float> s_tall = new() { ["house"] = 6, ["windpump"] = 6, ["old_willow"] = 6, ["blossom_tree"] = 3.5f, ["autumn_tree"] = 3.5f };
 
     /// <summary>What one steps over, wades through, brushes aside or goes under.</summary>
-    private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "planks", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
+    private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
 
     /// <summary>To a map without a row in MapData_New.txt nobody can go, and the game doesn't say why.</summary>
     [Fact]

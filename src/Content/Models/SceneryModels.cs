@@ -62,8 +62,6 @@ internal static class SceneryModels
         ["stall_lamps"] = Joinery.MakeLampStall,
         ["signpost"] = Joinery.MakeSign,
         ["bench"] = Joinery.MakeBench,
-        ["planks"] = static name => Joinery.MakePlanks(name, 0.3536f, 1.4f), // turned by half a right angle they fill their cells, too
-        ["planks_straight"] = static name => Joinery.MakePlanks(name, 0.5f, 1),
         ["ferry"] = Joinery.MakeFerry,
         ["ferry_far"] = Joinery.MakeFerry,
         ["old_arch"] = Landmarks.MakeArch,

@@ -14,8 +14,6 @@ internal static class MapScene
     /// <summary>Smoke, steam and whatever the air is full of.</summary>
     public const string PlaceEffects = "Effects/Place/";
 
-    private const float PierHeight = 1.55f;
-
     /// <summary>Where the river is deeper than that they are longer: heads alone would float on it.</summary>
     private const float ReedDepth = 0.25f;
 
@@ -58,13 +56,12 @@ internal static class MapScene
         });
     }
 
-    /// <summary>Boats float or lie on a beach, reeds reach out of the water, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
+    /// <summary>Boats float or lie on a beach, reeds reach out of the water, and what stands on a pier doesn't stand in the river.</summary>
     public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
         "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),
         "reeds" or "burnt_reeds" => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
         "round_pool" => ground.HeightAt(thing.X, thing.Z),
-        "planks" or "planks_straight" => GroundPainter.BoardHeight - PierHeight,
         _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,
         _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
     };
@@ -232,6 +229,11 @@ internal static class MapScene
     private static void AddScenery(MapFile map, GroundData ground, Ground land)
     {
         var all = new Node("Scenery");
+        foreach ((MeshData shape, Vector3 place) in ground.Piers)
+        {
+            Renderer pier = new Node(shape.Name, all) { Position = place }.Add<Renderer>();
+            (pier.Mesh, pier.SharedMaterials, pier.Still, pier.Outlined) = (new Mesh(shape), [new Material()], true, false);
+        }
         foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
         {
             if ((Scenes.Assets?.Get<Template>($"Scenery/{things.Model}") ?? Scenes.Assets?.Get<Template>(PlaceEffects + things.Model)) is not { } model)

@@ -129,6 +129,10 @@ internal sealed class MapPictures : IDisposable
 
     private void DrawThings(PixelCanvas canvas, Vector3? eye, float nearest = 0)
     {
+        foreach ((MeshData shape, Vector3 place) in _ground.Piers)
+        {
+            DrawThing(canvas, shape, new MapFile.Standing(place.X, place.Z, 0, 1), place.Y);
+        }
         foreach (MapFile.Scenery things in _map.Things)
         {
             if (_models(things.Model) is { } model)
