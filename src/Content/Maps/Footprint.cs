@@ -26,6 +26,7 @@ internal static class Footprint
         ["lamp_post"] = new(0.1f),
         ["lamp_warm"] = new(0.1f),
         ["lamp_out"] = new(0.1f),
+        ["candles"] = new(0.1f),
         ["ring_lamp"] = new(0.3f),
         ["ring_lamp_red"] = new(0.3f),
         ["ring_lamp_green"] = new(0.3f),

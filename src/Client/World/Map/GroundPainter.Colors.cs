@@ -46,7 +46,7 @@ internal sealed partial class GroundPainter
         }
         foreach ((GroundCover cover, float[] where) in _covers)
         {
-            Lanes share = cover == _land ? 0 : cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x, z)) : Frayed(where, x, z);
+            Lanes share = cover == _land ? 0 : cover.Straight || _land is { Straight: true } ? Noise.Step(0.4f, 0.6f, Share(where, x, z)) : Frayed(where, x, z);
             if (AnyOf(share))
             {
                 color = Mix(color, cover.Color(x, z, slow, patch, Fine(x, z, patch)), share);

@@ -33,6 +33,45 @@ internal static class Indoors
         return OpenSky.Bake(wall.Build(name), 1, 24);
     }
 
+    /// <summary>Ends a floor where there is no wall: a sill, a step outside, and a rail to lean on, unless one goes in there.</summary>
+    public static MeshData MakeRail(string name, bool open)
+    {
+        var rail = new ShapeBuilder(0.9f) { Jitter = 0.08f };
+        rail.Box(new Vector3(0, 0, 0), new Vector3(2, 0.1f, 0.2f), "8a5c38", 0.02f);
+        rail.Box(new Vector3(0, -0.12f, 0.42f), new Vector3(2, 0.12f, 0.26f), "8f8781", 0.02f);
+        for (int i = 0; i < 4 && !open; i++)
+        {
+            rail.Box(new Vector3(-1.5f + i, 0.5f, 0), new Vector3(0.06f, 0.45f, 0.06f), Beam, 0.015f);
+        }
+        if (!open)
+        {
+            rail.Box(new Vector3(0, 0.95f, 0), new Vector3(2, 0.055f, 0.1f), "a56f43", 0.02f);
+            rail.Box(new Vector3(0, 0.5f, 0), new Vector3(2, 0.035f, 0.035f), "94603a");
+        }
+        return OpenSky.Bake(rail.Build(name), 0.6f, 24);
+    }
+
+    /// <summary>Three candles on an iron foot.</summary>
+    public static MeshData MakeCandles(string name)
+    {
+        const string Iron = "4a4048";
+        var stand = new ShapeBuilder { Jitter = 0.05f };
+        stand.Upright(10, Iron, 40, 0, 0.26f, 0.26f, 0, 0.05f, 0.22f, 0.22f, 0, 0.09f, 0.04f, 0.04f, 0, 1.15f, 0.035f, 0.035f, 0, 1.18f, 0.16f, 0.16f, 0, 1.22f, 0.16f, 0.16f, 0);
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 3);
+            float height = 0.2f + 0.08f * i;
+            stand.In(Matrix4x4.CreateTranslation(cos * 0.09f, 1.2f, sin * 0.09f), () =>
+            {
+                stand.Upright(8, "f2e4c4", 50, 0, 0.045f, 0.045f, 0, height, 0.042f, 0.042f, 0);
+                stand.Glow = 1;
+                stand.Ball(new Vector3(0, height + 0.07f, 0), new Vector3(0.028f, 0.07f, 0.028f), 1, "ffd27a");
+                stand.Glow = 0;
+            });
+        }
+        return OpenSky.Bake(stand.Build(name), 0.5f, 24);
+    }
+
     /// <summary>Three wide and damp; water has found a way in.</summary>
     public static MeshData MakeTowerWall(string name)
     {
