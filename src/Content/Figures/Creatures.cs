@@ -47,7 +47,7 @@ internal static partial class Creatures
         ["Monster/big_broom"] = new(3.4f, Lump, "pet big_broom", MakeBigBroom),
         ["Monster/wild_carp"] = new(1.8f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
         ["Monster/first_umbrella"] = new(3.6f, Fish, "fish first_umbrella", MakeFirstUmbrella),
-        ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
+        ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "7a5540", "c99a64", "ffbe62")),
         ["Pet/mitten_newt"] = new(0.55f, Newt, "newt", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
         ["Pet/letter_heron"] = new(1.1f, Bird, "heron", MakeLetterHeron),
@@ -55,7 +55,7 @@ internal static partial class Creatures
         ["Pet/thimble_snail"] = new(0.55f, Lump, "snail", MakeSnail),
         ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
         ["Pet/ladle_frog"] = new(0.65f, Frog, "frog", MakeLadleFrog),
-        ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
+        ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "7a5540", "c99a64", "ffbe62")),
         ["Pet/broom_hare"] = new(0.8f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
     };
 
@@ -243,29 +243,32 @@ internal static partial class Creatures
         Eyes(shape, new Vector3(0.05f, 0.945f, 0.19f), 0.02f, "ffd27a");
     }
 
-    private static void MakeMoth(ShapeBuilder shape, string wings, string light)
+    /// <summary>Only the rims of the wings shine: a pale one couldn't be told from the flash of a blow.</summary>
+    private static void MakeMoth(ShapeBuilder shape, string fur, string wings, string light)
     {
-        shape.Ball(new Vector3(0, 0.5f, 0), new Vector3(0.13f, 0.24f, 0.13f), 2, wings);
-        shape.Ball(new Vector3(0, 0.78f, 0.02f), new Vector3(0.14f, 0.13f, 0.13f), 2, wings);
+        shape.Ball(new Vector3(0, 0.5f, 0), new Vector3(0.13f, 0.24f, 0.13f), 2, direction => Vector3.Lerp(Rgb(fur), Rgb(wings), MathF.Abs(MathF.Sin(direction.Y * 7)) * 0.5f));
+        shape.Ball(new Vector3(0, 0.78f, 0.02f), new Vector3(0.14f, 0.13f, 0.13f), 2, fur);
         Eyes(shape, new Vector3(0.07f, 0.8f, 0.12f), 0.045f, light);
-        Vector3 edge = Rgb(light);
-        Vector3 cloth = Rgb(wings);
-        shape.Glow = 0.25f;
         Pair(side =>
         {
             Func<Vector3, BoneWeight> body = shape.Bones;
             shape.Bones = Moth.On($"{Side(side)} Wing");
-            shape.In(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f),
-                () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.3f, 0.025f), 3,
-                    direction => Vector3.Lerp(cloth, edge, Noise.Step(0.55f, 0.9f, MathF.Abs(direction.X) + MathF.Abs(direction.Y) * 0.5f))));
-            shape.In(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f),
-                () => shape.Ball(Vector3.Zero, new Vector3(0.22f, 0.24f, 0.022f), 2, wings));
+            Wing(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f), 0.34f, 0.3f);
+            Wing(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f), 0.22f, 0.24f);
             shape.Bones = body;
             shape.Limb(4, new Vector3(side * 0.05f, 0.88f, 0.04f), new Vector3(side * 0.16f, 1.02f, 0.12f), light, 40, 2, 0, .012f, .012f, 1, .022f, .022f);
         });
         shape.Glow = 1;
         shape.Ball(new Vector3(0, 0.26f, 0), new Vector3(0.07f, 0.09f, 0.07f), 2, light);
         shape.Glow = 0;
+
+        void Wing(Matrix4x4 place, float width, float height) => shape.In(place, () =>
+        {
+            shape.Ball(Vector3.Zero, new Vector3(width - 0.045f, height - 0.045f, 0.026f), 3, direction => Vector3.Lerp(Rgb(fur), Rgb(wings), Noise.Step(0.1f, 0.5f, new Vector2(direction.X, direction.Y).Length())));
+            shape.Glow = 0.6f;
+            shape.Ball(Vector3.Zero, new Vector3(width, height, 0.014f), 2, light);
+            shape.Glow = 0;
+        });
     }
 
     /// <summary>A flat head with low ears, whiskers, and a tail as thick as a rope.</summary>
