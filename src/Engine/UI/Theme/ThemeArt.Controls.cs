@@ -47,13 +47,6 @@ internal sealed partial class ThemeArt
 
     private void Slots()
     {
-        Add("pedestal", 236, 36, 0, canvas =>
-        {
-            using SKShader shell = Nacre(236, 36);
-            SKPath edge = SKPath.ParseSvgPathData("M3 18A115 15 0 1 1 233 18A115 15 0 1 1 3 18Z");
-            canvas.Fill(edge, C("lacquer.ink", 0.5f));
-            canvas.Line(edge, shell, 1.5f);
-        });
         Add("slot.empty", 72, 72, 10, canvas =>
         {
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
