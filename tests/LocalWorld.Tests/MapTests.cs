@@ -109,6 +109,34 @@ public class MapTests
         Assert.Empty(wet);
     }
 
+    /// <summary>A pier's outline cuts the corners of its cells, and its boards are cut at the outline: neither may leave a hole under somebody's feet.</summary>
+    [Fact]
+    public void WhoeverWalksOnAPierHasBoardsUnderThem()
+    {
+        List<string> holes = [];
+        foreach ((uint number, MapFile map, GroundData ground) in Grounds())
+        {
+            Vector2[][] boards = [.. from pier in ground.Piers
+                                     from corners in pier.Shape.Indices.Chunk(3)
+                                     where corners.All(corner => pier.Shape.Vertices[corner].Normal == Vector3.UnitY)
+                                     select corners.Select(corner => pier.Shape.Vertices[corner].Position + pier.Place).Select(static at => new Vector2(at.X, at.Z)).ToArray()];
+            holes.AddRange(from cell in Enumerable.Range(0, map.Paint.Length)
+                           where map.Paints[map.Paint[cell]] == "planks"
+                           let middle = new Vector2(cell % map.Width, cell / map.Width)
+                           where !Array.Exists(boards, board => Covers(board, middle))
+                           select $"{number}: {middle}");
+        }
+        Assert.Empty(holes);
+
+        static bool Covers(Vector2[] corners, Vector2 place)
+        {
+            float[] sides = [.. corners.Select((corner, i) => Side(corner, corners[(i + 1) % 3], place))];
+            return sides.All(static side => side >= 0) || sides.All(static side => side <= 0);
+        }
+
+        static float Side(Vector2 from, Vector2 to, Vector2 place) => (to.X - from.X) * (place.Y - from.Y) - (to.Y - from.Y) * (place.X - from.X);
+    }
+
     /// <summary>The ring round somebody who stood where a wood begins stood up like a hoop.</summary>
     [Fact]
     public void WhereOneWalksTheLandIsGentle()
