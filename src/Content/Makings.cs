@@ -40,7 +40,7 @@ internal static class Makings
                 var file = new VorbisFile();
                 foreach (MusicPiece piece in pieces)
                 {
-                    file.Add(MusicPlayer.Play(music, piece));
+                    MusicPlayer.Play(music, piece, file.Add);
                 }
                 return [new($"Sound/BGM/{pieces.Key}.ogg", file.End())];
             }, Effort: 40, Later: pieces.Key != Title);

@@ -18,7 +18,7 @@ internal static class Room
     private static readonly ConcurrentDictionary<(double, double), Lazy<(double[] Left, double[] Right)>> Known = new();
 
     /// <summary>Adds what comes back of the sound that is sent to the walls.</summary>
-    public static void Answer(double[] sent, double[] left, double[] right, double seconds, double dark, bool loops)
+    public static void Answer(ReadOnlySpan<double> sent, Span<double> left, Span<double> right, double seconds, double dark, bool loops)
     {
         (double[] toLeft, double[] toRight) = Known.GetOrAdd((seconds, dark), static kind => new(() => Build(kind.Item1, kind.Item2))).Value;
         int size = 1;
