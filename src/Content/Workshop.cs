@@ -12,8 +12,8 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
     /// <summary>A piece of music while it is played, or a map with a part of its picture.</summary>
     private const long LargeThing = 128 << 20;
 
-    /// <summary>Of Linux, where threads have no other priority.</summary>
-    private const int Nicest = 19;
+    /// <summary>Of Linux, where threads have no other priority: a tenth of what the game gets where both want all.</summary>
+    private const int Niceness = 10;
 
     private readonly BlockingCollection<Task> _tasks = new(new ConcurrentStack<Task>()); // what has been begun is ended before something new is
 
@@ -47,7 +47,7 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
     {
         if (besideGame && OperatingSystem.IsLinux())
         {
-            _ = setpriority(0, 0, Nicest);
+            _ = setpriority(0, 0, Niceness);
         }
         foreach (Task task in _tasks.GetConsumingEnumerable())
         {
