@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 
 namespace Tiv.Content;
@@ -15,7 +14,9 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
     /// <summary>Of Linux, where threads have no other priority: a tenth of what the game gets where both want all.</summary>
     private const int Niceness = 10;
 
-    private readonly BlockingCollection<Task> _tasks = new(new ConcurrentStack<Task>()); // what has been begun is ended before something new is
+    /// <summary>The last comes first: what has been begun is ended before something new is.</summary>
+    private readonly List<Task> _tasks = [];
+    private bool _closed;
 
     /// <param name="besideGame">Somebody plays meanwhile, and comes first.</param>
     public Workshop(bool besideGame)
@@ -35,13 +36,43 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
 
     public void Do(params Action[] work) => Parallel.Invoke(new ParallelOptions { TaskScheduler = this }, work);
 
-    public void Dispose() => _tasks.CompleteAdding();
+    public void Dispose()
+    {
+        lock (_tasks)
+        {
+            _closed = true;
+            Monitor.PulseAll(_tasks);
+        }
+    }
 
-    protected override void QueueTask(Task task) => _tasks.Add(task);
+    protected override void QueueTask(Task task)
+    {
+        lock (_tasks)
+        {
+            _tasks.Add(task);
+            Monitor.Pulse(_tasks);
+        }
+    }
 
-    protected override bool TryExecuteTaskInline(Task task, bool taskWasPreviouslyQueued) => Current == this && TryExecuteTask(task);
+    /// <summary>One that was left in the list would hold all that it has worked with.</summary>
+    protected override bool TryDequeue(Task task)
+    {
+        lock (_tasks)
+        {
+            return _tasks.Remove(task);
+        }
+    }
 
-    protected override IEnumerable<Task> GetScheduledTasks() => _tasks;
+    protected override bool TryExecuteTaskInline(Task task, bool taskWasPreviouslyQueued) =>
+        Current == this && (!taskWasPreviouslyQueued || TryDequeue(task)) && TryExecuteTask(task);
+
+    protected override IEnumerable<Task> GetScheduledTasks()
+    {
+        lock (_tasks)
+        {
+            return [.. _tasks];
+        }
+    }
 
     private void Work(bool besideGame)
     {
@@ -49,9 +80,28 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
         {
             _ = setpriority(0, 0, Niceness);
         }
-        foreach (Task task in _tasks.GetConsumingEnumerable())
+        while (Next() is { } task)
         {
             TryExecuteTask(task);
+        }
+    }
+
+    /// <summary>Waits for something to do; null once the workshop is closed.</summary>
+    private Task? Next()
+    {
+        lock (_tasks)
+        {
+            while (_tasks.Count == 0 && !_closed)
+            {
+                Monitor.Wait(_tasks);
+            }
+            if (_tasks.Count == 0)
+            {
+                return null;
+            }
+            Task last = _tasks[^1];
+            _tasks.RemoveAt(_tasks.Count - 1);
+            return last;
         }
     }
 
