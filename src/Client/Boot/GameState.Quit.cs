@@ -188,6 +188,7 @@ internal sealed partial class GameState
     {
         if (CUIResources.s_Instance.OnEscape())
         {
+            ClickSound();
             return;
         }
         if (CMapManager.HasInstance && (CNetHandler.s_Instance.IsOnStartMap || CQuestManager.IsGuideQuest))
@@ -205,10 +206,13 @@ internal sealed partial class GameState
         if (used)
         {
             _closedAt = Clock.RealNow;
+            ClickSound();
         }
         else if (Clock.RealNow - _closedAt >= OneMore)
         {
             GameQuit();
         }
+
+        static void ClickSound() => CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false); // as the button would that closes it
     }
 }

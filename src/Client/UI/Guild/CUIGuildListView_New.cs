@@ -78,7 +78,7 @@ internal sealed class CUIGuildListView_New : GuildView
         m_PrevButton.Clicked.Add(() => SetPage(m_nCurPage - 1));
         m_NextButton.Clicked.Add(() => SetPage(m_nCurPage + 1));
         m_SearchButton.Clicked.Add(Search);
-        m_SearchInputField.Submitted.Add(_ => Search());
+        m_SearchInputField.Submitted.Add(_ => m_SearchButton.Tap());
         m_btnGuildBenefitPopupView.Clicked.Add(m_UIGuildBenefitPopup.Open);
         this.Hear(Net.GuildsListed, UpdateGuildList);
         this.Hear(Net.GuildApplications, UpdateGuildJoinWaitList);

@@ -102,7 +102,7 @@ internal sealed class CUISleepMode : CUIPopup
     {
         if (Input.Pressed(Key.Space))
         {
-            SetSleepOff();
+            m_btnWake.Tap();
         }
     }
 

@@ -106,7 +106,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         _wait = new AnswerWait(this, Lose);
         m_OkButton.Clicked.Add(() => OnButton(EButtonResult.Ok));
         m_CancelButton.Clicked.Add(() => OnButton(EButtonResult.Cancel));
-        m_InputField.Submitted.Add(_ => OnButton(EButtonResult.Ok));
+        m_InputField.Submitted.Add(_ => m_OkButton.Tap());
         SetVisible(false);
     }
 
