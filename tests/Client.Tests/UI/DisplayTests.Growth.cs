@@ -426,6 +426,7 @@ public sealed partial class DisplayTests
         string before = Shown(window);
         Assert.DoesNotContain("UI_Enchant", ((WithWindows)Scenes.Assets!).Heard);
         enchant.Clicked.Raise();
+        WorldFixture.Run(0.1f);
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Enchant");
         sword.m_bSoulEnchant = 1;
         CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: 0));

@@ -82,7 +82,7 @@ public sealed partial class DisplayTests
         Assert.Equal(refusals + 1, CNotice.Refusals); // the last one was drunk
         _data.AddInventoryItem(new CNetData.CItemData { m_item_uid = 70, m_item_index = potion, m_cCnt = 20 });
         Assert.Equal((false, 70ul, false), (button.Disabled, button.DataOID, button.AutoUseCan)); // the options tell when it is drunk
-        Assert.Contains(CUISoundManager.ESoundType.AlramPotionNum, _data.HeardAlarms); // they are few
+        Assert.Equal(0, _data.HeardAlarms[CUISoundManager.ESoundType.AlramPotionNum]); // there never were many
         _data.QuickSlots.Remove(4); // emptied just before the connection broke
         Assert.True(button.Empty);
 
