@@ -47,7 +47,7 @@ internal sealed partial class CUIManager
             _questRewards.Dequeue();
             if ((Held & (Held.Page | Held.Menu)) == 0) // it had to wait, and something else may be read by now: the quest has told what it brings
             {
-                GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
+                GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest));
             }
         }
     }

@@ -112,7 +112,7 @@ internal sealed partial class CUINpcShop
     {
         if (done)
         {
-            CUISoundManager.Play("Sound/UISound/UI_Coin", loop: false);
+            CUISoundManager.Play("Sound/UISound/UI_Coin_*", loop: false);
         }
     }
 
