@@ -59,6 +59,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         m_AudioSource = Node.Add<SoundSource>();
         m_AlretAudioSource = Node.Add<SoundSource>();
         m_AlretAudioSource.Part = SoundPart.Alarms;
+        Effect.Seen.Add(static kind => Play($"Sound/UISound/Effect_{kind}", loop: false)); // some kinds are silent
         COption.Changed.Add(() =>
         {
             foreach ((SoundSource source, float share, _) in m_dicAudioSource.Values)
