@@ -73,7 +73,7 @@ public sealed partial class DisplayTests
             Vector2 place = sign.Get<UIBox>()!.ScreenMiddle;
             Input.Post(new InputEvent(InputKind.TouchMove) { Position = place });
             WorldFixture.Run(0.5f);
-            Assert.Equal(sign.GetAbove<CUIItemInfoBottomButton>() == null, hint.Node.Get<UIBox>()!.ScreenMiddle.Y > place.Y); // it covered the description
+            Assert.DoesNotContain(CUIManager.s_Instance.Node.ActiveBelow<Label>(), text => hint.ACTIVE && text.Text.Length > 0 && hint.Node.Get<UIBox>()!.Covers(text.Box.ScreenMiddle)); // it covered the description
             return hint.ACTIVE ? Shown(hint) : "";
         }
     }

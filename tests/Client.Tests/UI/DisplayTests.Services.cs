@@ -474,21 +474,18 @@ public sealed partial class DisplayTests
     }
 
     /// <summary>The name of the potion lay over the reason why it wasn't drunk.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AHintCoversNoAnswer(bool answered)
+    [Fact]
+    public void AHintCoversNoAnswer()
     {
         Begin();
-        if (answered)
-        {
-            CNotice.Refuse("Your health is already full, so there is nothing to drink this for.");
-            WorldFixture.Run(0.1f);
-        }
+        WorldFixture.Run(1);
+        CNotice.Refuse("Your health is already full, so there is nothing to drink this for.");
+        WorldFixture.Run(0.1f);
         UIBox[] slots = [.. _display.UIQuickSlotManager.Node.ActiveBelow<QuickSlotButton>().Select(static slot => slot.Node.Get<UIBox>()!)];
         CUIManager.s_Instance.ItemNameToolTip("Red Draught", slots.MinBy(static slot => Math.Abs(slot.ScreenMiddle.X - App.Resolution.X / 2))!);
         WorldFixture.Run(0.1f);
-        Assert.Equal(!answered, CUIResources.s_Instance.Hints.Words.ACTIVE);
+        UIBox answer = Assert.Single(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>()).Node.Get<UIBox>()!, hint = CUIResources.s_Instance.Hints.Words.Node.Get<UIBox>()!;
+        Assert.Equal((true, false, false), (hint.Node.Active, hint.Covers(answer.ScreenMiddle), answer.Covers(hint.ScreenMiddle)));
     }
 
     [Theory]

@@ -82,8 +82,7 @@ internal class CUILabel : CUIBase
         (s_view, s_half) = (CMainCamera.s_Instance.GetCamera().ViewProjection, CUIManager.s_Instance.GetCanvasSize / 2);
         ScreenRoom.Clear();
         ScreenRoom.TakeFigures();
-        CUIManager.s_Instance.Lesson.Place();
-        CUIResources.s_Instance.Notice.Place();
+        CUIManager.s_Instance.PlaceWords();
         s_things.Clear();
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());

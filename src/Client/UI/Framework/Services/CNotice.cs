@@ -156,14 +156,6 @@ internal sealed class CNotice : CUIBase
         return 1 + width / WidthReadInSecond;
     }
 
-    /// <summary>Whether an answer lies there now.</summary>
-    public bool Answers(UIBox place)
-    {
-        (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(place);
-        (Vector2 low, Vector2 high) = ScreenRoom.PlaceOf(m_Log);
-        return m_LogLines.Exists(static line => line.ACTIVE) && from.X < high.X && to.X > low.X && from.Y < high.Y && to.Y > low.Y;
-    }
-
     /// <summary>Nothing that was answered before matters any more, and it would lie over what has to be read now.</summary>
     public static void ClearAnswers() => Instance?.HideAnswers();
 
@@ -174,16 +166,6 @@ internal sealed class CNotice : CUIBase
     }
 
     private void HideAnswers() => m_LogLines.ForEach(static line => line.ACTIVE = false);
-
-    /// <summary>Before there is a world nobody else asks for room.</summary>
-    protected override void OnLateFrame()
-    {
-        if (!CMainCamera.HasInstance)
-        {
-            ScreenRoom.Clear();
-            Place();
-        }
-    }
 
     protected override void OnFrame()
     {
