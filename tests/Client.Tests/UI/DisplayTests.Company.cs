@@ -338,6 +338,7 @@ public sealed partial class DisplayTests
     public void AWishForFriendshipIsToldAfterTheFightUnlessItHasBeenAnswered(bool answered)
     {
         Begin();
+        _data.m_MyPlayer.m_bLevel = 10;
         WorldFixture.Rename(2401);
         Receive(Protocol.SC_ASK_TO_BE_FRIEND_ACK, static msg =>
         {
@@ -362,7 +363,7 @@ public sealed partial class DisplayTests
         {
             WorldFixture.Run(0.1f);
             string wish = CLocalization.Format("msg_friend_asks", "Ada");
-            return CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(line => line.Text == wish);
+            return CUIResources.s_Instance.Notice.Node.ActiveBelow<Label>().Exists(line => line.Text == wish);
         }
     }
 

@@ -642,9 +642,9 @@ public sealed partial class DisplayTests
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
-    /// <summary>The reward lay over the hero's light, and the words came seconds later, above the next talk.</summary>
+    /// <summary>The words came seconds later, above the next talk, and the reward hid a face in it.</summary>
     [Fact]
-    public void ANewLevelIsToldBeforeTheRewardAndTheNextTalk()
+    public void ANewLevelIsToldBeforeTheNextTalkAndNoRewardInIt()
     {
         Begin();
         Follow(Known.SmallChange);
@@ -654,7 +654,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
         Assert.Equal((true, false, false), Seen());
         WorldFixture.Run(5);
-        Assert.Equal((false, true, true), Seen());
+        Assert.Equal((false, false, true), Seen());
 
         static (bool Level, bool Reward, bool Talk) Seen() =>
             (CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1), CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup), CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));

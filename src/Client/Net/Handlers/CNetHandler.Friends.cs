@@ -141,7 +141,7 @@ internal sealed partial class CNetHandler
         }
         else if (friend.m_shRelation == CNetData.CFriendInfo.Asked)
         {
-            CNotice.LogLater(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), () => NetData.m_FriendData.listFriendRequestInfo.Exists(request => request.m_nTargetID == friend.m_nTargetID));
+            CNotice.Show(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), kind: Kind.Request, stillTrue: () => NetData.m_FriendData.listFriendRequestInfo.Exists(request => request.m_nTargetID == friend.m_nTargetID));
         }
         TellRequests();
     }

@@ -16,7 +16,8 @@ internal sealed partial class CUIManager
         {
             Held held = If(SeesFall, Held.Fall) | If(CMainCamera.FightsGreat, Held.GreatFight) | If(CMapManager.IsForFights, Held.Arena)
                 | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Held.Fallen) | If(m_UIMainHUD is { IsArriving: true }, Held.Arrival)
-                | If(m_Lesson.IsTold, Held.Lesson) | If(m_Lesson.TakesTop, Held.Top) | If(_questRewards.Count > 0, Held.Gain) | If(CMessageBox.isVisible, Held.Cover);
+                | If(m_Lesson.IsTold, Held.Lesson) | If(m_Lesson.TakesTop, Held.Top) | If(_questRewards.Count > 0, Held.Gain) | If(CMessageBox.isVisible, Held.Cover)
+                | If(MenuEntries.IsBeginning, Held.Beginning);
             foreach (CUIWindow window in m_dicWindow.Values)
             {
                 held |= window.Holds is not Held.Nothing and var more && window.IsVisible ? more : Held.Nothing;

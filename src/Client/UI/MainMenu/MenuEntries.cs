@@ -6,6 +6,9 @@ internal static class MenuEntries
     private const string NotHere = "Text_CantNotUseTeleportItem";
     private const int ScheduleLevel = 60;
 
+    /// <summary>Until then the first quests bring enough that is new.</summary>
+    private const int FirstCalls = 6;
+
     /// <summary>Farther ahead nobody plans.</summary>
     private const int NextLevels = 6;
 
@@ -40,6 +43,9 @@ internal static class MenuEntries
             ? (window.NotIn & here) != 0 || (window.Uid == UI_UID.CrossWorldDungeon && here == Places.None && CGameTable.GameConfig.UI_Hide_CrossWorld != 1)
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
+
+    /// <summary>No red dots, calls and requests yet: they would talk of what nobody knows.</summary>
+    public static bool IsBeginning => CNetData.s_Instance.GetMyPlayerLevel() is > 0 and < FirstCalls;
 
     /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
     public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level && !CameEarly(window) ? level : 0;
