@@ -3,9 +3,6 @@ namespace Tiv;
 /// <summary>Notices that pass by themselves. <see cref="Turns"/> says when, this where.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>So much higher are great news while two talk, whose faces are where they stand otherwise.</summary>
-    private const float AboveHeads = 110;
-
     private bool _goesOn;
     private float _lift;
 
@@ -68,7 +65,6 @@ internal sealed partial class CUIManager
 
     private void PlaceNotices()
     {
-        m_NoticeRoot.Get<UIBox>()!.Offset = new Vector2(0, IsTalking ? AboveHeads : 0);
         KeepEdgeAboveOffer();
         _goesOn &= IsTellingGreat;
     }

@@ -41,6 +41,7 @@ internal sealed partial class CUIManager
     /// <summary>What fills the screen closes all others and hides the game's own display; a box lies above what is there.</summary>
     public void OpenSequencePush(CUIWindow window)
     {
+        ScreenRoom.Change();
         AddWindow(window.UID, window); // several have the number of a help; the one that is shown answers to it
         m_eVisibleWindow = window.UID;
         CUIResources.s_Instance.Hints.Words.ACTIVE = false; // it would lie above the window
@@ -63,6 +64,7 @@ internal sealed partial class CUIManager
 
     public void OpenSequencePop(CUIWindow window)
     {
+        ScreenRoom.Change();
         m_OpenSequence.Remove(window.UID);
         if (window.UID == m_eVisibleWindow)
         {

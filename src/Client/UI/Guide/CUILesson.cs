@@ -56,8 +56,7 @@ internal sealed class CUILesson : CUIBase
         }
         (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(target);
         (_claim.Means, _claim.Size) = ((from - s_gap, to + s_gap), m_Line.Size);
-        _claim.Choose();
-        _claim.Carry(m_Line);
+        _claim.Stand(m_Line);
     }
 
     public bool IsAbout(UIBox part) => _target.Alive() is { Node.Active: true } target && target.Covers(part.ScreenMiddle);

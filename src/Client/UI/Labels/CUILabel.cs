@@ -19,7 +19,8 @@ internal class CUILabel : CUIBase
     /// <summary>Round a head, the usual place first: passers-by are named above it or not at all. What lies there is named anywhere around.</summary>
     private static readonly Vector2[] s_above = [new(0, 1), new(0.5f, 1), new(-0.5f, 1)],
         s_aroundHead = [.. s_above, new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(0, 2.5f)],
-        s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1), new(0, -2), new(1, -2), new(-1, -2), new(0, 2), new(1, 2), new(-1, 2)],
+        s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1), new(0, -2), new(1, -2), new(-1, -2), new(0, 2), new(1, 2), new(-1, 2),
+            new(0, -3), new(0, 3), new(1, -3), new(-1, -3), new(1, 3), new(-1, 3), new(0, -4), new(0, 4), new(0, -5), new(0, 5)], // they pile up
         s_below = [new(0, -1), new(0, -2), new(0.5f, -1), new(-0.5f, -1), new(0, -3)], s_there = [default];
 
     /// <summary>To the next name in the same line: without it the two read as one.</summary>

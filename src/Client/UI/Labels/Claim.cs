@@ -89,20 +89,16 @@ internal sealed class Claim
         }
     }
 
-    /// <summary>The same for a part that stands free on any canvas.</summary>
-    /// <param name="part">Goes there.</param>
-    /// <param name="means">A point, as <see cref="ScreenRoom"/> counts.</param>
-    public void Stand(UIBox part, Vector2 means)
+    /// <summary>The same for a part that stands free on any canvas, unseen until it has a place.</summary>
+    public void Stand(UIBox part)
     {
-        Means = (means, means);
         Choose();
         Carry(part);
+        (part.Node.Get<UIGroup>() ?? part.Node.Add<UIGroup>()).Alpha = HasRoom ? 1 : 0;
     }
 
-    /// <summary>Unseen until it has a place.</summary>
     public void Carry(UIBox part)
     {
-        (part.Node.Get<UIGroup>() ?? part.Node.Add<UIGroup>()).Alpha = HasRoom ? 1 : 0;
         (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(part);
         part.Slide(part.Offset + Foot - new Vector2((from.X + to.X) / 2, from.Y));
     }

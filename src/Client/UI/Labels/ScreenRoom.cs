@@ -154,7 +154,7 @@ internal static partial class ScreenRoom
         Array.Clear(s_fixed);
         s_drawn.Clear();
         CUIResources? always = CUIResources.HasInstance ? CUIResources.s_Instance : null;
-        Drawn.ReadAll(s_drawn, windows?.LabelRoot, windows?.Lesson.Node, windows?.BuffHint, always?.Notice.Node, always?.Hints.Node);
+        Drawn.ReadAll(s_drawn, windows?.LabelRoot, windows?.Lesson.Node, windows?.BuffHint, CUIGreatNotice.Told?.Node, always?.Notice.Node, always?.Hints.Node);
         foreach (Drawn drawn in s_drawn)
         {
             (Vector2 from, Vector2 to) = drawn.Seen;

@@ -187,13 +187,15 @@ internal sealed class CNotice : CUIBase
         {
             bool mission = m_MissionInfo.Node.ActiveSelf;
             Break(mission ? m_MissionInfoText : m_MesText, _news.IsBrief ? Narrowest : Widest);
-            _news.Stand(mission ? m_MissionInfo : m_trWindow, new Vector2(0, _line!.Type switch
+            var usual = new Vector2(0, _line!.Type switch
             {
                 ENoticeType.Middle => ScreenRoom.Height / 2,
                 ENoticeType.BottomMiddle => AboveHero,
                 ENoticeType.Bottom => InHead,
                 _ => ScreenRoom.Height - (isFull || _line.Type == ENoticeType.Top ? InHead : CMainCamera.SeesGreat ? AboveGreat : AboveHero),
-            }));
+            });
+            _news.Means = (usual, usual);
+            _news.Stand(mission ? m_MissionInfo : m_trWindow);
         }
         if (m_LogLines.Exists(static line => line.ACTIVE))
         {
@@ -201,8 +203,7 @@ internal sealed class CNotice : CUIBase
             var usual = new Vector2(0, isFull ? ScreenRoom.Height - InHead : Low);
             (_answers.Means, _answers.Size) = (_pressed ?? (usual, usual), m_Log.Size);
             _answers.Places = _pressed != null ? s_beside : isFull ? s_downwards : s_upwards;
-            _answers.Choose();
-            _answers.Carry(m_Log);
+            _answers.Stand(m_Log);
         }
         else
         {

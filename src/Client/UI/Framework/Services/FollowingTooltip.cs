@@ -32,8 +32,7 @@ internal abstract class FollowingTooltip : CUIBase
         }
         (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(m_trTarget);
         (_claim.Means, _claim.Size) = ((from - s_gap, to + s_gap), box.Size);
-        _claim.Choose();
-        _claim.Carry(box);
+        _claim.Stand(box);
     }
 
     protected void Follow(UIBox target)

@@ -45,14 +45,11 @@ internal class CUIWindow : CUIBase
 
     public void SetVisible(bool visible)
     {
-        if (visible != m_blVisible)
-        {
-            ScreenRoom.Change();
-        }
         m_blVisible = visible;
         if (visible)
         {
             ACTIVE = true;
+            ScreenRoom.Renew();
         }
         if (m_trWindow.Alive() is { } window)
         {
