@@ -68,6 +68,14 @@ public class CoreTests
     public void ParticlesFitTheWordBefore(string text, string fitted) => Assert.Equal(fitted, StringHelper.CheckJongsung(text));
 
     [Theory]
+    [InlineData("Twice-Thrown Blade", "twice thrown", true)]
+    [InlineData("Eel's Tooth", "eels t", true)]
+    [InlineData("나루 검", "나루검", true)]
+    [InlineData("나루 검", "나룩", true)] // the syllable that is being written takes what begins the next one
+    [InlineData("나루 검", "검나", false)]
+    public void NamesAreFoundAsPeopleTypeThem(string name, string typed, bool found) => Assert.Equal(found, StringHelper.Finds(name, typed));
+
+    [Theory]
     [InlineData("{0} <day|days> left", "1", "{0} day left")]
     [InlineData("{0} <day|days> left", "11", "{0} days left")]
     [InlineData("{1} for {0:00} more <day|days> in <b>this</b> hall", "0", "{1} for {0:00} more days in <b>this</b> hall")]

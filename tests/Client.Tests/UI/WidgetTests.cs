@@ -138,7 +138,7 @@ public sealed class WidgetTests
             }, EAutoComplete.ItemMake);
         }
         Assert.Equal(1, asked);
-        box.OnValueChanged("Sword");
+        box.Node.GetBelow<TextInput>()!.Value = "Sword";
         WorldFixture.Run(0.1f);
         AutoComboRow[] rows = [.. box.Node.ActiveBelow<AutoComboRow>()];
         Assert.Equal(2, rows.Length);

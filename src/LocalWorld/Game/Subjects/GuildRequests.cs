@@ -23,7 +23,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     private void Search(Hero hero, CNetMsg msg)
     {
         string name = msg.GetText(CNetData.MAX_GUILD_NAME_SIZE);
-        Answer(hero, Protocol.SC_GUILD_SEARCH_ACK, Book.Ranking.Where(guild => name.Length > 0 && guild.Name.Contains(name, StringComparison.OrdinalIgnoreCase)));
+        Answer(hero, Protocol.SC_GUILD_SEARCH_ACK, Book.Ranking.Where(guild => name.Length > 0 && StringHelper.Finds(guild.Name, name)));
     }
 
     private void Answer(Hero hero, int id, IEnumerable<Guild> guilds)
