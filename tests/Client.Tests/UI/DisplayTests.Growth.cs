@@ -539,7 +539,7 @@ public sealed partial class DisplayTests
     public void ASearchForAThingOpensThePageThatTakesIt()
     {
         const uint Boots = 10026;
-        const int Good = 2;
+        const int Good = 2, Takers = 2; // of three collections
         Begin();
         CUIItemCollect window = CUIManager.s_Instance.OpenWindow<CUIItemCollect>()!;
         CNetHandler.s_Instance.CollectionPage.Raise(([], true));
@@ -548,7 +548,10 @@ public sealed partial class DisplayTests
         names.Choose(names.AvailableOptions.Single(static option => option.m_nItemIndex == Boots));
         WorldFixture.Run(0.1f);
         Assert.Equal(Good, window.SelectViewID);
-        Assert.DoesNotContain(CLocalization.GetValue("Text_ItemCollect_NotSelect"), Shown(window), StringComparison.Ordinal);
+        int found = window.Node.ActiveBelow<CUIItemCollectViewSlot>().Count;
+        CNetHandler.s_Instance.FavoriteCollections.Raise([]); // comes again after a lost line
+        WorldFixture.Run(0.1f);
+        Assert.Equal((Takers, Takers), (found, window.Node.ActiveBelow<CUIItemCollectViewSlot>().Count));
     }
 
     /// <summary>The card that was registered went to the end of the list, and the next tap hit its neighbour.</summary>
