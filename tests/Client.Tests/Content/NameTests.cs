@@ -79,6 +79,16 @@ public partial class NameTests
         Assert.True(missing.Length == 0, string.Join('\n', missing));
     }
 
+    /// <summary>The sign over a guild's target was one, and nobody saw it.</summary>
+    [Fact]
+    public void NamesOfDrawingsThatCodePutsTogetherLeadSomewhere()
+    {
+        string drawings = File.ReadAllText(Path.Combine(ContentFolder.Find(), "art/names.txt"));
+        string[] built = [.. Code(Client).Values.SelectMany(static code => DrawingName().Matches(code)).Select(static name => name.Groups[1].Value)];
+        Assert.NotEmpty(built);
+        Assert.DoesNotContain(built, name => !Regex.IsMatch(drawings, $"^{Hole().Replace(name, @"\w+")} =", RegexOptions.Multiline));
+    }
+
     /// <summary>What stands on one line comes from one text with places: languages order their words in ways of their own.</summary>
     [Fact]
     public void NoWordsStandBesideATextInCode()
@@ -174,6 +184,9 @@ public partial class NameTests
 
     [GeneratedRegex(@"\{([^{}""]|""([^""\\]|\\.)*"")*\}")]
     private static partial Regex Hole();
+
+    [GeneratedRegex(@"\$""(UI_(\w|\{[^{}]*\})*\{[^{}]*\}\w*)""")]
+    private static partial Regex DrawingName();
 
     [GeneratedRegex(@"<[^<>]*>|\\.|^\$")]
     private static partial Regex Mark();
