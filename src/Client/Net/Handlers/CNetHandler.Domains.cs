@@ -82,8 +82,8 @@ internal sealed partial class CNetHandler
         }
         foreach (CDomainInfo domain in domains)
         {
-            Shorten(domain.m_listDomainBattleRanking, domain.m_nDomainIndex);
             domain.m_listDomainBattleRanking.Sort(ByRank);
+            Shorten(domain.m_listDomainBattleRanking, domain.m_nDomainIndex);
         }
         NetData.dicDomainInfo[(uint)domains[^1].m_nCastleIndex] = domains;
         foreach (CDomainInfo domain in domains.Where(domain => domain.m_eMyBidState != CDomainInfo.EBidState.E_BidOnGoing && EndBid(domain.m_nDomainIndex) && NetData.IsGuild()))

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>
@@ -139,7 +141,7 @@ internal sealed class CUISleepMode : CUIPopup
 
     private void Refresh()
     {
-        m_txtTime.Text = StringHelper.DayAndTime(GameTimer.GetServerTime());
+        m_txtTime.Text = GameTimer.GetServerTimeToDateTime().ToString(CLocalization.GetValue("Text_PowerSaving_Clock"), CultureInfo.CurrentCulture);
         CNetData.CPlayerGameData me = Data.m_MyPlayer;
         m_HPBar.Init(me.m_Ability.m_nMaxHP, me.m_nHP);
         m_MPBar.Init(me.m_Ability.m_nMax_MP, me.m_nMP);
