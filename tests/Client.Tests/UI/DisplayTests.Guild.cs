@@ -68,6 +68,9 @@ public sealed partial class DisplayTests
         {
             page.Node.GetBelow<TextInput>()!.Value = name;
             Press(page, "m_SearchButton");
+            CNetHandler.s_Instance.GuildsListed.Raise((false, [])); // a tab that was opened for the search asks, too
+            CNetHandler.s_Instance.GuildsListed.Raise((name.Length > 0, [new CGuildData { m_nGuildUID = 1, m_GuildName = "Tidewater", m_byJoinType = (byte)EGuildJoinType.NO_JOIN }]));
+            Assert.Equal(name.Length > 0, Shown(page).Contains("Tidewater", StringComparison.Ordinal)); // closed, but looked for
         }
         CConnector.Sent.Remove(sent.Add);
         Assert.Equal([Protocol.CS_GUILD_SEARCH_REQ, Protocol.CS_GUILD_LIST_REQ], sent);

@@ -51,20 +51,18 @@ internal sealed partial class CNetHandler
 
     private static void TellUnsent(string text) => ChattingHelper.TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
 
-    /// <summary>Nothing else can be pressed until the answer comes. What the player wrote isn't lost without a word: it can be read when none does.</summary>
-    public void AskWithWords(Action ask, string words, Action? lost = null)
+    /// <summary>
+    /// Nothing else can be pressed until the answer comes. What the player wrote can be read again if it stayed here; whether
+    /// it arrived before the line was lost, the lists tell that are learned anew.
+    /// </summary>
+    public void AskWithWords(Action ask, string words, Action? unsent = null)
     {
         OpenRequest? sent = Watch(ask);
-        sent?.Cover(Lose);
+        sent?.Cover();
         if (sent == null && IsDropped)
         {
-            Lose();
-        }
-
-        void Lose()
-        {
             ChattingHelper.TellUnsent(RichText.Quote(words));
-            lost?.Invoke();
+            unsent?.Invoke();
         }
     }
 
