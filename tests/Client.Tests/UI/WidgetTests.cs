@@ -276,7 +276,9 @@ public sealed class WidgetTests
     public void RowsFollowTheirKeys()
     {
         Begin();
-        CUIScrollViewBaseUint list = Make("UI/AutoCompleteComboBox").GetBelow<CUIScrollViewBaseUint>()!;
+        Node box = Make("UI/AutoCompleteComboBox");
+        EngineObject.DestroyNow(box.Get<CUIAutoComboBox>()); // it would fill the list itself
+        CUIScrollViewBaseUint list = box.GetBelow<CUIScrollViewBaseUint>()!;
         WorldFixture.Run(0.1f);
         list.OnGetItemByKey = static key => new CUIAutoComboBox.ItemProps(key, $"Row {key}");
         list.SetDicItems(new Dictionary<uint, int> { [30] = 0, [10] = 0, [20] = 0 }, reset: true);
