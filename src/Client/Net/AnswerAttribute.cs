@@ -9,7 +9,7 @@ namespace Tiv;
 /// [Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK)]
 /// private void sc_user_bank_deposit_ack(BankDeposited news) { … }
 /// </code>
-/// The record names the fields for both sides. Where the message itself comes in its place, the first lines read all fields in
+/// The record names the fields for both sides (<see cref="SentAttribute"/>). Where the message itself comes in its place, the first lines read all fields in
 /// wire order; it goes back to its pool when the operation returns.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]

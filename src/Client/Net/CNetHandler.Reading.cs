@@ -29,6 +29,8 @@ internal sealed partial class CNetHandler
 
     private bool TellFailure(CNetMsg msg) => ReadResult(msg) != 0;
 
+    private bool TellFailure(Protocol.ErrorCode result, string? words = null) => TellFailure((int)result, words);
+
     /// <param name="words">What this refusal says here; null for what it says everywhere.</param>
     private bool TellFailure(int result, string? words = null)
     {

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tiv;
 
-/// <summary>A structured part of a message. It names its fields once, in wire order, for reading and for writing.</summary>
+/// <summary>A message or a part of it, which moves its fields in wire order. <see cref="SentAttribute"/> writes this; it is written by hand where something is skipped or reckoned.</summary>
 internal interface IWireRecord
 {
     void Fields(Wire wire);
@@ -38,23 +38,35 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
     }
 
-    /// <summary>An enumeration that travels as one byte.</summary>
-    public void Byte<T>(ref T value) where T : struct, Enum
+    /// <summary>An enumeration that travels in fewer bytes.</summary>
+    public void Narrow<T>(ref T value, int width) where T : struct, Enum
     {
-        byte number = (byte)Unsafe.As<T, int>(ref value);
-        Field(ref number);
+        int number = Unsafe.As<T, int>(ref value);
+        Narrow(ref number, width);
+        value = Unsafe.As<int, T>(ref number);
+    }
+
+    private void Narrow(ref int value, int width)
+    {
         if (reads)
         {
-            int wide = number;
-            value = Unsafe.As<int, T>(ref wide);
+            value = width == 1 ? msg.Take<byte>() : msg.Take<ushort>();
+        }
+        else if (width == 1)
+        {
+            msg.Put((byte)value);
+        }
+        else
+        {
+            msg.Put((ushort)value);
         }
     }
 
-    /// <summary>0, or why not: behind a refusal nothing else has to come.</summary>
-    public void Result(ref int value)
+    /// <summary>Behind a refusal nothing else has to come.</summary>
+    public void Field(ref Protocol.ErrorCode value)
     {
-        Field(ref value);
-        msg.MayEnd |= reads && value != 0;
+        Field<Protocol.ErrorCode>(ref value);
+        msg.MayEnd |= reads && value != Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     public void Text(ref string value, uint width)
@@ -83,13 +95,6 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         {
             Field(ref values[i]);
         }
-    }
-
-    /// <summary>A field that nobody needs; written as 0.</summary>
-    public void Skip<T>() where T : unmanaged
-    {
-        T nothing = default;
-        Field(ref nothing);
     }
 
     public void Record<T>(T record) where T : class, IWireRecord => record.Fields(this);
@@ -122,23 +127,18 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
     }
 
     /// <summary>A count and that many entries. Reading replaces what the list held; an entry that is cut off is dropped.</summary>
-    public void List<T>(List<T> records) where T : IWireRecord, new()
+    /// <param name="width">Bytes of the count.</param>
+    public void List<T>(List<T> records, int width = sizeof(int)) where T : IWireRecord, new()
     {
         int count = records.Count;
-        Field(ref count);
-        Entries(records, count);
-    }
-
-    /// <summary>The same with a narrower count.</summary>
-    public void ShortList<TCount, T>(List<T> records) where TCount : unmanaged, IBinaryInteger<TCount> where T : IWireRecord, new()
-    {
-        TCount count = TCount.CreateTruncating(records.Count);
-        Field(ref count);
-        Entries(records, int.CreateTruncating(count));
-    }
-
-    private void Entries<T>(List<T> records, int count) where T : IWireRecord, new()
-    {
+        if (width == sizeof(int))
+        {
+            Field(ref count);
+        }
+        else
+        {
+            Narrow(ref count, width);
+        }
         if (!reads)
         {
             foreach (T record in records)

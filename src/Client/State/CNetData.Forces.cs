@@ -8,22 +8,15 @@ internal sealed partial class CNetData
     /// <summary>An option is to be held, or let go.</summary>
     public sealed record ForceLock(EForceType Type, int Slot, bool Lock, bool PresetA);
 
-    public sealed class ForceData : IWireRecord
+    public sealed partial class ForceData
     {
         public const int MaxMaterialCount = 8;
 
-        public EForceType ForceType;
-        public int Level;
-        public int Exp;
+        [Sent] public EForceType ForceType;
+        [Sent] public int Level;
+        [Sent] public int Exp;
 
         public void UpdateDefaultData(int level, int exp) => (Level, Exp) = (level, exp);
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref ForceType);
-            wire.Field(ref Level);
-            wire.Field(ref Exp);
-        }
     }
 
     public sealed class ForceOptionData : IWireRecord

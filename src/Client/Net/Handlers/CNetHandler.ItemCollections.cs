@@ -10,16 +10,10 @@ internal sealed partial class CNetHandler
     public Signal<List<uint>> FavoriteCollections { get; } = new();
     public Signal<(uint Collection, bool On)> FavoriteCollectionChanged { get; } = new();
 
-    public struct CItemCollection : IWireRecord
+    public partial struct CItemCollection
     {
-        public uint CollectionIndex;
-        public uint ItemIndex;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref CollectionIndex);
-            wire.Field(ref ItemIndex);
-        }
+        [Sent] public uint CollectionIndex;
+        [Sent] public uint ItemIndex;
     }
 
     public void cs_item_collection_list_req() => Ask(Protocol.CS_ITEM_COLLECTION_LIST_REQ);

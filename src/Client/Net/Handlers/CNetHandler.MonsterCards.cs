@@ -19,23 +19,14 @@ internal sealed partial class CNetHandler
 
     public readonly record struct CMonsterMultipleRegistResult(int m_nCardID, int m_nEffectID, int m_prevEffectID);
 
-    private struct CMonsterRegistResult : IWireRecord
+    private partial struct CMonsterRegistResult
     {
-        public int m_nCardID;
-        public int m_nAreaGroupID;
-        public int m_nEffectID;
-        public byte m_byReg;
-        public bool m_bProtectUse;
+        [Sent] public int m_nCardID;
+        [Sent] public int m_nAreaGroupID;
+        [Sent] public int m_nEffectID;
+        [Sent] public byte m_byReg;
+        [Sent] public bool m_bProtectUse;
         public bool m_ProtectedGrade;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nCardID);
-            wire.Field(ref m_nAreaGroupID);
-            wire.Field(ref m_nEffectID);
-            wire.Field(ref m_byReg);
-            wire.Field(ref m_bProtectUse);
-        }
     }
 
     public void cs_monster_card_regist_req(int _Grade, int _GoalGrade, bool _ProtectUse, List<ulong> _ListData)

@@ -4,8 +4,8 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     /// <summary>How many of the last goods were bought; 0 when the shop refused.</summary>
-    public Signal<(int Result, int Count)> ShopBought { get; } = new();
-    public Signal<int> ShopSold { get; } = new();
+    public Signal<int> ShopBought { get; } = new();
+    public Signal<bool> ShopSold { get; } = new();
     public Signal<ShopTax> ShopTaxTold { get; } = new();
 
     /// <summary>What can be bought back, the latest first.</summary>
@@ -29,19 +29,19 @@ internal sealed partial class CNetHandler
             news.Basket.ForEach(entry => NetData.m_cShopBuyLog.UpdateCount(news.Store, (int)entry.Goods, entry.Count));
             CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
         }
-        ShopBought.Raise((news.Result, news.Result == 0 ? news.Basket.LastOrDefault().Count : 0));
+        ShopBought.Raise(news.Result == 0 ? news.Basket.LastOrDefault().Count : 0);
     }
 
     [Answer(Protocol.SC_NPC_SHOP_SELL_LIST_ACK)]
     private void sc_shop_sell_list_ack(ShopSold news)
     {
-        if (!TellFailure(news.Result, news.Result == (int)Protocol.ErrorCode.ERR_MAX_RAD_JAM ? CLocalization.GetValue("ERR_MAX_RED_GEM") : null))
+        if (!TellFailure(news.Result, news.Result == Protocol.ErrorCode.ERR_MAX_RAD_JAM ? CLocalization.GetValue("ERR_MAX_RED_GEM") : null))
         {
             SetAmounts(news.Now);
             NetData.m_PropertyData.RedGem = news.RedGems;
             CNotice.Log(CLocalization.GetValue("msg_sell_complete"));
         }
-        ShopSold.Raise(news.Result);
+        ShopSold.Raise(news.Result == 0);
     }
 
     private void SetAmounts(ShopAmounts now) => (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Dia) = (now.Gold, (long)now.Diamonds + now.FreeDiamonds);

@@ -11,18 +11,11 @@ internal sealed partial class CNetHandler
     /// <summary>With the end of it, the area, or the reward.</summary>
     public enum EAdventure { Started, Cancelled, Complete, Rewarded, MileageRewarded, Confirmed }
 
-    public struct StPetAdventureResendResultData : IWireRecord
+    public partial struct StPetAdventureResendResultData
     {
-        public int m_nAreaIndex;
-        public bool m_isSuccess;
-        public int m_nRewardGroup;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nAreaIndex);
-            wire.Field(ref m_isSuccess);
-            wire.Field(ref m_nRewardGroup);
-        }
+        [Sent] public int m_nAreaIndex;
+        [Sent] public bool m_isSuccess;
+        [Sent] public int m_nRewardGroup;
     }
 
     public void cs_pet_adventure_list_req() => Ask(Protocol.CS_PET_ADVENTURE_LIST_REQ);

@@ -1,30 +1,16 @@
 namespace Tiv;
 
-internal sealed class BankDeposited : IWireRecord
+internal sealed partial class BankDeposited
 {
-    public int Result;
-    public CNetData.CBankData Now = new();
-
-    public void Fields(Wire wire)
-    {
-        wire.Result(ref Result);
-        wire.Record(Now);
-    }
+    [Sent] public Protocol.ErrorCode Result;
+    [Sent] public CNetData.CBankData Now = new();
 }
 
-internal sealed class BankWithdrawn : IWireRecord
+internal sealed partial class BankWithdrawn
 {
-    public int Result;
+    [Sent] public Protocol.ErrorCode Result;
 
     /// <summary>What was taken out, and what the bank keeps of it.</summary>
-    public long Gold, Fee;
-    public CNetData.CBankData Now = new();
-
-    public void Fields(Wire wire)
-    {
-        wire.Result(ref Result);
-        wire.Field(ref Gold);
-        wire.Field(ref Fee);
-        wire.Record(Now);
-    }
+    [Sent] public long Gold, Fee;
+    [Sent] public CNetData.CBankData Now = new();
 }

@@ -17,7 +17,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         Protocol.ErrorCode result = order == null || !(IsNear(hero, order.Person, order.Store) || (IsForPoints(hero, order.Store) && World.Get<RaftRequests>().MayShop(hero)))
             ? Protocol.ErrorCode.ERR_NO_STORE
             : Hand(hero, order.Store, order.Basket);
-        hero.Send(Protocol.SC_NPC_SHOP_BUY_LIST_ACK, result == Protocol.ErrorCode.ERR_SUCCESS ? new ShopBought { Store = order!.Store, Basket = order.Basket } : new ShopBought { Result = (int)result });
+        hero.Send(Protocol.SC_NPC_SHOP_BUY_LIST_ACK, result == Protocol.ErrorCode.ERR_SUCCESS ? new ShopBought { Store = order!.Store, Basket = order.Basket } : new ShopBought { Result = result });
     }
 
     [Request(Protocol.CS_NPC_SHOP_SELL_LIST_REQ)]
@@ -41,7 +41,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
             hero.Bag.Take(thing!, count);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_SELL, thing!.Index, count);
         }
-        hero.Send(Protocol.SC_NPC_SHOP_SELL_LIST_ACK, new ShopSold { Result = (int)result, Now = Amounts(hero), RedGems = (int)hero.Purse[EPropertType.REDGEM] });
+        hero.Send(Protocol.SC_NPC_SHOP_SELL_LIST_ACK, new ShopSold { Result = result, Now = Amounts(hero), RedGems = (int)hero.Purse[EPropertType.REDGEM] });
     }
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ)]
@@ -57,7 +57,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             hero.Character.Sold.RemoveAll(things.Contains);
         }
-        hero.Send(Protocol.SC_NPC_SHOP_REBUY_ACK, new ShopReturned { Result = (int)result, Now = Amounts(hero), Things = things.ConvertAll(static thing => thing.Uid) });
+        hero.Send(Protocol.SC_NPC_SHOP_REBUY_ACK, new ShopReturned { Result = result, Now = Amounts(hero), Things = things.ConvertAll(static thing => thing.Uid) });
     }
 
     /// <summary>Nobody stands behind this counter; it comes to those who have fought well.</summary>
