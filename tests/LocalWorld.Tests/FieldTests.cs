@@ -1417,7 +1417,7 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter();
         var random = new Random(20261222);
-        int[] ids = [.. typeof(Requests).Assembly.GetTypes().SelectMany(static type => type.GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic))
+        int[] ids = [.. typeof(Requests).Assembly.GetTypes().SelectMany(static type => type.GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Static | System.Reflection.BindingFlags.NonPublic))
             .SelectMany(static method => method.GetCustomAttributes(false).OfType<RequestAttribute>()).Select(static request => request.Id).Where(static id => id >= 2000)];
         for (int i = 0; i < 20_000; i++)
         {

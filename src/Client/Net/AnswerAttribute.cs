@@ -37,7 +37,7 @@ internal sealed class AnswerTable
 
     public AnswerTable(bool next)
     {
-        foreach (MethodInfo method in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+        foreach (MethodInfo method in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
         {
             foreach (AnswerAttribute answer in method.GetCustomAttributes<AnswerAttribute>())
             {
@@ -49,18 +49,31 @@ internal sealed class AnswerTable
         }
     }
 
+    /// <summary>All messages that are read.</summary>
+    public IReadOnlyCollection<int> Ids => _entries.Keys;
+
     /// <summary>Takes the message, or the record that it holds.</summary>
     private static Action<CNetHandler, CNetMsg> Reader(MethodInfo method)
     {
         Type news = method.GetParameters()[0].ParameterType;
-        return news == typeof(CNetMsg) ? method.CreateDelegate<Action<CNetHandler, CNetMsg>>()
+        return news == typeof(CNetMsg) ? Reader<CNetMsg>(method)
             : (Action<CNetHandler, CNetMsg>)((Delegate)RecordReader<Totals>).Method.GetGenericMethodDefinition().MakeGenericMethod(news).Invoke(null, [method])!;
     }
 
     private static Action<CNetHandler, CNetMsg> RecordReader<T>(MethodInfo method) where T : IWireRecord, new()
     {
-        var read = method.CreateDelegate<Action<CNetHandler, T>>();
+        Action<CNetHandler, T> read = Reader<T>(method);
         return (handler, msg) => read(handler, msg.Get<T>());
+    }
+
+    private static Action<CNetHandler, T> Reader<T>(MethodInfo method)
+    {
+        if (!method.IsStatic)
+        {
+            return method.CreateDelegate<Action<CNetHandler, T>>();
+        }
+        var read = method.CreateDelegate<Action<T>>();
+        return (_, news) => read(news);
     }
 
     /// <summary>False when nothing reads messages of this id.</summary>

@@ -128,7 +128,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     {
         if (msg.IsOverfull)
         {
-            Logger.Error($"The request {msg.MsgID} doesn't fit its packet and was not sent.");
+            Logger.Error($"{Protocol.Name(msg.MsgID)} doesn't fit its packet and was not sent.");
             return;
         }
         Sent.Raise(msg.MsgID); // before it is enciphered

@@ -124,11 +124,11 @@ internal sealed class RequestTable
         {
             var subject = (Requests)Activator.CreateInstance(type, world)!;
             Subjects.Add(subject);
-            foreach (MethodInfo method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+            foreach (MethodInfo method in type.GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.FlattenHierarchy))
             {
                 foreach (RequestAttribute request in method.GetCustomAttributes<RequestAttribute>())
                 {
-                    _answers.Add(request.Id, (Operation(method, subject), request));
+                    _answers.Add(request.Id, (Operation(method, method.IsStatic ? null : subject), request));
                 }
             }
         }
@@ -136,7 +136,7 @@ internal sealed class RequestTable
 
     public List<Requests> Subjects { get; } = [];
 
-    private static Action<Session, CNetMsg> Operation(MethodInfo method, Requests subject)
+    private static Action<Session, CNetMsg> Operation(MethodInfo method, Requests? subject)
     {
         if (method.GetParameters()[0].ParameterType != typeof(Hero))
         {
@@ -158,7 +158,7 @@ internal sealed class RequestTable
         };
     }
 
-    private static Action<Hero, CNetMsg> RecordAnswer<T>(MethodInfo method, Requests subject) where T : class, IWireRecord, new()
+    private static Action<Hero, CNetMsg> RecordAnswer<T>(MethodInfo method, Requests? subject) where T : class, IWireRecord, new()
     {
         var answer = method.CreateDelegate<Action<Hero, T?>>(subject);
         return (hero, msg) =>

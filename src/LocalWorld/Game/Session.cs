@@ -105,7 +105,7 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         }
         if (msg.IsOverfull)
         {
-            throw new InvalidOperationException($"Message {msg.MsgID} doesn't fit its packet.");
+            throw new InvalidOperationException($"{Protocol.Name(msg.MsgID)} doesn't fit its packet.");
         }
         if (msg.MsgID == world.Faults.Unheard)
         {

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Reflection;
 
 namespace Tiv;
 
@@ -17,8 +16,7 @@ public partial class AnswerTests
         Scenes.Assets!.Get<Template>("UI/Resources")!.Create(null);
         var random = new Random(5);
         List<string> faults = [];
-        foreach (int id in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
-            .SelectMany(static method => method.GetCustomAttributes<AnswerAttribute>()).Where(static answer => !answer.Next).Select(static answer => answer.Id))
+        foreach (int id in _answers.Ids)
         {
             for (int length = 0; length <= 1200; length += 60)
             {

@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Diagnostics;
-using System.Reflection;
 
 namespace Tiv;
 
@@ -37,8 +36,7 @@ public sealed partial class DisplayTests
         random.Shuffle(windows);
         var answers = new AnswerTable(next: false);
         // all but the one that ends a game in good order
-        int[] ids = [.. typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
-            .SelectMany(static method => method.GetCustomAttributes<AnswerAttribute>()).Where(static answer => !answer.Next && answer.Id != Protocol.SC_USER_GOTO_LOGINSVR_ACK).Select(static answer => answer.Id)];
+        int[] ids = [.. answers.Ids.Where(static id => id != Protocol.SC_USER_GOTO_LOGINSVR_ACK)];
         SortedDictionary<string, string> faults = [];
         for (int i = 0; i < MessagesOfAGame; i++)
         {
