@@ -1,8 +1,9 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Tiv;
 
-/// <summary>A message or a part of it, which moves its fields in wire order. <see cref="SentAttribute"/> writes this; it is written by hand where something is skipped or reckoned.</summary>
+/// <summary>A part of messages, which moves its fields in their order. <see cref="SentAttribute"/> writes this; it is written by hand where something is skipped or reckoned.</summary>
 internal interface IWireRecord
 {
     void Fields(Wire wire);
@@ -12,6 +13,9 @@ internal interface IWireRecord
 internal readonly struct Wire(CNetMsg msg, bool reads)
 {
     public bool Reads => reads;
+
+    /// <summary>The message that is read hasn't ended.</summary>
+    public bool HasMore => msg.Left > 0;
 
     /// <summary>A number, or an enumeration of its own width.</summary>
     public void Field<T>(ref T value) where T : unmanaged
@@ -130,15 +134,7 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
     /// <param name="width">Bytes of the count.</param>
     public void List<T>(List<T> records, int width = sizeof(int)) where T : IWireRecord, new()
     {
-        int count = records.Count;
-        if (width == sizeof(int))
-        {
-            Field(ref count);
-        }
-        else
-        {
-            Narrow(ref count, width);
-        }
+        int count = Count(records.Count, width);
         if (!reads)
         {
             foreach (T record in records)
@@ -149,6 +145,59 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
         records.Clear();
         msg.GetRecords(count, records);
+    }
+
+    /// <summary>Entries up to the end of the message.</summary>
+    public void Rest<T>(List<T> records) where T : IWireRecord, new()
+    {
+        foreach (T record in reads ? [] : records)
+        {
+            record.Fields(this);
+        }
+        while (reads && HasMore && !msg.IsShort)
+        {
+            msg.GetRecords(1, records);
+        }
+    }
+
+    /// <summary>Moves the fields of an entry that has no record of its own.</summary>
+    public delegate void Part<T>(Wire wire, ref T entry);
+
+    public void List<T>(List<T> entries, Part<T> part, int width = sizeof(int))
+    {
+        int count = Count(entries.Count, width);
+        if (!reads)
+        {
+            foreach (ref T entry in CollectionsMarshal.AsSpan(entries))
+            {
+                part(this, ref entry);
+            }
+            return;
+        }
+        entries.Clear();
+        for (int i = 0; i < count; i++)
+        {
+            T entry = default!;
+            part(this, ref entry);
+            if (msg.IsShort)
+            {
+                return;
+            }
+            entries.Add(entry);
+        }
+    }
+
+    private int Count(int count, int width)
+    {
+        if (width == sizeof(int))
+        {
+            Field(ref count);
+        }
+        else
+        {
+            Narrow(ref count, width);
+        }
+        return count;
     }
 }
 

@@ -21,7 +21,7 @@ internal sealed partial class CNetData
         public long m_lUID;
 
         /// <summary>An entry of the list of achievements whose reward has been taken: the index alone.</summary>
-        public void SetReward(CNetMsg msg) => Copy(msg.GetUint(), 0, RewardTaken, 0, 0, 0);
+        public void SetReward(uint index) => Copy(index, 0, RewardTaken, 0, 0, 0);
 
         public void Copy(uint _nIdx, long _nCnt, uint _nState, long _lUID, uint _nGroup, uint _nSeasonOpenClose) =>
             (m_nIdx, m_nCnt, m_nState, m_lUID, m_nGroup, m_nSeasonOpenClose) = (_nIdx, _nCnt, _nState, _lUID, _nGroup, _nSeasonOpenClose);

@@ -108,11 +108,18 @@ internal sealed partial class CNetData
         }
 
         /// <summary>What a change of clothes announces.</summary>
-        public void GetPartsInfo(CNetMsg msg)
+        public void Wear(uint[] parts, bool glows, int shape)
         {
-            new Wire(msg, reads: true).Records(m_PartItem);
-            m_blWeaponSoulEffect = msg.GetBool();
-            m_nPetTransIndex = msg.GetInt();
+            Wear(parts);
+            (m_blWeaponSoulEffect, m_nPetTransIndex) = (glows, shape);
+        }
+
+        public void Wear(uint[] parts)
+        {
+            for (int i = 0; i < m_PartItem.Length; i++)
+            {
+                m_PartItem[i].m_item_index = parts[i];
+            }
         }
 
         /// <summary>My own character, from its full record.</summary>

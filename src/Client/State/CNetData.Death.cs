@@ -61,31 +61,17 @@ internal sealed partial class CNetData
     }
 
     /// <summary>The offer to have losses back.</summary>
-    public sealed class CRecoverInfo : IWireRecord
+    public sealed partial class CRecoverInfo
     {
-        public uint nFreeRestoreCnt;
-        public uint nFreeRestoreCntMax;
-        public uint nCommission;
-        public uint nWorldTax;
-        public uint nFiefTax;
+        [Sent] public uint nFreeRestoreCnt;
+        [Sent] public uint nFreeRestoreCntMax;
+        [Sent] public uint nCommission;
+        [Sent] public uint nWorldTax;
+        [Sent] public uint nFiefTax;
         public uint nRemoteRestoreCommission;
         public readonly List<CRecoverElement> listRecover = [];
 
-        /// <summary>Asked for from afar; only then the message names the commission for it.</summary>
+        /// <summary>Asked for from afar.</summary>
         public bool blRemote;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nFreeRestoreCnt);
-            wire.Field(ref nFreeRestoreCntMax);
-            wire.Field(ref nCommission);
-            wire.Field(ref nWorldTax);
-            wire.Field(ref nFiefTax);
-            if (blRemote)
-            {
-                wire.Field(ref nRemoteRestoreCommission);
-            }
-            wire.List(listRecover);
-        }
     }
 }

@@ -11,7 +11,7 @@ internal sealed partial class CNetData
     /// <summary>The character chosen in the lobby; right after login the one played last.</summary>
     [Lasts(Life.Session)] public uint m_nSelectPlayerID { get; set; }
 
-    [Lasts(Life.Session)] public CStandByServerConnectData m_standByServerConnectData { get; } = new();
+    [Lasts(Life.Session)] public CStandByServerConnectData m_standByServerConnectData { get; set; } = new();
 
     /// <summary>Addresses of the chosen world.</summary>
     [Lasts(Life.Session)] public CServerAddress m_ServerList { get; } = new();

@@ -10,7 +10,7 @@ internal sealed partial class CNetData
     public CSiegeWarMercenarySoldierManager SiegeWarMercenarySoldierManager { get; } = new();
 
     // My guild as the one that hires.
-    public CSiegeWarMercenaryList SiegeWarMercenaryList { get; } = new();
+    public CSiegeWarMercenaryList SiegeWarMercenaryList { get; set; } = new();
     public CSiegeWarMercenaryRecruitmentSetting SiegeWarMercenaryRecruitmentSetting { get; set; } = new();
     public List<CSiegeWarMercenaryContributionReward> ListSiegeWarMercenaryContributonReward { get; } = [];
 
@@ -35,7 +35,7 @@ internal sealed partial class CNetData
     public sealed partial class CSiegeWarMercenaryRecruitmentInfo
     {
         [Sent] public int Unused;
-        [Sent] public int nRet;
+        [Sent] public Protocol.ErrorCode nRet;
         [Sent] public int m_nSiegeWarMapIdx;
         [Sent] public byte m_byState;
         [Sent(1)] public E_SiegeWarBidState m_eSiegeWarState;

@@ -125,10 +125,8 @@ internal sealed partial class CNetData
             wire.Field(ref m_bGuildRecommendRegist);
         }
 
-        public void AddApplyGuildAlliance(CNetMsg msg)
+        public void AddApplyGuildAlliance(CGuildAllianceData.E_AllianceRequestType type, CGuildAllianceData guild)
         {
-            var type = (CGuildAllianceData.E_AllianceRequestType)msg.GetInt();
-            CGuildAllianceData guild = msg.Get<CGuildAllianceData>();
             if (guild.m_GuildName.Length > 0 && guild.m_nGuildUID != 0)
             {
                 guild.RequestType = type;

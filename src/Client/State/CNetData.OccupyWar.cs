@@ -137,7 +137,7 @@ internal sealed partial class CNetData
 
     public sealed partial class stOccupyWarNPCWarpInfo
     {
-        [Sent] public readonly stOccupyWarData m_WarData = new();
+        [Sent] public stOccupyWarData m_WarData = new();
         [Sent] public int nMyTeamMemberCnt;
     }
 

@@ -45,11 +45,13 @@ internal sealed partial class CNetData
 
     public sealed partial class CPetEquipOrbInfo(byte slot)
     {
+        public const int Effects = 5;
+
         [Sent] public byte m_EquipSlotType = slot;
 
         /// <summary>0 is an empty place.</summary>
         [Sent] public uint m_ItemIdx;
-        [Sent] public readonly uint[] m_EffectId = new uint[5];
+        [Sent] public readonly uint[] m_EffectId = new uint[Effects];
 
         public bool HasEffect => m_EffectId.Any(effect => effect != 0);
 

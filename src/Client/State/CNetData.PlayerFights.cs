@@ -93,7 +93,7 @@ internal sealed partial class CNetData
         [Sent] public int nPlayerUID;
         [Sent] public long lPKLogKey;
         [Sent] public int nMsgType;
-        [Sent] public int nRet;
+        [Sent] public Protocol.ErrorCode nRet;
         [Sent(MAX_PLAYER_NAME_SIZE)] public string strName = "";
         [Sent] public int nTargetPlayerUID;
     }
@@ -117,7 +117,7 @@ internal sealed partial class CNetData
         [Sent] public int nPlayerUID;
         [Sent] public long lPKLogKey;
         [Sent] public int nWantedCash;
-        [Sent] public int nRet;
+        [Sent] public Protocol.ErrorCode nRet;
     }
 
     public sealed partial class CPkWantedInfo

@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     public Dictionary<uint, CStoreItemCountInfo> m_dicStoreItemCountInfo { get; } = [];
-    public CWorldMoveCountInfo m_cWorldMoveInfo { get; } = new();
+    public CWorldMoveCountInfo m_cWorldMoveInfo { get; set; } = new();
 
     /// <summary>Goods that the server takes off the shelves, or puts there.</summary>
     public Dictionary<uint, CSaledProductOfServer> m_dicSaledProductOfServer { get; } = [];

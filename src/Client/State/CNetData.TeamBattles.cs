@@ -65,12 +65,6 @@ internal sealed partial class CNetData
 
         /// <summary>The player goes in although the doors are closed.</summary>
         public bool m_bSiegeWarMapDelayJoin { get; set; }
-
-        public void SiegeWarChangeTimeGet(CNetMsg msg)
-        {
-            this.Get(msg);
-            (m_lSiegeWarfareChangeStartTime, m_lSiegeWarfareChangeEndTime) = (msg.GetLong(), msg.GetLong());
-        }
     }
 
     /// <summary>How far the war is, and whether the player is in it.</summary>

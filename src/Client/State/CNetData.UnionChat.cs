@@ -3,8 +3,8 @@ namespace Tiv;
 /// <summary>Guilds that share a chat.</summary>
 internal sealed partial class CNetData
 {
-    public UnionChatInfos m_unionChatInfos { get; } = new();
-    public UnionChatRooomGuildInfos m_cUnionChatRoomGuildInfos { get; } = new();
+    public UnionChatInfos m_unionChatInfos { get; set; } = new();
+    public UnionChatRooomGuildInfos m_cUnionChatRoomGuildInfos { get; set; } = new();
     public int m_nUnionChatRequestGuildUID { get; set; }
     public long m_lInviteUID { get; set; }
     public long m_lUnionChatRefuseGuildUID { get; set; }
@@ -44,7 +44,7 @@ internal sealed partial class CNetData
 
         public void Fields(Wire wire)
         {
-            while (UnionGuildData.Count < CGameTable.GuildData.Union_Max_Count)
+            while (wire.Reads && UnionGuildData.Count < CGameTable.GuildData.Union_Max_Count)
             {
                 UnionGuildData.Add(new UnionGuildData());
             }
@@ -66,7 +66,7 @@ internal sealed partial class CNetData
     /// <summary>The host and its guests, as many as a shared chat can hold.</summary>
     public sealed class UnionChatRooomGuildInfos : IWireRecord
     {
-        public UnionChatRooomGuildInfo Host { get; } = new();
+        public UnionChatRooomGuildInfo Host { get; init; } = new();
         public List<UnionChatRooomGuildInfo> ListGuest { get; } = [];
 
         public void Fields(Wire wire)

@@ -71,7 +71,7 @@ internal sealed partial class CNetData
         public bool IsWinByDefault() => LastMatches.Any(static match => match.TeamOf(s_Instance.GetGuildUID()) != null && match.Teams.Count(static team => team.m_nGuildID != 0) < 2);
     }
 
-    private const int TeamCount = 3;
+    public const int TeamCount = 3;
 
     /// <summary>The guilds that meet in a match.</summary>
     public abstract class WorldSiegeWarTeams : LeagueMatch

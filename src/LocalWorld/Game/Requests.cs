@@ -82,29 +82,10 @@ internal abstract class Requests(World world)
     /// <summary>The world ends; nothing runs any more.</summary>
     public virtual void Stop() { }
 
-    /// <summary>A message of whole numbers, to which more may be added.</summary>
-    protected static CNetMsg Message(int id, params ReadOnlySpan<int> numbers)
-    {
-        var msg = new CNetMsg(id);
-        foreach (int number in numbers)
-        {
-            msg.Add(number);
-        }
-        return msg;
-    }
-
-    protected static CNetMsg Message(int id, Protocol.ErrorCode result, params ReadOnlySpan<int> numbers) => Message(id, [(int)result, .. numbers]);
-
-    protected static void Answer(Hero hero, int id, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, numbers));
-    protected static void Answer(Hero hero, int id, Protocol.ErrorCode result, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, result, numbers));
-
     /// <summary>Lights a red dot for what waits, and puts it out when nothing does any more.</summary>
     protected static void Remind(Hero hero, int menu, int waiting)
     {
-        var msg = new CNetMsg(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK);
-        msg.Add(1);
-        new CNetData.CRedBullet { nMenuType = menu, nCount = waiting }.Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_PLAYER_RED_BULLET_MARK_ACK([new CNetData.CRedBullet { nMenuType = menu, nCount = waiting }]));
     }
 }
 

@@ -52,13 +52,7 @@ internal sealed class Session(Stream line, World world, Outside.LineEnd? end = n
         _reader = SessionKey.Cipher(key, clientStart);
         _writer = SessionKey.Cipher(key, serverStart);
 
-        var msg = new CNetMsg(Protocol.SC_CONNECTION_CHECK_REQ);
-        msg.Add(1u);
-        msg.Add(2ul);
-        msg.Add(clientStart);
-        msg.Add(serverStart);
-        msg.Add(wrapped.AsSpan());
-        Send(msg);
+        Send(Answers.SC_CONNECTION_CHECK_REQ(1, 2, clientStart, serverStart, BitConverter.ToInt64(wrapped), BitConverter.ToInt64(wrapped, sizeof(long))));
     }
 
     public void BeginCipher() => _encipher = true;

@@ -84,6 +84,7 @@ public partial class AnswerTests
             msg.Add(0);
             msg.Add(2);
             msg.Add(70ul);
+            msg.Add(0);
         });
         Assert.Equal(70ul, Data.m_MyPlayer.m_EquipSoulStoneA[2].m_item_uid);
         var record = new CNetMsg(Protocol.SC_MY_PLAYER_INFO_ACK);

@@ -61,7 +61,7 @@ public sealed class ConnectionTests : IDisposable
         _world.Faults.Queue = 1;
         Login();
         Assert.Equal((CNetHandler.ENetState.Login, 5), (_net.NetState, _net.NetData.m_nOpenSlotCount));
-        int name = -1;
+        Protocol.ErrorCode? name = null;
         CharacterAnswer made = default;
         _net.NameChecked.Add(result => name = result);
         _net.CharacterCreated.Add(answer => made = answer);
@@ -72,7 +72,7 @@ public sealed class ConnectionTests : IDisposable
         CNetData.CPlayerLoginData entry = Assert.Single(_net.NetData.m_MyPlayerList);
         Assert.Equal(("윤슬", (byte)3, 4u), (entry.m_strPlayerName, entry.m_bClass, entry.m_nMapID));
         _net.cs_user_player_name_check_req("윤슬");
-        Until(() => name == (int)Protocol.ErrorCode.ERR_EXIST_PLAYERNAME);
+        Until(() => name == Protocol.ErrorCode.ERR_EXIST_PLAYERNAME);
         Assert.Empty(_troubles);
     }
 

@@ -244,7 +244,7 @@ public sealed partial class DisplayTests
         CUIInven.ModifyItemQueue(sword);
         WorldFixture.Run(0.1f);
         Assert.False(CUIInven.InvenItemChangeDone()); // the bag doesn't tell before the window does
-        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, result, 70, result == 0, result == 0 ? 1 : 0, 900));
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, (Protocol.ErrorCode)result, 70, result == 0, result == 0 ? 1 : 0, 900));
         WorldFixture.Run(2);
         Assert.Equal((false, true, true), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
         Assert.True(CUIInven.InvenItemChangeDone());
@@ -287,7 +287,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         window.Close(); // as when the map changes
         _data.RemoveInventoryItem(sword.m_item_uid);
-        SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0); // it broke
+        SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0, 0, 0); // it broke
         WorldFixture.Run(1.2f);
         Assert.Contains(CLocalization.Format("Deal_Gone", CGameTable.ItemData.GetValue(sword.m_item_index)!.Name), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
     }
@@ -413,7 +413,7 @@ public sealed partial class DisplayTests
         CUIEnchant window = LetSoulRise();
         _data.RemoveInventoryItem(71);
         int refusals = CNotice.Refusals;
-        CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL));
+        CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL));
         Assert.Equal(refusals + 1, CNotice.Refusals);
         Assert.Empty(window.Node.ActiveBelow<AutoEnchantPopup>());
     }

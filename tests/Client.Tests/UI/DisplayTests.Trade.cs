@@ -273,7 +273,7 @@ public sealed partial class DisplayTests
         window.OnShopSlotClick(window.Node.ActiveBelow<CUIShopSlot>()[1]);
         WorldFixture.Draw();
         Assert.True(change.Interactable);
-        CNetHandler.s_Instance.ItemsExchanged.Raise((int)Protocol.ErrorCode.ERR_NO_CASH);
+        CNetHandler.s_Instance.ItemsExchanged.Raise(Protocol.ErrorCode.ERR_NO_CASH);
         Assert.Equal((0, false), (Offers().Length, change.Interactable));
         CNetHandler.s_Instance.ExchangeCountsTold.Raise([new CNetData.CItemChangeCountInfo { nEquipSlot = (int)EItemTableEquipSlot.ITES_BRACELET_L, nChaneCount = 3 }]);
         window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);

@@ -263,7 +263,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_MyPlayer.m_nHP = health;
         int refusals = CNotice.Refusals;
-        CNetHandler.s_Instance.ServerErrorCode((int)Protocol.ErrorCode.ERR_NO_HP);
+        CNetHandler.s_Instance.ServerErrorCode(Protocol.ErrorCode.ERR_NO_HP);
         Assert.Equal(told, CNotice.Refusals - refusals);
     }
 

@@ -1112,7 +1112,7 @@ public sealed class TravelTests
         CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // earlier, one sweep would fell both
         double fell = Clock.RealNow;
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
-        hero.Zone.After(1, () => hero.Zone.TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, ItsNews));
+        hero.Zone.After(1, () => hero.Zone.TellNews(ItsNews, talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, hero.Zone.Map.Id, talk)));
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd) || CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the news");
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
         Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
@@ -1141,7 +1141,7 @@ public sealed class TravelTests
         Visit.Until(world, () => player.CanMove, "the end of the blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
-        Figure(world).Zone.After(1, () => Figure(world).Zone.TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, ItsNews));
+        Figure(world).Zone.After(1, () => Figure(world).Zone.TellNews(ItsNews, static talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, 0, talk)));
         bool told = false;
         Visit.Until(world, () =>
         {

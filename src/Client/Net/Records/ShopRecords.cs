@@ -14,14 +14,6 @@ internal sealed partial class ShopOrder
     [Sent] public List<ShopGoods> Basket = [];
 }
 
-internal sealed partial class ShopBought
-{
-    [Sent] public Protocol.ErrorCode Result;
-    [Sent] public long Unused;
-    [Sent] public uint Store;
-    [Sent] public List<ShopGoods> Basket = [];
-}
-
 /// <summary>What somebody wants to sell.</summary>
 internal sealed partial class ShopSale
 {
@@ -40,14 +32,6 @@ internal partial struct ShopAmounts
     [Sent] public int Unused2;
 }
 
-internal sealed partial class ShopSold
-{
-    [Sent] public Protocol.ErrorCode Result;
-    [Sent] public ShopAmounts Now;
-    [Sent] public List<CNetData.CItemSimpleDataUID> Basket = [];
-    [Sent] public int RedGems;
-}
-
 /// <summary>Asks what a counter keeps for itself.</summary>
 internal sealed partial class ShopTaxQuestion
 {
@@ -57,16 +41,7 @@ internal sealed partial class ShopTaxQuestion
 
 internal sealed partial class ShopTax
 {
-    [Sent] public Protocol.ErrorCode Result;
-    [Sent] public long Unused;
     [Sent] public int Type, Commission, World, Local;
-}
-
-/// <summary>What can be had back, the latest last.</summary>
-internal sealed partial class ShopSoldBefore
-{
-    [Sent] public int Unused;
-    [Sent] public List<CNetData.CItemData> Things = [];
 }
 
 /// <summary>What somebody wants to have back.</summary>
@@ -76,26 +51,13 @@ internal sealed partial class ShopReturn
     [Sent] public List<ulong> Things = [];
 }
 
-internal sealed partial class ShopReturned
+/// <summary>How many of limited goods the player has had today, this week or this month.</summary>
+internal partial struct ShopLine
 {
-    [Sent] public Protocol.ErrorCode Result;
-    [Sent] public ShopAmounts Now;
-    [Sent] public List<ulong> Things = [];
-}
+    [Sent] public long Unused;
+    [Sent] public int Goods, Bought;
+    [Sent] public ENpcShopResetType Reset;
 
-/// <summary>How many limited goods the player has had today, this week or this month.</summary>
-internal sealed partial class ShopLog
-{
-    [Sent] public int Unused, Today;
-    [Sent] public List<Line> Lines = [];
-
-    internal partial struct Line
-    {
-        [Sent] public long Unused;
-        [Sent] public int Goods, Bought;
-        [Sent] public ENpcShopResetType Reset;
-
-        /// <summary>The day on which they are counted anew.</summary>
-        [Sent] public int Until;
-    }
+    /// <summary>The day on which they are counted anew.</summary>
+    [Sent] public int Until;
 }

@@ -239,7 +239,7 @@ internal sealed class CUIAttendance : CUIWindow
     }
 
     /// <summary>The boards say no more today.</summary>
-    private void OnRefused(int result) => CMessageBox.Show(CNetHandler.GetServerErrorLocalText(result), CMessageBox.EButtonType.OK, _ => Close());
+    private void OnRefused(Protocol.ErrorCode result) => CMessageBox.Show(CNetHandler.GetServerErrorLocalText(result), CMessageBox.EButtonType.OK, _ => Close());
 
     private static void OnClickButtonBuyPremiumAttendance()
     {

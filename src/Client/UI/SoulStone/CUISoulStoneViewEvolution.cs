@@ -89,7 +89,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
         place.Put(item.m_item_uid);
     }
 
-    private void ResEvolution((int Result, bool Success, int Item) answer)
+    private void ResEvolution((Protocol.ErrorCode Result, bool Success, int Item) answer)
     {
         if (State != EState.ACK_WAIT)
         {

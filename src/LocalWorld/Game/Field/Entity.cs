@@ -79,12 +79,7 @@ internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjec
 
     private void Tell()
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_INTERACTION_UPDATE);
-        msg.Add(Id);
-        msg.Add(IsReady);
-        msg.Add(_lastUse);
-        msg.Add(false);
-        Zone.Tell(this, msg);
+        Zone.Tell(this, Answers.SC_ZONE_INTERACTION_UPDATE(Id, IsReady, _lastUse, false));
     }
 }
 
@@ -119,9 +114,7 @@ internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null
         if (Owner != now)
         {
             (Owner, IsShared) = (now, IsShared && !isOver);
-            var msg = new CNetMsg(Protocol.SC_ZONE_MAPITEM_UPDATE_ACK);
-            Record().Add(msg);
-            Zone.Tell(this, msg);
+            Zone.Tell(this, Answers.SC_ZONE_MAPITEM_UPDATE_ACK((CNetData.CMapItemData)Record()));
         }
         if (_age > LiesFor)
         {

@@ -44,9 +44,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         bool over = timed && late >= 0 && late % RemindsEvery == 0; // the first word may have been lost with the line
         if (came || over)
         {
-            var news = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_NOTI);
-            Left(hero, group).Add(news);
-            hero.Send(news);
+            hero.Send(Answers.SC_PLAYER_MAP_LIMIT_NOTI(Left(hero, group)));
         }
         if (over)
         {
@@ -57,13 +55,12 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK);
-        answer.Add(hero.Zone.Data.MapGroups.Count);
+        List<CNetData.CMapGroupData> groups = [];
         foreach (CGameTable.SMapGroup group in hero.Zone.Data.MapGroups.Values)
         {
-            Left(hero, group).Add(answer);
+            groups.Add(Left(hero, group));
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_MAP_LIMIT_LIST_ACK(groups));
     }
 
     private static Purchases Used(Hero hero, CGameTable.SMapGroup group) => (hero.Character.MapTimes ??= Written(hero)).GetOrCreateValue(group.Index);

@@ -38,21 +38,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         CatchUp(hero);
         foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
         {
-            var finished = new CNetMsg(Protocol.SC_QUEST_COMPL_LIST_ACK);
-            finished.Add((int)done.Key);
-            finished.Add(done.Count());
-            foreach (Quest quest in done)
-            {
-                finished.Add(quest.Index);
-            }
-            hero.Send(finished);
+            hero.Send(Answers.SC_QUEST_COMPL_LIST_ACK((int)done.Key, [.. done.Select(quest => quest.Index)]));
         }
         List<Quest> open = hero.Character.Quests.FindAll(static quest => quest.State != EQuestState.QS_DONE);
-        var list = new CNetMsg(Protocol.SC_QUEST_ING_LIST_ACK);
-        list.Add(0);
-        list.Add(open.Count);
-        open.ForEach(quest => Write(quest, list));
-        hero.Send(list);
+        hero.Send(Answers.SC_QUEST_ING_LIST_ACK(0, open.ConvertAll(Record)));
     }
 
     /// <summary>Takes the place of the quest of its type, as if all of that type before it were done.</summary>
@@ -73,10 +62,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
         }
         quests.Add(new Quest { Index = index });
-        var msg = new CNetMsg(rows[index].QuestType == EQuestType.QT_MAIN ? Protocol.SC_QUEST_ADD_ACK : Protocol.SC_QUEST_NEW_ACK);
-        msg.Add(0);
-        Write(quests[^1], msg);
-        hero.Send(msg);
+        hero.Send(rows[index].QuestType == EQuestType.QT_MAIN ? Answers.SC_QUEST_ADD_ACK(0, Record(quests[^1])) : Answers.SC_QUEST_NEW_ACK(0, Record(quests[^1])));
     }
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
@@ -122,11 +108,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             quest.State = EQuestState.QS_ING;
         }
-        var answer = new CNetMsg(Protocol.SC_QUEST_ING_ACK);
-        answer.Add(0u);
-        answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
-        answer.Add(index);
-        hero.Send(answer);
+        hero.Send(Answers.SC_QUEST_ING_ACK(0, quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST, index));
         if (quest != null)
         {
             CatchUp(hero, quest);
@@ -360,12 +342,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             (quest!.State, quest.Count) = (EQuestState.QS_COMPLETE, 1);
         }
-        var answer = new CNetMsg(Protocol.SC_QUEST_TALK_ACK);
-        answer.Add(0);
-        answer.Add((int)(heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE));
-        answer.Add(index);
-        answer.Add(placement);
-        hero.Send(answer);
+        hero.Send(Answers.SC_QUEST_TALK_ACK(0, heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE, index, placement));
     }
 
     [Request(Protocol.CS_QUEST_REWARD_REQ)]
@@ -374,14 +351,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
         uint index = msg.GetUint();
         if (Find(hero, index, EQuestState.QS_COMPLETE) is not { } quest)
         {
-            Answer(hero, Protocol.SC_QUEST_REWARD_ACK, 0, (int)Protocol.ErrorCode.ERR_NOT_QUEST_STATE);
+            hero.Send(Answers.SC_QUEST_REWARD_ACK(0, Protocol.ErrorCode.ERR_NOT_QUEST_STATE));
             return;
         }
         quest.State = EQuestState.QS_DONE;
         hero.Listens = hero.IsCalledAway = false;
-        CNetMsg answer = Message(Protocol.SC_QUEST_REWARD_ACK, 0, (int)Protocol.ErrorCode.ERR_SUCCESS, (int)index);
-        Write(quest, answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_QUEST_REWARD_ACK(0, 0, index, Record(quest)));
         foreach (Goods goods in hero.Zone.Data.Errands.GetValueOrDefault(index) ?? [])
         {
             hero.Bag.TakeFree(goods.Index, goods.Count);
@@ -408,24 +383,17 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         int goal = Goal(row);
         quest.Count = Math.Min(goal, quest.Count + count);
-        CNetMsg msg;
         if (quest.Count == goal && quest.State == EQuestState.QS_ING)
         {
             quest.State = EQuestState.QS_COMPLETE;
             hero.Listens |= row.End_Id == 0;
             hero.IsCalledAway = row.End_Map_Id != hero.Zone.Map.Id;
-            msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_ACK);
-            msg.Add(0u);
-            Write(quest, msg);
+            hero.Send(Answers.SC_QUEST_CHANGE_ACK(0, Record(quest)));
         }
         else
         {
-            msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_CNT_ACK);
-            msg.Add(0u);
-            msg.Add(quest.Index);
-            msg.Add((uint)quest.Count);
+            hero.Send(Answers.SC_QUEST_CHANGE_CNT_ACK(0, quest.Index, (uint)quest.Count));
         }
-        hero.Send(msg);
     }
 
     /// <summary>A quest that was taken on, and isn't done yet, is about that.</summary>
@@ -447,10 +415,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             hero.Character.Quests.Add(quest);
             if (tell)
             {
-                var msg = new CNetMsg(Protocol.SC_QUEST_NEW_ACK);
-                msg.Add(0);
-                Write(quest, msg);
-                hero.Send(msg);
+                hero.Send(Answers.SC_QUEST_NEW_ACK(0, Record(quest)));
             }
         }
     }
@@ -477,15 +442,5 @@ internal sealed class QuestRequests(World world) : Requests(world)
         };
     }
 
-    private static void Write(Quest quest, CNetMsg msg)
-    {
-        msg.Add(0L);
-        msg.Add(quest.Index);
-        msg.Add((uint)quest.State);
-        msg.Add((uint)quest.Count);
-        msg.Add(0);
-        msg.Add(0);
-        msg.Add(0L);
-        msg.Add(0L);
-    }
+    private static CNetData.CQuestData Record(Quest quest) => new() { m_nQuestIdx = quest.Index, m_nState = (uint)quest.State, m_nCnt = (uint)quest.Count };
 }
