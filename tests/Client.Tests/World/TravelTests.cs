@@ -1049,9 +1049,9 @@ public sealed class TravelTests
         Assert.InRange(health.ScreenMiddle.Y - words.ScreenMiddle.Y, (words.Size.Y + health.Size.Y) / 2, 5 * words.Size.Y);
     }
 
-    /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away. Chosen, it stood behind its own name.</summary>
+    /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away. Whoever had chosen it missed it with the second click.</summary>
     [Fact]
-    public void AGreatCreatureOfTheFieldsIsLookedAtFromTheMomentItIsChosenUntilTheFightIsOver()
+    public void AGreatCreatureOfTheFieldsIsLookedAtAsLongAsItIsFought()
     {
         using TestWorld world = Begin();
         List<bool> looked = [];
@@ -1060,14 +1060,14 @@ public sealed class TravelTests
         Hero hero = Face(world, Known.TenthLamp, new Vector3(9, 0, 0));
         uint lamp = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp) is { InViewport: true }, "it");
+        CActorMyPlayer.s_Instance.SelectedObject(CResManager.s_Instance.FindMonster(lamp));
         for (int i = 0; i < 60; i++)
         {
             Visit.Frame(world, 1 / 30f);
         }
         Assert.Empty(looked);
         CActorMyPlayer.s_Instance.SelectedObject(CResManager.s_Instance.FindMonster(lamp));
-        Visit.Until(world, () => looked.Count == 1, "the choice");
-        CActorMyPlayer.s_Instance.SelectedObject(CResManager.s_Instance.FindMonster(lamp));
+        Visit.Until(world, () => looked.Count == 1, "the fight");
         world.Answers.Run("fall");
         Visit.Until(world, () => looked.Count == 2, "the player alone");
         CMainCamera.GreatSeen.Remove(looked.Add);

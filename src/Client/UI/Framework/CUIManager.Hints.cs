@@ -27,7 +27,7 @@ internal sealed partial class CUIManager
     public void PlaceWords()
     {
         m_Lesson.Place();
-        CUIGreatNotice.Told?.Place();
+        FreeWords.PlaceAll();
         CUIResources.s_Instance.PlaceWords();
         m_BuffObj.Place();
     }

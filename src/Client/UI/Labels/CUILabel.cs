@@ -210,7 +210,7 @@ internal class CUILabel : CUIBase
 
     /// <summary>Its name stands large over the picture while it is fought or chosen, and nothing lies on its body until that has gone.</summary>
     protected bool StaysClear => m_Target is CActorMonster { IsGreat: true } great && (!great.IsAlive
-        || (CMainCamera.SeesGreat && (CActorMyPlayer.s_Instance.IsAttackTarget(great) || CActorMyPlayer.s_Instance.IsSelectedObject(great))));
+        || CActorMyPlayer.s_Instance.IsAttackTarget(great) || CActorMyPlayer.s_Instance.IsSelectedObject(great));
 
     private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 

@@ -94,8 +94,10 @@ internal sealed class Claim
     {
         Choose();
         Carry(part);
-        (part.Node.Get<UIGroup>() ?? part.Node.Add<UIGroup>()).Alpha = HasRoom ? 1 : 0;
+        Show(part.Node);
     }
+
+    public void Show(Node part) => (part.Get<UIGroup>() ?? part.Add<UIGroup>()).Alpha = HasRoom ? 1 : 0;
 
     public void Carry(UIBox part)
     {

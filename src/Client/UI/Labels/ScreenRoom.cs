@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Tiv;
 
 /// <summary>
@@ -51,6 +53,9 @@ internal static partial class ScreenRoom
     private const float Hopeless = 10;
 
     private static readonly List<Drawn> s_drawn = [];
+
+    /// <summary>Whoever finds their places themselves.</summary>
+    private static readonly List<Node?> s_free = [];
     private static byte[] s_fixed = [], s_taken = [];
     private static int s_columns, s_rows, s_lookAt;
     private static double s_freshUntil;
@@ -154,7 +159,10 @@ internal static partial class ScreenRoom
         Array.Clear(s_fixed);
         s_drawn.Clear();
         CUIResources? always = CUIResources.HasInstance ? CUIResources.s_Instance : null;
-        Drawn.ReadAll(s_drawn, windows?.LabelRoot, windows?.Lesson.Node, windows?.BuffHint, CUIGreatNotice.Told?.Node, always?.Notice.Node, always?.Hints.Node);
+        s_free.Clear();
+        s_free.AddRange(windows?.LabelRoot, windows?.Lesson.Node, windows?.BuffHint, always?.Notice.Node, always?.Hints.Node);
+        FreeWords.AddTo(s_free);
+        Drawn.ReadAll(s_drawn, CollectionsMarshal.AsSpan(s_free));
         foreach (Drawn drawn in s_drawn)
         {
             (Vector2 from, Vector2 to) = drawn.Seen;

@@ -105,6 +105,9 @@ internal sealed class CNotice : CUIBase
         return () => CNetHandler.s_Instance.MapID == map;
     }
 
+    /// <summary>It stands there, or comes next.</summary>
+    public static bool Tells(string message) => Find(message) != null;
+
     /// <summary>The player has just acted on these news: they needn't be read any longer.</summary>
     public static void TakeBack(string message)
     {
