@@ -8,8 +8,8 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
     private const int Ahead = 4096;
     private const float Whole = 32768;
 
-    /// <summary>12 dB between the ears at the edges of the picture: fights are near its middle, and have to have a side there, too.</summary>
-    private const float Apart = 2;
+    /// <summary>8.5 dB between the ears at the edges of the picture.</summary>
+    private const float Apart = 1.63f;
 
     private readonly VorbisReader? _file = sound.Open();
     private readonly double _step = (double)sound.Rate / SoundMixer.Rate;
@@ -94,10 +94,11 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
     /// <summary>Lets time pass without a device.</summary>
     public void Skip(double seconds) => _ended |= !_paused && (_passed += seconds) >= sound.Length && !loops;
 
-    /// <summary>As strong together wherever it is heard.</summary>
+    /// <summary>As strong together wherever it is heard. Fights are near the middle: a small step aside has to count most.</summary>
     private static Vector2 Ears(float side)
     {
-        var ears = new Vector2(MathF.Pow(Apart, -side), MathF.Pow(Apart, side));
+        float way = MathF.CopySign(MathF.Sqrt(MathF.Abs(side)), side);
+        var ears = new Vector2(MathF.Pow(Apart, -way), MathF.Pow(Apart, way));
         return ears / (ears.Length() / MathF.Sqrt(2));
     }
 
