@@ -45,6 +45,7 @@ internal static class Footprint
         ["soup_pot"] = new(0.6f),
         ["stone_boat"] = new(1.2f, 0.5f),
         ["ferry"] = new(1.7f, 0.5f),
+        ["far_bank_lamp"] = new(1.1f),
         ["bell_buoy"] = new(0.6f),
         ["old_willow"] = new(0.4f),
         ["old_willow_tree"] = new(0.4f),

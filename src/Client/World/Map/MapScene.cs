@@ -219,6 +219,7 @@ internal static class MapScene
         "bell_buoy" => [new(Vector3.UnitY * 1.8f, new Vector3(1, .55f, .20f), 5)],
         "moon_water" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .26f, .44f), 8, 0)],
         "far_lamp" => [new(Vector3.UnitY, new Vector3(1, .7f, .3f), 3)],
+        "far_bank_lamp" => [new(Vector3.UnitY * 2.4f, new Vector3(1, .60f, .22f), 11, 2.6f)],
         "ferry" => [new(new Vector3(-1.62f, 1.4f, 0), new Vector3(1, .52f, .18f), 5)],
         "stall_lamps" => [new(new Vector3(.6f, .5f, -.5f), new Vector3(1, .74f, .40f), 4)],
         "fire" => [new(new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4)],

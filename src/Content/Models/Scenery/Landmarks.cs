@@ -157,4 +157,22 @@ internal static class Landmarks
         lamp.Ball(new Vector3(0, 1.7f, 0), new Vector3(0.12f), 1, "ffd27a");
         return lamp.Build(name);
     }
+
+    /// <summary>The lamp on the far bank, under a pointed hood: it has waited there longer than anybody.</summary>
+    public static MeshData MakeFarBankLamp(string name, string? light)
+    {
+        const string Stone = "9c968f", Wood = "6d4a30", Iron = "4a3d44";
+        var lamp = new ShapeBuilder { Jitter = 0.05f };
+        lamp.Upright(9, Stone, 30, 0, 1.05f, 1.05f, 0, 0.2f, 1, 1, 0, 0.21f, 0.74f, 0.74f, 0, 0.46f, 0.68f, 0.68f, 0, 0.47f, 0.42f, 0.42f, 0, 0.72f, 0.36f, 0.36f, 0);
+        lamp.Upright(7, Wood, 40, 0.7f, 0.15f, 0.15f, 0, 1.9f, 0.11f, 0.11f, 0);
+        lamp.Upright(8, Iron, 30, 1.86f, 0.16f, 0.16f, 0, 1.98f, 0.42f, 0.42f, 0, 2.05f, 0.42f, 0.42f, 0);
+        for (int i = 0; i < 4; i++)
+        {
+            lamp.In(Matrix4x4.CreateRotationY(i * MathF.PI / 2 + MathF.PI / 4), () => lamp.Box(new Vector3(0.37f, 2.44f, 0), new Vector3(0.03f, 0.42f, 0.03f), Iron, 0.01f));
+        }
+        lamp.Upright(10, "f3ead8", 40, 2.8f, 0.6f, 0.6f, 0, 2.88f, 0.57f, 0.57f, 0, 3.2f, 0.28f, 0.28f, 0, 3.75f, 0.02f, 0.02f, 0);
+        (lamp.Glow, lamp.Gloss) = light == null ? (0, 0.6f) : (1, 0);
+        lamp.Upright(8, light ?? "8fa6b4", 60, 2.06f, 0.2f, 0.2f, 0, 2.4f, 0.31f, 0.31f, 0, 2.78f, 0.2f, 0.2f, 0);
+        return OpenSky.Bake(lamp.Build(name), 0.8f, 24);
+    }
 }

@@ -20,7 +20,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         long price = (long)(recipe?.MoneyValue ?? 0) * amount;
         Protocol.ErrorCode result = materials == null || !msg.IsWhole() || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
             : !recipe!.IsOpen(GameTimer.ServerTimeToDateTime(ServerClock.Now)) ? ERR_NO_ITEM_MAKE_TIME
-            : recipe!.Limit_Type != 0 && Made(recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
+            : recipe!.Limit_Type != 0 && Made(hero, recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
             : materials.Exists(static material => Array.Exists(material.First.Runes, static rune => rune != 0)) ? ERR_UNEQUIP_RUNE
             : ERR_SUCCESS;
@@ -52,7 +52,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
     private void ListLimits(Hero hero, CNetMsg msg)
     {
         CGameTable.SItemMake[] limited = [.. hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>().Where(static recipe => recipe.IsMakeTypeLimitedEdition)];
-        hero.Send(Answers.SC_ITEM_MAKE_LIMIT_LIST_ACK([.. limited.Select(recipe => Count(recipe))]));
+        hero.Send(Answers.SC_ITEM_MAKE_LIMIT_LIST_ACK([.. limited.Select(recipe => Count(hero, recipe))]));
     }
 
     [Request(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ)]
@@ -60,7 +60,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
     {
         msg.GetInt();
         CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault(((uint)msg.GetInt(), msg.GetInt()));
-        hero.Send(recipe == null ? Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(ERR_INVALID_ITEM) : Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(0, Count(recipe)));
+        hero.Send(recipe == null ? Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(ERR_INVALID_ITEM) : Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(0, Count(hero, recipe)));
     }
 
     /// <summary>One entry for each piece.</summary>
@@ -194,9 +194,11 @@ internal sealed class MakeRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Of a limited edition there are only so many in the whole world, whoever makes them.</summary>
-    private int Made(CGameTable.SItemMake recipe) => World.Accounts.Accounts.SelectMany(static account => account.Characters).Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));
+    /// <summary>Of a limited edition there are only so many: for each character, or in the whole world, whoever makes them.</summary>
+    private int Made(Hero hero, CGameTable.SItemMake recipe) =>
+        (recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_CHARACTER ? [hero.Character] : World.Accounts.Accounts.SelectMany(static account => account.Characters))
+            .Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));
 
-    private CNetData.SItemMadeCountData Count(CGameTable.SItemMake recipe) =>
-        new() { m_nItemIndex = (int)recipe.Item_Id, m_shItemPower = (short)recipe.Result_Enchant_Value, m_nMakeCount = Made(recipe) };
+    private CNetData.SItemMadeCountData Count(Hero hero, CGameTable.SItemMake recipe) =>
+        new() { m_nItemIndex = (int)recipe.Item_Id, m_shItemPower = (short)recipe.Result_Enchant_Value, m_nMakeCount = Made(hero, recipe) };
 }

@@ -188,23 +188,43 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Nobody is in two places in the same story.</summary>
-    public static bool Meets(Hero hero, Placement person) => person.Visits ? LeadsTo(hero, person.Index)
-        : person.Leaves == 0 || !LeadsTo(hero, person.Leaves) || LeadsTo(hero, person.Index);
+    /// <summary>Nobody is in two places in the same story: they are where a quest leads to them, else with the company that one leads to, else at home.</summary>
+    public static bool Meets(Hero hero, Placement person)
+    {
+        (FieldMap Map, Placement Whom)[] ways = [.. Ways(hero)];
+        return Array.Exists(ways, way => way.Whom.Index == person.Index)
+            || (!Array.Exists(ways, way => way.Whom.Row == person.Row)
+                && ways.SelectMany(static way => way.Map.CompanyOf(way.Whom)).Any(other => person.Visits == 0 ? other.Row == person.Row : other.Index == person.Index) == (person.Visits != 0));
+    }
 
     /// <summary>A task is done, and the same person waits for it in another place: nobody stays beside a player who is sent to them.</summary>
     public static bool WaitsElsewhere(Hero hero, Placement person) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_COMPLETE
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && row.End_Id != person.Index
         && hero.Zone.Data.Field(row.End_Map_Id)?.People.Exists(other => other.Index == row.End_Id && other.Row == person.Row) == true);
 
-    /// <summary>A quest goes on with whoever stands there, or will as soon as its task is done.</summary>
-    private static bool LeadsTo(Hero hero, uint placement) => hero.Character.Quests.Exists(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && quest.State switch
+    /// <summary>Where the open quests go on, and where they will as soon as their task is done. Whoever is to be talked to comes before the end.</summary>
+    private static IEnumerable<(FieldMap Map, Placement Whom)> Ways(Hero hero)
     {
-        EQuestState.QS_NEW => row.Start_Id == placement,
-        EQuestState.QS_ING => row.Mission_Batch_Id == placement || row.End_Id == placement,
-        EQuestState.QS_COMPLETE => row.End_Id == placement,
-        _ => false,
-    });
+        foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State != EQuestState.QS_DONE))
+        {
+            CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
+            (uint Map, uint Placement) task = (row.Mission_Map_Id, row.Mission_Batch_Id), end = (row.End_Map_Id, row.End_Id);
+            (uint, uint)[] ways = quest.State switch
+            {
+                EQuestState.QS_NEW => [(row.Start_Map_Id, row.Start_Id)],
+                EQuestState.QS_ING when row.Mission_Type == EQuestMissionType.QMT_TALK => [task],
+                EQuestState.QS_ING => [task, end],
+                _ => [end],
+            };
+            foreach ((uint map, uint placement) in ways)
+            {
+                if (hero.Zone.Data.Field(map) is { } field && field.People.Concat(field.Objects).FirstOrDefault(one => one.Index == placement) is { } whom)
+                {
+                    yield return (field, whom);
+                }
+            }
+        }
+    }
 
     private static CGameTable.SQuestRewardItem[] Rewards(Hero hero, uint quest) =>
         [.. (hero.Zone.Data.Quests.GetValueOrDefault(quest).RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
