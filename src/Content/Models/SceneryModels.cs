@@ -13,6 +13,7 @@ internal static class SceneryModels
         ["Object/lucky_drum"] = Things.MakeDrum,
         ["Object/soup_catapult"] = Things.MakeCatapult,
         ["Object/far_bank_lamp"] = static name => Landmarks.MakeFarBankLamp(name, null),
+        ["Object/far_bank_lamp_lit"] = static name => Landmarks.MakeFarBankLamp(name, "ffc76a"),
         ["Object/bench"] = Joinery.MakeBench,
         ["Object/winter_glass"] = static name => Winter.MakeJar(name, "dff2fb"),
         ["Object/answering_lamp"] = static name => Joinery.MakeLamp(name, "ffb35a"),

@@ -168,7 +168,7 @@ internal static class Landmarks
         lamp.Upright(8, Iron, 30, 1.86f, 0.16f, 0.16f, 0, 1.98f, 0.42f, 0.42f, 0, 2.05f, 0.42f, 0.42f, 0);
         for (int i = 0; i < 4; i++)
         {
-            lamp.In(Matrix4x4.CreateRotationY(i * MathF.PI / 2 + MathF.PI / 4), () => lamp.Box(new Vector3(0.37f, 2.44f, 0), new Vector3(0.03f, 0.42f, 0.03f), Iron, 0.01f));
+            lamp.In(Matrix4x4.CreateRotationY(i * MathF.PI / 2 + MathF.PI / 4), () => lamp.Box(new Vector3(0.37f, 2.44f, 0), new Vector3(0.018f, 0.42f, 0.018f), Iron, 0.006f));
         }
         lamp.Upright(10, "f3ead8", 40, 2.8f, 0.6f, 0.6f, 0, 2.88f, 0.57f, 0.57f, 0, 3.2f, 0.28f, 0.28f, 0, 3.75f, 0.02f, 0.02f, 0);
         (lamp.Glow, lamp.Gloss) = light == null ? (0, 0.6f) : (1, 0);

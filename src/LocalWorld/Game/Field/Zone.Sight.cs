@@ -122,7 +122,7 @@ internal sealed partial class Zone
             }
             float distance = hero.DistanceTo(entity);
             bool hasGone = entity is Hero { Lost: > StandsAlone };
-            bool isThere = !hasGone && (entity is not Person person || QuestRequests.Meets(hero, person.Placement));
+            bool isThere = !hasGone && (entity is not Person person || (QuestRequests.Meets(hero, person.Placement) && !IsSeenElsewhere(hero, person)));
             if (distance <= SeenFrom && isThere && hero.Seen.Add(entity.Id))
             {
                 came.Add(entity);
@@ -137,6 +137,9 @@ internal sealed partial class Zone
         {
             TellGone(hero, gone);
         }
+
+        bool IsSeenElsewhere(Hero hero, Person person) => !hero.Seen.Contains(person.Id)
+            && _entities.Values.Any(other => other is Person { Placement: var place } && place.Row == person.Placement.Row && place.Visits != person.Placement.Visits && hero.Seen.Contains(other.Id));
 
         static float PartsAt(Hero hero, Entity entity) => entity is Person person && QuestRequests.WaitsElsewhere(hero, person.Placement) ? 0 : PartsFrom;
     }

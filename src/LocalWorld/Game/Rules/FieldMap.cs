@@ -7,7 +7,8 @@ internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 A
 
 /// <summary>Somebody or something that the map places, and the ways that they know.</summary>
 /// <param name="Visits">With which company of this map they come along; 0 for those who live here.</param>
-internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, int Visits);
+/// <param name="Since">The quest whose task brings them here for good, or 0.</param>
+internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, int Visits, uint Since);
 
 /// <summary>Creatures of one kind. Without a time to come back they only come when called.</summary>
 /// <param name="Lives">How many times the health of its kind each of them has; 0 is once.</param>
@@ -49,7 +50,7 @@ internal sealed class FieldMap
         long Number(SourceRow row, string column) => text.Number(row, column, map);
         List<Placement> Placements(string section) => [.. text.Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
             MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
-            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)], (int)Number(row, "Visits")))];
+            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)], (int)Number(row, "Visits"), (uint)Number(row, "Since")))];
     }
 
     public uint Id { get; }

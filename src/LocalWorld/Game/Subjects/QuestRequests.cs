@@ -191,6 +191,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
     /// <summary>Nobody is in two places in the same story: they are where a quest leads to them, else with the company that one leads to, else at home.</summary>
     public static bool Meets(Hero hero, Placement person)
     {
+        if (person.Since != 0 && !hero.Character.Quests.Exists(quest => quest.Index == person.Since && quest.State >= EQuestState.QS_COMPLETE))
+        {
+            return false;
+        }
         (FieldMap Map, Placement Whom)[] ways = [.. Ways(hero)];
         return Array.Exists(ways, way => way.Whom.Index == person.Index)
             || (!Array.Exists(ways, way => way.Whom.Row == person.Row)
