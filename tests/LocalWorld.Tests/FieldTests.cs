@@ -682,6 +682,29 @@ public sealed class FieldTests : IDisposable
         }
     }
 
+    /// <summary>At the story's end the neighbours stood on both banks at once, and the far lamp was dark again as soon as it was over.</summary>
+    [Fact]
+    public void AWholeCompanyCrossesWithTheStoryAndWhatItChangedStays()
+    {
+        const uint Lateferry = 4, FarBank = 6, OneLightWide = 1000046, UnderTheBench = 1000050, QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal((true, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        World.Answers.Run($"quest {OneLightWide}"); // it leads to Saem alone
+        World.World.Pass(1);
+        Assert.Equal((false, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        player.GoTo(FarBank, 0);
+        World.World.Pass(1);
+        Assert.True(Sees(QuinceByThePot));
+
+        World.Answers.Run($"quest {UnderTheBench}");
+        player.GoTo(Lateferry, 0);
+        player.Hero.Character.Quests.Find(static quest => quest.Index == UnderTheBench)!.State = EQuestState.QS_DONE;
+        World.World.Pass(1);
+        Assert.Equal((true, true), (Sees(QuincesCounter), Sees(Newcomer)));
+
+        bool Sees(uint whom) => player.Hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == whom && player.Hero.Seen.Contains(person.Id));
+    }
+
     [Fact]
     public void ACrowdIsToldWhole()
     {

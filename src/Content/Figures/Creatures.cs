@@ -43,6 +43,8 @@ internal static partial class Creatures
         ["Monster/eel_secretary"] = new(3.4f, Fish, "eel_chair", MakeSecretary),
         ["Monster/eel_objector"] = new(3.6f, Fish, "eel_chair", MakeObjector),
         ["Monster/wild_snail"] = new(1.1f, Lump, "snail", MakeSnail),
+        ["Monster/frog_upstairs"] = new(3, Frog, "frog", MakeFrogUpstairs),
+        ["Monster/landlord"] = new(3.8f, Lump, "snail", MakeLandlord),
         ["Monster/wild_hare"] = new(1.5f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
         ["Monster/big_broom"] = new(3.4f, Lump, "pet big_broom", MakeBigBroom),
         ["Monster/wild_carp"] = new(1.8f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
@@ -327,11 +329,7 @@ internal static partial class Creatures
 
     private static void MakeSnail(ShapeBuilder shape)
     {
-        const string Skin = "e0b98a", Mouth = "8a4a44";
-        shape.Ball(new Vector3(0, 0.1f, 0.05f), new Vector3(0.2f, 0.1f, 0.5f), 2, Skin);
-        shape.Ball(new Vector3(0, 0.21f, 0.46f), new Vector3(0.15f, 0.14f, 0.14f), 2, Skin);
-        Pair(side => shape.Ball(new Vector3(side * 0.1f, 0.19f, 0.55f), new Vector3(0.035f, 0.026f, 0.02f), 1, "ee9a84"));
-        Pair(side => shape.Limb(5, new Vector3(0, 0.165f, 0.592f), new Vector3(side * 0.045f, 0.185f, 0.584f), Mouth, 40, 2, 0, .009f, .009f, 1, .006f, .006f));
+        SnailBody(shape);
         shape.Gloss = 0.8f;
         shape.Upright(14, "c3ccd6", 35, .12f, .3f, .3f, -.08f, .2f, .33f, .33f, -.08f, .24f, .3f, .3f, -.08f, .72f, .22f, .22f, -.08f, .8f, .1f, .1f, -.08f);
         shape.Upright(14, "d9a441", 35, .225f, .31f, .31f, -.08f, .235f, .325f, .325f, -.08f, .285f, .318f, .318f, -.08f, .295f, .295f, .295f, -.08f);
@@ -343,6 +341,15 @@ internal static partial class Creatures
             float round = 0.293f - (high - 0.24f) / 6;
             shape.Ball(new Vector3(round * sin, high, round * cos - 0.08f), new Vector3(0.024f), 0, "8793a2");
         }
+    }
+
+    private static void SnailBody(ShapeBuilder shape)
+    {
+        const string Skin = "e0b98a", Mouth = "8a4a44";
+        shape.Ball(new Vector3(0, 0.1f, 0.05f), new Vector3(0.2f, 0.1f, 0.5f), 2, Skin);
+        shape.Ball(new Vector3(0, 0.21f, 0.46f), new Vector3(0.15f, 0.14f, 0.14f), 2, Skin);
+        Pair(side => shape.Ball(new Vector3(side * 0.1f, 0.19f, 0.55f), new Vector3(0.035f, 0.026f, 0.02f), 1, "ee9a84"));
+        Pair(side => shape.Limb(5, new Vector3(0, 0.165f, 0.592f), new Vector3(side * 0.045f, 0.185f, 0.584f), Mouth, 40, 2, 0, .009f, .009f, 1, .006f, .006f));
         Pair(side => shape.Limb(5, new Vector3(side * 0.06f, 0.28f, 0.46f), new Vector3(side * 0.12f, 0.46f, 0.5f), Skin, 50, 2, 0, .03f, .03f, 1, .02f, .02f));
         Eyes(shape, new Vector3(0.12f, 0.5f, 0.5f), 0.06f);
     }

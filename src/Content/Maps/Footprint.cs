@@ -67,6 +67,7 @@ internal static class Footprint
         ["mill_wheel"] = new(1, 2.2f),
         ["hearth"] = new(1.5f, 0.5f),
         ["long_table"] = new(1.6f, 1),
+        ["table_for_two"] = new(1.8f, 0.9f),
         ["palisade"] = new(1.6f, 0.2f),
         ["hull_rib"] = new(1.35f, 0.25f),
         ["tent_red"] = new(1.6f),

@@ -99,6 +99,7 @@ internal static class SceneryModels
         ["tower_wall"] = Indoors.MakeTowerWall,
         ["bucket"] = Indoors.MakeBucket,
         ["long_table"] = Indoors.MakeTable,
+        ["table_for_two"] = Indoors.MakeTableForTwo,
         ["hearth"] = Indoors.MakeHearth,
         ["hull_rib"] = Indoors.MakeRib,
         ["tent_red"] = static name => Gatherings.MakeTent(name, "c8423c"),

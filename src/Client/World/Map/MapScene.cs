@@ -213,7 +213,7 @@ internal static class MapScene
         "jar_frost" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .56f, 1), 3, .8f)],
         "jar_berries" => [new(Vector3.UnitY * .5f, new Vector3(1, .20f, .30f), 3, .8f)],
         "hearth" => [new(new Vector3(0, .6f, -1), new Vector3(1, .42f, .12f), 8, 1.8f)],
-        "long_table" => [new(Vector3.UnitY * 1.2f, new Vector3(1, .58f, .22f), 4)],
+        "long_table" or "table_for_two" => [new(Vector3.UnitY * 1.2f, new Vector3(1, .58f, .22f), 4)],
         "candles" => [new(Vector3.UnitY * 1.5f, new Vector3(1, .58f, .22f), 5)],
         "hall_wall" => [new(new Vector3(0, 1.6f, -1), new Vector3(.7f, .40f, .14f), 4)],
         "bell_buoy" => [new(Vector3.UnitY * 1.8f, new Vector3(1, .55f, .20f), 5)],

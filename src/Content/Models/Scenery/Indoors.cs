@@ -147,6 +147,36 @@ internal static class Indoors
         return OpenSky.Bake(table.Build(name), 0.6f, 24);
     }
 
+    /// <summary>Round, with two bowls of soup, a candle, and a chair for whoever comes.</summary>
+    public static MeshData MakeTableForTwo(string name)
+    {
+        var table = new ShapeBuilder { Jitter = 0.05f };
+        table.Upright(14, "f3ead8", 40, 0.5f, 0.92f, 0.92f, 0, 0.86f, 0.84f, 0.84f, 0, 0.9f, 0.84f, 0.84f, 0);
+        table.Upright(8, "8a5d40", 40, 0, 0.4f, 0.4f, 0, 0.08f, 0.3f, 0.3f, 0, 0.14f, 0.1f, 0.1f, 0, 0.6f, 0.1f, 0.1f, 0);
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            table.In(At(new Vector3(side * 0.5f, 0.9f, 0)), () =>
+            {
+                table.Upright(10, "c8503c", 50, 0, 0.1f, 0.1f, 0, 0.12f, 0.21f, 0.21f, 0);
+                table.Upright(10, "e0a050", 50, 0.11f, 0.17f, 0.17f, 0, 0.135f, 0.16f, 0.16f, 0);
+            });
+            table.In(At(new Vector3(side * 1.5f, 0, 0)), () =>
+            {
+                table.Box(new Vector3(0, 0.5f, 0), new Vector3(0.34f, 0.05f, 0.34f), "b07c4c", 0.02f);
+                table.Box(new Vector3(0, 0.58f, 0), new Vector3(0.3f, 0.04f, 0.3f), side < 0 ? "4f8f7a" : "c8373b", 0.03f);
+                table.Box(new Vector3(side * 0.32f, 0.95f, 0), new Vector3(0.04f, 0.45f, 0.32f), "a06c40", 0.02f);
+                foreach (Vector2 leg in (ReadOnlySpan<Vector2>)[new(-0.28f, -0.28f), new(0.28f, -0.28f), new(-0.28f, 0.28f), new(0.28f, 0.28f)])
+                {
+                    table.Box(new Vector3(leg.X, 0.24f, leg.Y), new Vector3(0.04f, 0.24f, 0.04f), "8a5d40", 0.01f);
+                }
+            });
+        }
+        table.Upright(6, "f4ead2", 50, 0.9f, 0.05f, 0.05f, 0, 1.2f, 0.05f, 0.05f, 0);
+        table.Glow = 1;
+        table.Ball(new Vector3(0, 1.29f, 0), new Vector3(0.05f, 0.1f, 0.05f), 1, "ffc76a");
+        return OpenSky.Bake(table.Build(name), 0.6f, 24);
+    }
+
     public static MeshData MakeHearth(string name)
     {
         var hearth = new ShapeBuilder(0.9f) { Jitter = 0.1f };
