@@ -224,7 +224,7 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
         Neighbour[] passers = [.. hero.Zone.Entities.OfType<Neighbour>()];
-        Entity[] all = [.. hero.Zone.Entities.Where(static entity => entity is Person or Hero or Neighbour)];
+        Entity[] all = [.. hero.Zone.Entities.Where(static entity => entity is Person { StandsInTheWay: true } or Hero or Neighbour)];
         Dictionary<(uint, uint), float> inside = [];
         float walked = 0;
         for (int step = 0; step < 9000; step++)
@@ -1342,7 +1342,8 @@ public sealed class FieldTests : IDisposable
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
         {
             bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation; // a pot or a tree: nobody walks through it
-            Demand(ground.IsOpen(entity.Position) != stands, $"the {entity.GetType().Name} at {entity.Position}");
+            Demand(ground.IsOpen(entity.Position) != stands || entity is Person { Placement.Visits: not 0 }, // guests may sit in a boat
+                $"the {entity.GetType().Name} at {entity.Position}");
         }
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Person or Operable))
         {

@@ -45,6 +45,9 @@ internal sealed class Person(uint id, Placement placement) : Entity(id, EObjectB
 {
     public Placement Placement { get; } = placement;
 
+    /// <summary>Guests are only there for those who see them.</summary>
+    public bool StandsInTheWay => Placement is { Visits: 0, Since: 0 } || Zone.Heroes.Any(hero => hero.Seen.Contains(Id));
+
     public override CNetData.CWorldObjData Record() =>
         Placed(new CNetData.CNpcNormalData { m_bAlive = 1, m_bLevel = 1, m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index });
 }
