@@ -15,15 +15,16 @@ internal static class ContentBuild
 
     /// <summary>Makes everything that one can't play without, and returns the folders of the finished files.</summary>
     /// <param name="progress">Hears which part of the work is under way, and the share that is done.</param>
-    public static string[] Begin(string sources, Action<SYS_KEY_TYPE, double>? progress = null) => Ensure(sources, pictures: null, music: null, progress);
+    public static string[] Begin(string sources, Action<SYS_KEY_TYPE, double>? progress = null) => Ensure(sources, later: null, progress: progress);
 
     /// <summary>Makes the pictures of a map, too.</summary>
-    public static string[] Paint(string sources, uint map) => Ensure(sources, making => making.Maps?.Contains(map) == true, music: null);
+    public static string[] Paint(string sources, uint map) => Ensure(sources, making => making.Maps?.Contains(map) == true);
 
-    /// <summary>Makes music and pictures of far places, too; somebody may play meanwhile.</summary>
-    public static string[] End(string sources) => Ensure(sources, static _ => true, static _ => true);
+    /// <summary>Makes music and pictures of far places, too.</summary>
+    /// <param name="besideGame">Somebody plays meanwhile.</param>
+    public static string[] End(string sources, bool besideGame = false) => Ensure(sources, static _ => true, besideGame);
 
-    private static string[] Ensure(string sources, Predicate<Making>? pictures, Predicate<Making>? music, Action<SYS_KEY_TYPE, double>? progress = null)
+    private static string[] Ensure(string sources, Predicate<Making>? later, bool besideGame = false, Action<SYS_KEY_TYPE, double>? progress = null)
     {
         if (IsPublished(sources))
         {
@@ -36,26 +37,26 @@ internal static class ContentBuild
         FinishedFolder sounds = new(Path.Combine(output, "sounds"), Makings.By("Sounds") + State(sources, "sounds"), () => Makings.Sounds(Path.Combine(sources, "sounds")));
         FinishedFolder models = new(Path.Combine(output, "models"), Makings.By("Shapes") + movements, () => Makings.Models(sources));
         FinishedFolder views = new(Path.Combine(output, "pictures"), Makings.By("Shapes") + Makings.By("Pictures") + movements + texts, () => Makings.Pictures(sources, models.Path));
-        if (!(tables.Holds(null) && models.Holds(null) && sounds.Holds(music) && views.Holds(pictures)))
+        FinishedFolder[] all = [tables, sounds, models, views];
+        if (!all.All(folder => folder.Holds(later)))
         {
             using FileStream alone = Alone(output);
-            ThreadPool.GetMinThreads(out _, out int ports);
-            ThreadPool.SetMinThreads(Environment.ProcessorCount * 3, ports); // some wait for others, and the window has work for threads, too
+            using var workshop = new Workshop(besideGame);
             var total = new Progress(progress);
             Action<double> world = total.Part(SYS_KEY_TYPE.MakingWorld, .1);
             Action<double> people = total.Part(SYS_KEY_TYPE.MakingPeople, .4);
             Action<double> painted = total.Part(SYS_KEY_TYPE.MakingPictures, .3);
             Action<double> tuned = total.Part(SYS_KEY_TYPE.MakingSounds, .2);
-            Parallel.Invoke(
-                () => tables.Renew(null, world),
-                () => sounds.Renew(music, tuned),
+            workshop.Do(
+                () => tables.Renew(later, world),
+                () => sounds.Renew(later, tuned),
                 () =>
                 {
-                    models.Renew(null, people);
-                    views.Renew(pictures, painted); // they show the models
+                    models.Renew(later, people);
+                    views.Renew(later, painted); // they show the models
                 });
         }
-        return [tables.Path, sounds.Path, models.Path, views.Path];
+        return [.. all.Select(static folder => folder.Path)];
     }
 
     /// <summary>A second game that starts meanwhile waits for what the first one makes.</summary>

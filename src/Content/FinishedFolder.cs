@@ -12,18 +12,20 @@ namespace Tiv.Content;
 /// <param name="Maps">Whose pictures they are.</param>
 internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make, double Effort = 1, bool Later = false, uint[]? Maps = null);
 
-/// <summary>Finished files of one kind. The folder remembers what each was made from, and makes anew only what has changed or is missing.</summary>
+/// <summary>Finished files of one kind. The folder notes what each was made from, and makes anew only what has changed or is missing.</summary>
 /// <param name="sources">Everything that decides what there is to make.</param>
 internal sealed class FinishedFolder(string path, string sources, Func<IEnumerable<Making>> makings)
 {
     private const string Index = "made-from";
 
-    /// <summary>Stands before the sources as long as what is needed later is missing.</summary>
+    /// <summary>Stands before the sources once only what is needed later is missing.</summary>
     private const string Begun = "begun ";
     private const string Unfinished = ".new";
 
-    /// <summary>So much at once while somebody plays: a whole map takes some hundred megabytes, a piece of music more.</summary>
-    private const int Gently = 2;
+    /// <summary>In milliseconds. Whoever is interrupted loses no more, and the disk isn't waited for with each file.</summary>
+    private const int NotedEvery = 3000;
+
+    private readonly Lock _noting = new();
 
     public string Path { get; } = path;
     private string IndexFile => System.IO.Path.Combine(Path, Index);
@@ -32,8 +34,8 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
     /// <param name="later">What is wanted of what is needed later.</param>
     public bool Holds(Predicate<Making>? later)
     {
-        (string from, int count, Dictionary<string, string[]> made) = Read();
-        return made.Count > 0 && made.Count == count && (from == sources || (later == null && from == Begun + sources));
+        string[] notes = Notes();
+        return (notes.Contains(sources) || (later == null && notes.Contains(Begun + sources))) && notes.All(IsTrue);
     }
 
     /// <summary>What is there already stays until the new is whole: another game may be reading it.</summary>
@@ -41,74 +43,71 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
     /// <param name="progress">Hears the share that is done of what is needed first.</param>
     public void Renew(Predicate<Making>? later, Action<double> progress)
     {
-        if (Holds(later))
+        if (!Holds(later))
         {
-            progress(1);
-            return;
-        }
-        Dictionary<string, string[]> made = Read().Made;
-        (string From, Making Making)[] wanted = [.. makings().Select(static making => (Digest(making.From), making))];
-        made = made.Where(known => wanted.Any(making => making.From == known.Key)).ToDictionary();
-        Directory.CreateDirectory(Path);
-        WriteIndex("");
-        (string From, Making Making)[] missing = [.. wanted.Where(making => !made.ContainsKey(making.From)).OrderByDescending(static making => making.Making.Effort)];
-        double all = missing.Where(static one => !one.Making.Later).Sum(static one => one.Making.Effort);
-        double done = 0;
-        Make(static making => !making.Later, Environment.ProcessorCount);
-        Parallel.ForEach(missing.Where(static one => !one.Making.Later).SelectMany(one => made[one.From]), Keep);
-        progress(1);
-        WriteIndex(Begun + sources);
-        Make(making => making.Later && later?.Invoke(making) == true, Gently);
-        if (wanted.All(making => made.ContainsKey(making.From)))
-        {
-            WriteIndex(sources);
-            RemoveAllBut([.. made.Values.SelectMany(static files => files).Select(static file => Part(file).Name)]);
-        }
-
-        void WriteIndex(string from) => File.WriteAllText(IndexFile, from + "\n" + string.Concat(made.Select(static known => Line(known.Key, known.Value))));
-
-        void Make(Predicate<Making> which, int atOnce)
-        {
-            OrderablePartitioner<(string From, Making Making)> oneByOne =
-                Partitioner.Create(missing.Where(one => which(one.Making)), EnumerablePartitionerOptions.NoBuffering);
-            Parallel.ForEach(oneByOne, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, one =>
+            (string From, Making Making)[] wanted = [.. makings().Select(static making => (Digest(making.From), making)).OrderByDescending(static one => one.making.Effort)];
+            HashSet<string> known = [.. wanted.Select(static one => one.From)];
+            string[] kept = [.. Notes().Where(note => known.Contains(From(note)) && IsTrue(note))];
+            Write(new(Index, Encoding.UTF8.GetBytes(string.Concat(kept.Select(static note => note + "\n")))));
+            known.ExceptWith(kept.Select(From));
+            Make([.. wanted.Where(one => !one.Making.Later && known.Contains(one.From))], progress);
+            Note([Begun + sources]);
+            Make([.. wanted.Where(one => one.Making.Later && known.Contains(one.From) && later?.Invoke(one.Making) == true)], static _ => { });
+            string[] notes = Notes();
+            if (known.IsSubsetOf(notes.Select(From)))
             {
-                string[] files = [.. one.Making.Make().Select(Write)];
-                if (one.Making.Effort > 1)
-                {
-                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what it took is large, and wouldn't be given back for long
-                }
-                lock (made)
-                {
-                    made[one.From] = files;
-                    if (one.Making.Later)
-                    {
-                        Array.ForEach(files, Keep);
-                        File.AppendAllText(IndexFile, Line(one.From, files)); // whoever is interrupted goes on from here
-                    }
-                    done += one.Making.Effort;
-                    if (!one.Making.Later)
-                    {
-                        progress(done / all);
-                    }
-                }
-            });
+                Note([sources]);
+                RemoveAllBut([.. notes.SelectMany(Files).Select(static file => file.Name)]);
+            }
         }
+        progress(1);
     }
 
     public static string Digest(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
-    /// <summary>What the folder was made from, how much there should be of it, and what is there.</summary>
-    private (string From, int Count, Dictionary<string, string[]> Made) Read()
+    private void Make((string From, Making Making)[] missing, Action<double> progress)
     {
-        string[] lines = File.Exists(IndexFile) ? File.ReadAllText(IndexFile).Split('\n')[..^1] : []; // what follows the last line's end was cut off
-        return (lines.FirstOrDefault(""), Math.Max(0, lines.Length - 1),
-            lines.Skip(1).Select(static line => line.Split('\t')).Where(IsThere).DistinctBy(static words => words[0]).ToDictionary(static words => words[0], static words => words[1..]));
+        double all = missing.Sum(static one => one.Making.Effort);
+        double done = 0;
+        List<string> ready = [];
+        long noted = Environment.TickCount64;
+        try
+        {
+            Parallel.ForEach(Partitioner.Create(missing, EnumerablePartitionerOptions.NoBuffering), Workshop.Here, one =>
+            {
+                string note = $"{one.From}\t{string.Join('\t', one.Making.Make().Select(Write))}";
+                string[] due = [];
+                lock (ready)
+                {
+                    ready.Add(note);
+                    progress((done += one.Making.Effort) / all);
+                    if (Environment.TickCount64 - noted > NotedEvery)
+                    {
+                        (due, noted) = ([.. ready], Environment.TickCount64);
+                        ready.Clear();
+                    }
+                }
+                Note(due);
+            });
+        }
+        finally
+        {
+            Note(ready);
+        }
     }
 
-    private static string Line(string from, IEnumerable<string> files) => $"{from}\t{string.Join('\t', files)}\n";
+    /// <summary>A line for each thing that was made, with its files, and one for the sources once they are used up.</summary>
+    private string[] Notes() => File.Exists(IndexFile) ? File.ReadAllText(IndexFile).Split('\n')[..^1] : []; // what follows the last line's end was cut off
+
+    private static string From(string note) => note.Split('\t')[0];
 
     /// <summary>Files are noted with their length, so that one that a crash has cut off is made again.</summary>
+    private static IEnumerable<(string Length, string Name)> Files(string note) => note.Split('\t').Skip(1)
+        .Select(static file => file.Split(':', 2) is [var length, var name] ? (length, name) : ("", file));
+
+    private bool IsTrue(string note) => Files(note).All(file => System.IO.Path.Combine(Path, file.Name) is var there
+        && File.Exists(there) && new FileInfo(there).Length.ToString(CultureInfo.InvariantCulture) == file.Length);
+
     private string Write(KeyValuePair<string, byte[]> file)
     {
         string target = System.IO.Path.Combine(Path, file.Key);
@@ -118,17 +117,19 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
         return string.Create(CultureInfo.InvariantCulture, $"{file.Value.Length}:{file.Key}");
     }
 
-    /// <summary>Before it is noted: a power cut leaves files with the right length and zeros in them otherwise. Many together wait for the disk only once.</summary>
-    private void Keep(string file)
+    /// <summary>The files first: a power cut leaves some with the right length and zeros in them otherwise.</summary>
+    private void Note(IReadOnlyCollection<string> notes)
     {
-        using var written = new FileStream(System.IO.Path.Combine(Path, Part(file).Name), FileMode.Open, FileAccess.ReadWrite);
-        written.Flush(flushToDisk: true);
+        lock (_noting)
+        {
+            foreach ((_, string name) in notes.SelectMany(Files))
+            {
+                using var written = new FileStream(System.IO.Path.Combine(Path, name), FileMode.Open, FileAccess.ReadWrite);
+                written.Flush(flushToDisk: true);
+            }
+            File.AppendAllText(IndexFile, string.Concat(notes.Select(static note => note + "\n")));
+        }
     }
-
-    private static (string Length, string Name) Part(string file) => file.Split(':', 2) is [var length, var name] ? (length, name) : ("", file);
-
-    private bool IsThere(string[] words) => words[1..].All(file => new FileInfo(System.IO.Path.Combine(Path, Part(file).Name)) is { Exists: true } there
-        && there.Length.ToString(CultureInfo.InvariantCulture) == Part(file).Length);
 
     private void RemoveAllBut(HashSet<string> names)
     {

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Reflection;
 using System.Security.Cryptography;
 using Tiv.Content.Figures;
@@ -41,7 +40,7 @@ internal static class Makings
                 var file = new VorbisFile();
                 foreach (MusicPiece piece in pieces)
                 {
-                    file.Add(MusicPlayer.Play(music, piece));
+                    MusicPlayer.Play(music, piece, file.Add);
                 }
                 return [new($"Sound/BGM/{pieces.Key}.ogg", file.End())];
             }, Effort: 40, Later: pieces.Key != Title);
@@ -55,17 +54,23 @@ internal static class Makings
     public static IEnumerable<Making> Models(string sources)
     {
         var movements = new Movements(sources);
-        Making Model(string name, string from, Func<ModelData> make) => new(By("Shapes") + from + name, () => [new(name + ".model", ModelFile.Write(make()))]);
-        return FigureModels.All(movements).Select(figure => Model(figure.Key, movements.Text(figure.Value.Movements), figure.Value.Make))
-            .Concat(SceneryModels.All().Select(thing => Model(thing.Key, "", thing.Value)));
+        Making Model(IEnumerable<string> names, string from, Func<ModelData> make) => new(By("Shapes") + from + string.Concat(names), () =>
+        {
+            byte[] file = ModelFile.Write(make());
+            return names.Select(name => KeyValuePair.Create(name + ".model", file));
+        });
+        return FigureModels.All(movements).GroupBy(static figure => figure.Value, static figure => figure.Key)
+            .Select(names => Model(names, movements.Text(names.Key.Movements), names.Key.Make))
+            .Concat(SceneryModels.All().Select(thing => Model([thing.Key], "", thing.Value)));
     }
 
     /// <summary>Maps that look alike share theirs. A picture is made anew when a model that it shows has changed.</summary>
     public static IEnumerable<Making> Pictures(string sources, string models)
     {
-        var files = new ConcurrentDictionary<string, byte[]>();
-        byte[] Model(string model) => files.GetOrAdd(model, name => File.ReadAllBytes(Path.Combine(models, name + ".model")));
-        string Seen(IEnumerable<string> shown) => By("Pictures") + string.Concat(shown.Distinct().Select(model => Convert.ToHexString(SHA256.HashData(Model(model)))));
+        var prints = new Dictionary<string, string>();
+        byte[] Model(string model) => File.ReadAllBytes(Path.Combine(models, model + ".model"));
+        string Print(string model) => prints.TryGetValue(model, out string? known) ? known : prints[model] = Convert.ToHexString(SHA256.HashData(Model(model)));
+        string Seen(IEnumerable<string> shown) => By("Pictures") + string.Concat(shown.Distinct().Select(Print));
         Dictionary<string, MeshData> scenery = Directory.GetFiles(Path.Combine(models, "Scenery"))
             .ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => ModelFile.Read(File.ReadAllBytes(file)).Parts[0]);
 
@@ -78,21 +83,27 @@ internal static class Makings
             IEnumerable<string> shown = map.Things.Select(static things => things.Model).Where(scenery.ContainsKey).Select(static model => "Scenery/" + model)
                 .Concat(taken.SelectMany(static view => view.Figures).Select(static figure => figure.Model));
             string wanted = string.Join(' ', numbers) + string.Concat(taken.Select(static view => $"{view}{string.Join(' ', view.Figures)}"));
-            yield return new Making(Seen(shown) + wanted + alike.Key, () =>
+            yield return new Making(Seen(shown) + wanted + alike.Key, Draw, Effort: 20, Later: !taken.Any(static view => Array.Exists(s_first, view.Picture.StartsWith)), Maps: numbers);
+
+            IEnumerable<KeyValuePair<string, byte[]>> Draw()
             {
-                var pictures = new MapPictures(map, scenery.GetValueOrDefault);
-                (byte[] small, byte[]? surroundings, byte[] loading) = ([], null, []);
-                var seen = new byte[taken.Length][];
-                Parallel.Invoke([
-                    () => (small, surroundings) = pictures.SmallMap(),
-                    () => loading = pictures.LoadingPicture(),
-                    .. taken.Select<MapView, Action>((view, i) => () => seen[i] = pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name))))),
-                ]);
-                return numbers.Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}.jpg", small))
-                    .Concat(numbers.Where(_ => surroundings != null).Select(number => KeyValuePair.Create($"UITexture/Map/MiniMap/Map_{number}{MapScene.Surroundings}.jpg", surroundings!)))
-                    .Concat(numbers.Select(number => KeyValuePair.Create($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading)))
-                    .Concat(taken.Select((view, i) => KeyValuePair.Create($"UITexture/{view.Picture}.jpg", seen[i])));
-            }, Effort: 20, Later: !taken.Any(static view => Array.Exists(s_first, view.Picture.StartsWith)), Maps: numbers);
+                using var pictures = new MapPictures(map, scenery.GetValueOrDefault);
+                (byte[] small, byte[]? surroundings) = pictures.SmallMap();
+                byte[] loading = pictures.LoadingPicture();
+                foreach (uint number in numbers)
+                {
+                    yield return new($"UITexture/Map/MiniMap/Map_{number}.jpg", small);
+                    if (surroundings != null)
+                    {
+                        yield return new($"UITexture/Map/MiniMap/Map_{number}{MapScene.Surroundings}.jpg", surroundings);
+                    }
+                    yield return new($"UITexture/Loading/{(number == MapScene.Landing ? CSceneLoadManager.FirstPicture : $"Map_{number}")}.jpg", loading);
+                }
+                foreach (MapView view in taken)
+                {
+                    yield return new($"UITexture/{view.Picture}.jpg", pictures.View(view, name => Faces.Standing(ModelFile.Read(Model(name)))));
+                }
+            }
         }
         foreach (Portrait face in Faces.All())
         {

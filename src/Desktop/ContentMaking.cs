@@ -9,6 +9,9 @@ internal sealed class ContentMaking
     private const int ShownAfter = 150;
     private const int Rate = 20;
 
+    /// <summary>In milliseconds, while the rest is made: on a slow computer that takes minutes.</summary>
+    private const int BroughtEvery = 15000;
+
     private readonly string _sources;
     private readonly Task<string[]> _begun;
 
@@ -40,20 +43,25 @@ internal sealed class ContentMaking
         Array.ForEach(folders, assets.AddFolder);
         if (!quiet)
         {
-            Task.Run(() => End(assets));
+            Task.Run(() => End(folders, assets));
         }
         return folders;
     }
 
-    private void End(AssetStore assets)
+    private void End(string[] folders, AssetStore assets)
     {
         try
         {
-            Array.ForEach(ContentBuild.End(_sources), assets.AddFolder);
+            var end = Task.Run(() => ContentBuild.End(_sources, besideGame: true));
+            for (bool whole = false; !whole;)
+            {
+                whole = end.Wait(BroughtEvery);
+                Array.ForEach(folders, assets.AddFolder);
+            }
         }
         catch (Exception fault)
         {
-            EngineLog.Error($"Some music and pictures are missing until the next start: {fault.Message}");
+            EngineLog.Error($"Some music and pictures are missing until the next start: {fault.GetBaseException().Message}");
         }
     }
 }

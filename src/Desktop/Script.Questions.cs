@@ -77,7 +77,7 @@ internal sealed partial class Script
         HashSet<UI_UID> open = [.. WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible)];
         Happen(news);
         Pass(8);
-        bool goesOn = open.Any(static uid => uid > UI_UID.FullUID && CUIManager.s_Instance.IsVisible(uid)); // and its question with it
+        bool goesOn = open.Any(static uid => WindowTable.FillsScreen(uid) && CUIManager.s_Instance.IsVisible(uid)); // and its question with it
         string left = CLoading.Circle ? "a waiting sign"
             : CMessageBox.isVisible && !goesOn ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}"
             : !IsInWorld ? "no way back" : "";
@@ -177,7 +177,7 @@ internal sealed partial class Script
             {
                 continue;
             }
-            if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == door.Window || (chooses && window.UID < UI_UID.FullUID)))
+            if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == door.Window || (chooses && !WindowTable.FillsScreen(window.UID))))
             {
                 IEnumerable<Component> tried = buttons ? InReach(window)
                     : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control));

@@ -50,7 +50,7 @@ internal sealed partial class Script
         Agree(static () => true);
         Sight says = SeeLater();
         return new Unanswered(before, says, tabs, OpenPages(), ScrollAreas().DistinctBy(static area => area.Node.Path).ToDictionary(static area => area.Node.Path, static area => area.Place),
-            asks < UI_UID.FullUID && CUIManager.s_Instance.IsVisible(asks) ? asks : null);
+            !WindowTable.FillsScreen(asks) && CUIManager.s_Instance.IsVisible(asks) ? asks : null);
     }
 
     /// <summary>Opens the window again, and presses the button once more where its choice was used up.</summary>

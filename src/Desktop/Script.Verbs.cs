@@ -17,6 +17,7 @@ internal sealed partial class Script
         new("drag", "FROM TO", "from one part or place to another", static (script, ends) => script.Drag(ends.Split(' ', StringSplitOptions.RemoveEmptyEntries))),
         new("key", "KEY", "presses a key, such as Escape", static (script, key) => script.PressKey(key)),
         new("type", "TEXT", "writes it where the caret stands", static (script, text) => script.Type(text)),
+        new("compose", "TEXT", "writes it as Korean is written: the last syllable isn't finished yet", static (script, text) => script.Compose(text)),
         new("open", "WINDOW", "opens a window by its name in UI_UID", static (_, name) => Enum.TryParse(name, out UI_UID window) && CUIManager.s_Instance.OpenWindow(window) is not null),
         new("until", "PART", "waits until it is shown", static (script, part) => script.Until(() => Shown(part) != null)),
         new("gone", "PART", "waits until it is no longer shown", static (script, part) => script.Until(() => Shown(part) == null)),

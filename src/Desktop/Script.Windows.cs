@@ -62,7 +62,7 @@ internal sealed partial class Script
         return good;
     }
 
-    private static IEnumerable<UI_UID> PlayersWindows() => WindowTable.Opened.Where(static uid => uid > UI_UID.FullUID && !s_stay.Contains(uid)).Order();
+    private static IEnumerable<UI_UID> PlayersWindows() => WindowTable.Opened.Where(static uid => WindowTable.FillsScreen(uid) && !s_stay.Contains(uid)).Order();
 
     /// <summary>Buttons, tabs and things.</summary>
     private static IEnumerable<Component> InReach(CUIWindow window) => window.Node.ActiveBelow<IPointer>()

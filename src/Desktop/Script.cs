@@ -211,6 +211,14 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return true;
     }
 
+    private bool Compose(string text)
+    {
+        Type(text[..^1]);
+        Input.Post(new InputEvent(InputKind.Composition) { Text = text[^1..], Caret = 1 });
+        Frame();
+        return true;
+    }
+
     /// <summary>In a stepped game nobody has needed the pictures of its maps so far.</summary>
     private bool Keep(string picture)
     {

@@ -59,7 +59,7 @@ public class AssetTests : TestWorld
         Assert.Null(store.Get<Words>("map/name"));
         store.Mount("town", Package("map/name.txt", "Lateferry"));
         Pending<Words> pending = store.Begin<Words>("Map/Name");
-        SpinWait.SpinUntil(() => !pending.KeepWaiting, 5000);
+        SpinWait.SpinUntil(() => !pending.KeepWaiting);
         Words name = pending.Result!;
         Assert.Equal("Lateferry", name.Text);
         store.Unmount("town", destroyLoaded: true);

@@ -35,14 +35,33 @@ public class SoundTests : TestWorld
     {
         SoundSource source = new Node("a").Add<SoundSource>();
         (source.Sound, source.Loops) = (new Sound([.. Enumerable.Repeat((short)10000, 1000)], 1, SoundMixer.Rate), true);
-        source.Play(side: 1, after: 0.05f);
+        source.Side = -0.5f;
+        source.Play(after: 0.05f);
         Assert.Equal(0, Hear(9).Max());
         float[] heard = Hear(20);
+        Assert.InRange(heard[^2] / heard[^1], 1.9f, 2.1f); // 6 dB a quarter of the picture from its middle
+        source.Side = 0.5f; // the camera has turned
+        heard = Hear(20);
         Assert.InRange(heard[^1] / heard[^2], 1.9f, 2.1f);
         source.Node.ActiveSelf = false;
         float[] leaving = Hear(100);
         Assert.InRange(leaving[leaving.Length / 2], 0.05f, 0.15f);
         Assert.Equal(0, Hear(20)[^1]);
+    }
+
+    /// <summary>The health alarm lay under the blows that were its reason.</summary>
+    [Fact]
+    public void OthersStepBackWhileAnAlarmIsHeard()
+    {
+        (SoundSource blow, SoundSource alarm) = (new Node("blow").Add<SoundSource>(), new Node("alarm").Add<SoundSource>());
+        blow.Sound = new Sound([.. Enumerable.Repeat((short)10000, 1000)], 1, SoundMixer.Rate);
+        (blow.Loops, alarm.Part) = (true, SoundPart.Alarms);
+        blow.Play();
+        float before = Hear(20)[^1];
+        alarm.PlayOnce(new Sound([.. Enumerable.Repeat((short)1, SoundMixer.Rate)], 1, SoundMixer.Rate));
+        Assert.InRange(Hear(20)[^1] / before, 0.45f, 0.55f);
+        Hear(300);
+        Assert.Equal(before, Hear(20)[^1], 0.001f);
     }
 
     private static float[] Hear(int blocks)

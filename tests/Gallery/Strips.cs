@@ -35,7 +35,8 @@ internal static class Strips
         float height = (rows.Count + 0.2f) * cell;
         Vector3 middle = new Vector3(width / 2, 0, 0) - up * (height / 2 - cell * 0.9f);
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + new Vector3(0, MathF.Sin(pitch), -MathF.Cos(pitch)) * 200, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(width, height, 1, 400);
-        var canvas = new PixelCanvas((int)(width * pixels), (int)(height * pixels), view, new Vector3(.45f, .62f, .36f));
+        (int across, int down) = ((int)(width * pixels), (int)(height * pixels));
+        using var canvas = new PixelCanvas(across, down, view, new Vector3(.45f, .62f, .36f));
         Parallel.For(0, rows.Count, row =>
         {
             for (int column = 0; column < rows[row].Length; column++)
@@ -48,7 +49,9 @@ internal static class Strips
                 Faces.Paint(canvas, model, [.. Faces.Posed(model, pose).Select(bone => bone * place)]);
             }
         });
-        return canvas.ToFile();
+        var picture = new byte[across * down * 4];
+        canvas.Print(picture);
+        return Texture.WriteJpeg(across, down, picture);
     }
 
     private static void Ground(PixelCanvas canvas, Matrix4x4 place, Vector3 color)

@@ -101,8 +101,8 @@ public class HandoverTests
 /// <summary>The program as players start it, only without a window and with written input.</summary>
 internal static class Program
 {
-    /// <summary>The journey takes seconds; the first time all content is built before, and others may keep the machine busy.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
+    /// <summary>The journey takes seconds; the first time all content is built before, and others may keep the machine busy. So only a game that never ends takes this long.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromHours(1);
 
     public static async Task Play(string script, params string[] more)
     {
@@ -113,7 +113,7 @@ internal static class Program
             Directory.Delete(data, recursive: true); // a new player
         }
         var start = new ProcessStartInfo(Path.Combine(here, OperatingSystem.IsWindows() ? "tiv.exe" : "tiv"),
-            ["--headless", "--step", "--since", $"{DateTime.UtcNow:yyyy-MM-dd}T12:00Z", "--data", data, "--run", Path.Combine(here, script), .. more]) // far from the hour at which the day begins
+            ["--headless", "--step", "--since", "2026-12-02T12:00Z", "--data", data, "--run", Path.Combine(here, script), .. more]) // far from the hour at which the day begins
         {
             RedirectStandardError = true,
             RedirectStandardOutput = true,

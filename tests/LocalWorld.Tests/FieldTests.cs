@@ -224,7 +224,7 @@ public sealed class FieldTests : IDisposable
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
         Neighbour[] passers = [.. hero.Zone.Entities.OfType<Neighbour>()];
-        Entity[] all = [.. hero.Zone.Entities.Where(static entity => entity is Person or Hero or Neighbour)];
+        Entity[] all = [.. hero.Zone.Entities.Where(static entity => entity is Person { StandsInTheWay: true } or Hero or Neighbour)];
         Dictionary<(uint, uint), float> inside = [];
         float walked = 0;
         for (int step = 0; step < 9000; step++)
@@ -685,6 +685,29 @@ public sealed class FieldTests : IDisposable
             World.World.Pass(1);
             return hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == where && hero.Seen.Contains(person.Id));
         }
+    }
+
+    /// <summary>At the story's end the neighbours stood on both banks at once, and the far lamp was dark again as soon as it was over.</summary>
+    [Fact]
+    public void AWholeCompanyCrossesWithTheStoryAndWhatItChangedStays()
+    {
+        const uint Lateferry = 4, FarBank = 6, OneLightWide = 1000046, UnderTheBench = 1000050, QuincesCounter = 422, QuinceByThePot = 622, Newcomer = 491;
+        using var player = new LocalWorldPlayer(World).Enter();
+        Assert.Equal((true, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        World.Answers.Run($"quest {OneLightWide}"); // it leads to Saem alone
+        World.World.Pass(1);
+        Assert.Equal((false, false), (Sees(QuincesCounter), Sees(Newcomer)));
+        player.GoTo(FarBank, 0);
+        World.World.Pass(1);
+        Assert.True(Sees(QuinceByThePot));
+
+        World.Answers.Run($"quest {UnderTheBench}");
+        player.GoTo(Lateferry, 0);
+        player.Hero.Character.Quests.Find(static quest => quest.Index == UnderTheBench)!.State = EQuestState.QS_DONE;
+        World.World.Pass(1);
+        Assert.Equal((true, true), (Sees(QuincesCounter), Sees(Newcomer)));
+
+        bool Sees(uint whom) => player.Hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == whom && player.Hero.Seen.Contains(person.Id));
     }
 
     [Fact]
@@ -1324,7 +1347,8 @@ public sealed class FieldTests : IDisposable
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Fighter or Person))
         {
             bool stands = entity is Person person && !CGameTable.NpcData.GetValue(person.Placement.Row).Is_Rotation; // a pot or a tree: nobody walks through it
-            Demand(ground.IsOpen(entity.Position) != stands, $"the {entity.GetType().Name} at {entity.Position}");
+            Demand(ground.IsOpen(entity.Position) != stands || entity is Person { Placement.Visits: not 0 }, // guests may sit in a boat
+                $"the {entity.GetType().Name} at {entity.Position}");
         }
         foreach (Entity entity in zone.Entities.Where(static entity => entity is Person or Operable))
         {
@@ -1422,7 +1446,7 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter();
         var random = new Random(20261222);
-        int[] ids = [.. typeof(Requests).Assembly.GetTypes().SelectMany(static type => type.GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic))
+        int[] ids = [.. typeof(Requests).Assembly.GetTypes().SelectMany(static type => type.GetMethods(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Static | System.Reflection.BindingFlags.NonPublic))
             .SelectMany(static method => method.GetCustomAttributes(false).OfType<RequestAttribute>()).Select(static request => request.Id).Where(static id => id >= 2000)];
         for (int i = 0; i < 20_000; i++)
         {

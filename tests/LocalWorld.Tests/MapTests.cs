@@ -14,7 +14,7 @@ public class MapTests
     private static readonly Dictionary<string, float> s_tall = new() { ["house"] = 6, ["windpump"] = 6, ["old_willow"] = 6, ["blossom_tree"] = 3.5f, ["autumn_tree"] = 3.5f };
 
     /// <summary>What one steps over, wades through, brushes aside or goes under.</summary>
-    private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "planks", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
+    private static readonly string[] s_passable = ["grass", "flowers", "reeds", "burnt_reeds", "cabbage", "left_clog", "paper_boat", "round_pool", "moon_water", "old_arch", "steam", "smoke"];
 
     /// <summary>To a map without a row in MapData_New.txt nobody can go, and the game doesn't say why.</summary>
     [Fact]
@@ -34,6 +34,7 @@ public class MapTests
     [Fact]
     public void EverybodyOnAMapCanBeReached()
     {
+        TestWorld.LoadTables();
         string content = ContentFolder.Find();
         Labels labels = TableBuilder.ReadLabels(content);
         Dictionary<uint, MapFile> maps = MapBuilder.BuildAll(content, labels);
@@ -47,7 +48,7 @@ public class MapTests
                 HashSet<Vector2> reached = Reached(field.Ground, field.Spawn);
                 var walkedTo = field.Portals.Select(static portal => portal.Arrival).Concat(field.Herds.SelectMany(static herd => herd.Cells))
                     .Concat(maps[number].MonsterZones.SelectMany(static zone => zone.Base.m_listSubPositions).Select(static point => new Vector2(point.X, point.Z)));
-                var spokenTo = field.People.Concat(field.Objects).Concat(field.Targets).Concat(field.Guards).Select(static placed => placed.Cell);
+                var spokenTo = field.People.Where(static person => CGameTable.NpcData.GetValue(person.Row).Is_Target).Concat(field.Objects).Concat(field.Targets).Concat(field.Guards).Select(static placed => placed.Cell);
                 lost.AddRange(walkedTo.Where(cell => !reached.Contains(cell)).Concat(spokenTo.Where(cell => !reached.Any(free => Vector2.Distance(free, cell) < 2))).Select(cell => $"{file} ({number}): {cell.X},{cell.Y}"));
                 lost.AddRange(maps[number].Ways.Where(static way => way.Way.m_nExitMapID != 0).SelectMany(static way => StepsBefore(way.Base.m_vPosition))
                     .Where(step => field.Ground.IsOpen(step) && maps[number].Portals[NavGrid.Cell(step.Z) * field.Ground.Width + NavGrid.Cell(step.X)] == 0).Select(step => $"{file} ({number}): the way out from {step}"));
@@ -97,7 +98,7 @@ public class MapTests
         foreach ((uint number, MapFile map, GroundData ground) in Grounds())
         {
             wet.AddRange(map.People.Select(static person => person.Base.m_vPosition).Append(map.Spawn)
-                .Where(place => ground.FloorAt(place.X, place.Z) < ground.Water).Select(place => $"{number}: {place.X},{place.Z}"));
+                .Where(place => ground.FloorAt(place.X, place.Z) < ground.Water && !IsAboard(map, place)).Select(place => $"{number}: {place.X},{place.Z}"));
             wet.AddRange(from things in map.Things.Where(static things => s_rooted.Any(word => things.Model.Contains(word, StringComparison.Ordinal)))
                          from copy in things.Copies
                          where MapScene.HeightOf(ground, things.Model, copy) < ground.Water - wading
@@ -107,6 +108,37 @@ public class MapTests
                          select $"{number}: on the pool {pool.X},{pool.Z}");
         }
         Assert.Empty(wet);
+
+        static bool IsAboard(MapFile map, Vector3 place) =>
+            map.Things.Exists(things => things.Model == "ferry" && things.Copies.Exists(boat => Vector2.Distance(new Vector2(boat.X, boat.Z), new Vector2(place.X, place.Z)) < 1.8f));
+    }
+
+    /// <summary>A pier's outline cuts the corners of its cells, and its boards are cut at the outline: neither may leave a hole under somebody's feet.</summary>
+    [Fact]
+    public void WhoeverWalksOnAPierHasBoardsUnderThem()
+    {
+        List<string> holes = [];
+        foreach ((uint number, MapFile map, GroundData ground) in Grounds())
+        {
+            Vector2[][] boards = [.. from pier in ground.Piers
+                                     from corners in pier.Shape.Indices.Chunk(3)
+                                     where corners.All(corner => pier.Shape.Vertices[corner].Normal == Vector3.UnitY)
+                                     select corners.Select(corner => pier.Shape.Vertices[corner].Position + pier.Place).Select(static at => new Vector2(at.X, at.Z)).ToArray()];
+            holes.AddRange(from cell in Enumerable.Range(0, map.Paint.Length)
+                           where map.Paints[map.Paint[cell]] == "planks"
+                           let middle = new Vector2(cell % map.Width, cell / map.Width)
+                           where !Array.Exists(boards, board => Covers(board, middle))
+                           select $"{number}: {middle}");
+        }
+        Assert.Empty(holes);
+
+        static bool Covers(Vector2[] corners, Vector2 place)
+        {
+            float[] sides = [.. corners.Select((corner, i) => Side(corner, corners[(i + 1) % 3], place))];
+            return sides.All(static side => side >= 0) || sides.All(static side => side <= 0);
+        }
+
+        static float Side(Vector2 from, Vector2 to, Vector2 place) => (to.X - from.X) * (place.Y - from.Y) - (to.Y - from.Y) * (place.X - from.X);
     }
 
     /// <summary>The ring round somebody who stood where a wood begins stood up like a hoop.</summary>

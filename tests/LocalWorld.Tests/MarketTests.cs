@@ -105,6 +105,14 @@ public sealed class MarketTests : IDisposable
         Assert.Empty(_world.World.Data!.Items.Values.Where(item => item.Auction_Check && !named.Contains(item.Index)).Select(static item => $"AuctionAutoCompleteData.txt doesn't name {item.Index}"));
     }
 
+    [Fact]
+    public void TheCollectionsSearchNamesWhatTheyTake()
+    {
+        TestWorld.LoadTables();
+        IEnumerable<uint> taken = CGameTable.ItemCollection.GetKeyList().SelectMany(static row => CGameTable.ItemCollection.GetValue(row).ListCollectData).SelectMany(static place => place.listData);
+        Assert.Equal(taken.Where(static item => item != 0).Distinct().Order(), CGameTable.AuctionAutoCompleteData.GetAutoCompleteType(EAutoComplete.ITEMCOLLECTTYPE)!.Select(static row => row.ItemIndex).Order());
+    }
+
     /// <summary>A warrior who asked for the bow by its name was told that nobody offers any.</summary>
     [Theory]
     [InlineData(WillowBow)] // by its name

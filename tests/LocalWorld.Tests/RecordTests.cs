@@ -58,7 +58,7 @@ public sealed class RecordTests : IDisposable
                 msg.Add(fight);
                 msg.Add(diamonds);
             });
-            return player.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet;
+            return (int)player.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet;
         }
     }
 
@@ -131,7 +131,7 @@ public sealed class RecordTests : IDisposable
             msg.Add(defeat.lPkLogKey);
             msg.Add(50);
         });
-        Assert.Equal(0, loser.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet);
+        Assert.Equal(Protocol.ErrorCode.ERR_SUCCESS, loser.Expect(Protocol.SC_PLAYER_PK_WANTED_ACK).Get<CNetData.CPkWantedRegisterInfo>().nRet);
         loser.Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, msg => msg.Add(defeat.lPkLogKey));
         CNetMsg asked = loser.Expect(Protocol.SC_GUILD_REVENGE_REQUEST_ACK);
         Assert.Equal((0, 0), (asked.GetInt(), asked.GetInt()));
@@ -238,7 +238,7 @@ public sealed class RecordTests : IDisposable
             msg.Add(Defeat);
             msg.Add(1);
         });
-        Assert.Equal((int)Protocol.ErrorCode.ERR_NO_PLAYER, winner.Expect(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK).Get<CNetData.CProvokeLogData>().nRet);
+        Assert.Equal(Protocol.ErrorCode.ERR_NO_PLAYER, winner.Expect(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK).Get<CNetData.CProvokeLogData>().nRet);
         Assert.Equal(gold, character.Gold);
     }
 

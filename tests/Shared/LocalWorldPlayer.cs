@@ -176,7 +176,7 @@ internal sealed class LocalWorldPlayer : IDisposable
                 Seen.Add(msg);
             }
         }
-        throw new TimeoutException($"No message {id} that fits.");
+        throw new TimeoutException($"No {Protocol.Name(id)} that fits.");
     }
 
     private void Listen()

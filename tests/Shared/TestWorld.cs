@@ -13,17 +13,14 @@ internal sealed class TestWorld : IDisposable
     /// <summary>Read on a thread of its own, as in the game: there names stay keys.</summary>
     private static readonly Lazy<GameData> Data = new(static () => Task.Factory.StartNew(static () => new GameData(ContentFolder.Find()), TaskCreationOptions.LongRunning).GetAwaiter().GetResult());
 
-    /// <summary>Far from whatever begins or ends by the clock.</summary>
-    private static readonly DateTimeOffset s_noon = new(2026, 12, 2, 12, 5, 0, TimeSpan.Zero);
     private GameServer? _server;
 
     public TestWorld(string? character = null, string? saveFile = null, bool crowd = false, DateTimeOffset? begins = null)
     {
         Scenes.Assets = new BuiltAssets(Tables.Value);
         _ = Data.Value; // before a test puts other assets in their place
-        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Begins = begins ?? s_noon, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
+        World = new World(new WorldOptions { UnwrapKey = Key, AnySession = true, Data = static () => Data.Value, Stepped = true, Begins = begins ?? FreshStateAttribute.Noon, Seed = 3, Character = character, SaveFile = saveFile, Crowd = crowd }, new SignIns(), Faults.Add);
         Answers = new RareAnswers(World);
-        Outside.GiveUp(); // what the world before it had on its way reaches nobody
     }
 
     /// <summary>Lives on the test's own thread: whatever it holds may be read and changed at any time.</summary>

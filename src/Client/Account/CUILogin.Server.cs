@@ -123,12 +123,12 @@ internal sealed partial class CUILogin
 
     private void OnLoginAnswer(LoginAnswer answer)
     {
-        if (answer is { Result: (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN, Dormant: false, Deleting: false })
+        if (answer is { Result: Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN, Dormant: false, Deleting: false })
         {
             CloseServerListWindow();
             m_popupPhoneAuth.Open();
         }
-        else if (answer.Result is not (0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN))
+        else if (answer.Result is not (0 or Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN))
         {
             CLoading.Reset();
             OnLoginFail((Protocol.ErrorCode)answer.Result);

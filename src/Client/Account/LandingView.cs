@@ -10,7 +10,7 @@ internal sealed class LandingView : Component
     private const float Sway = 0.12f;
     private const float SwayTime = 40;
 
-    private Node? _place;
+    private Vector3 _place;
 
     /// <summary>Until it is there, or where there is none, the screen keeps its own ground.</summary>
     public static IEnumerator Open(Picture ground)
@@ -21,19 +21,17 @@ internal sealed class LandingView : Component
             var node = new Node("Landing view");
             Camera camera = node.Add<Camera>();
             (camera.Sky, camera.Order) = (true, -1);
-            node.Add<LandingView>()._place = place;
+            LandingView view = node.Add<LandingView>();
+            view._place = place.Position;
+            view.OnLateFrame(); // the next picture comes before its own first one
             ground.Enabled = false;
         }
     }
 
     protected override void OnLateFrame()
     {
-        if (_place == null)
-        {
-            return;
-        }
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, Sway * MathF.Sin((float)(Clock.RealNow * Math.Tau / SwayTime)));
-        Node.Position = _place.Position + Vector3.Transform(new Vector3(0, Height, -Away), turn);
+        Node.Position = _place + Vector3.Transform(new Vector3(0, Height, -Away), turn);
         Node.Rotation = turn;
     }
 }

@@ -72,6 +72,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     private IEnumerator LoadDirect(SSceneLoadInfo next)
     {
         SceneLoad scene = Begin(next.m_SceneName);
+        yield return Scenes.Assets?.Begin<Template>($"Scenes/Map_{MapScene.Landing}"); // it lies behind all these scenes: what is shown stays until they can appear whole
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         yield return Show(scene);
         if (Finish())

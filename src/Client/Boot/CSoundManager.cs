@@ -7,11 +7,16 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private const float CHANGING_SPEED = 0.5f;
     private const float Silence = 30;
     private const string LobbyMusic = "Sound/BGM/title";
+
+    /// <summary>Maps have their own; without them a film's pauses and the end of a piece would be dead silent.</summary>
+    private static readonly string[] s_outside = ["Sound/s_Place/water", "Sound/s_Place/breeze"];
+    private const float OutsideVolume = 0.58f;
+    private const float OutsideFade = 3;
     private const string FightMusic = "Sound/BGM/battle";
     private const string GreatMusic = "Sound/BGM/boss";
 
-    /// <summary>5 dB less than by itself, so that blows stand in front.</summary>
-    private const float BehindBlows = 0.7f;
+    /// <summary>8 dB less than by itself, so that blows stand in front.</summary>
+    private const float BehindBlows = 0.58f;
 
     /// <summary>10 dB less.</summary>
     private const float Hushed = 0.5f;
@@ -20,6 +25,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private const float YieldingSpeed = 5;
 
     private readonly Dictionary<Sound, SoundSource> _pieces = [];
+    private readonly List<(SoundSource Source, Swell Swell)> _outside = [];
     private SoundSource m_AudioSource = null!;
     private SoundSource? m_UIBGMAudioSource;
     private Sound? m_Next;
@@ -117,12 +123,18 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     {
         base.Init();
         m_AudioSource = NewSource();
+        foreach (string path in s_outside)
+        {
+            SoundSource source = NewSource(SoundPart.Place);
+            (source.Sound, source.Loops) = (Scenes.Assets?.Get<Sound>(path), true);
+            _outside.Add((source, new Swell()));
+        }
     }
 
-    private SoundSource NewSource()
+    private SoundSource NewSource(SoundPart part = SoundPart.Music)
     {
         SoundSource source = Node.Add<SoundSource>();
-        source.Part = SoundPart.Music;
+        source.Part = part;
         return source;
     }
 
@@ -138,6 +150,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 
     protected override void OnFrame()
     {
+        HearOutside();
         if (m_UIBGMAudioSource is { Playing: true } || (CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay))
         {
             m_fWaitBGMPlayTime = 0;
@@ -165,6 +178,24 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         {
             m_fWaitBGMPlayTime = 0;
             GoOn();
+        }
+    }
+
+    /// <summary>A river, as long as no map brings its own.</summary>
+    private void HearOutside()
+    {
+        bool outside = CGameManager.s_Instance.m_eCurrGameStep != CGameManager.EGameStep.GS_INGAME;
+        foreach ((SoundSource source, Swell swell) in _outside)
+        {
+            source.Volume = OutsideVolume * swell.Volume(Clock.RealDelta) * COption.EffectsHeard;
+            if (!outside)
+            {
+                source.Stop(OutsideFade);
+            }
+            else if (!source.Playing)
+            {
+                source.Play();
+            }
         }
     }
 

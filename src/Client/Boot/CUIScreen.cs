@@ -13,7 +13,7 @@ internal abstract class CUIScreen : CUIBase
 
     /// <summary>Offers the enter key.</summary>
     public void OnEnter() =>
-        Array.Find(Onward, static button => button is { Running: true, Usable: true } && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Clicked.Raise();
+        Array.Find(Onward, static button => button is { Running: true, Usable: true } && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Tap();
 
     protected override void OnCreate() => CGameManager.s_Instance.SetGameStepObject(Step, this);
 }

@@ -112,13 +112,13 @@ internal sealed partial class GameState
         get
         {
             CNetData.League war = CMapManager.IsMonarchWarMap ? CNetData.s_Instance.MonarchWar : CNetData.s_Instance.WorldSiegeWar;
-            return !CMapManager.IsLeagueMap ? null : war.MayCome ? "Monarch_HUD_ExitMessage" : "Monarch_HUD_ExitMessage_2";
+            return !CMapManager.Rules.IsLeague ? null : war.MayCome ? "Monarch_HUD_ExitMessage" : "Monarch_HUD_ExitMessage_2";
         }
     }
 
     private static void LeaveMap()
     {
-        if (CMapManager.IsLeagueMap && IsInFight)
+        if (CMapManager.Rules.IsLeague && IsInFight)
         {
             CNotice.Refuse(GetValue("msg_battlemode_not_gameout"));
             return;
@@ -188,6 +188,7 @@ internal sealed partial class GameState
     {
         if (CUIResources.s_Instance.OnEscape())
         {
+            ClickSound();
             return;
         }
         if (CMapManager.HasInstance && (CNetHandler.s_Instance.IsOnStartMap || CQuestManager.IsGuideQuest))
@@ -205,10 +206,13 @@ internal sealed partial class GameState
         if (used)
         {
             _closedAt = Clock.RealNow;
+            ClickSound();
         }
         else if (Clock.RealNow - _closedAt >= OneMore)
         {
             GameQuit();
         }
+
+        static void ClickSound() => CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false); // as the button would that closes it
     }
 }

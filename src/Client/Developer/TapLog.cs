@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Tiv;
 
 /// <summary>What became of the last taps, and which requests they sent.</summary>
@@ -12,9 +10,6 @@ internal static class TapLog
     private const double Belongs = 1;
 
     [Lasts(Life.Program)] private static readonly Queue<Entry> s_taps = [];
-    private static readonly Lazy<ILookup<int, string>> s_names = new(static () =>
-        typeof(Protocol).GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic).Where(static field => field.IsLiteral && field.FieldType == typeof(int))
-            .ToLookup(static field => (int)field.GetRawConstantValue()!, static field => field.Name));
 
     private sealed record Entry(double Time, string Path, TapEnd End)
     {
@@ -38,7 +33,7 @@ internal static class TapLog
     {
         if (s_taps.LastOrDefault() is { } tap && Clock.RealNow - tap.Time < Belongs)
         {
-            string name = $"{s_names.Value[request].FirstOrDefault() ?? $"{request}"}{(sent ? "" : " (waits for its answer, not sent again)")}";
+            string name = $"{Protocol.Name(request)}{(sent ? "" : " (waits for its answer, not sent again)")}";
             if (!tap.Requests.Contains(name))
             {
                 tap.Requests.Add(name);

@@ -1,16 +1,14 @@
-using System.Reflection;
-
 namespace Tiv;
 
 /// <summary>
-/// Makes an operation of <see cref="CNetHandler"/> the one that reads a message. To add a message, write one file
-/// <c>CNetHandler.Subject.cs</c> with the requests and the answers of the subject; nothing else has to know of it:
+/// Makes an operation of <see cref="CNetHandler"/> the one that hears a message. Its parameters are the fields of the message, in their order:
 /// <code>
 /// [Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK)]
-/// private void sc_user_bank_deposit_ack(BankDeposited news) { … }
+/// private void sc_user_bank_deposit_ack(Protocol.ErrorCode result, CNetData.CBankData now) { … }
 /// </code>
-/// The record names the fields for both sides. Where the message itself comes in its place, the first lines read all fields in
-/// wire order; it goes back to its pool when the operation returns.
+/// The compiler reads them from there, and gives the local world <c>Answers.SC_USER_BANK_DEPOSIT_ACK(result, now)</c> to send. A message may
+/// end behind a result (<see cref="Protocol.ErrorCode"/>) that refuses, and before a parameter that has a default. Where the fields depend on each other, the
+/// operation takes the <see cref="CNetMsg"/> and reads it by hand; that goes back to its pool when the operation returns.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class AnswerAttribute(int id) : Attribute
@@ -33,55 +31,36 @@ internal sealed class AnswerAttribute(int id) : Attribute
 /// <summary>The operations by message id.</summary>
 internal sealed class AnswerTable
 {
-    private readonly Dictionary<int, Entry> _entries = [];
+    private readonly Dictionary<int, (AnswerAttribute Answer, Action<CNetHandler, CNetMsg> Read)> _entries = [];
 
-    public AnswerTable(bool next)
+    public AnswerTable(bool next) => CNetHandler.ListAnswers((answer, read) =>
     {
-        foreach (MethodInfo method in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+        if (answer.Next == next)
         {
-            foreach (AnswerAttribute answer in method.GetCustomAttributes<AnswerAttribute>())
-            {
-                if (answer.Next == next)
-                {
-                    _entries.Add(answer.Id, new Entry(Reader(method), answer.InWorld, answer.Done));
-                }
-            }
+            _entries.Add(answer.Id, (answer, read));
         }
-    }
+    });
 
-    /// <summary>Takes the message, or the record that it holds.</summary>
-    private static Action<CNetHandler, CNetMsg> Reader(MethodInfo method)
-    {
-        Type news = method.GetParameters()[0].ParameterType;
-        return news == typeof(CNetMsg) ? method.CreateDelegate<Action<CNetHandler, CNetMsg>>()
-            : (Action<CNetHandler, CNetMsg>)((Delegate)RecordReader<Totals>).Method.GetGenericMethodDefinition().MakeGenericMethod(news).Invoke(null, [method])!;
-    }
-
-    private static Action<CNetHandler, CNetMsg> RecordReader<T>(MethodInfo method) where T : IWireRecord, new()
-    {
-        var read = method.CreateDelegate<Action<CNetHandler, T>>();
-        return (handler, msg) => read(handler, msg.Get<T>());
-    }
+    /// <summary>All messages that are read.</summary>
+    public IReadOnlyCollection<int> Ids => _entries.Keys;
 
     /// <summary>False when nothing reads messages of this id.</summary>
     public bool Run(CNetHandler handler, CNetMsg msg, bool inWorld)
     {
-        if (!_entries.TryGetValue(msg.MsgID, out Entry entry))
+        if (!_entries.TryGetValue(msg.MsgID, out (AnswerAttribute Answer, Action<CNetHandler, CNetMsg> Read) entry))
         {
             return false;
         }
-        if (inWorld || !entry.InWorld)
+        if (inWorld || !entry.Answer.InWorld)
         {
-            News.IsQuiet = entry.InWorld;
+            News.IsQuiet = entry.Answer.InWorld;
             News.Tell();
             entry.Read(handler, msg);
-            if (entry.Done != null && handler.WasAsked && !msg.MayEnd)
+            if (entry.Answer.Done != null && handler.WasAsked && !msg.MayEnd)
             {
-                CNotice.Log(CLocalization.GetValue(entry.Done));
+                CNotice.Log(CLocalization.GetValue(entry.Answer.Done));
             }
         }
         return true;
     }
-
-    private readonly record struct Entry(Action<CNetHandler, CNetMsg> Read, bool InWorld, string? Done);
 }

@@ -23,6 +23,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private Rabbit? m_encryptor;
     private Rabbit? m_decryptor;
     private Socket? m_Socket;
+    private Outside.LineEnd? _end;
     private CNetHandler.ENetState m_eNetState;
     private volatile uint m_nServerUID;
     private int m_nFailedAttempt;
@@ -86,8 +87,8 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             Attempt++;
         }
         NetState = CNetHandler.ENetState.Connecting;
-        Outside.Post(); // the wish to be let in
         Socket socket = m_Socket;
+        Outside.BeginWork();
         _ = Task.Run(() => RunAsync(socket, host, port));
         handler.ConnectWait(this, Attempt);
         return true;
@@ -127,7 +128,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     {
         if (msg.IsOverfull)
         {
-            Logger.Error($"The request {msg.MsgID} doesn't fit its packet and was not sent.");
+            Logger.Error($"{Protocol.Name(msg.MsgID)} doesn't fit its packet and was not sent.");
             return;
         }
         Sent.Raise(msg.MsgID); // before it is enciphered
@@ -179,7 +180,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             {
                 packet[PGNG.POSITION_MSG_ENCRYPT] = 1; // always, also before there is a cipher
                 m_encryptor?.ProcessBytes(packet[PGNG.POSITION_MSG_ID..]);
-                Outside.Post();
+                _end?.Post();
                 try
                 {
                     if (m_Socket!.Send(packet) < packet.Length)
@@ -204,13 +205,13 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     {
         try
         {
-            if (IPAddress.TryParse(host, out IPAddress? address))
+            try
             {
-                await socket.ConnectAsync(address, port);
+                await ConnectAsync(socket, host, port);
             }
-            else
+            finally
             {
-                await socket.ConnectAsync(host, port);
+                Outside.EndWork();
             }
             await ReceiveAsync(socket);
             End(socket, null, 0);
@@ -222,6 +223,25 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         catch (ObjectDisposedException)
         {
             // closed by the main thread
+        }
+    }
+
+    private async Task ConnectAsync(Socket socket, string host, int port)
+    {
+        if (IPAddress.TryParse(host, out IPAddress? address))
+        {
+            await socket.ConnectAsync(address, port);
+        }
+        else
+        {
+            await socket.ConnectAsync(host, port);
+        }
+        lock (m_socket_lock)
+        {
+            if (ReferenceEquals(socket, m_Socket))
+            {
+                _end = Outside.Open(((IPEndPoint)socket.LocalEndPoint!).Port, port, isClient: true);
+            }
         }
     }
 
@@ -284,7 +304,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         {
             SetMessage(msg);
         }
-        Outside.Receive();
+        _end?.Receive();
         if (GetMessageCount <= MostWaiting)
         {
             return true;
@@ -327,17 +347,17 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private void ShutDown(bool heard = false)
     {
         Socket? socket;
+        Outside.LineEnd? end;
         lock (m_socket_lock)
         {
-            socket = m_Socket;
-            (m_Socket, m_encryptor, m_decryptor, m_nServerUID) = (null, null, null, 0);
+            (socket, end) = (m_Socket, _end);
+            (m_Socket, _end, m_encryptor, m_decryptor, m_nServerUID) = (null, null, null, null, 0);
         }
-        bool open = socket is { Connected: true };
-        if (open)
+        if (socket is { Connected: true })
         {
             try
             {
-                socket!.Shutdown(SocketShutdown.Both);
+                socket.Shutdown(SocketShutdown.Both);
             }
             catch (SocketException)
             {
@@ -345,11 +365,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             }
         }
         socket?.Dispose();
-        Outside.GiveUp();
-        if (open && !heard)
-        {
-            Outside.Post(); // the end itself
-        }
         NetState = CNetHandler.ENetState.NotConnected;
+        end?.Close(heard);
     }
 }

@@ -200,7 +200,7 @@ internal sealed partial class CNetHandler
     {
         if (News.IsDrawing)
         {
-            Logger.Error($"Request {id} goes out with each drawing of a window."); // and each answer has it drawn anew
+            Logger.Error($"{Protocol.Name(id)} goes out with each drawing of a window."); // and each answer has it drawn anew
         }
         if (OpenRequests.AnswerTo(id) == 0)
         {

@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
     private const int BlockedContent = 1;
     private const float BetweenDayRequests = 0.5f;
 
-    private static NetTrouble Refusal(int code) => (Protocol.ErrorCode)code switch
+    private static NetTrouble Refusal(Protocol.ErrorCode code) => code switch
     {
         Protocol.ErrorCode.ERR_MIS_PROTOCOL_VER => new NetTrouble(ENetTrouble.NewVersion),
         Protocol.ErrorCode.ERR_NO_EXTERNAL_OPEN => new NetTrouble(ENetTrouble.Unreachable),
@@ -39,17 +39,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]
-    private void sc_connection_check_req(CNetMsg msg) => CheckConnection(CurrConnector, msg);
+    private void sc_connection_check_req(uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh) => CheckConnection(CurrConnector, checkA, checkB, clientSendIV, serverSendIV, keyLow, keyHigh);
 
     /// <summary>Takes the keys of the connection and answers with our version and the server's own two numbers.</summary>
-    private void CheckConnection(CConnector? connector, CNetMsg msg)
+    private void CheckConnection(CConnector? connector, uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh)
     {
-        uint checkA = msg.GetUint();
-        ulong checkB = msg.GetUlong();
-        long clientSendIV = msg.GetLong();
-        long serverSendIV = msg.GetLong();
-        long keyLow = msg.GetLong();
-        long keyHigh = msg.GetLong();
         if (connector == null)
         {
             return;
@@ -65,10 +59,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_OK_ACK)]
-    private void sc_connection_check_ok_ack(CNetMsg msg)
+    private void sc_connection_check_ok_ack(Protocol.ErrorCode result, uint server)
     {
-        int result = ReadCode(msg);
-        uint server = msg.GetUint();
         if (CurrConnector is not { } current)
         {
             return;
@@ -96,11 +88,10 @@ internal sealed partial class CNetHandler
     public Signal ReadyForLogin { get; } = new();
 
     [Answer(Protocol.SC_SVR_DISCONNECT_ACK)]
-    private void sc_svr_disconnect_ack(CNetMsg msg)
+    private void sc_svr_disconnect_ack(Protocol.ErrorCode reason)
     {
-        int reason = msg.GetInt();
         Close();
-        Troubled.Raise((Protocol.ErrorCode)reason switch
+        Troubled.Raise(reason switch
         {
             Protocol.ErrorCode.ERR_NO_ACCOUNT or Protocol.ErrorCode.ERR_MIS_PW => new NetTrouble(ENetTrouble.NoAccount, reason),
             Protocol.ErrorCode.ERR_CANNOT_CON_SVR_NO_CHAR => new NetTrouble(ENetTrouble.NoCharacter, reason),
@@ -110,7 +101,7 @@ internal sealed partial class CNetHandler
 
     /// <summary>A new day on the server: what is counted by days is asked for anew.</summary>
     [Answer(Protocol.SC_SVR_DAY_CHANGE_ACK)]
-    private void sc_svr_day_change_ack(CNetMsg msg) => StartRoutine(DayCountReset());
+    private void sc_svr_day_change_ack(int unused, long unused2) => StartRoutine(DayCountReset());
 
     private IEnumerator DayCountReset()
     {
@@ -124,14 +115,12 @@ internal sealed partial class CNetHandler
     public Signal<ContentDefine> ContentBlocked { get; } = new();
 
     [Answer(Protocol.SC_CONTENT_BLOCK_LIST_ACK)]
-    private void sc_content_block_list_ack(CNetMsg msg)
+    private void sc_content_block_list_ack(List<(ContentDefine Content, int State)> contents)
     {
-        int count = msg.GetCount(entrySize: 8);
         ProjectSetting.SetContentDefine(ContentDefine.CONTENT_START, true);
-        for (int i = 0; i < count; i++)
+        foreach ((ContentDefine content, int state) in contents)
         {
-            var content = (ContentDefine)msg.GetInt();
-            bool on = msg.GetInt() != BlockedContent;
+            bool on = state != BlockedContent;
             ProjectSetting.SetContentDefine(content, on);
             if (!on)
             {
@@ -141,9 +130,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SVR_DATA_ALL_LOADED_ACK)]
-    private void sc_svr_data_all_loaded_ack(CNetMsg msg)
+    private void sc_svr_data_all_loaded_ack(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
         if (result != 0 || CurrConnector is not { } current)
         {
             ServerErrorCode(result);

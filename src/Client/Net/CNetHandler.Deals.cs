@@ -31,7 +31,7 @@ internal sealed partial class CNetHandler
     {
         if (_requests.TakeOverdue() is { } late)
         {
-            Logger.Info($"Nobody answers request {late.Id}.");
+            Logger.Info($"Nobody answers {Protocol.Name(late.Id)}.");
             GiveUp(late);
         }
     }

@@ -51,12 +51,12 @@ internal sealed partial class CNetHandler
         {
             if (!answers.Run(this, msg, CGameManager.s_blInGameStart) && _unknown.Add(id))
             {
-                Logger.Info($"Nothing reads message {id}.");
+                Logger.Info($"Nothing reads {Protocol.Name(id)}.");
             }
         }
         catch (CutOff)
         {
-            Logger.Warning($"Message {id} ended early, so it says nothing.");
+            Logger.Warning($"{Protocol.Name(id)} ended early, so it says nothing.");
             _step ??= step;
             if (_answered != null)
             {
@@ -66,7 +66,7 @@ internal sealed partial class CNetHandler
         }
         catch (Exception error)
         {
-            Logger.Exception(error, $"Message {id}");
+            Logger.Exception(error, Protocol.Name(id));
         }
         finally
         {

@@ -6,31 +6,25 @@ internal sealed partial class CNetHandler
     private const int LastPage = 1;
 
     /// <summary>Lists of which the last page hasn't come.</summary>
-    private readonly HashSet<int> _openLists = [];
+    private readonly HashSet<object> _openLists = [];
 
-    /// <summary>Whoever has words of their own for a refusal. Behind one nothing else has to come.</summary>
-    private static int ReadCode(CNetMsg msg)
+    /// <summary>Where a message is read by hand. Behind a refusal nothing else has to come.</summary>
+    private Protocol.ErrorCode ReadResult(CNetMsg msg)
     {
-        int result = msg.GetInt();
+        var result = (Protocol.ErrorCode)msg.GetInt();
         msg.MayEnd |= result != 0;
-        return result;
+        return Told(result);
     }
 
     /// <summary>Tells a refusal and gives the result to whoever waits for it.</summary>
-    private int ReadResult(CNetMsg msg)
+    private Protocol.ErrorCode Told(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
-        if (result != 0)
-        {
-            ServerErrorCode(result);
-        }
+        TellFailure(result);
         return result;
     }
 
-    private bool TellFailure(CNetMsg msg) => ReadResult(msg) != 0;
-
     /// <param name="words">What this refusal says here; null for what it says everywhere.</param>
-    private bool TellFailure(int result, string? words = null)
+    private bool TellFailure(Protocol.ErrorCode result, string? words = null)
     {
         if (words != null)
         {
@@ -43,40 +37,20 @@ internal sealed partial class CNetHandler
         return result != 0;
     }
 
-    /// <summary>The result stands behind another number.</summary>
-    private bool TellSecond(CNetMsg msg)
+    /// <summary>Appends a page; the one after a last page begins the list anew, so that two quick requests don't double it. True with the last one.</summary>
+    private bool TakePage<T>(List<T> list, List<T> part, int page)
     {
-        msg.GetInt();
-        return TellFailure(msg);
-    }
-
-    private static List<uint> ReadIndices(CNetMsg msg)
-    {
-        List<uint> indices = [];
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            indices.Add(msg.GetUint());
-        }
-        return indices;
-    }
-
-    /// <summary>Appends a page; the one after a last page begins the list anew, so that two quick requests don't double it.</summary>
-    private void ReadPage<T>(CNetMsg msg, List<T> list, bool last) where T : IWireRecord, new() => ReadPage(msg, list, last, msg.GetInt());
-
-    private void ReadPage<T>(CNetMsg msg, List<T> list, bool last, int count) where T : IWireRecord, new()
-    {
-        if (_openLists.Add(msg.MsgID))
+        if (_openLists.Add(list))
         {
             list.Clear();
         }
-        msg.GetRecords(count, list);
-        if (last)
+        list.AddRange(part);
+        if (page == LastPage)
         {
-            _openLists.Remove(msg.MsgID);
+            _openLists.Remove(list);
+            return true;
         }
-        else
-        {
-            KeepAsked();
-        }
+        KeepAsked();
+        return false;
     }
 }

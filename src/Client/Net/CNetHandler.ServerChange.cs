@@ -52,13 +52,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ, Next = true)]
-    private void sc_connection_check_req_nextsvr(CNetMsg msg) => CheckConnection(m_NextConnector, msg);
+    private void sc_connection_check_req_nextsvr(uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh) => CheckConnection(m_NextConnector, checkA, checkB, clientSendIV, serverSendIV, keyLow, keyHigh);
 
     [Answer(Protocol.SC_CONNECTION_CHECK_OK_ACK, Next = true)]
-    private void sc_connection_check_ok_ack_nextsvr(CNetMsg msg)
+    private void sc_connection_check_ok_ack_nextsvr(Protocol.ErrorCode result, uint server)
     {
-        int result = ReadCode(msg);
-        uint server = msg.GetUint();
         if (m_NextConnector is not { } next)
         {
             return;
@@ -77,12 +75,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_SESSION_LOGIN_ACK, Next = true)]
-    private void sc_user_session_login_ack_nextsvr(CNetMsg msg) => ReadSessionLogin(m_NextConnector, msg);
+    private void sc_user_session_login_ack_nextsvr(Protocol.ErrorCode result, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string sessionAccount, int unused, long serverTime) => ReadSessionLogin(m_NextConnector, result, sessionAccount, serverTime);
 
     [Answer(Protocol.SC_SVR_DATA_ALL_LOADED_ACK, Next = true)]
-    private void sc_svr_data_all_loaded_ack_nextsvr(CNetMsg msg)
+    private void sc_svr_data_all_loaded_ack_nextsvr(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
         if (result != 0 || m_NextConnector is not { } next)
         {
             Troubled.Raise(new NetTrouble(ENetTrouble.DataNotLoaded, result));
@@ -93,5 +90,5 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SVR_DISCONNECT_ACK, Next = true)]
-    private void sc_disconnect_ack_nextsvr(CNetMsg msg) => Troubled.Raise(Refusal(msg.GetInt()));
+    private void sc_disconnect_ack_nextsvr(Protocol.ErrorCode code) => Troubled.Raise(Refusal(code));
 }

@@ -39,7 +39,7 @@ internal sealed class CNetMsg
     public int MsgID
     {
         get => BinaryPrimitives.ReadInt32LittleEndian(m_byBody.AsSpan(PGNG.POSITION_MSG_ID));
-        private set
+        set
         {
             m_originMsgID = value;
             BinaryPrimitives.WriteInt32LittleEndian(m_byBody.AsSpan(PGNG.POSITION_MSG_ID), value);

@@ -46,7 +46,7 @@ internal enum ENetTrouble
     BeginsAnew,
 }
 
-internal readonly record struct NetTrouble(ENetTrouble Kind, int Code = 0);
+internal readonly record struct NetTrouble(ENetTrouble Kind, Protocol.ErrorCode Code = 0);
 
 internal enum EServerBox { Close, Ok, OkCancel }
 

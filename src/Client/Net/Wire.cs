@@ -1,8 +1,9 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Tiv;
 
-/// <summary>A structured part of a message. It names its fields once, in wire order, for reading and for writing.</summary>
+/// <summary>A part of messages, which moves its fields in their order. <see cref="SentAttribute"/> writes this; it is written by hand where something is skipped or reckoned.</summary>
 internal interface IWireRecord
 {
     void Fields(Wire wire);
@@ -12,6 +13,9 @@ internal interface IWireRecord
 internal readonly struct Wire(CNetMsg msg, bool reads)
 {
     public bool Reads => reads;
+
+    /// <summary>The message that is read hasn't ended.</summary>
+    public bool HasMore => msg.Left > 0;
 
     /// <summary>A number, or an enumeration of its own width.</summary>
     public void Field<T>(ref T value) where T : unmanaged
@@ -38,23 +42,35 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
     }
 
-    /// <summary>An enumeration that travels as one byte.</summary>
-    public void Byte<T>(ref T value) where T : struct, Enum
+    /// <summary>An enumeration that travels in fewer bytes.</summary>
+    public void Narrow<T>(ref T value, int width) where T : struct, Enum
     {
-        byte number = (byte)Unsafe.As<T, int>(ref value);
-        Field(ref number);
+        int number = Unsafe.As<T, int>(ref value);
+        Narrow(ref number, width);
+        value = Unsafe.As<int, T>(ref number);
+    }
+
+    private void Narrow(ref int value, int width)
+    {
         if (reads)
         {
-            int wide = number;
-            value = Unsafe.As<int, T>(ref wide);
+            value = width == 1 ? msg.Take<byte>() : msg.Take<ushort>();
+        }
+        else if (width == 1)
+        {
+            msg.Put((byte)value);
+        }
+        else
+        {
+            msg.Put((ushort)value);
         }
     }
 
-    /// <summary>0, or why not: behind a refusal nothing else has to come.</summary>
-    public void Result(ref int value)
+    /// <summary>Behind a refusal nothing else has to come.</summary>
+    public void Field(ref Protocol.ErrorCode value)
     {
-        Field(ref value);
-        msg.MayEnd |= reads && value != 0;
+        Field<Protocol.ErrorCode>(ref value);
+        msg.MayEnd |= reads && value != Protocol.ErrorCode.ERR_SUCCESS;
     }
 
     public void Text(ref string value, uint width)
@@ -83,13 +99,6 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         {
             Field(ref values[i]);
         }
-    }
-
-    /// <summary>A field that nobody needs; written as 0.</summary>
-    public void Skip<T>() where T : unmanaged
-    {
-        T nothing = default;
-        Field(ref nothing);
     }
 
     public void Record<T>(T record) where T : class, IWireRecord => record.Fields(this);
@@ -122,23 +131,10 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
     }
 
     /// <summary>A count and that many entries. Reading replaces what the list held; an entry that is cut off is dropped.</summary>
-    public void List<T>(List<T> records) where T : IWireRecord, new()
+    /// <param name="width">Bytes of the count.</param>
+    public void List<T>(List<T> records, int width = sizeof(int)) where T : IWireRecord, new()
     {
-        int count = records.Count;
-        Field(ref count);
-        Entries(records, count);
-    }
-
-    /// <summary>The same with a narrower count.</summary>
-    public void ShortList<TCount, T>(List<T> records) where TCount : unmanaged, IBinaryInteger<TCount> where T : IWireRecord, new()
-    {
-        TCount count = TCount.CreateTruncating(records.Count);
-        Field(ref count);
-        Entries(records, int.CreateTruncating(count));
-    }
-
-    private void Entries<T>(List<T> records, int count) where T : IWireRecord, new()
-    {
+        int count = Count(records.Count, width);
         if (!reads)
         {
             foreach (T record in records)
@@ -149,6 +145,59 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
         records.Clear();
         msg.GetRecords(count, records);
+    }
+
+    /// <summary>Entries up to the end of the message.</summary>
+    public void Rest<T>(List<T> records) where T : IWireRecord, new()
+    {
+        foreach (T record in reads ? [] : records)
+        {
+            record.Fields(this);
+        }
+        while (reads && HasMore && !msg.IsShort)
+        {
+            msg.GetRecords(1, records);
+        }
+    }
+
+    /// <summary>Moves the fields of an entry that has no record of its own.</summary>
+    public delegate void Part<T>(Wire wire, ref T entry);
+
+    public void List<T>(List<T> entries, Part<T> part, int width = sizeof(int))
+    {
+        int count = Count(entries.Count, width);
+        if (!reads)
+        {
+            foreach (ref T entry in CollectionsMarshal.AsSpan(entries))
+            {
+                part(this, ref entry);
+            }
+            return;
+        }
+        entries.Clear();
+        for (int i = 0; i < count; i++)
+        {
+            T entry = default!;
+            part(this, ref entry);
+            if (msg.IsShort)
+            {
+                return;
+            }
+            entries.Add(entry);
+        }
+    }
+
+    private int Count(int count, int width)
+    {
+        if (width == sizeof(int))
+        {
+            Field(ref count);
+        }
+        else
+        {
+            Narrow(ref count, width);
+        }
+        return count;
     }
 }
 

@@ -190,8 +190,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Everybody fights everybody.</summary>
-    private static bool IsFreeForAll => CMapManager.HasInstance && (CMapManager.s_Instance.IsChaosTowerMap || CMapManager.s_Instance.IsDeathTowerMap
-        || CMapManager.s_Instance.IsWorldBossMap || CMapManager.On(EMapType.MT_CROSSWORLD_COLOSSEUM));
+    private static bool IsFreeForAll => CMapManager.Rules.Fights is Fights.Alone or Fights.Anybody || (CMapManager.HasInstance && CMapManager.s_Instance.IsChaosTowerMap);
 
     /// <param name="target">Somebody or something.</param>
     /// <param name="kinds">The skill's own bits: whom it may be used on.</param>

@@ -27,7 +27,6 @@ internal sealed partial class CActorMyPlayer
     private bool _turnedAway, _gathers;
     [Lasts(Life.Program)] private static bool s_knowsHowToStay;
 
-    public SMoveTower MoveTower;
     public SMoveAttackPos MoveAttackPos;
 
     public enum EAutoType
@@ -202,7 +201,7 @@ internal sealed partial class CActorMyPlayer
         bool hunts = ProcessAuto == EAutoType.AT_BATTLE;
         if (!HaveAttackTarget())
         {
-            if (hunts && (MoveTower.On || MoveAttackPos.On || CMapManager.s_Instance.MoveTargetBatchIndex != 0))
+            if (hunts && (Wish.MoveTower != null || MoveAttackPos.On || CMapManager.s_Instance.MoveTargetBatchIndex != 0))
             {
                 ProcessNextTime = 0.5f;
                 OnProcessBattle();
@@ -309,9 +308,9 @@ internal sealed partial class CActorMyPlayer
     /// <summary>With nobody to fight it goes to where somebody is.</summary>
     private bool March(bool automatic)
     {
-        if (MoveTower.On)
+        if (Wish.MoveTower is { } tower)
         {
-            MoveTower.Move(this);
+            Wish = tower.Move(this) ? Wish : Wish with { MoveTower = null };
             return true;
         }
         if (!automatic)

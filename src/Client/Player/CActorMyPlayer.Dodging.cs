@@ -12,9 +12,6 @@ internal sealed partial class CActorMyPlayer
     /// <summary>From here to the edge: signs farther away concern nobody, and great creatures that others fight show one after the other.</summary>
     private const float Concern = 12;
 
-    /// <summary>Between the player and the person before them, or the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
-    private const float Elbows = 1.2f;
-
     /// <summary>Seconds until whoever touches nothing seems to leave the fight to itself.</summary>
     private const double HandsOff = 2;
 
@@ -78,7 +75,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (IsWithinTarget(Node.Position, Squeezed))
         {
-            return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Squeezed)) || StepTo(place => IsWithinTarget(place, Elbows) || IsBehindTarget(place)) || StepTo(place => IsWithinTarget(place, Elbows));
+            return (IsTargetMoving && !IsWithinTarget(GetMoveTargetDestination(), Squeezed)) || StepTo(place => IsWithinTarget(place, Elbows.Before) || IsBehindTarget(place)) || StepTo(place => IsWithinTarget(place, Elbows.Before));
         }
         if (!IsBehindTarget(Node.Position) || !CheckValidAttack(GetAttackTarget(), 0))
         {
@@ -93,7 +90,7 @@ internal sealed partial class CActorMyPlayer
             return false;
         }
         _looksForPlace = Clock.RealNow + LooksAgain;
-        return StepTo(place => IsWithinTarget(place, Elbows) || IsBehindTarget(place));
+        return StepTo(place => IsWithinTarget(place, Elbows.Before) || IsBehindTarget(place));
     }
 
     private bool StepTo(Func<Vector3, bool> isBad) =>

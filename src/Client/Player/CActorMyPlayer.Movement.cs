@@ -16,9 +16,6 @@ internal sealed partial class CActorMyPlayer
     private const float LongDash = 8;
     private const float UsualDash = 7;
 
-    /// <summary>So near nobody comes to stand beside another player.</summary>
-    private const float Shoulder = 0.5f;
-
     private Vector3 m_vMoveInput;
     private Vector3 m_vPrevMoveDir;
     private Vector3 m_vDashTargetPos;
@@ -238,7 +235,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (target is CActorMonster { IsGreat: true })
         {
-            MoveTargetPosition(target.Node.Position, bodies + Elbows, findPath: false); // lancers vaulted into it, and fought from there
+            MoveTargetPosition(target.Node.Position, bodies + Elbows.Before, findPath: false); // lancers vaulted into it, and fought from there
         }
         else
         {
@@ -297,7 +294,7 @@ internal sealed partial class CActorMyPlayer
         return IsTaken(place) ? Standing.Places(Navigation.Ground, person.Node.Position, place, IsTaken, turns: 9).Select(static beside => (Vector3?)beside).FirstOrDefault() : null;
 
         static bool IsTaken(Vector3 place) => CResManager.s_Instance.ActorsInView.Exists(other =>
-            other is CActorPlayer { IsMyPlayer: false, IsMoved: false } && CGameUtility.Flat(other.Node.Position - place).Length() < other.m_fBBoxRadius + Shoulder);
+            other is CActorPlayer { IsMyPlayer: false, IsMoved: false } && CGameUtility.Flat(other.Node.Position - place).Length() < other.m_fBBoxRadius + Elbows.Shoulder);
     }
 
     protected override void UpdateMove(float seconds)

@@ -94,8 +94,8 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Whoever touches the ground at somebody's feet comes up to them, and not into them.</summary>
     private Vector3 BeforePeople(Vector3 point)
     {
-        CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows);
-        return person == null ? point : point + (Elbows - CGameUtility.Flat(point - person.Node.Position).Length()) * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
+        CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows.Before);
+        return person == null ? point : point + (Elbows.Before - CGameUtility.Flat(point - person.Node.Position).Length()) * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
     }
 
     /// <summary>
@@ -207,6 +207,21 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
+    /// <summary>To a tower or a gate. False where no way leads there.</summary>
+    public bool MarchTo(SMoveTower tower)
+    {
+        IsFixPosition = false; // whoever names a goal wants to go there
+        bool leads = tower.Move(this);
+        Wish = Wish with { Place = null, Work = null, MoveTower = leads ? tower : null };
+        return leads;
+    }
+
+    public void EndMarch()
+    {
+        Wish = Wish with { MoveTower = null };
+        StopTargetMoving();
+    }
+
     /// <summary>To a touched point, here or on the map of this place.</summary>
     public void Visit(Vector3 point)
     {
@@ -218,7 +233,7 @@ internal sealed partial class CActorMyPlayer
         }
         NoteInput(walks: false);
         MoveAttackPos.Reset();
-        Wish = kept with { Place = point, Use = null };
+        Wish = kept with { Place = point, Use = null, MoveTower = null };
         if (CanMove)
         {
             m_vPrevMoveDir = OnGround(point);

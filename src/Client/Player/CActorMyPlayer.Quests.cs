@@ -154,13 +154,13 @@ internal sealed partial class CActorMyPlayer
     {
         (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength); // from the person, or from where customers stand
         return IsTargetMoving ? Away(Node.Position) < least || IsAmongPeople(Node.Position)
-            : (Away(Node.Position) < MathF.Min(least, Elbows) || IsAmongPeople(Node.Position)) && StepTo(place => IsAmongPeople(place) || Away(place) < least || Away(place) > most);
+            : (Away(Node.Position) < MathF.Min(least, Elbows.Before) || IsAmongPeople(Node.Position)) && StepTo(place => IsAmongPeople(place) || Away(place) < least || Away(place) > most);
 
         float Away(Vector3 place) => CGameUtility.Flat(place - to.Place).Length();
     }
 
     private bool IsAmongPeople(Vector3 place) =>
-        CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorPlayer && other != this && CGameUtility.Flat(other.Node.Position - place).Length() < Elbows);
+        CResManager.s_Instance.ActorsInView.Exists(other => other is CActorNpcNormal or CActorPlayer && other != this && CGameUtility.Flat(other.Node.Position - place).Length() < Elbows.Before);
 
     private void OperateForQuest(in CQuestManager.QuestStep step)
     {

@@ -8,7 +8,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Whoever could be fought on the present map, the nearest first.</summary>
     public void SearchRaiders(List<CObjectBase> list)
     {
-        if (CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap)
+        if (HasSides)
         {
             SearchTeamBattleRaiderTarget(list);
         }
@@ -20,7 +20,7 @@ internal sealed partial class CActorMyPlayer
         {
             SearchSColosseumRaiderTarget(list);
         }
-        else if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap)
+        else if (CMapManager.IsCrossWorldMap)
         {
             SearchCrossWorldRaiderTarget(list);
         }

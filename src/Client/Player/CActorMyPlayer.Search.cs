@@ -24,8 +24,8 @@ internal sealed partial class CActorMyPlayer
     private readonly List<CActorMonster> _monsters = [];
     private double _offersUntil;
 
-    private static bool InWar => HasSides || CMapManager.On(MT_WORLDBOSS) || CMapManager.On(MT_CROSSWORLD_COLOSSEUM);
-    private static bool HasSides => CMapManager.IsBattleMap || CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
+    private static bool InWar => CMapManager.Rules.IsWar;
+    private static bool HasSides => CMapManager.Rules.Fights == Fights.OtherSides;
 
     /// <summary>Where everybody fights for themselves there is peace before and after.</summary>
     public static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
@@ -226,7 +226,7 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>Where worlds meet, players of another one matter most.</summary>
-    private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap
+    private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.IsCrossWorldMap
         ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true, isOnlyEnemy: true, isAllience: false, isExceptSafeZone: true, [.. NotThese, .. offered]))
         : null;
 

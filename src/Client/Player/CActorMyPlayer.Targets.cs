@@ -53,7 +53,7 @@ internal sealed partial class CActorMyPlayer
             }
             if (target.m_eObjectKind is EObjectKind.OK_ACTOR or EObjectKind.OK_DESTROY && IsEnemy(target, playerTeam: false) && MayBeStruck(target) && SetAttackTarget(target, forced: true))
             {
-                Wish = new Wish { Against = Wish.Against };
+                Wish = new Wish { Against = Wish.Against, MoveTower = Wish.MoveTower };
             }
             return true;
         }

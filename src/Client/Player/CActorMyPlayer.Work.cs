@@ -131,7 +131,7 @@ internal sealed partial class CActorMyPlayer
     {
         if (Wish.Work?.On != target)
         {
-            Wish = new Wish { Work = new Wish.Errand(target, time), Selected = CanSelect(target) ? target : null };
+            Wish = new Wish { Work = new Wish.Errand(target, time), Selected = CanSelect(target) ? target : null, MoveTower = Wish.MoveTower };
         }
     }
 

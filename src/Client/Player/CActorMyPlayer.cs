@@ -69,7 +69,6 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
     /// <summary>Another place, another start: whatever the player was about is over.</summary>
     public void ResetControl(bool resetAttackTarget)
     {
-        MoveTower.Reset();
         MoveAttackPos.Reset();
         StopMoving();
         NavAgent = false;

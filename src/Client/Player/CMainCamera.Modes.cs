@@ -71,7 +71,7 @@ internal sealed partial class CMainCamera
     /// <summary>Of a figure: its feet, its middle and its face.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
-    /// <summary>Great creatures are looked at as a whole from the moment they are met, in the fields once they are chosen or strike first, until they have sunk down or are far again.</summary>
+    /// <summary>Great creatures are looked at as a whole from the moment they are met, in the fields from the first blow, until they have sunk down or are far again. Whoever only chooses one clicks the same place once more.</summary>
     private const float GreatMet = 16, GreatDistance = 20;
 
     private const float LetsGoAfter = 3;
@@ -371,7 +371,7 @@ internal sealed partial class CMainCamera
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
         {
-            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && (great != m_Passed || IsChosen(great)) && IsWithin(great, GreatMet) && (!IsField || IsChosen(great)))
+            if (other is CActorMonster { IsGreat: true, IsAlive: true } great && great != m_Passed && IsWithin(great, GreatMet) && !IsField)
             {
                 return great;
             }

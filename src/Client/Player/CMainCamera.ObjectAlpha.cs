@@ -24,6 +24,7 @@ internal sealed partial class CMainCamera
     private readonly List<Hit> _hits = [];
     private double m_fUpdateObjectAlpha;
     private Vector3 _lookedFrom;
+    private bool _fights;
 
     /// <summary>Looks again at once, not only when the player or the camera moves.</summary>
     public bool ForcedUpdateObjectAlpha { get; set; }
@@ -47,6 +48,9 @@ internal sealed partial class CMainCamera
 
     private void UpdateObjectAlpha()
     {
+        bool fights = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsFighting;
+        ForcedUpdateObjectAlpha |= _fights && !fights;
+        _fights = fights;
         bool stands = CActorMyPlayer.HasInstance && m_Target == CActorMyPlayer.s_Instance.Node && !CActorMyPlayer.s_Instance.IsMoved
             && Vector3.Distance(m_vCurrPos, _lookedFrom) < Still; // in a talk it swings round
         if (!ForcedUpdateObjectAlpha && (stands || Clock.RealNow - m_fUpdateObjectAlpha < ScanTime))
@@ -81,7 +85,7 @@ internal sealed partial class CMainCamera
         }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
-            if (m_listObjectAlpha[i] == null || !m_listActive.Contains(m_listObjectAlpha[i]))
+            if (m_listObjectAlpha[i] == null || (!_fights && !m_listActive.Contains(m_listObjectAlpha[i]))) // it would come and go with each step of a fight
             {
                 if (m_listObjectAlpha[i] != null)
                 {

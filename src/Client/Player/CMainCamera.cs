@@ -150,7 +150,7 @@ internal sealed partial class CMainCamera : Component
         ForcedUpdateObjectAlpha |= Vector3.Distance(point, m_vCurrTarget) > Jump;
         m_vCurrTarget = point + _shake.Advance(seconds, _view.At.X);
         _camera.Focus = _view.At.X;
-        _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? around) + Middle);
+        _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? (FightsGreat ? m_Great!.Node.Position : around)) + Middle);
         float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1); // a veil over half the picture would be fog
         _camera.OpensWhole = Ease(_camera.OpensWhole, m_vSpeaker == null ? 0.9f * near : 1, seconds * HoldRate);
         Node.Position = m_vCurrPos;

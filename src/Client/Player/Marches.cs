@@ -1,58 +1,36 @@
 namespace Tiv;
 
-/// <summary>A way to a tower or a gate in a war, taken up again after every fight.</summary>
-internal struct SMoveTower
+/// <summary>A way to a tower or a gate in a war, which the player has chosen on the board.</summary>
+/// <param name="Goal">The number under which it is placed.</param>
+internal sealed record SMoveTower(Vector3 Place, float StoppingDistance, uint Goal, EObjectBaseType Kind)
 {
-    private bool m_blOn;
-    private uint m_nBatchIndex;
-    private Vector3 m_vPos;
-    private float m_fStoppingDistance;
-    private EObjectBaseType m_objectType;
-
-    public readonly bool On => m_blOn && CMapManager.IsBattleMap;
-
-    /// <summary>The number under which the goal is placed; 0 for none.</summary>
-    public readonly uint Target => On ? m_nBatchIndex : 0;
-
-    public void SetPos(Vector3 position, float stoppingDistance, uint batchIndex, EObjectBaseType type)
+    /// <summary>False once it is over: the player is there, or a gate is in the way.</summary>
+    public bool Move(CActorMyPlayer player)
     {
-        m_blOn = position != Vector3.Zero;
-        (m_vPos, m_fStoppingDistance, m_nBatchIndex, m_objectType) = (position, stoppingDistance, batchIndex, type);
-    }
-
-    public void Reset() => this = default;
-
-    public void Move(CActorMyPlayer player)
-    {
-        if (!On)
+        if (Vector3.Distance(player.Node.Position, Place) <= 2 * StoppingDistance)
         {
-            return;
+            return false;
         }
-        if (Vector3.Distance(player.Node.Position, m_vPos) <= 2 * m_fStoppingDistance)
+        if (!Navigation.Leads(player.Node.Position, Place, StoppingDistance)) // the nearest place would be outside the wall
         {
-            Reset();
-            return;
-        }
-        if (!Navigation.Leads(player.Node.Position, m_vPos, m_fStoppingDistance)) // the nearest place would be outside the wall
-        {
-            Reset();
             CNotice.Refuse(CLocalization.GetValue("msg_siegewarfare_cannotMoveCauseOfGate"));
-            return;
+            return false;
         }
-        CObjectBase? target = m_objectType switch
+        CObjectBase? target = Kind switch
         {
-            EObjectBaseType.OT_OBJECT_INTERACTION => CResManager.s_Instance.FindInteractionObjectBatchIndex(m_nBatchIndex),
-            EObjectBaseType.OT_OBJECT_DESTROY => CResManager.s_Instance.FindDestroyObjectBatchIndex(m_nBatchIndex),
+            EObjectBaseType.OT_OBJECT_INTERACTION => CResManager.s_Instance.FindInteractionObjectBatchIndex(Goal),
+            EObjectBaseType.OT_OBJECT_DESTROY => CResManager.s_Instance.FindDestroyObjectBatchIndex(Goal),
             _ => null,
         };
         if (target != null)
         {
-            player.MoveToTargetRange(target, m_fStoppingDistance);
+            player.MoveToTargetRange(target, StoppingDistance);
         }
         else
         {
-            player.MoveTargetPosition(m_vPos, m_fStoppingDistance, findPath: false);
+            player.MoveTargetPosition(Place, StoppingDistance, findPath: false);
         }
+        return true;
     }
 }
 

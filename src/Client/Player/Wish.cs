@@ -16,6 +16,9 @@ internal sealed record Wish
     public Skill? Use { get; init; }
     public Fight? Against { get; init; }
 
+    /// <summary>It goes on after every fight and whatever is picked up on the way.</summary>
+    public SMoveTower? MoveTower { get; init; }
+
     /// <summary>Whom the player looks at, which leads nowhere.</summary>
     public CObjectBase? Selected { get; init; }
 

@@ -78,7 +78,7 @@ internal sealed class Belongings
     /// <summary>What is bought and lies in no bag.</summary>
     private void AddGains(CNetData data)
     {
-        if (data.m_BankData.IsKnown)
+        if (data.IsBankKnown)
         {
             Add(new Thing(EKind.Savings), data.m_BankData.m_lCurrentDeposit);
         }

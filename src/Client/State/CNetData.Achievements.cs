@@ -9,72 +9,47 @@ internal sealed partial class CNetData
     public List<CAchieveCompleteData> StoreOffers { get; } = [];
 
     /// <summary>Progress of an achievement.</summary>
-    public sealed class CAcheiveData : IWireRecord
+    public sealed partial class CAcheiveData
     {
-        public uint m_nIdx;
-        public long m_nCnt;
-        public uint m_nState;
-        public uint m_nGroup;
-        public uint m_nSeasonOpenClose;
+        [Sent] public long Unused;
+        [Sent] public uint m_nIdx;
+        [Sent] public long m_nCnt;
+        [Sent] public uint m_nState;
+        [Sent] public uint m_nGroup;
+        [Sent] public uint m_nSeasonOpenClose;
 
         public long m_lUID;
 
         /// <summary>An entry of the list of achievements whose reward has been taken: the index alone.</summary>
-        public void SetReward(CNetMsg msg) => Copy(msg.GetUint(), 0, RewardTaken, 0, 0, 0);
+        public void SetReward(uint index) => Copy(index, 0, RewardTaken, 0, 0, 0);
 
         public void Copy(uint _nIdx, long _nCnt, uint _nState, long _lUID, uint _nGroup, uint _nSeasonOpenClose) =>
             (m_nIdx, m_nCnt, m_nState, m_lUID, m_nGroup, m_nSeasonOpenClose) = (_nIdx, _nCnt, _nState, _lUID, _nGroup, _nSeasonOpenClose);
-
-        public void Fields(Wire wire)
-        {
-            wire.Skip<long>();
-            wire.Field(ref m_nIdx);
-            wire.Field(ref m_nCnt);
-            wire.Field(ref m_nState);
-            wire.Field(ref m_nGroup);
-            wire.Field(ref m_nSeasonOpenClose);
-        }
     }
 
-    public sealed class CAchieveCompleteData : IWireRecord
+    public sealed partial class CAchieveCompleteData
     {
-        public uint index;
-        public long tCompleteTime;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref index);
-            wire.Field(ref tCompleteTime);
-        }
+        [Sent] public uint index;
+        [Sent] public long tCompleteTime;
     }
 
-    public struct StTitle : IWireRecord
+    public partial struct StTitle
     {
-        public uint m_nTitleIndex;
-
-        public void Fields(Wire wire) => wire.Field(ref m_nTitleIndex);
+        [Sent] public uint m_nTitleIndex;
     }
 
-    public sealed class CTowerOfChallengeClearInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CTowerOfChallengeClearInfo : CBaseScrollItem
     {
-        public int nChallengeTowerLastFloorClear;
-        public int nChallengeTowerResetCntToday;
+        [Sent] public int nChallengeTowerLastFloorClear;
+        [Sent] public int nChallengeTowerResetCntToday;
 
         /// <summary>Entered, chosen or cleared; known to the client only.</summary>
         public int LastEnterFloor { get; set; }
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nChallengeTowerLastFloorClear);
-            wire.Field(ref nChallengeTowerResetCntToday);
-        }
     }
 
-    public sealed class CEmoticonInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CEmoticonInfo : CBaseScrollItem
     {
-        public int m_nEmoticonId;
-
-        public void Fields(Wire wire) => wire.Field(ref m_nEmoticonId);
+        [Sent] public int m_nEmoticonId;
     }
 
     /// <summary>What a player wrote about an item.</summary>
@@ -95,7 +70,7 @@ internal sealed partial class CNetData
             wire.Text(ref m_chOwnerName, MAX_PLAYER_NAME_SIZE);
             wire.Field(ref m_nLike);
             wire.Field(ref m_nDislike);
-            wire.Byte(ref m_byVote);
+            wire.Narrow(ref m_byVote, 1);
             wire.Field(ref m_byCommentSize);
             wire.Field(ref m_byBest);
             wire.Text(ref m_chComment, m_byCommentSize);

@@ -12,68 +12,37 @@ internal sealed partial class CNetData
     }
 
     /// <summary>What a search asks for.</summary>
-    public struct StAuctionListOption : IWireRecord
+    public partial struct StAuctionListOption
     {
-        public byte byGrade;
-        public byte byJobType;
-        public byte byEnchantMinLevel;
-        public byte byEnchantMaxLevel;
-        public byte bySoulEnchant;
-        public uint nItemIndex;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref byGrade);
-            wire.Field(ref byJobType);
-            wire.Field(ref byEnchantMinLevel);
-            wire.Field(ref byEnchantMaxLevel);
-            wire.Field(ref bySoulEnchant);
-            wire.Field(ref nItemIndex);
-        }
+        [Sent] public byte byGrade;
+        [Sent] public byte byJobType;
+        [Sent] public byte byEnchantMinLevel;
+        [Sent] public byte byEnchantMaxLevel;
+        [Sent] public byte bySoulEnchant;
+        [Sent] public uint nItemIndex;
     }
 
-    public class CAuctionData : CBaseScrollItem, IWireRecord
+    public partial class CAuctionData : CBaseScrollItem
     {
-        public long lAuctionUID;
-        public uint nItemIndex;
-        public ushort wItemPower;
-        public ushort wCount;
-        public int nPrice;
-        public long m_lExpireTime;
-        public short m_wRegrant;
-        public readonly uint[] m_nEffectIDX = new uint[5];
-        public byte m_bySoulEnchant;
-        public byte m_byBelong;
+        [Sent] public long lAuctionUID;
+        [Sent] public uint nItemIndex;
+        [Sent] public ushort wItemPower;
+        [Sent] public ushort wCount;
+        [Sent] public int nPrice;
+        [Sent] public long m_lExpireTime;
+        [Sent] public short m_wRegrant;
+        [Sent] public readonly uint[] m_nEffectIDX = new uint[5];
+        [Sent] public byte m_bySoulEnchant;
+        [Sent] public byte m_byBelong;
 
         public float m_fAvaragePrice;
-
-        public virtual void Fields(Wire wire)
-        {
-            wire.Field(ref lAuctionUID);
-            wire.Field(ref nItemIndex);
-            wire.Field(ref wItemPower);
-            wire.Field(ref wCount);
-            wire.Field(ref nPrice);
-            wire.Field(ref m_lExpireTime);
-            wire.Field(ref m_wRegrant);
-            wire.Fields(m_nEffectIDX);
-            wire.Field(ref m_bySoulEnchant);
-            wire.Field(ref m_byBelong);
-        }
     }
 
     /// <summary>One of my own offers.</summary>
-    public sealed class CMyAuctionData : CAuctionData
+    public sealed partial class CMyAuctionData : CAuctionData
     {
-        public int nState;
-        public int nCharge;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref nState);
-            wire.Field(ref nCharge);
-        }
+        [Sent] public int nState;
+        [Sent] public int nCharge;
     }
 
     public record struct SAuctionFavorite(uint nItemIndex, ushort wItemPower);

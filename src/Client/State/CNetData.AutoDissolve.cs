@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal sealed partial class CNetData
 {
-    public CAutoDissolveOption AutoDissolveOption { get; } = new();
+    public CAutoDissolveOption AutoDissolveOption { get; set; } = new();
 
     /// <summary>What is taken apart as soon as it is found.</summary>
     public sealed class CAutoDissolveOption : IWireRecord

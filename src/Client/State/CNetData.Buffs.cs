@@ -3,34 +3,21 @@ namespace Tiv;
 /// <summary>Buffs with their times and changed values.</summary>
 internal sealed partial class CNetData
 {
-    public sealed class CBuffData : IWireRecord
+    public sealed partial class CBuffData
     {
-        public uint m_nBuffIdx;
-        public long m_RemainTime;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nBuffIdx);
-            wire.Field(ref m_RemainTime);
-        }
+        [Sent] public uint m_nBuffIdx;
+        [Sent] public long m_RemainTime;
 
         /// <summary>What goes on while its owner is away is told by the second of its end, everything else by the milliseconds that are left.</summary>
         public static bool NamesEnd(in CGameTable.SBuffData buff, CGameTable.CGuildData guild) =>
             buff.Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN || buff.Index == guild.Guild_Premium_Buff1 || buff.Index == guild.Guild_Premium_Buff2 || buff.Index == guild.Guild_Premium_Buff3;
     }
 
-    public struct StBuffEffectChange : IWireRecord
+    public partial struct StBuffEffectChange
     {
-        public int m_nBuffIndex;
-        public int m_nEffectType;
-        public int m_nValue;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nBuffIndex);
-            wire.Field(ref m_nEffectType);
-            wire.Field(ref m_nValue);
-        }
+        [Sent] public int m_nBuffIndex;
+        [Sent] public int m_nEffectType;
+        [Sent] public int m_nValue;
     }
 
     /// <summary>Four premium buffs that wait in one storage slot.</summary>

@@ -32,79 +32,46 @@ internal sealed partial class CNetData
         m_MyPlayerList.Sort((a, b) => a.m_bLevel != b.m_bLevel ? b.m_bLevel.CompareTo(a.m_bLevel) : a.m_tCreate.CompareTo(b.m_tCreate));
 
     /// <summary>One character of the list: 190 bytes on the wire.</summary>
-    public sealed class CPlayerLoginData : IWireRecord
+    public sealed partial class CPlayerLoginData
     {
-        public uint m_nPlayerUID;
-        public string m_strPlayerName = "";
-        public byte m_bClass;
-        public byte m_bHair;
-        public long m_lGold;
-        public byte m_bLevel;
-        public long m_lExp;
-        public byte m_bSlot;
-        public uint m_nMapID;
-        public readonly EquipItem[] m_EquipItemA = [new(), new(), new()];
-        public uint m_nToTalPower;
-        public readonly EquipItem[] m_EquipItemB = [new(), new(), new()];
+        [Sent] public uint m_nPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strPlayerName = "";
+        [Sent] public byte m_bClass;
+        [Sent] public byte m_bHair;
+        [Sent] public long m_lGold;
+        [Sent] public byte m_bLevel;
+        [Sent] public long m_lExp;
+        [Sent] public byte m_bSlot;
+        [Sent] public uint m_nMapID;
+        [Sent] public readonly EquipItem[] m_EquipItemA = [new(), new(), new()];
+        [Sent] public uint m_nToTalPower;
+        [Sent] public readonly EquipItem[] m_EquipItemB = [new(), new(), new()];
 
         /// <summary>0 wears set A.</summary>
-        public int m_nSelectPartSet;
-        public int m_nRealPower;
-        public long m_tCreate;
+        [Sent] public int m_nSelectPartSet;
+        [Sent] public int m_nRealPower;
+        [Sent] public long m_tCreate;
 
         /// <summary>-1 when it has never been played.</summary>
-        public long m_tLogOff = -1;
-        public uint m_nGuildUID;
-        public string m_chGuildName = "";
+        [Sent] public long m_tLogOff = -1;
+        [Sent] public uint m_nGuildUID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_chGuildName = "";
 
         /// <summary>0 alive, 1 deleted, else waiting for its deletion at <see cref="m_lDel"/>.</summary>
-        public byte m_bDel;
-        public long m_lDel;
-        public byte m_byNickNameAlterFlag;
+        [Sent] public byte m_bDel;
+        [Sent] public long m_lDel;
+        [Sent] public byte m_byNickNameAlterFlag;
 
         /// <summary>What it wears: upper, lower, weapon.</summary>
         public EquipItem[] EquipItem => m_nSelectPartSet == 0 ? m_EquipItemA : m_EquipItemB;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPlayerUID);
-            wire.Text(ref m_strPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_bClass);
-            wire.Field(ref m_bHair);
-            wire.Field(ref m_lGold);
-            wire.Field(ref m_bLevel);
-            wire.Field(ref m_lExp);
-            wire.Field(ref m_bSlot);
-            wire.Field(ref m_nMapID);
-            wire.Records(m_EquipItemA);
-            wire.Field(ref m_nToTalPower);
-            wire.Records(m_EquipItemB);
-            wire.Field(ref m_nSelectPartSet);
-            wire.Field(ref m_nRealPower);
-            wire.Field(ref m_tCreate);
-            wire.Field(ref m_tLogOff);
-            wire.Field(ref m_nGuildUID);
-            wire.Text(ref m_chGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_bDel);
-            wire.Field(ref m_lDel);
-            wire.Field(ref m_byNickNameAlterFlag);
-        }
     }
 
     /// <summary>Where a game server listens.</summary>
-    public sealed class SvrInfoData : IWireRecord
+    public sealed partial class SvrInfoData
     {
-        public uint m_nSvrUID;
-        public string m_strAddr = "";
-        public int m_nPort;
-        public byte m_bType;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nSvrUID);
-            wire.Text(ref m_strAddr, MAX_SERVER_IP_SIZE);
-            wire.Field(ref m_nPort);
-            wire.Field(ref m_bType);
-        }
+        [Sent] public uint m_nSvrUID;
+        [Sent(MAX_SERVER_IP_SIZE)] public string m_strAddr = "";
+        [Sent] public int m_nPort;
+        [Sent] public byte m_bType;
     }
 }

@@ -49,32 +49,18 @@ internal sealed partial class CNetData
         }
     }
 
-    public sealed class CColosseumRank : IWireRecord
+    public sealed partial class CColosseumRank
     {
-        public uint m_nPlayerUID;
-        public string m_strPlayerName = "";
-        public int m_nLevel;
-        public int m_RealPower;
-        public uint m_nGuildUID;
-        public string m_strGuildName = "";
-        public short m_shGuildMark;
-        public int m_nScore;
-        public int m_nClass;
-        public int m_nRank;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPlayerUID);
-            wire.Text(ref m_strPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_nLevel);
-            wire.Field(ref m_RealPower);
-            wire.Field(ref m_nGuildUID);
-            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_shGuildMark);
-            wire.Field(ref m_nScore);
-            wire.Field(ref m_nClass);
-            wire.Field(ref m_nRank);
-        }
+        [Sent] public uint m_nPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strPlayerName = "";
+        [Sent] public int m_nLevel;
+        [Sent] public int m_RealPower;
+        [Sent] public uint m_nGuildUID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_strGuildName = "";
+        [Sent] public short m_shGuildMark;
+        [Sent] public int m_nScore;
+        [Sent] public int m_nClass;
+        [Sent] public int m_nRank;
     }
 
     /// <summary>The colosseum of all worlds, in which everybody has only so many lives.</summary>

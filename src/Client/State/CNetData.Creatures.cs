@@ -4,21 +4,13 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     /// <summary>Anything that stands in a zone.</summary>
-    public class CWorldObjData : IWireRecord
+    public partial class CWorldObjData
     {
         /// <summary>0 is an empty entry.</summary>
-        public uint m_nOID;
-        public EObjectBaseType m_bType;
-        public EAppearType m_bAppearType;
-        public STZonePos m_zPos;
-
-        public virtual void Fields(Wire wire)
-        {
-            wire.Field(ref m_nOID);
-            wire.Byte(ref m_bType);
-            wire.Byte(ref m_bAppearType);
-            wire.Record(ref m_zPos);
-        }
+        [Sent] public uint m_nOID;
+        [Sent(1)] public EObjectBaseType m_bType;
+        [Sent(1)] public EAppearType m_bAppearType;
+        [Sent] public STZonePos m_zPos;
     }
 
     public class CCreatureData : CWorldObjData
@@ -116,11 +108,18 @@ internal sealed partial class CNetData
         }
 
         /// <summary>What a change of clothes announces.</summary>
-        public void GetPartsInfo(CNetMsg msg)
+        public void Wear(uint[] parts, bool glows, int shape)
         {
-            new Wire(msg, reads: true).Records(m_PartItem);
-            m_blWeaponSoulEffect = msg.GetBool();
-            m_nPetTransIndex = msg.GetInt();
+            Wear(parts);
+            (m_blWeaponSoulEffect, m_nPetTransIndex) = (glows, shape);
+        }
+
+        public void Wear(uint[] parts)
+        {
+            for (int i = 0; i < m_PartItem.Length; i++)
+            {
+                m_PartItem[i].m_item_index = parts[i];
+            }
         }
 
         /// <summary>My own character, from its full record.</summary>
@@ -158,28 +157,15 @@ internal sealed partial class CNetData
     }
 
     /// <summary>Somebody from a table, standing where the map places them.</summary>
-    public class CNPCData : CCreatureData
+    public partial class CNPCData : CCreatureData
     {
-        public uint m_nIndex;
-        public uint m_nBatchIdx;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_nIndex);
-            wire.Field(ref m_nBatchIdx);
-        }
+        [Sent] public uint m_nIndex;
+        [Sent] public uint m_nBatchIdx;
     }
 
-    public sealed class CMonsterData : CNPCData
+    public sealed partial class CMonsterData : CNPCData
     {
-        public bool m_isStop;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_isStop);
-        }
+        [Sent] public bool m_isStop;
     }
 
     /// <summary>The server leaves out the health of those who can't be fought.</summary>
@@ -197,28 +183,15 @@ internal sealed partial class CNetData
         }
     }
 
-    public sealed class CNpcActionData : CNpcNormalData
+    public sealed partial class CNpcActionData : CNpcNormalData
     {
-        public bool m_isStop;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_isStop);
-        }
+        [Sent] public bool m_isStop;
     }
 
     /// <summary>A thing that can be destroyed.</summary>
-    public sealed class CObjectDestroyData : CCreatureData
+    public sealed partial class CObjectDestroyData : CCreatureData
     {
-        public uint m_nIndex;
-        public uint m_nBatchIdx;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_nIndex);
-            wire.Field(ref m_nBatchIdx);
-        }
+        [Sent] public uint m_nIndex;
+        [Sent] public uint m_nBatchIdx;
     }
 }

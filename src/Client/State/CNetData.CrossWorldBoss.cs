@@ -56,15 +56,15 @@ internal sealed partial class CNetData
     }
 
     /// <summary>One of the things for sale.</summary>
-    public sealed class CCrossWorldBossAuctionData : CBaseScrollItem, IWireRecord
+    public sealed partial class CCrossWorldBossAuctionData : CBaseScrollItem
     {
-        public int nItemIndex;
-        public int nItemCount;
-        public int nBidMinStartPrice;
-        public int nBidCost;
+        [Sent] public int nItemIndex;
+        [Sent] public int nItemCount;
+        [Sent] public int nBidMinStartPrice;
+        [Sent] public int nBidCost;
 
         /// <summary>When the bidding for it began; 0 while it waits.</summary>
-        public long nBidTime;
+        [Sent] public long nBidTime;
 
         /// <summary>Its place in the list.</summary>
         public int nAuctionIndex { get; set; }
@@ -77,43 +77,20 @@ internal sealed partial class CNetData
 
         /// <summary>When the bidding for it ends.</summary>
         public long EndTime => nBidTime + CGameTable.WorldBossConfig.CWBoss_WorldAuction_Time;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nItemIndex);
-            wire.Field(ref nItemCount);
-            wire.Field(ref nBidMinStartPrice);
-            wire.Field(ref nBidCost);
-            wire.Field(ref nBidTime);
-        }
     }
 
-    public struct CCrossWorldBossTeamInfo : IWireRecord
+    public partial struct CCrossWorldBossTeamInfo
     {
-        public int nTeamID;
-        public int nTeamScore;
-        public int nAliveCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nTeamID);
-            wire.Field(ref nTeamScore);
-            wire.Field(ref nAliveCnt);
-        }
+        [Sent] public int nTeamID;
+        [Sent] public int nTeamScore;
+        [Sent] public int nAliveCnt;
     }
 
     /// <summary>A dungeon of all worlds, as its window lists it.</summary>
-    public struct StCrossWorldDungeonInfoCLI : IWireRecord
+    public partial struct StCrossWorldDungeonInfoCLI
     {
-        public uint m_nMapIndex;
-        public bool m_bIsOpen;
-        public int m_nUserCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nMapIndex);
-            wire.Field(ref m_bIsOpen);
-            wire.Field(ref m_nUserCnt);
-        }
+        [Sent] public uint m_nMapIndex;
+        [Sent] public bool m_bIsOpen;
+        [Sent] public int m_nUserCnt;
     }
 }

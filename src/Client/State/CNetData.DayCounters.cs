@@ -5,7 +5,7 @@ internal sealed partial class CNetData
 {
     public CAttendanceData AttendanceData { get; } = new();
     public CShopBuyLog m_cShopBuyLog { get; } = new();
-    public CSeasonPassData SeasonPass { get; } = new();
+    public CSeasonPassData SeasonPass { get; set; } = new();
 
     public sealed class CAttendanceData
     {

@@ -11,127 +11,67 @@ internal sealed partial class CNetData
     }
 
     /// <summary>My own death.</summary>
-    public sealed class CDeathInfo : IWireRecord
+    public sealed partial class CDeathInfo
     {
-        public uint nPlayerUID;
-        public uint nMapIndex;
-        public long lDeadTime;
-        public uint nWaitSec;
-        public uint nLevel;
-        public long lDecExp;
-        public long lNowExp;
-        public uint nKillerMonsterIndex;
-        public uint nKillerPlayerUID;
-        public string strKillerPlayerName = "";
-        public readonly List<CItemData> listItems = [];
-        public uint nPkType;
-        public uint nPkPoint;
-        public uint nPkClass;
-        public uint nKilledPlayerClass;
-        public uint nKilledPlayerGuildUID;
-        public uint nGuildMark;
-        public string strKilledGuildName = "";
-        public uint nKillerPlayerClass;
-        public uint nKillerPlayerGuildUID;
-        public uint nKillerPlayerGuildMark;
-        public string strKillerGuildName = "";
-        public int nWantedGrade;
-        public int nKillerPlayerRealPower;
-        public int nRealPower;
-        public E_ShowPlayerInfo eShowPlayerInfo;
-        public byte byTeamIndex;
-        public int nNonameNumber;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nPlayerUID);
-            wire.Field(ref nMapIndex);
-            wire.Field(ref lDeadTime);
-            wire.Field(ref nWaitSec);
-            wire.Field(ref nLevel);
-            wire.Field(ref lDecExp);
-            wire.Field(ref lNowExp);
-            wire.Field(ref nKillerMonsterIndex);
-            wire.Field(ref nKillerPlayerUID);
-            wire.Text(ref strKillerPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.List(listItems);
-            wire.Field(ref nPkType);
-            wire.Field(ref nPkPoint);
-            wire.Field(ref nPkClass);
-            wire.Field(ref nKilledPlayerClass);
-            wire.Field(ref nKilledPlayerGuildUID);
-            wire.Field(ref nGuildMark);
-            wire.Text(ref strKilledGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref nKillerPlayerClass);
-            wire.Field(ref nKillerPlayerGuildUID);
-            wire.Field(ref nKillerPlayerGuildMark);
-            wire.Text(ref strKillerGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref nWantedGrade);
-            wire.Field(ref nKillerPlayerRealPower);
-            wire.Field(ref nRealPower);
-            wire.Byte(ref eShowPlayerInfo);
-            wire.Skip<byte>();
-            wire.Skip<int>();
-            wire.Field(ref byTeamIndex);
-            wire.Field(ref nNonameNumber);
-        }
+        [Sent] public uint nPlayerUID;
+        [Sent] public uint nMapIndex;
+        [Sent] public long lDeadTime;
+        [Sent] public uint nWaitSec;
+        [Sent] public uint nLevel;
+        [Sent] public long lDecExp;
+        [Sent] public long lNowExp;
+        [Sent] public uint nKillerMonsterIndex;
+        [Sent] public uint nKillerPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string strKillerPlayerName = "";
+        [Sent] public readonly List<CItemData> listItems = [];
+        [Sent] public uint nPkType;
+        [Sent] public uint nPkPoint;
+        [Sent] public uint nPkClass;
+        [Sent] public uint nKilledPlayerClass;
+        [Sent] public uint nKilledPlayerGuildUID;
+        [Sent] public uint nGuildMark;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string strKilledGuildName = "";
+        [Sent] public uint nKillerPlayerClass;
+        [Sent] public uint nKillerPlayerGuildUID;
+        [Sent] public uint nKillerPlayerGuildMark;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string strKillerGuildName = "";
+        [Sent] public int nWantedGrade;
+        [Sent] public int nKillerPlayerRealPower;
+        [Sent] public int nRealPower;
+        [Sent(1)] public E_ShowPlayerInfo eShowPlayerInfo;
+        [Sent] public byte Unused;
+        [Sent] public int Unused2;
+        [Sent] public byte byTeamIndex;
+        [Sent] public int nNonameNumber;
     }
 
     /// <summary>One loss that can be had back.</summary>
-    public sealed class CRecoverElement : IWireRecord
+    public sealed partial class CRecoverElement
     {
-        public long lRestoreUID;
-        public uint nType;
-        public uint nRemainSec;
-        public long lRestoreGold;
-        public uint nRestoreCash;
-        public long lDecExp;
-        public long lRestoreGoldExp;
-        public uint nRestoreGoldPercent;
-        public readonly CItemData pData = new();
-        public long lPKUID;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref lRestoreUID);
-            wire.Field(ref nType);
-            wire.Field(ref nRemainSec);
-            wire.Field(ref lRestoreGold);
-            wire.Field(ref nRestoreCash);
-            wire.Field(ref lDecExp);
-            wire.Field(ref lRestoreGoldExp);
-            wire.Field(ref nRestoreGoldPercent);
-            wire.Record(pData);
-            wire.Field(ref lPKUID);
-        }
+        [Sent] public long lRestoreUID;
+        [Sent] public uint nType;
+        [Sent] public uint nRemainSec;
+        [Sent] public long lRestoreGold;
+        [Sent] public uint nRestoreCash;
+        [Sent] public long lDecExp;
+        [Sent] public long lRestoreGoldExp;
+        [Sent] public uint nRestoreGoldPercent;
+        [Sent] public readonly CItemData pData = new();
+        [Sent] public long lPKUID;
     }
 
     /// <summary>The offer to have losses back.</summary>
-    public sealed class CRecoverInfo : IWireRecord
+    public sealed partial class CRecoverInfo
     {
-        public uint nFreeRestoreCnt;
-        public uint nFreeRestoreCntMax;
-        public uint nCommission;
-        public uint nWorldTax;
-        public uint nFiefTax;
+        [Sent] public uint nFreeRestoreCnt;
+        [Sent] public uint nFreeRestoreCntMax;
+        [Sent] public uint nCommission;
+        [Sent] public uint nWorldTax;
+        [Sent] public uint nFiefTax;
         public uint nRemoteRestoreCommission;
         public readonly List<CRecoverElement> listRecover = [];
 
-        /// <summary>Asked for from afar; only then the message names the commission for it.</summary>
+        /// <summary>Asked for from afar.</summary>
         public bool blRemote;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nFreeRestoreCnt);
-            wire.Field(ref nFreeRestoreCntMax);
-            wire.Field(ref nCommission);
-            wire.Field(ref nWorldTax);
-            wire.Field(ref nFiefTax);
-            if (blRemote)
-            {
-                wire.Field(ref nRemoteRestoreCommission);
-            }
-            wire.List(listRecover);
-        }
     }
 }

@@ -3,42 +3,23 @@ namespace Tiv;
 /// <summary>Attendance, season pass, dice board and card match.</summary>
 internal sealed partial class CNetData
 {
-    public sealed class StAttendanceInfo : IWireRecord
+    public sealed partial class StAttendanceInfo
     {
-        public int m_nAttendanceType;
-        public int m_nAttendanceGroupIndex;
-        public int m_nAttendanceDayIndex;
-        public int m_nAttendanceSeqDayIndex;
-        public int m_nAttendanceChkDate;
-        public int m_nAttendanceGroupSelectDate;
-        public int m_nCheckAble;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nAttendanceType);
-            wire.Field(ref m_nAttendanceGroupIndex);
-            wire.Field(ref m_nAttendanceDayIndex);
-            wire.Field(ref m_nAttendanceSeqDayIndex);
-            wire.Field(ref m_nAttendanceChkDate);
-            wire.Field(ref m_nAttendanceGroupSelectDate);
-            wire.Field(ref m_nCheckAble);
-        }
+        [Sent] public int m_nAttendanceType;
+        [Sent] public int m_nAttendanceGroupIndex;
+        [Sent] public int m_nAttendanceDayIndex;
+        [Sent] public int m_nAttendanceSeqDayIndex;
+        [Sent] public int m_nAttendanceChkDate;
+        [Sent] public int m_nAttendanceGroupSelectDate;
+        [Sent] public int m_nCheckAble;
     }
 
-    public sealed class CSeasonPassData : IWireRecord
+    public sealed partial class CSeasonPassData
     {
-        public int m_nTivPassSeasonIndex;
-        public int m_nTivPassPoint;
-        public int m_nTivPassState;
-        public bool m_bIsPremium;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nTivPassSeasonIndex);
-            wire.Field(ref m_nTivPassPoint);
-            wire.Field(ref m_nTivPassState);
-            wire.Field(ref m_bIsPremium);
-        }
+        [Sent] public int m_nTivPassSeasonIndex;
+        [Sent] public int m_nTivPassPoint;
+        [Sent] public int m_nTivPassState;
+        [Sent] public bool m_bIsPremium;
     }
 
     public class DicePlayerInfo : IWireRecord
@@ -71,50 +52,26 @@ internal sealed partial class CNetData
         }
     }
 
-    public sealed class DiceRollResult : DicePlayerInfo
+    public sealed partial class DiceRollResult : DicePlayerInfo
     {
-        public int m_nBeforeMoveIndex;
-        public int m_nMoveingCell;
-        public int m_nRewardItemIndex;
-        public int m_nRewardValue;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_nBeforeMoveIndex);
-            wire.Field(ref m_nMoveingCell);
-            wire.Field(ref m_nRewardItemIndex);
-            wire.Field(ref m_nRewardValue);
-        }
+        [Sent] public int m_nBeforeMoveIndex;
+        [Sent] public int m_nMoveingCell;
+        [Sent] public int m_nRewardItemIndex;
+        [Sent] public int m_nRewardValue;
     }
 
-    public struct CPetCardMatchSlot : IWireRecord
+    public partial struct CPetCardMatchSlot
     {
-        public bool m_isOpen;
-        public int m_nPetIndex;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_isOpen);
-            wire.Field(ref m_nPetIndex);
-        }
+        [Sent] public bool m_isOpen;
+        [Sent] public int m_nPetIndex;
     }
 
-    public sealed class CPetCardMatchData : IWireRecord
+    public sealed partial class CPetCardMatchData
     {
-        public bool m_isOpen;
-        public bool m_isBuyCashCnt;
-        public int m_nFreeGachaCnt;
-        public int m_nCashGachaCnt;
-        public readonly CPetCardMatchSlot[] m_listPetCardSlot = new CPetCardMatchSlot[12];
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_isOpen);
-            wire.Field(ref m_isBuyCashCnt);
-            wire.Field(ref m_nFreeGachaCnt);
-            wire.Field(ref m_nCashGachaCnt);
-            wire.Records(m_listPetCardSlot);
-        }
+        [Sent] public bool m_isOpen;
+        [Sent] public bool m_isBuyCashCnt;
+        [Sent] public int m_nFreeGachaCnt;
+        [Sent] public int m_nCashGachaCnt;
+        [Sent] public readonly CPetCardMatchSlot[] m_listPetCardSlot = new CPetCardMatchSlot[12];
     }
 }

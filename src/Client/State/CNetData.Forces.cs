@@ -8,22 +8,15 @@ internal sealed partial class CNetData
     /// <summary>An option is to be held, or let go.</summary>
     public sealed record ForceLock(EForceType Type, int Slot, bool Lock, bool PresetA);
 
-    public sealed class ForceData : IWireRecord
+    public sealed partial class ForceData
     {
         public const int MaxMaterialCount = 8;
 
-        public EForceType ForceType;
-        public int Level;
-        public int Exp;
+        [Sent] public EForceType ForceType;
+        [Sent] public int Level;
+        [Sent] public int Exp;
 
         public void UpdateDefaultData(int level, int exp) => (Level, Exp) = (level, exp);
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref ForceType);
-            wire.Field(ref Level);
-            wire.Field(ref Exp);
-        }
     }
 
     public sealed class ForceOptionData : IWireRecord
@@ -58,26 +51,26 @@ internal sealed partial class CNetData
         public Dictionary<EForceType, uint[]> PromotionMaterials { get; } = [];
         public Dictionary<EForceType, List<ForceOptionData>> CurrentEffects => s_Instance.m_MyPlayer.IsSetA ? EffectPresetA : EffectPresetB;
 
-        public void GetForceData(CNetMsg msg)
+        public void GetForceData(List<ForceData> forces)
         {
             Data.Clear();
-            foreach (ForceData force in msg.GetList<ForceData>())
+            foreach (ForceData force in forces)
             {
                 Data[force.ForceType] = force;
             }
         }
 
         /// <summary>Options of forces that aren't open are dropped.</summary>
-        public void GetForceEffects(CNetMsg msg)
+        public void GetForceEffects(List<ForceOptionData> first, List<ForceOptionData> second)
         {
-            foreach (Dictionary<EForceType, List<ForceOptionData>> preset in (ReadOnlySpan<Dictionary<EForceType, List<ForceOptionData>>>)[EffectPresetA, EffectPresetB])
+            foreach ((Dictionary<EForceType, List<ForceOptionData>> preset, List<ForceOptionData> options) in (ReadOnlySpan<(Dictionary<EForceType, List<ForceOptionData>>, List<ForceOptionData>)>)[(EffectPresetA, first), (EffectPresetB, second)])
             {
                 preset.Clear();
                 foreach (EForceType type in Data.Keys)
                 {
                     preset.Add(type, []);
                 }
-                foreach (ForceOptionData option in msg.GetList<ForceOptionData>())
+                foreach (ForceOptionData option in options)
                 {
                     preset.GetValueOrDefault(option.ForceType)?.Add(option);
                 }

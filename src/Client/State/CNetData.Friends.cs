@@ -17,48 +17,30 @@ internal sealed partial class CNetData
     }
 
     /// <summary>A friend, or somebody who wants to be one.</summary>
-    public sealed class CFriendInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CFriendInfo : CBaseScrollItem
     {
         public const short Asked = 2;
         public const short Friend = 3;
 
-        public int m_nTargetID;
-        public short m_shRelation;
-        public int m_nTargetClass;
-        public string m_strTargetName = "";
+        [Sent] public int m_nTargetID;
+        [Sent] public short m_shRelation;
+        [Sent] public int m_nTargetClass;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strTargetName = "";
 
         /// <summary>0 while online.</summary>
-        public long m_lLastLogOffTime;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nTargetID);
-            wire.Field(ref m_shRelation);
-            wire.Field(ref m_nTargetClass);
-            wire.Text(ref m_strTargetName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_lLastLogOffTime);
-        }
+        [Sent] public long m_lLastLogOffTime;
     }
 
     /// <summary>Somebody whose coming and going is told.</summary>
-    public sealed class SAlertFriendInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class SAlertFriendInfo : CBaseScrollItem
     {
-        public int m_nTargetID;
-        public int m_nPlayerClass;
-        public string m_strTargetName = "";
-        public string m_strMemo = "";
+        [Sent] public int m_nTargetID;
+        [Sent] public int m_nPlayerClass;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strTargetName = "";
+        [Sent(MAX_FRIEND_MEMO_SIZE)] public string m_strMemo = "";
 
         /// <summary>0 while online.</summary>
-        public long m_lLastLogOffTime;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nTargetID);
-            wire.Field(ref m_nPlayerClass);
-            wire.Text(ref m_strTargetName, MAX_PLAYER_NAME_SIZE);
-            wire.Text(ref m_strMemo, MAX_FRIEND_MEMO_SIZE);
-            wire.Field(ref m_lLastLogOffTime);
-        }
+        [Sent] public long m_lLastLogOffTime;
     }
 
     public sealed class CFriendData

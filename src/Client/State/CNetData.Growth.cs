@@ -5,57 +5,33 @@ internal sealed partial class CNetData
 {
     public const int MAX_EXP_TRANSFER_CONDITION_CHECK_COUNT = 7;
 
-    public sealed class CSoulImprintPointInfo : IWireRecord
+    public sealed partial class CSoulImprintPointInfo
     {
-        public int m_nImprintType;
-        public int m_nTotalPoint;
-        public int m_nAvailablePoint;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nImprintType);
-            wire.Field(ref m_nTotalPoint);
-            wire.Field(ref m_nAvailablePoint);
-        }
+        [Sent] public int m_nImprintType;
+        [Sent] public int m_nTotalPoint;
+        [Sent] public int m_nAvailablePoint;
     }
 
-    public sealed class CSoulImprintInfo : IWireRecord
+    public sealed partial class CSoulImprintInfo
     {
-        public int m_nIndex;
-        public int m_nImprintCount;
-        public int m_nUsedPoint;
-        public int m_nImprintValue;
-        public bool isLock;
+        [Sent] public int m_nIndex;
+        [Sent] public int m_nImprintCount;
+        [Sent] public int m_nUsedPoint;
+        [Sent] public int m_nImprintValue;
+        [Sent] public bool isLock;
 
         /// <summary>The imprint keeps its place.</summary>
         public void Reset() => (m_nImprintCount, m_nUsedPoint, m_nImprintValue, isLock) = (0, 0, 0, false);
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nIndex);
-            wire.Field(ref m_nImprintCount);
-            wire.Field(ref m_nUsedPoint);
-            wire.Field(ref m_nImprintValue);
-            wire.Field(ref isLock);
-        }
     }
 
-    public sealed class CExperienceMoveResult : IWireRecord
+    public sealed partial class CExperienceMoveResult
     {
-        public int nPrevLevel;
-        public long lPrevExp;
-        public int nCurrentLevel;
-        public long lCurrentExp;
+        [Sent] public int nPrevLevel;
+        [Sent] public long lPrevExp;
+        [Sent] public int nCurrentLevel;
+        [Sent] public long lCurrentExp;
 
         public void Reset() => (nPrevLevel, lPrevExp, nCurrentLevel, lCurrentExp) = (0, 0, 0, 0);
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nPrevLevel);
-            wire.Field(ref lPrevExp);
-            wire.Field(ref nCurrentLevel);
-            wire.Field(ref lCurrentExp);
-        }
     }
 
     /// <summary>Which conditions of a transfer are met.</summary>
@@ -67,27 +43,15 @@ internal sealed partial class CNetData
     }
 
     /// <summary>A character that could take the experience.</summary>
-    public struct StProcurerPlayerData : IWireRecord
+    public partial struct StProcurerPlayerData
     {
-        public byte m_nSlotIndex;
-        public byte m_nClassType;
-        public int m_nCurrentLevel;
-        public long m_lCurrentExp;
-        public bool m_bEnableTransfer;
-        public int m_nToLevel;
-        public long m_lToExp;
-        public string m_strChName;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nSlotIndex);
-            wire.Field(ref m_nClassType);
-            wire.Field(ref m_nCurrentLevel);
-            wire.Field(ref m_lCurrentExp);
-            wire.Field(ref m_bEnableTransfer);
-            wire.Field(ref m_nToLevel);
-            wire.Field(ref m_lToExp);
-            wire.Text(ref m_strChName, MAX_PLAYER_NAME_SIZE);
-        }
+        [Sent] public byte m_nSlotIndex;
+        [Sent] public byte m_nClassType;
+        [Sent] public int m_nCurrentLevel;
+        [Sent] public long m_lCurrentExp;
+        [Sent] public bool m_bEnableTransfer;
+        [Sent] public int m_nToLevel;
+        [Sent] public long m_lToExp;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strChName;
     }
 }

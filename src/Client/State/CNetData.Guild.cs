@@ -26,7 +26,7 @@ internal sealed partial class CNetData
     public int nMyBidSiegeWarfarIndex { get; set; }
     public int nMyCastlendex { get; set; }
     public List<DomainPayMentInfo> m_listDomainPayMentInfo { get; } = [];
-    public SiegeWarfareTaxDistributionInfo m_siegeWarfareTaxDistributionIfo { get; } = new();
+    public SiegeWarfareTaxDistributionInfo m_siegeWarfareTaxDistributionIfo { get; set; } = new();
 
     public void SetGuildMyData(CGuildPlayerInfo info, int domain, byte haveCastle, int unionChatHost, bool upkeepPaid)
     {

@@ -14,60 +14,33 @@ internal sealed partial class CNetData
         e_GuildAuctionState_Delete,
     }
 
-    public sealed class GuildAuctionInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class GuildAuctionInfo : CBaseScrollItem
     {
-        public long m_lAuctionUID;
-        public long m_tRegistTime;
-        public int m_nPlayerID;
-        public int m_nBidMAX_PlayerClass;
-        public int m_nBidMAX_Cash;
-        public int m_nMyBidCash;
-        public int m_nStartBidCash;
-        public int m_nItemIdx;
-        public int m_nItemCnt;
-        public int m_nRaidMemberCnt;
-        public byte m_byState;
-        public string m_strBidMAX_PlayerName = "";
+        [Sent] public long m_lAuctionUID;
+        [Sent] public long m_tRegistTime;
+        [Sent] public int m_nPlayerID;
+        [Sent] public int m_nBidMAX_PlayerClass;
+        [Sent] public int m_nBidMAX_Cash;
+        [Sent] public int m_nMyBidCash;
+        [Sent] public int m_nStartBidCash;
+        [Sent] public int m_nItemIdx;
+        [Sent] public int m_nItemCnt;
+        [Sent] public int m_nRaidMemberCnt;
+        [Sent] public byte m_byState;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strBidMAX_PlayerName = "";
 
         public int m_nOnlyClientDataSort;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_lAuctionUID);
-            wire.Field(ref m_tRegistTime);
-            wire.Field(ref m_nPlayerID);
-            wire.Field(ref m_nBidMAX_PlayerClass);
-            wire.Field(ref m_nBidMAX_Cash);
-            wire.Field(ref m_nMyBidCash);
-            wire.Field(ref m_nStartBidCash);
-            wire.Field(ref m_nItemIdx);
-            wire.Field(ref m_nItemCnt);
-            wire.Field(ref m_nRaidMemberCnt);
-            wire.Field(ref m_byState);
-            wire.Text(ref m_strBidMAX_PlayerName, MAX_PLAYER_NAME_SIZE);
-        }
     }
 
-    public sealed class GuildAuctionLog : CBaseScrollItem, IWireRecord
+    public sealed partial class GuildAuctionLog : CBaseScrollItem
     {
-        public int m_nPlayerID;
-        public int m_nItemIdx;
-        public int m_nClass;
-        public int m_nCash;
-        public string m_strPlayerName = "";
-        public long m_eventTime;
-        public byte m_byState;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPlayerID);
-            wire.Field(ref m_nItemIdx);
-            wire.Field(ref m_nClass);
-            wire.Field(ref m_nCash);
-            wire.Text(ref m_strPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_eventTime);
-            wire.Field(ref m_byState);
-        }
+        [Sent] public int m_nPlayerID;
+        [Sent] public int m_nItemIdx;
+        [Sent] public int m_nClass;
+        [Sent] public int m_nCash;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strPlayerName = "";
+        [Sent] public long m_eventTime;
+        [Sent] public byte m_byState;
     }
 
     public sealed class CGuildAuctionChat : CBaseScrollItem

@@ -7,79 +7,42 @@ internal sealed partial class CNetData
     public List<CGuildPresentLog> m_listGuildPresentLog { get; } = [];
 
     /// <summary>A member's share of the tax.</summary>
-    public sealed class CGuildDistributeMemberInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CGuildDistributeMemberInfo : CBaseScrollItem
     {
-        public uint m_nPlayerOID;
-        public byte m_ByKind;
-        public string m_nName = "";
-        public long m_lContributePointThisweek;
-        public long m_lGold;
-        public long m_lCash;
-        public long m_lTotalGold;
-        public long m_lTotalCash;
-        public long m_lWarPoint;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPlayerOID);
-            wire.Field(ref m_ByKind);
-            wire.Text(ref m_nName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_lContributePointThisweek);
-            wire.Field(ref m_lGold);
-            wire.Field(ref m_lCash);
-            wire.Field(ref m_lTotalGold);
-            wire.Field(ref m_lTotalCash);
-            wire.Field(ref m_lWarPoint);
-        }
+        [Sent] public uint m_nPlayerOID;
+        [Sent] public byte m_ByKind;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_nName = "";
+        [Sent] public long m_lContributePointThisweek;
+        [Sent] public long m_lGold;
+        [Sent] public long m_lCash;
+        [Sent] public long m_lTotalGold;
+        [Sent] public long m_lTotalCash;
+        [Sent] public long m_lWarPoint;
     }
 
     /// <summary>The tax was shared out.</summary>
-    public sealed class CGuildDistributeLog : CBaseScrollItem, IWireRecord
+    public sealed partial class CGuildDistributeLog : CBaseScrollItem
     {
-        public int m_nDistributeType;
-        public long m_tDateTime;
-        public long m_lTotalGold;
-        public long m_lTotalCash;
-        public uint m_nMasterUID;
-        public string m_chMasterName = "";
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nDistributeType);
-            wire.Field(ref m_tDateTime);
-            wire.Field(ref m_lTotalGold);
-            wire.Field(ref m_lTotalCash);
-            wire.Field(ref m_nMasterUID);
-            wire.Text(ref m_chMasterName, MAX_PLAYER_NAME_SIZE);
-        }
+        [Sent] public int m_nDistributeType;
+        [Sent] public long m_tDateTime;
+        [Sent] public long m_lTotalGold;
+        [Sent] public long m_lTotalCash;
+        [Sent] public uint m_nMasterUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_chMasterName = "";
     }
 
     /// <summary>How often the guild has bought a present lately.</summary>
-    public struct CGuildPresentItem : IWireRecord
+    public partial struct CGuildPresentItem
     {
-        public int m_nItemIdx;
-        public int m_nBuyCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nItemIdx);
-            wire.Field(ref m_nBuyCnt);
-        }
+        [Sent] public int m_nItemIdx;
+        [Sent] public int m_nBuyCnt;
     }
 
-    public sealed class CGuildPresentLog : CBaseScrollItem, IWireRecord
+    public sealed partial class CGuildPresentLog : CBaseScrollItem
     {
-        public int m_nItemIdx;
-        public string m_CharName = "";
-        public long m_lItemPrice;
-        public long m_tDate;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nItemIdx);
-            wire.Text(ref m_CharName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_lItemPrice);
-            wire.Field(ref m_tDate);
-        }
+        [Sent] public int m_nItemIdx;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_CharName = "";
+        [Sent] public long m_lItemPrice;
+        [Sent] public long m_tDate;
     }
 }

@@ -18,48 +18,28 @@ internal sealed partial class CNetData
     public void SetGuildRaceInfo(CGuildRaceInfo? info) => m_GuildRaceInfo = info ?? new CGuildRaceInfo();
 
     /// <summary>How my guild stands.</summary>
-    public sealed class CGuildRaceInfo : IWireRecord
+    public sealed partial class CGuildRaceInfo
     {
         private const int Days = 5;
 
-        public bool bMyGuildRaceApply;
-        public bool bCanTakeReward;
-        public int nCurRanking;
-        public int nLastRanking;
-        public readonly long[] lMyGuildRaceDaily = new long[Days];
+        [Sent] public bool bMyGuildRaceApply;
+        [Sent] public bool bCanTakeReward;
+        [Sent] public int nCurRanking;
+        [Sent] public int nLastRanking;
+        [Sent] public readonly long[] lMyGuildRaceDaily = new long[Days];
 
         /// <summary>0 on Monday.</summary>
-        public int nTodayContent;
-        public EGuildRaceStatusType nState;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref bMyGuildRaceApply);
-            wire.Field(ref bCanTakeReward);
-            wire.Field(ref nCurRanking);
-            wire.Field(ref nLastRanking);
-            wire.Fields(lMyGuildRaceDaily);
-            wire.Field(ref nTodayContent);
-            wire.Field(ref nState);
-        }
+        [Sent] public int nTodayContent;
+        [Sent] public EGuildRaceStatusType nState;
     }
 
-    public sealed class CGuildRaceRankInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CGuildRaceRankInfo : CBaseScrollItem
     {
-        public uint m_nGuildUID;
-        public int m_nRanking;
-        public string m_Name = "";
-        public long m_lPoint;
-        public short m_shMark;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nGuildUID);
-            wire.Field(ref m_nRanking);
-            wire.Text(ref m_Name, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_lPoint);
-            wire.Field(ref m_shMark);
-        }
+        [Sent] public uint m_nGuildUID;
+        [Sent] public int m_nRanking;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_Name = "";
+        [Sent] public long m_lPoint;
+        [Sent] public short m_shMark;
     }
 
     public sealed class CGuildRaceRankListInfo
@@ -78,23 +58,13 @@ internal sealed partial class CNetData
         public CGuildRaceRankInfo? GetGuildRaceRankInfo(uint guildID) => m_listGuildRaceRank.Find(guild => guild.m_nGuildUID == guildID);
     }
 
-    public sealed class CGuildRaceMemberRank : CBaseScrollItem, IWireRecord
+    public sealed partial class CGuildRaceMemberRank : CBaseScrollItem
     {
-        public uint m_UID;
-        public string m_Name = "";
-        public long m_lPoint;
-        public long m_lContributePoint;
-        public int m_nClass;
-        public byte m_nKind;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_UID);
-            wire.Text(ref m_Name, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_lPoint);
-            wire.Field(ref m_lContributePoint);
-            wire.Field(ref m_nClass);
-            wire.Field(ref m_nKind);
-        }
+        [Sent] public uint m_UID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_Name = "";
+        [Sent] public long m_lPoint;
+        [Sent] public long m_lContributePoint;
+        [Sent] public int m_nClass;
+        [Sent] public byte m_nKind;
     }
 }

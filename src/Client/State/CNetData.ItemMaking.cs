@@ -10,44 +10,25 @@ internal sealed partial class CNetData
     /// <summary>Of the recipe that was asked for last.</summary>
     public SItemMadeCountData ItemMadeCountData { get; set; }
 
-    public sealed class CItemMakeResult : IWireRecord
+    public sealed partial class CItemMakeResult
     {
-        public uint MakeItemIndex;
-        public uint BonusItemIndex;
-        public int SuccessCount;
-        public int GreatSuccessCount;
-        public int FailCount;
-        public int CancelCount;
-        public int BonusCount;
+        [Sent] public uint MakeItemIndex;
+        [Sent] public uint BonusItemIndex;
+        [Sent] public int SuccessCount;
+        [Sent] public int GreatSuccessCount;
+        [Sent] public int FailCount;
+        [Sent] public int CancelCount;
+        [Sent] public int BonusCount;
 
         /// <summary>Not 0: with a soul.</summary>
-        public int IsSoulEnchant;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref MakeItemIndex);
-            wire.Field(ref BonusItemIndex);
-            wire.Field(ref SuccessCount);
-            wire.Field(ref GreatSuccessCount);
-            wire.Field(ref FailCount);
-            wire.Field(ref CancelCount);
-            wire.Field(ref BonusCount);
-            wire.Field(ref IsSoulEnchant);
-        }
+        [Sent] public int IsSoulEnchant;
     }
 
-    public struct SItemMadeCountData : IWireRecord
+    public partial struct SItemMadeCountData
     {
-        public int m_nItemIndex;
-        public short m_shItemPower;
-        public int m_nMakeCount;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nItemIndex);
-            wire.Field(ref m_shItemPower);
-            wire.Field(ref m_nMakeCount);
-        }
+        [Sent] public int m_nItemIndex;
+        [Sent] public short m_shItemPower;
+        [Sent] public int m_nMakeCount;
     }
 
     /// <summary>What goes into a recipe: its place there, and the stack chosen for it.</summary>

@@ -65,20 +65,14 @@ internal sealed partial class CNetData
         public T? FindMatch(int round, int war) => Rounds.GetValueOrDefault(round)?.Matches.Find(match => match.m_nWarIndex == war);
     }
 
-    public sealed class LeagueRound<T> : IWireRecord where T : LeagueMatch, IWireRecord, new()
+    public sealed partial class LeagueRound<T> where T : LeagueMatch, IWireRecord, new()
     {
         /// <summary>The first is 1.</summary>
-        public int nRound;
-        public readonly List<T> Matches = [];
+        [Sent] public int nRound;
+        [Sent] public readonly List<T> Matches = [];
 
         /// <summary>Each round halves the guilds; nobody has enough of them for more.</summary>
         public bool IsPlayed => nRound is > 0 and <= 32;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nRound);
-            wire.List(Matches);
-        }
     }
 
     /// <summary>Guilds that fight each other.</summary>

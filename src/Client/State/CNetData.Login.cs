@@ -11,12 +11,18 @@ internal sealed partial class CNetData
     /// <summary>The character chosen in the lobby; right after login the one played last.</summary>
     [Lasts(Life.Session)] public uint m_nSelectPlayerID { get; set; }
 
-    [Lasts(Life.Session)] public CStandByServerConnectData m_standByServerConnectData { get; } = new();
+    [Lasts(Life.Session)] public CStandByServerConnectData m_standByServerConnectData { get; set; } = new();
 
     /// <summary>Addresses of the chosen world.</summary>
     [Lasts(Life.Session)] public CServerAddress m_ServerList { get; } = new();
 
-    public CBankData m_BankData { get; set; } = new();
+    public CBankData m_BankData
+    {
+        get;
+        set => (field, IsBankKnown) = (value, true);
+    } = new();
+
+    public bool IsBankKnown { get; private set; }
 
     /// <summary>The reward for the first proof of being no program has been given.</summary>
     public bool m_blCaptchaFirstReward { get; set; }
@@ -34,55 +40,29 @@ internal sealed partial class CNetData
     }
 
     /// <summary>The queue before a full server, and what waiting in it earns.</summary>
-    public sealed class CStandByServerConnectData : IWireRecord
+    public sealed partial class CStandByServerConnectData
     {
-        public int nUserUID;
-        public int nWaitUserCnt;
+        [Sent] public int nUserUID;
+        [Sent] public int nWaitUserCnt;
 
         /// <summary>0 ends the wait.</summary>
-        public int nMyWatingSeq;
-        public long lNowTime;
-        public long lNextRewardTime;
-        public int nRewardType;
-        public int nRewardValuePerOneTime;
-        public int nRewardItemIndex;
-        public int nNowRewardCnt;
-        public int nMaxRewardCnt;
-        public int nRewardIntervalSec;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nUserUID);
-            wire.Field(ref nWaitUserCnt);
-            wire.Field(ref nMyWatingSeq);
-            wire.Field(ref lNowTime);
-            wire.Field(ref lNextRewardTime);
-            wire.Field(ref nRewardType);
-            wire.Field(ref nRewardValuePerOneTime);
-            wire.Field(ref nRewardItemIndex);
-            wire.Field(ref nNowRewardCnt);
-            wire.Field(ref nMaxRewardCnt);
-            wire.Field(ref nRewardIntervalSec);
-        }
+        [Sent] public int nMyWatingSeq;
+        [Sent] public long lNowTime;
+        [Sent] public long lNextRewardTime;
+        [Sent] public int nRewardType;
+        [Sent] public int nRewardValuePerOneTime;
+        [Sent] public int nRewardItemIndex;
+        [Sent] public int nNowRewardCnt;
+        [Sent] public int nMaxRewardCnt;
+        [Sent] public int nRewardIntervalSec;
     }
 
     /// <summary>The account's bank.</summary>
-    public sealed class CBankData : IWireRecord
+    public sealed partial class CBankData
     {
-        public long m_lCurrentDeposit;
-        public int m_nDepositCnt;
-        public int m_nWithdrawCnt;
-
-        /// <summary>It was asked for once.</summary>
-        public bool IsKnown;
-
-        public void Fields(Wire wire)
-        {
-            IsKnown = true;
-            wire.Field(ref m_lCurrentDeposit);
-            wire.Field(ref m_nDepositCnt);
-            wire.Field(ref m_nWithdrawCnt);
-            wire.Skip<long>();
-        }
+        [Sent] public long m_lCurrentDeposit;
+        [Sent] public int m_nDepositCnt;
+        [Sent] public int m_nWithdrawCnt;
+        [Sent] public long Unused;
     }
 }

@@ -12,43 +12,26 @@ internal sealed partial class CNetData
 
     public void AddMacroUICheckData(int type) => m_DicMacroUIData[type] = m_DicMacroUIData.GetValueOrDefault(type) + 1;
 
-    public sealed class CMacroHitClickData : IWireRecord
+    public sealed partial class CMacroHitClickData
     {
-        public uint m_nPlayerUID;
-        public uint m_nMacroCheckIndex;
-        public uint m_nMapIndex;
-        public long m_lStartTime;
-        public long m_lEndTime;
-        public int m_nAttackButtonCount;
-        public int m_nTargetChangeButtonCount;
-        public int m_nTargetChangeCountduringAuto;
-        public int m_nTargetSelectCountduringAuto;
-        public int m_nTeleportCountduringAuto;
-        public readonly bool[] m_aryAttackButtonOption = new bool[MAX_TARGET_OPTION_COUNT];
-        public readonly bool[] m_aryTargetChangeButtonOption = new bool[MAX_TARGET_OPTION_COUNT];
-        public int m_nTargetTabChangeCountduringAuto;
+        [Sent] public uint m_nPlayerUID;
+        [Sent] public uint m_nMacroCheckIndex;
+        [Sent] public uint m_nMapIndex;
+        [Sent] public long m_lStartTime;
+        [Sent] public long m_lEndTime;
+        [Sent] public int m_nAttackButtonCount;
+        [Sent] public int m_nTargetChangeButtonCount;
+        [Sent] public int m_nTargetChangeCountduringAuto;
+        [Sent] public int m_nTargetSelectCountduringAuto;
+        [Sent] public int m_nTeleportCountduringAuto;
+        [Sent] public readonly bool[] m_aryAttackButtonOption = new bool[MAX_TARGET_OPTION_COUNT];
+        [Sent] public readonly bool[] m_aryTargetChangeButtonOption = new bool[MAX_TARGET_OPTION_COUNT];
+        [Sent] public int m_nTargetTabChangeCountduringAuto;
 
         /// <summary>A search for targets listed another player.</summary>
         public bool m_blCheckListPKPlayer;
 
         /// <summary>The character fights by itself, but the player steers it.</summary>
         public static bool m_blCheckUserControl => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_BATTLE, IsSteered: true };
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPlayerUID);
-            wire.Field(ref m_nMacroCheckIndex);
-            wire.Field(ref m_nMapIndex);
-            wire.Field(ref m_lStartTime);
-            wire.Field(ref m_lEndTime);
-            wire.Field(ref m_nAttackButtonCount);
-            wire.Field(ref m_nTargetChangeButtonCount);
-            wire.Field(ref m_nTargetChangeCountduringAuto);
-            wire.Field(ref m_nTargetSelectCountduringAuto);
-            wire.Field(ref m_nTeleportCountduringAuto);
-            wire.Fields(m_aryAttackButtonOption);
-            wire.Fields(m_aryTargetChangeButtonOption);
-            wire.Field(ref m_nTargetTabChangeCountduringAuto);
-        }
     }
 }

@@ -4,15 +4,15 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     /// <summary>The time left for a group of maps.</summary>
-    public sealed class CMapGroupData : IWireRecord
+    public sealed partial class CMapGroupData
     {
-        public uint nIndex;
-        public int nCheckType;
-        public int nUsableSecond;
-        public int nChargeSecond;
-        public int nToDayChargeSecond;
-        public long lLastResetTime;
-        public int nPlayCount;
+        [Sent] public uint nIndex;
+        [Sent] public int nCheckType;
+        [Sent] public int nUsableSecond;
+        [Sent] public int nChargeSecond;
+        [Sent] public int nToDayChargeSecond;
+        [Sent] public long lLastResetTime;
+        [Sent] public int nPlayCount;
 
         private Stretch _visit;
 
@@ -31,16 +31,5 @@ internal sealed partial class CNetData
         public int FreeTime => Math.Max(0, nUsableSecond - _visit.Passed);
 
         public int RemainTime() => Math.Max(0, nUsableSecond + nChargeSecond - _visit.Passed);
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nIndex);
-            wire.Field(ref nCheckType);
-            wire.Field(ref nUsableSecond);
-            wire.Field(ref nChargeSecond);
-            wire.Field(ref nToDayChargeSecond);
-            wire.Field(ref lLastResetTime);
-            wire.Field(ref nPlayCount);
-        }
     }
 }

@@ -10,7 +10,7 @@ internal sealed partial class CNetData
     public CSiegeWarMercenarySoldierManager SiegeWarMercenarySoldierManager { get; } = new();
 
     // My guild as the one that hires.
-    public CSiegeWarMercenaryList SiegeWarMercenaryList { get; } = new();
+    public CSiegeWarMercenaryList SiegeWarMercenaryList { get; set; } = new();
     public CSiegeWarMercenaryRecruitmentSetting SiegeWarMercenaryRecruitmentSetting { get; set; } = new();
     public List<CSiegeWarMercenaryContributionReward> ListSiegeWarMercenaryContributonReward { get; } = [];
 
@@ -32,23 +32,24 @@ internal sealed partial class CNetData
     }
 
     /// <summary>The guilds that hire for a castle.</summary>
-    public sealed class CSiegeWarMercenaryRecruitmentInfo : IWireRecord
+    public sealed partial class CSiegeWarMercenaryRecruitmentInfo
     {
-        public int nRet;
-        public int m_nSiegeWarMapIdx;
-        public byte m_byState;
-        public E_SiegeWarBidState m_eSiegeWarState;
-        public int m_nBidStartDay;
-        public int m_nBidStartTime;
-        public int m_nBidEndDay;
-        public int m_nBidEndTime;
-        public int m_nStartDay;
-        public int m_nStartTime;
-        public long m_lBidEndDelayTime;
-        public long m_lBidEndStartTime;
-        public long m_lBidEndTime;
-        public long m_lSiegeWarStartTime;
-        public readonly List<CSiegeWarRecruitment> m_listSiegeWarRecruitment = [];
+        [Sent] public int Unused;
+        [Sent] public Protocol.ErrorCode nRet;
+        [Sent] public int m_nSiegeWarMapIdx;
+        [Sent] public byte m_byState;
+        [Sent(1)] public E_SiegeWarBidState m_eSiegeWarState;
+        [Sent] public int m_nBidStartDay;
+        [Sent] public int m_nBidStartTime;
+        [Sent] public int m_nBidEndDay;
+        [Sent] public int m_nBidEndTime;
+        [Sent] public int m_nStartDay;
+        [Sent] public int m_nStartTime;
+        [Sent] public long m_lBidEndDelayTime;
+        [Sent] public long m_lBidEndStartTime;
+        [Sent] public long m_lBidEndTime;
+        [Sent] public long m_lSiegeWarStartTime;
+        [Sent(1)] public readonly List<CSiegeWarRecruitment> m_listSiegeWarRecruitment = [];
 
         public enum E_SiegeWarBidState
         {
@@ -56,26 +57,6 @@ internal sealed partial class CNetData
             e_Going_Bid,
             e_End_Bid,
             e_Start,
-        }
-
-        public void Fields(Wire wire)
-        {
-            wire.Skip<int>();
-            wire.Field(ref nRet);
-            wire.Field(ref m_nSiegeWarMapIdx);
-            wire.Field(ref m_byState);
-            wire.Byte(ref m_eSiegeWarState);
-            wire.Field(ref m_nBidStartDay);
-            wire.Field(ref m_nBidStartTime);
-            wire.Field(ref m_nBidEndDay);
-            wire.Field(ref m_nBidEndTime);
-            wire.Field(ref m_nStartDay);
-            wire.Field(ref m_nStartTime);
-            wire.Field(ref m_lBidEndDelayTime);
-            wire.Field(ref m_lBidEndStartTime);
-            wire.Field(ref m_lBidEndTime);
-            wire.Field(ref m_lSiegeWarStartTime);
-            wire.ShortList<byte, CSiegeWarRecruitment>(m_listSiegeWarRecruitment);
         }
     }
 
@@ -92,7 +73,7 @@ internal sealed partial class CNetData
         {
             wire.Field(ref Number);
             wire.Field(ref m_nPlayerUID);
-            wire.Byte(ref m_ePlayerClass);
+            wire.Narrow(ref m_ePlayerClass, 1);
             wire.Field(ref m_blLogOn);
         }
     }
@@ -126,32 +107,21 @@ internal sealed partial class CNetData
         public void Fields(Wire wire)
         {
             Person(wire);
-            wire.Byte(ref m_eCurState);
+            wire.Narrow(ref m_eCurState, 1);
             wire.Field(ref m_nBattlePower);
             wire.Field(ref m_nContribution);
         }
     }
 
     /// <summary>Who applied to my guild for a castle, and who was taken.</summary>
-    public sealed class CSiegeWarMercenaryList : IWireRecord
+    public sealed partial class CSiegeWarMercenaryList
     {
-        public int m_nSiegeWarMapIdx;
-        public int m_nGuildUID;
-        public bool m_blRecruit;
-        public byte m_byMaxMercenaryCnt;
-
-        public readonly List<CSiegeWarMercenaryApplicant> ListSiegeWarMercenaryApplicantData = [];
-        public readonly List<CSiegeWarMercenaryEmployment> ListSiegeWarEmployementData = [];
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nSiegeWarMapIdx);
-            wire.Field(ref m_nGuildUID);
-            wire.Field(ref m_blRecruit);
-            wire.ShortList<ushort, CSiegeWarMercenaryApplicant>(ListSiegeWarMercenaryApplicantData);
-            wire.Field(ref m_byMaxMercenaryCnt);
-            wire.ShortList<byte, CSiegeWarMercenaryEmployment>(ListSiegeWarEmployementData);
-        }
+        [Sent] public int m_nSiegeWarMapIdx;
+        [Sent] public int m_nGuildUID;
+        [Sent] public bool m_blRecruit;
+        [Sent(2)] public readonly List<CSiegeWarMercenaryApplicant> ListSiegeWarMercenaryApplicantData = [];
+        [Sent] public byte m_byMaxMercenaryCnt;
+        [Sent(1)] public readonly List<CSiegeWarMercenaryEmployment> ListSiegeWarEmployementData = [];
 
         public void RemoveApplicant(int player) => ListSiegeWarMercenaryApplicantData.RemoveAll(entry => entry.m_nPlayerUID == player);
         public void RemoveEmployement(int player) => ListSiegeWarEmployementData.RemoveAll(entry => entry.m_nPlayerUID == player);
@@ -171,53 +141,32 @@ internal sealed partial class CNetData
     }
 
     /// <summary>What a hired fighter did and gets.</summary>
-    public sealed class CSiegeWarMercenaryContributionReward : CBaseScrollItem, IWireRecord
+    public sealed partial class CSiegeWarMercenaryContributionReward : CBaseScrollItem
     {
-        public ushort m_nMercenaryId;
-        public byte m_byClass;
-        public byte m_byState;
-        public int m_nContribution;
-        public int m_nReward;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nMercenaryId);
-            wire.Field(ref m_byClass);
-            wire.Field(ref m_byState);
-            wire.Field(ref m_nContribution);
-            wire.Field(ref m_nReward);
-        }
+        [Sent] public ushort m_nMercenaryId;
+        [Sent] public byte m_byClass;
+        [Sent] public byte m_byState;
+        [Sent] public int m_nContribution;
+        [Sent] public int m_nReward;
     }
 
     /// <summary>On which terms my guild hires.</summary>
-    public sealed class CSiegeWarMercenaryRecruitmentSetting : IWireRecord
+    public sealed partial class CSiegeWarMercenaryRecruitmentSetting
     {
-        public int m_nMap;
-        public int m_nGuildUID;
-        public bool m_blRecruitment;
-        public byte m_byRecruitmentCnt;
-        public E_RecruitmentType m_eRecruitmentType;
-        public int m_nJoinReward;
-        public int m_nVictoryReward;
-        public int m_nMercTotalReward;
+        [Sent] public int m_nMap;
+        [Sent] public int m_nGuildUID;
+        [Sent] public bool m_blRecruitment;
+        [Sent] public byte m_byRecruitmentCnt;
+        [Sent(1)] public E_RecruitmentType m_eRecruitmentType;
+        [Sent] public int m_nJoinReward;
+        [Sent] public int m_nVictoryReward;
+        [Sent] public int m_nMercTotalReward;
 
         public enum E_RecruitmentType
         {
             e_OnlyAllianceGuild,
             e_AlianceGuildWithNoGuildUser,
             e_ExeceptionEnemyGuild,
-        }
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nMap);
-            wire.Field(ref m_nGuildUID);
-            wire.Field(ref m_blRecruitment);
-            wire.Field(ref m_byRecruitmentCnt);
-            wire.Byte(ref m_eRecruitmentType);
-            wire.Field(ref m_nJoinReward);
-            wire.Field(ref m_nVictoryReward);
-            wire.Field(ref m_nMercTotalReward);
         }
     }
 }

@@ -173,53 +173,28 @@ internal sealed partial class CNetData
     }
 
     /// <summary>A guild of some world that takes part.</summary>
-    public class stMonarchWarWorldGuild : IWireRecord
+    public partial class stMonarchWarWorldGuild
     {
-        public string m_Name = "";
-        public int m_WorldID;
-
-        public virtual void Fields(Wire wire)
-        {
-            wire.Text(ref m_Name, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_WorldID);
-        }
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_Name = "";
+        [Sent] public int m_WorldID;
     }
 
-    public class stMonarchWarGuild : stMonarchWarWorldGuild
+    public partial class stMonarchWarGuild : stMonarchWarWorldGuild
     {
-        public uint m_UID;
-        public short m_Mark;
-        public int m_Level;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_UID);
-            wire.Field(ref m_Mark);
-            wire.Field(ref m_Level);
-        }
+        [Sent] public uint m_UID;
+        [Sent] public short m_Mark;
+        [Sent] public int m_Level;
     }
 
     /// <summary>What a guild won.</summary>
-    public sealed class StMonarchWarRewardData : CBaseScrollItem, IWireRecord
+    public sealed partial class StMonarchWarRewardData : CBaseScrollItem
     {
-        public int m_nJoinRound;
-        public int m_nGuildID;
-        public int m_nWorldID;
-        public short m_Mark;
-        public string m_Name = "";
-        public long m_lRewardCash;
-        public long m_lRewardGold;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nJoinRound);
-            wire.Field(ref m_nGuildID);
-            wire.Field(ref m_nWorldID);
-            wire.Field(ref m_Mark);
-            wire.Text(ref m_Name, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_lRewardCash);
-            wire.Field(ref m_lRewardGold);
-        }
+        [Sent] public int m_nJoinRound;
+        [Sent] public int m_nGuildID;
+        [Sent] public int m_nWorldID;
+        [Sent] public short m_Mark;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_Name = "";
+        [Sent] public long m_lRewardCash;
+        [Sent] public long m_lRewardGold;
     }
 }

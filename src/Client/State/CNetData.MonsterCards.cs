@@ -77,19 +77,12 @@ internal sealed partial class CNetData
         ? CGameTable.MonsterCollection.GetValue(card.m_nCardID).GetEffectGrade((uint)card.m_nEffectID)
         : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
-    public sealed class CMonsterCollectionData : CBaseScrollItem, IWireRecord
+    public sealed partial class CMonsterCollectionData : CBaseScrollItem
     {
-        public int m_nCardID;
-        public int m_nEffectID;
+        [Sent] public int m_nCardID;
+        [Sent] public int m_nEffectID;
 
         /// <summary>Not 0: the card isn't registered anew.</summary>
-        public byte m_byLock;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nCardID);
-            wire.Field(ref m_nEffectID);
-            wire.Field(ref m_byLock);
-        }
+        [Sent] public byte m_byLock;
     }
 }

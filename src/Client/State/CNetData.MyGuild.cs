@@ -4,13 +4,13 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     /// <summary>An ally, an enemy, or a guild that wants to be an ally.</summary>
-    public sealed class CGuildAllianceData : IWireRecord
+    public sealed partial class CGuildAllianceData
     {
-        public uint m_nGuildUID;
-        public short m_nGuildMark;
-        public string m_GuildName = "";
-        public int m_nGuildLevel;
-        public string m_GuildMasterName = "";
+        [Sent] public uint m_nGuildUID;
+        [Sent] public short m_nGuildMark;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_GuildName = "";
+        [Sent] public int m_nGuildLevel;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_GuildMasterName = "";
 
         /// <summary>Of a guild that wants to be an ally: my guild asked, or was asked.</summary>
         public E_AllianceRequestType RequestType { get; set; }
@@ -21,46 +21,22 @@ internal sealed partial class CNetData
             Sent = 2,
             Received = 3,
         }
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nGuildUID);
-            wire.Field(ref m_nGuildMark);
-            wire.Text(ref m_GuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_nGuildLevel);
-            wire.Text(ref m_GuildMasterName, MAX_PLAYER_NAME_SIZE);
-        }
     }
 
     /// <summary>A buff of the guild, with the three who paid for it.</summary>
-    public sealed class CPremiumBuffData : IWireRecord
+    public sealed partial class CPremiumBuffData
     {
-        public uint m_nPremiumBuffID;
-        public long m_tPremiumBuffEndTime;
-        public uint m_n1stPlayerUID;
-        public uint m_n2stPlayerUID;
-        public uint m_n3stPlayerUID;
-        public string m_ch1stPlayerName = "";
-        public string m_ch2stPlayerName = "";
-        public string m_ch3stPlayerName = "";
-        public int m_nPlayer1_buff_hour;
-        public int m_nPlayer2_buff_hour;
-        public int m_nPlayer3_buff_hour;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPremiumBuffID);
-            wire.Field(ref m_tPremiumBuffEndTime);
-            wire.Field(ref m_n1stPlayerUID);
-            wire.Field(ref m_n2stPlayerUID);
-            wire.Field(ref m_n3stPlayerUID);
-            wire.Text(ref m_ch1stPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Text(ref m_ch2stPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Text(ref m_ch3stPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_nPlayer1_buff_hour);
-            wire.Field(ref m_nPlayer2_buff_hour);
-            wire.Field(ref m_nPlayer3_buff_hour);
-        }
+        [Sent] public uint m_nPremiumBuffID;
+        [Sent] public long m_tPremiumBuffEndTime;
+        [Sent] public uint m_n1stPlayerUID;
+        [Sent] public uint m_n2stPlayerUID;
+        [Sent] public uint m_n3stPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_ch1stPlayerName = "";
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_ch2stPlayerName = "";
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_ch3stPlayerName = "";
+        [Sent] public int m_nPlayer1_buff_hour;
+        [Sent] public int m_nPlayer2_buff_hour;
+        [Sent] public int m_nPlayer3_buff_hour;
     }
 
     /// <summary>My guild.</summary>
@@ -149,10 +125,8 @@ internal sealed partial class CNetData
             wire.Field(ref m_bGuildRecommendRegist);
         }
 
-        public void AddApplyGuildAlliance(CNetMsg msg)
+        public void AddApplyGuildAlliance(CGuildAllianceData.E_AllianceRequestType type, CGuildAllianceData guild)
         {
-            var type = (CGuildAllianceData.E_AllianceRequestType)msg.GetInt();
-            CGuildAllianceData guild = msg.Get<CGuildAllianceData>();
             if (guild.m_GuildName.Length > 0 && guild.m_nGuildUID != 0)
             {
                 guild.RequestType = type;

@@ -3,33 +3,19 @@ namespace Tiv;
 /// <summary>What the server tells of things in a zone.</summary>
 internal sealed partial class CNetData
 {
-    public sealed class CPortalData : CWorldObjData
+    public sealed partial class CPortalData : CWorldObjData
     {
-        public uint m_nIndex;
-        public byte m_bAvailable;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_nIndex);
-            wire.Field(ref m_bAvailable);
-        }
+        [Sent] public uint m_nIndex;
+        [Sent] public byte m_bAvailable;
     }
 
     /// <summary>A thing that the map places.</summary>
-    public class CObjectData : CWorldObjData
+    public partial class CObjectData : CWorldObjData
     {
-        public uint m_nIndex;
-        public uint m_nBatchIdx;
+        [Sent] public uint m_nIndex;
+        [Sent] public uint m_nBatchIdx;
 
         public bool m_bAvailable = true;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_nIndex);
-            wire.Field(ref m_nBatchIdx);
-        }
     }
 
     public sealed class CObjectAreaData : CObjectData
@@ -56,22 +42,12 @@ internal sealed partial class CNetData
     }
 
     /// <summary>Something that lies on the ground.</summary>
-    public sealed class CMapItemData : CWorldObjData
+    public sealed partial class CMapItemData : CWorldObjData
     {
-        public uint m_nItemIndex;
-        public int m_nItemCount;
-        public byte m_byRootType;
-        public uint m_nOwnerOID;
-        public long m_nDropTime;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_nItemIndex);
-            wire.Field(ref m_nItemCount);
-            wire.Field(ref m_byRootType);
-            wire.Field(ref m_nOwnerOID);
-            wire.Field(ref m_nDropTime);
-        }
+        [Sent] public uint m_nItemIndex;
+        [Sent] public int m_nItemCount;
+        [Sent] public byte m_byRootType;
+        [Sent] public uint m_nOwnerOID;
+        [Sent] public long m_nDropTime;
     }
 }

@@ -81,193 +81,102 @@ internal sealed partial class CNetData
     }
 
     /// <summary>Somebody who has signed up.</summary>
-    public class stOccupyWarReqInfo : CBaseScrollItem, IWireRecord
+    public partial class stOccupyWarReqInfo : CBaseScrollItem
     {
-        public int m_nWorldID;
-        public int m_nAccountID;
-        public int m_nPlayerID;
-        public int m_nPlayerClass;
-        public string m_chPlayerName = "";
-        public int m_nClassRank;
-        public int m_nRealPower;
-
-        public virtual void Fields(Wire wire)
-        {
-            wire.Field(ref m_nWorldID);
-            wire.Field(ref m_nAccountID);
-            wire.Field(ref m_nPlayerID);
-            wire.Field(ref m_nPlayerClass);
-            wire.Text(ref m_chPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_nClassRank);
-            wire.Field(ref m_nRealPower);
-        }
+        [Sent] public int m_nWorldID;
+        [Sent] public int m_nAccountID;
+        [Sent] public int m_nPlayerID;
+        [Sent] public int m_nPlayerClass;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_chPlayerName = "";
+        [Sent] public int m_nClassRank;
+        [Sent] public int m_nRealPower;
     }
 
     /// <summary>A fighter on one map.</summary>
-    public sealed class stOccupyWarMember : stOccupyWarReqInfo
+    public sealed partial class stOccupyWarMember : stOccupyWarReqInfo
     {
-        public int m_nKillCount;
-        public int m_nDeathCount;
-        public int m_nObjectKillCount;
-        public int m_nBossMonKillCount;
-        public int m_nEliteMonKillCount;
-        public int m_nNormalMonKillCount;
-        public int m_nContinuityKillCount;
-        public int m_nContinuityDeathCount;
-        public long m_lScore;
-        public long m_lTotalScore;
-        public bool m_bConnect;
-        public int m_nSkillUseCount;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_nKillCount);
-            wire.Field(ref m_nDeathCount);
-            wire.Field(ref m_nObjectKillCount);
-            wire.Field(ref m_nBossMonKillCount);
-            wire.Field(ref m_nEliteMonKillCount);
-            wire.Field(ref m_nNormalMonKillCount);
-            wire.Field(ref m_nContinuityKillCount);
-            wire.Field(ref m_nContinuityDeathCount);
-            wire.Field(ref m_lScore);
-            wire.Field(ref m_lTotalScore);
-            wire.Field(ref m_bConnect);
-            wire.Field(ref m_nSkillUseCount);
-        }
+        [Sent] public int m_nKillCount;
+        [Sent] public int m_nDeathCount;
+        [Sent] public int m_nObjectKillCount;
+        [Sent] public int m_nBossMonKillCount;
+        [Sent] public int m_nEliteMonKillCount;
+        [Sent] public int m_nNormalMonKillCount;
+        [Sent] public int m_nContinuityKillCount;
+        [Sent] public int m_nContinuityDeathCount;
+        [Sent] public long m_lScore;
+        [Sent] public long m_lTotalScore;
+        [Sent] public bool m_bConnect;
+        [Sent] public int m_nSkillUseCount;
     }
 
     /// <summary>A fighter over all maps.</summary>
-    public sealed class stOccupyWarManagerMember : stOccupyWarReqInfo
+    public sealed partial class stOccupyWarManagerMember : stOccupyWarReqInfo
     {
-        public long m_lGlobalScore;
-        public int m_nGlobalGrade;
-        public int m_nGlobalRank;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref m_lGlobalScore);
-            wire.Field(ref m_nGlobalGrade);
-            wire.Field(ref m_nGlobalRank);
-        }
+        [Sent] public long m_lGlobalScore;
+        [Sent] public int m_nGlobalGrade;
+        [Sent] public int m_nGlobalRank;
     }
 
     /// <summary>A world on one map.</summary>
-    public struct stOccupyTeam : IWireRecord
+    public partial struct stOccupyTeam
     {
-        public int m_nWorldID;
-        public long m_lScore;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nWorldID);
-            wire.Field(ref m_lScore);
-        }
+        [Sent] public int m_nWorldID;
+        [Sent] public long m_lScore;
     }
 
     /// <summary>How a map stands.</summary>
-    public sealed class stOccupyWarData : IWireRecord
+    public sealed partial class stOccupyWarData
     {
         public const int Sides = 4;
 
-        public int m_nMapIndex;
-        public readonly stOccupyTeam[] m_OccupyTeam = new stOccupyTeam[Sides];
-        public int m_nWinWorldID;
-        public int m_nBossKilledWorldID;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nMapIndex);
-            wire.Records(m_OccupyTeam);
-            wire.Field(ref m_nWinWorldID);
-            wire.Field(ref m_nBossKilledWorldID);
-        }
+        [Sent] public int m_nMapIndex;
+        [Sent] public readonly stOccupyTeam[] m_OccupyTeam = new stOccupyTeam[Sides];
+        [Sent] public int m_nWinWorldID;
+        [Sent] public int m_nBossKilledWorldID;
     }
 
-    public sealed class stOccupyWarNPCWarpInfo : IWireRecord
+    public sealed partial class stOccupyWarNPCWarpInfo
     {
-        public readonly stOccupyWarData m_WarData = new();
-        public int nMyTeamMemberCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Record(m_WarData);
-            wire.Field(ref nMyTeamMemberCnt);
-        }
+        [Sent] public stOccupyWarData m_WarData = new();
+        [Sent] public int nMyTeamMemberCnt;
     }
 
     /// <summary>What somebody did on one map.</summary>
-    public struct stOccupyWarResult : IWireRecord
+    public partial struct stOccupyWarResult
     {
-        public int m_nMapIndex;
-        public int m_nKillCount;
-        public int m_nDeathCount;
-        public int m_nObjectKillCount;
-        public int m_nBossMonKillCount;
-        public int m_nEliteMonKillCount;
-        public int m_nNormalMonKillCount;
-        public int m_nWinWorldID;
-        public int m_nRank;
-        public long m_lScore;
-        public long m_nRankScore;
-        public int m_nPlayerID;
-        public int m_nSkillUseCount;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nMapIndex);
-            wire.Field(ref m_nKillCount);
-            wire.Field(ref m_nDeathCount);
-            wire.Field(ref m_nObjectKillCount);
-            wire.Field(ref m_nBossMonKillCount);
-            wire.Field(ref m_nEliteMonKillCount);
-            wire.Field(ref m_nNormalMonKillCount);
-            wire.Field(ref m_nWinWorldID);
-            wire.Field(ref m_nRank);
-            wire.Field(ref m_lScore);
-            wire.Field(ref m_nRankScore);
-            wire.Field(ref m_nPlayerID);
-            wire.Field(ref m_nSkillUseCount);
-        }
+        [Sent] public int m_nMapIndex;
+        [Sent] public int m_nKillCount;
+        [Sent] public int m_nDeathCount;
+        [Sent] public int m_nObjectKillCount;
+        [Sent] public int m_nBossMonKillCount;
+        [Sent] public int m_nEliteMonKillCount;
+        [Sent] public int m_nNormalMonKillCount;
+        [Sent] public int m_nWinWorldID;
+        [Sent] public int m_nRank;
+        [Sent] public long m_lScore;
+        [Sent] public long m_nRankScore;
+        [Sent] public int m_nPlayerID;
+        [Sent] public int m_nSkillUseCount;
     }
 
     /// <summary>What somebody did in the whole war.</summary>
-    public sealed class stOccupyWarTotalResult : IWireRecord
+    public sealed partial class stOccupyWarTotalResult
     {
         private const int Maps = 4;
 
-        public readonly stOccupyWarResult[] m_WarResult = new stOccupyWarResult[Maps];
-        public int m_nAccountID;
-        public int m_nPlayerID;
-        public string m_chPlayerName = "";
-        public int m_nPlayerClass;
-        public long m_lGlobalScore;
-        public long m_lOccupyScore;
-        public int m_nGlobalGrade;
-
-        public void Fields(Wire wire)
-        {
-            wire.Records(m_WarResult);
-            wire.Field(ref m_nAccountID);
-            wire.Field(ref m_nPlayerID);
-            wire.Text(ref m_chPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_nPlayerClass);
-            wire.Field(ref m_lGlobalScore);
-            wire.Field(ref m_lOccupyScore);
-            wire.Field(ref m_nGlobalGrade);
-        }
+        [Sent] public readonly stOccupyWarResult[] m_WarResult = new stOccupyWarResult[Maps];
+        [Sent] public int m_nAccountID;
+        [Sent] public int m_nPlayerID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_chPlayerName = "";
+        [Sent] public int m_nPlayerClass;
+        [Sent] public long m_lGlobalScore;
+        [Sent] public long m_lOccupyScore;
+        [Sent] public int m_nGlobalGrade;
     }
 
-    public struct stOccupyWarCaptureInfo : IWireRecord
+    public partial struct stOccupyWarCaptureInfo
     {
-        public int m_nMapIndex;
-        public bool bCapture;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nMapIndex);
-            wire.Field(ref bCapture);
-        }
+        [Sent] public int m_nMapIndex;
+        [Sent] public bool bCapture;
     }
 }

@@ -90,26 +90,26 @@ internal sealed partial class CNetData
         PLT_RECORD,
     }
 
-    public sealed class CParcelBoxData : CBaseScrollItem, IWireRecord
+    public sealed partial class CParcelBoxData : CBaseScrollItem
     {
-        public ulong m_lParcelID;
-        public uint m_nItemIndex;
-        public int m_nItemCount;
-        public int m_nItemPower;
-        public int m_nPayment;
+        [Sent] public ulong m_lParcelID;
+        [Sent] public uint m_nItemIndex;
+        [Sent] public int m_nItemCount;
+        [Sent] public int m_nItemPower;
+        [Sent] public int m_nPayment;
 
         /// <summary>What the seller pays of the price.</summary>
-        public int m_nCharge;
-        public EParcelState m_eState;
-        public EParcelTradeType m_eTradeType;
+        [Sent] public int m_nCharge;
+        [Sent] public EParcelState m_eState;
+        [Sent] public EParcelTradeType m_eTradeType;
 
         /// <summary>Server time at which it ends.</summary>
-        public ulong m_lParcelTime;
-        public string m_strPlayerName = "";
-        public int m_nRegrant;
-        public readonly uint[] m_nEffectIDX = new uint[5];
-        public byte m_bySoulEnchant;
-        public byte m_byBelong;
+        [Sent] public ulong m_lParcelTime;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strPlayerName = "";
+        [Sent] public int m_nRegrant;
+        [Sent] public readonly uint[] m_nEffectIDX = new uint[5];
+        [Sent] public byte m_bySoulEnchant;
+        [Sent] public byte m_byBelong;
         public EParcelListType m_eParcelListType;
 
         /// <summary>A place for a parcel, rather than one.</summary>
@@ -130,24 +130,6 @@ internal sealed partial class CNetData
             };
             m_nEffectIDX.CopyTo(item.m_nEffectIDX, 0);
             return item;
-        }
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_lParcelID);
-            wire.Field(ref m_nItemIndex);
-            wire.Field(ref m_nItemCount);
-            wire.Field(ref m_nItemPower);
-            wire.Field(ref m_nPayment);
-            wire.Field(ref m_nCharge);
-            wire.Field(ref m_eState);
-            wire.Field(ref m_eTradeType);
-            wire.Field(ref m_lParcelTime);
-            wire.Text(ref m_strPlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_nRegrant);
-            wire.Fields(m_nEffectIDX);
-            wire.Field(ref m_bySoulEnchant);
-            wire.Field(ref m_byBelong);
         }
     }
 }

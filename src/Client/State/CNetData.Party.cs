@@ -121,37 +121,21 @@ internal sealed partial class CNetData
         }
     }
 
-    public struct CPartyBuff : IWireRecord
+    public partial struct CPartyBuff
     {
-        public uint m_nBuffIndex;
-        public long m_lBuffTime;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nBuffIndex);
-            wire.Field(ref m_lBuffTime);
-        }
+        [Sent] public uint m_nBuffIndex;
+        [Sent] public long m_lBuffTime;
     }
 
-    public sealed class CPartyTarget : IWireRecord
+    public sealed partial class CPartyTarget
     {
-        public byte m_SlotIndex;
+        [Sent] public byte m_SlotIndex;
 
         /// <summary>0 frees the number.</summary>
-        public uint m_nTargetUID;
-        public byte m_byTargetType;
-        public Vector3 m_vPos;
-        public long m_ZoneUID;
-        public uint m_MapIndex;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_SlotIndex);
-            wire.Field(ref m_nTargetUID);
-            wire.Field(ref m_byTargetType);
-            wire.Field(ref m_vPos);
-            wire.Field(ref m_ZoneUID);
-            wire.Field(ref m_MapIndex);
-        }
+        [Sent] public uint m_nTargetUID;
+        [Sent] public byte m_byTargetType;
+        [Sent] public Vector3 m_vPos;
+        [Sent] public long m_ZoneUID;
+        [Sent] public uint m_MapIndex;
     }
 }

@@ -10,55 +10,30 @@ internal sealed partial class CNetData
     public uint m_nPickIndexForFusion { get; set; }
 
     /// <summary>A number of one pet: the new one, or how many came.</summary>
-    public struct CPetCnt : IWireRecord
+    public partial struct CPetCnt
     {
-        public uint m_nPetIdx;
-        public int m_nCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPetIdx);
-            wire.Field(ref m_nCnt);
-        }
+        [Sent] public uint m_nPetIdx;
+        [Sent] public int m_nCnt;
     }
 
     /// <summary>A drawn pet that can be drawn again.</summary>
-    public sealed class CPetRepickInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CPetRepickInfo : CBaseScrollItem
     {
-        public int m_nRepickUID;
-        public uint m_nPetIndex;
-        public int m_nPetGrade;
-        public int m_nRepickCount;
-        public long m_tExpireDate;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nRepickUID);
-            wire.Field(ref m_nPetIndex);
-            wire.Field(ref m_nPetGrade);
-            wire.Field(ref m_nRepickCount);
-            wire.Field(ref m_tExpireDate);
-        }
+        [Sent] public int m_nRepickUID;
+        [Sent] public uint m_nPetIndex;
+        [Sent] public int m_nPetGrade;
+        [Sent] public int m_nRepickCount;
+        [Sent] public long m_tExpireDate;
     }
 
-    public sealed class stPetAdventureData : IWireRecord
+    public sealed partial class stPetAdventureData
     {
         /// <summary>The area; 0 for none.</summary>
-        public int m_nAdvectureIndex;
-        public readonly int[] m_nPetIndex = new int[3];
-        public int m_nRewardGroup;
-        public int m_nAdventureSpec;
-        public long tStartTime;
-        public long tEndTime;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nAdvectureIndex);
-            wire.Fields(m_nPetIndex);
-            wire.Field(ref m_nRewardGroup);
-            wire.Field(ref m_nAdventureSpec);
-            wire.Field(ref tStartTime);
-            wire.Field(ref tEndTime);
-        }
+        [Sent] public int m_nAdvectureIndex;
+        [Sent] public readonly int[] m_nPetIndex = new int[3];
+        [Sent] public int m_nRewardGroup;
+        [Sent] public int m_nAdventureSpec;
+        [Sent] public long tStartTime;
+        [Sent] public long tEndTime;
     }
 }

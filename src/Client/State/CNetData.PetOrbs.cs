@@ -43,13 +43,15 @@ internal sealed partial class CNetData
 
     private CPetEquipOrbInfo[] ActiveOrbs(uint pet) => GetPetEquipInfo(pet).m_DicEquip.ElementAtOrDefault(GetPossiblePetPartset(pet)) ?? [];
 
-    public sealed class CPetEquipOrbInfo(byte slot) : IWireRecord
+    public sealed partial class CPetEquipOrbInfo(byte slot)
     {
-        public byte m_EquipSlotType = slot;
+        public const int Effects = 5;
+
+        [Sent] public byte m_EquipSlotType = slot;
 
         /// <summary>0 is an empty place.</summary>
-        public uint m_ItemIdx;
-        public readonly uint[] m_EffectId = new uint[5];
+        [Sent] public uint m_ItemIdx;
+        [Sent] public readonly uint[] m_EffectId = new uint[Effects];
 
         public bool HasEffect => m_EffectId.Any(effect => effect != 0);
 
@@ -57,13 +59,6 @@ internal sealed partial class CNetData
         {
             m_ItemIdx = 0;
             Array.Clear(m_EffectId);
-        }
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_EquipSlotType);
-            wire.Field(ref m_ItemIdx);
-            wire.Fields(m_EffectId);
         }
     }
 

@@ -111,77 +111,46 @@ internal sealed partial class CNetData
     }
 
     /// <summary>One kind of pet that the player knows.</summary>
-    public sealed class CPetDataNet : IWireRecord
+    public sealed partial class CPetDataNet
     {
         public const int Locked = 1;
         public const int Unlocked = 2;
         public const int Steps = 3;
 
-        public uint m_nPetIdx;
-        public int m_nLevel = 1;
-        public uint m_nExp;
-        public int m_nSkillID;
-        public int m_nLock = Unlocked;
+        [Sent] public uint m_nPetIdx;
+        [Sent] public int m_nLevel = 1;
+        [Sent] public uint m_nExp;
+        [Sent] public int m_nSkillID;
+        [Sent] public int m_nLock = Unlocked;
 
         /// <summary>0 when the pet is known but not owned.</summary>
-        public int m_nCnt;
+        [Sent] public int m_nCnt;
 
         // The second set of orbs.
-        public bool m_bSlotOpen;
-        public bool m_bSlotUse;
-        public int m_nAwakenStep;
-        public int m_nUniqueAbilityBuff;
+        [Sent] public bool m_bSlotOpen;
+        [Sent] public bool m_bSlotUse;
+        [Sent] public int m_nAwakenStep;
+        [Sent] public int m_nUniqueAbilityBuff;
 
         /// <summary>0 not transcended, 1 transcended, 2 more than that.</summary>
-        public readonly uint[] m_ListTranscend = new uint[Steps];
-        public int m_nFailTranscendRevise;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPetIdx);
-            wire.Field(ref m_nLevel);
-            wire.Field(ref m_nExp);
-            wire.Field(ref m_nSkillID);
-            wire.Field(ref m_nLock);
-            wire.Field(ref m_nCnt);
-            wire.Field(ref m_bSlotOpen);
-            wire.Field(ref m_bSlotUse);
-            wire.Field(ref m_nAwakenStep);
-            wire.Field(ref m_nUniqueAbilityBuff);
-            wire.Fields(m_ListTranscend);
-            wire.Field(ref m_nFailTranscendRevise);
-        }
+        [Sent] public readonly uint[] m_ListTranscend = new uint[Steps];
+        [Sent] public int m_nFailTranscendRevise;
     }
 
     /// <summary>A pet on a place from which it is called quickly.</summary>
-    public sealed class CPetFavorite : IWireRecord
+    public sealed partial class CPetFavorite
     {
-        public uint m_nPetIdx;
-        public int m_nSlot;
-        public int m_nSkillId;
-        public int m_nLevel;
-        public uint m_nExp;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nPetIdx);
-            wire.Field(ref m_nSlot);
-            wire.Field(ref m_nSkillId);
-            wire.Field(ref m_nLevel);
-            wire.Field(ref m_nExp);
-        }
+        [Sent] public uint m_nPetIdx;
+        [Sent] public int m_nSlot;
+        [Sent] public int m_nSkillId;
+        [Sent] public int m_nLevel;
+        [Sent] public uint m_nExp;
     }
 
-    public sealed class SPetTransActiveInfo : IWireRecord
+    public sealed partial class SPetTransActiveInfo
     {
-        public int nIndex;
-        public bool blActive;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nIndex);
-            wire.Field(ref blActive);
-        }
+        [Sent] public int nIndex;
+        [Sent] public bool blActive;
     }
 
     /// <summary>A pet that walks beside somebody.</summary>

@@ -3,262 +3,137 @@ namespace Tiv;
 /// <summary>Fights between players: log, ranking, wanted lists.</summary>
 internal sealed partial class CNetData
 {
-    public sealed class CBattleRecordDetailInfo : IWireRecord
+    public sealed partial class CBattleRecordDetailInfo
     {
-        public int nPlayerUID;
-        public long lPKLogKey;
-        public byte byType;
-        public long lTime;
-        public int nZoneIndex;
-        public int nOtherPlayerUID;
-        public string strName = "";
-        public int nClass;
-        public int nGuildUID;
-        public int nGuildMark;
-        public string strGuildName = "";
-        public int nProvoke;
-        public int nMovePKMap;
-        public int nWanted;
-        public int nDeadWantedGrade;
-        public long tExpireTime;
-        public long lDecExp;
-        public float fDecPercent;
-        public readonly List<CItemData> listItemData = [];
-        public E_ShowPlayerInfo eShowPlayerInfo;
-        public byte nTodayRegisteredRequestCnt;
-        public byte nTodayRegisteredRequestMaxCnt;
-        public byte byWantdReqTodayCount;
-        public byte byWantedReqMaxCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nPlayerUID);
-            wire.Field(ref lPKLogKey);
-            wire.Field(ref byType);
-            wire.Field(ref lTime);
-            wire.Field(ref nZoneIndex);
-            wire.Field(ref nOtherPlayerUID);
-            wire.Text(ref strName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref nClass);
-            wire.Field(ref nGuildUID);
-            wire.Field(ref nGuildMark);
-            wire.Text(ref strGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref nProvoke);
-            wire.Field(ref nMovePKMap);
-            wire.Field(ref nWanted);
-            wire.Field(ref nDeadWantedGrade);
-            wire.Field(ref tExpireTime);
-            wire.Field(ref lDecExp);
-            wire.Field(ref fDecPercent);
-            wire.List(listItemData);
-            wire.Byte(ref eShowPlayerInfo);
-            wire.Field(ref nTodayRegisteredRequestCnt);
-            wire.Field(ref nTodayRegisteredRequestMaxCnt);
-            wire.Field(ref byWantdReqTodayCount);
-            wire.Field(ref byWantedReqMaxCnt);
-        }
+        [Sent] public int nPlayerUID;
+        [Sent] public long lPKLogKey;
+        [Sent] public byte byType;
+        [Sent] public long lTime;
+        [Sent] public int nZoneIndex;
+        [Sent] public int nOtherPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string strName = "";
+        [Sent] public int nClass;
+        [Sent] public int nGuildUID;
+        [Sent] public int nGuildMark;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string strGuildName = "";
+        [Sent] public int nProvoke;
+        [Sent] public int nMovePKMap;
+        [Sent] public int nWanted;
+        [Sent] public int nDeadWantedGrade;
+        [Sent] public long tExpireTime;
+        [Sent] public long lDecExp;
+        [Sent] public float fDecPercent;
+        [Sent] public readonly List<CItemData> listItemData = [];
+        [Sent(1)] public E_ShowPlayerInfo eShowPlayerInfo;
+        [Sent] public byte nTodayRegisteredRequestCnt;
+        [Sent] public byte nTodayRegisteredRequestMaxCnt;
+        [Sent] public byte byWantdReqTodayCount;
+        [Sent] public byte byWantedReqMaxCnt;
     }
 
-    public sealed class CPKLogInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CPKLogInfo : CBaseScrollItem
     {
-        public long lPkLogKey;
-        public byte nType;
-        public long lTime;
-        public int nZoneIndex;
-        public int nWhenKilledWantedGrade;
-        public E_ShowPlayerInfo eShowPlayerInfo;
-        public int nPlayerUID;
-        public string PlayerName = "";
-        public int nKilledPlayerClass;
-        public int nKilledPlayerGuildUID;
-        public int nKilledPlayerGuildMark;
-        public string strGuildName = "";
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref lPkLogKey);
-            wire.Field(ref nType);
-            wire.Field(ref lTime);
-            wire.Field(ref nZoneIndex);
-            wire.Field(ref nWhenKilledWantedGrade);
-            wire.Byte(ref eShowPlayerInfo);
-            wire.Field(ref nPlayerUID);
-            wire.Text(ref PlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref nKilledPlayerClass);
-            wire.Field(ref nKilledPlayerGuildUID);
-            wire.Field(ref nKilledPlayerGuildMark);
-            wire.Text(ref strGuildName, MAX_GUILD_NAME_SIZE);
-        }
+        [Sent] public long lPkLogKey;
+        [Sent] public byte nType;
+        [Sent] public long lTime;
+        [Sent] public int nZoneIndex;
+        [Sent] public int nWhenKilledWantedGrade;
+        [Sent(1)] public E_ShowPlayerInfo eShowPlayerInfo;
+        [Sent] public int nPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string PlayerName = "";
+        [Sent] public int nKilledPlayerClass;
+        [Sent] public int nKilledPlayerGuildUID;
+        [Sent] public int nKilledPlayerGuildMark;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string strGuildName = "";
     }
 
-    public sealed class CPkRankInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CPkRankInfo : CBaseScrollItem
     {
-        public int nRank;
-        public int nClass;
-        public int nPlayerUID;
-        public string PlayerName = "";
-        public int nPKPoint;
-        public int nGuildMark;
-        public string GuildName = "";
-        public int nWin;
-        public int nLoss;
+        [Sent] public int nRank;
+        [Sent] public int nClass;
+        [Sent] public int nPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string PlayerName = "";
+        [Sent] public int nPKPoint;
+        [Sent] public int nGuildMark;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string GuildName = "";
+        [Sent] public int nWin;
+        [Sent] public int nLoss;
 
         public uint m_nIndex;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nRank);
-            wire.Field(ref nClass);
-            wire.Field(ref nPlayerUID);
-            wire.Text(ref PlayerName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref nPKPoint);
-            wire.Field(ref nGuildMark);
-            wire.Text(ref GuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref nWin);
-            wire.Field(ref nLoss);
-        }
     }
 
-    public sealed class CPkMyRankInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class CPkMyRankInfo : CBaseScrollItem
     {
-        public long lResetTime;
-        public long lRefreshTime;
-        public int nPlayerUID;
-        public int nRank;
-        public int nPKPoint;
-        public int nWin;
-        public int nLoss;
+        [Sent] public long lResetTime;
+        [Sent] public long lRefreshTime;
+        [Sent] public int nPlayerUID;
+        [Sent] public int nRank;
+        [Sent] public int nPKPoint;
+        [Sent] public int nWin;
+        [Sent] public int nLoss;
 
         public void InitData()
         {
             lResetTime = lRefreshTime = 0;
             nPlayerUID = nRank = nPKPoint = nWin = nLoss = 0;
         }
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref lResetTime);
-            wire.Field(ref lRefreshTime);
-            wire.Field(ref nPlayerUID);
-            wire.Field(ref nRank);
-            wire.Field(ref nPKPoint);
-            wire.Field(ref nWin);
-            wire.Field(ref nLoss);
-        }
     }
 
-    public sealed class CPhenomenonMyCommissionData : IWireRecord
+    public sealed partial class CPhenomenonMyCommissionData
     {
-        public int nPlayerUID;
-        public string strName = "";
-        public int nWantedCash;
-        public long lWantedStartTime;
-        public int nState;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nPlayerUID);
-            wire.Text(ref strName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref nWantedCash);
-            wire.Field(ref lWantedStartTime);
-            wire.Field(ref nState);
-        }
+        [Sent] public int nPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string strName = "";
+        [Sent] public int nWantedCash;
+        [Sent] public long lWantedStartTime;
+        [Sent] public int nState;
     }
 
-    public sealed class CProvokeLogData : IWireRecord
+    public sealed partial class CProvokeLogData
     {
-        public int nPlayerUID;
-        public long lPKLogKey;
-        public int nMsgType;
-        public int nRet;
-        public string strName = "";
-        public int nTargetPlayerUID;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nPlayerUID);
-            wire.Field(ref lPKLogKey);
-            wire.Field(ref nMsgType);
-            wire.Field(ref nRet);
-            wire.Text(ref strName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref nTargetPlayerUID);
-        }
+        [Sent] public int nPlayerUID;
+        [Sent] public long lPKLogKey;
+        [Sent] public int nMsgType;
+        [Sent] public Protocol.ErrorCode nRet;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string strName = "";
+        [Sent] public int nTargetPlayerUID;
     }
 
-    public sealed class CMyPkWantedData : IWireRecord
+    public sealed partial class CMyPkWantedData
     {
-        public int nPlayerUID;
-        public int nMyMaxCnt;
-        public int nMyInCnt;
-        public int nMyTodayMaxCnt;
-        public int nMyTodayCnt;
-        public int nMyCancelCnt;
-        public int nMyCancelWantedCash;
-        public int nTotalWantedCnt;
-        public int nMyComplCnt;
-        public int nMyComplWantedCash;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nPlayerUID);
-            wire.Field(ref nMyMaxCnt);
-            wire.Field(ref nMyInCnt);
-            wire.Field(ref nMyTodayMaxCnt);
-            wire.Field(ref nMyTodayCnt);
-            wire.Field(ref nMyCancelCnt);
-            wire.Field(ref nMyCancelWantedCash);
-            wire.Field(ref nTotalWantedCnt);
-            wire.Field(ref nMyComplCnt);
-            wire.Field(ref nMyComplWantedCash);
-        }
+        [Sent] public int nPlayerUID;
+        [Sent] public int nMyMaxCnt;
+        [Sent] public int nMyInCnt;
+        [Sent] public int nMyTodayMaxCnt;
+        [Sent] public int nMyTodayCnt;
+        [Sent] public int nMyCancelCnt;
+        [Sent] public int nMyCancelWantedCash;
+        [Sent] public int nTotalWantedCnt;
+        [Sent] public int nMyComplCnt;
+        [Sent] public int nMyComplWantedCash;
     }
 
-    public sealed class CPkWantedRegisterInfo : IWireRecord
+    public sealed partial class CPkWantedRegisterInfo
     {
-        public int nPlayerUID;
-        public long lPKLogKey;
-        public int nWantedCash;
-        public int nRet;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nPlayerUID);
-            wire.Field(ref lPKLogKey);
-            wire.Field(ref nWantedCash);
-            wire.Field(ref nRet);
-        }
+        [Sent] public int nPlayerUID;
+        [Sent] public long lPKLogKey;
+        [Sent] public int nWantedCash;
+        [Sent] public Protocol.ErrorCode nRet;
     }
 
-    public sealed class CPkWantedInfo : IWireRecord
+    public sealed partial class CPkWantedInfo
     {
-        public int nWantedPlayerUID;
-        public int nWantedPlayerClass;
-        public string strName = "";
-        public int nWantedCash;
-        public long lWantedEndTime;
-        public int nIsMyWnated;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nWantedPlayerUID);
-            wire.Field(ref nWantedPlayerClass);
-            wire.Text(ref strName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref nWantedCash);
-            wire.Field(ref lWantedEndTime);
-            wire.Field(ref nIsMyWnated);
-        }
+        [Sent] public int nWantedPlayerUID;
+        [Sent] public int nWantedPlayerClass;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string strName = "";
+        [Sent] public int nWantedCash;
+        [Sent] public long lWantedEndTime;
+        [Sent] public int nIsMyWnated;
     }
 
     /// <summary>How many things wait behind a menu button.</summary>
-    public sealed class CRedBullet : IWireRecord
+    public sealed partial class CRedBullet
     {
-        public int nMenuType;
-        public int nCount;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nMenuType);
-            wire.Field(ref nCount);
-        }
+        [Sent] public int nMenuType;
+        [Sent] public int nCount;
     }
 }

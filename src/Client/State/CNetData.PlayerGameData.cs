@@ -74,7 +74,7 @@ internal sealed partial class CNetData
         public int m_nProfileFrameIdx;
         public int m_nGuildRaceCoin;
         public int m_nRedGem;
-        public readonly CAbilityValueData m_Ability = new();
+        public CAbilityValueData m_Ability = new();
         public int m_nPetTransIndex;
 
         // Other messages tell these.

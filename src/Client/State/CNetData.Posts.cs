@@ -10,39 +10,23 @@ internal sealed partial class CNetData
         PAT_GOLD = 1, PAT_CASH, PAT_ITEM, PAT_PURISOUL, PAT_HONOR_COIN, PAT_MILEAGE, RAT_GUILD_COIN, RAT_GUILD_RACE_COIN, RAT_RED_GEM, PAT_WORLD_COIN,
     }
 
-    public sealed class CAttachedData : IWireRecord
+    public sealed partial class CAttachedData
     {
-        public EPostAttachType m_byType;
+        [Sent(1)] public EPostAttachType m_byType;
 
         /// <summary>An amount, or which item.</summary>
-        public uint m_nValue;
-        public int m_nNum;
-
-        public void Fields(Wire wire)
-        {
-            wire.Byte(ref m_byType);
-            wire.Field(ref m_nValue);
-            wire.Field(ref m_nNum);
-        }
+        [Sent] public uint m_nValue;
+        [Sent] public int m_nNum;
     }
 
-    public sealed class CPostBoxData : CBaseScrollItem, IWireRecord
+    public sealed partial class CPostBoxData : CBaseScrollItem
     {
-        public ulong m_lPostID;
-        public long m_lExpirationTime;
+        [Sent] public ulong m_lPostID;
+        [Sent] public long m_lExpirationTime;
 
         /// <summary>0 for the game itself, else one of its masters.</summary>
-        public byte m_bySender;
-        public string m_chMemo = "";
-        public CAttachedData m_stAttachedData { get; } = new();
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_lPostID);
-            wire.Field(ref m_lExpirationTime);
-            wire.Field(ref m_bySender);
-            wire.Text(ref m_chMemo, MAX_MEMO);
-            wire.Record(m_stAttachedData);
-        }
+        [Sent] public byte m_bySender;
+        [Sent(MAX_MEMO)] public string m_chMemo = "";
+        [Sent] public readonly CAttachedData m_stAttachedData = new();
     }
 }

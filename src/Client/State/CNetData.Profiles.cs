@@ -12,17 +12,11 @@ internal sealed partial class CNetData
     public int ChangedProfileIcon { get; set; }
     public int ChangedProfileFrame { get; set; }
 
-    public struct StProfile : IWireRecord
+    public partial struct StProfile
     {
         public const int Frame = 2;
 
-        public int ProfileType;
-        public int Index;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref ProfileType);
-            wire.Field(ref Index);
-        }
+        [Sent] public int ProfileType;
+        [Sent] public int Index;
     }
 }

@@ -11,52 +11,32 @@ internal sealed partial class CNetData
     /// <summary>What the guild wants killed, by the creature; automatic hunting looks for it.</summary>
     public Dictionary<uint, CMissionProcessAuto> m_listGuildMissionData { get; } = [];
 
-    public sealed class CQuestData : IWireRecord
+    public sealed partial class CQuestData
     {
-        public uint m_nQuestIdx;
-        public uint m_nState;
-        public uint m_nCnt;
-        public int m_nGroup;
-        public int m_nType;
-        public long m_tEndDate;
-        public long m_tDelDate;
-
-        public void Fields(Wire wire)
-        {
-            wire.Skip<long>();
-            wire.Field(ref m_nQuestIdx);
-            wire.Field(ref m_nState);
-            wire.Field(ref m_nCnt);
-            wire.Field(ref m_nGroup);
-            wire.Field(ref m_nType);
-            wire.Field(ref m_tEndDate);
-            wire.Field(ref m_tDelDate);
-        }
+        [Sent] public long Unused;
+        [Sent] public uint m_nQuestIdx;
+        [Sent] public uint m_nState;
+        [Sent] public uint m_nCnt;
+        [Sent] public int m_nGroup;
+        [Sent] public int m_nType;
+        [Sent] public long m_tEndDate;
+        [Sent] public long m_tDelDate;
     }
 
-    public sealed class CMissionData : CBaseScrollItem, IWireRecord
+    public sealed partial class CMissionData : CBaseScrollItem
     {
+        [Sent] public long Unused;
+        [Sent] public uint m_nIdx;
+        [Sent] public int m_nType;
+        [Sent] public int m_nState;
+        [Sent] public int m_nCnt;
+        [Sent] public long m_tEndDate;
+
         public const int Ongoing = 2;
         public const int Complete = 3;
         public const int Rewarded = 4;
 
-        public uint m_nIdx;
-        public int m_nType;
-        public int m_nState;
-        public int m_nCnt;
-        public long m_tEndDate;
-
         public void Set(CMissionData other) => (m_nIdx, m_nType, m_nState, m_nCnt, m_tEndDate) = (other.m_nIdx, other.m_nType, other.m_nState, other.m_nCnt, other.m_tEndDate);
-
-        public void Fields(Wire wire)
-        {
-            wire.Skip<long>();
-            wire.Field(ref m_nIdx);
-            wire.Field(ref m_nType);
-            wire.Field(ref m_nState);
-            wire.Field(ref m_nCnt);
-            wire.Field(ref m_tEndDate);
-        }
     }
 
     public readonly record struct CMissionProcessAuto(uint m_nIndex, EQuestMissionType m_eMissionType, uint m_nTarget_ID);

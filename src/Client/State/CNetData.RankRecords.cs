@@ -3,80 +3,41 @@ namespace Tiv;
 /// <summary>Lines of the rankings.</summary>
 internal sealed partial class CNetData
 {
-    public class CCharRankData : IWireRecord
+    public partial class CCharRankData
     {
-        public uint nLastRank;
-        public uint nRank;
-        public int nClass;
-        public uint nPlayerUID;
-        public string strchName = "";
-        public string strGuildName = "";
-
-        public virtual void Fields(Wire wire)
-        {
-            wire.Field(ref nLastRank);
-            wire.Field(ref nRank);
-            wire.Field(ref nClass);
-            wire.Field(ref nPlayerUID);
-            wire.Text(ref strchName, MAX_PLAYER_NAME_SIZE);
-            wire.Text(ref strGuildName, MAX_GUILD_NAME_SIZE);
-        }
+        [Sent] public uint nLastRank;
+        [Sent] public uint nRank;
+        [Sent] public int nClass;
+        [Sent] public uint nPlayerUID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string strchName = "";
+        [Sent(MAX_GUILD_NAME_SIZE)] public string strGuildName = "";
     }
 
-    public sealed class CCharWorldRankData : CCharRankData
+    public sealed partial class CCharWorldRankData : CCharRankData
     {
-        public int nWorldID;
-
-        public override void Fields(Wire wire)
-        {
-            base.Fields(wire);
-            wire.Field(ref nWorldID);
-        }
+        [Sent] public int nWorldID;
     }
 
-    public sealed class CGuildWorldRankData : IWireRecord
+    public sealed partial class CGuildWorldRankData
     {
-        public uint nLastRank;
-        public uint nRank;
-        public int nLevel;
-        public int nGuildID;
-        public string strchGuildName = "";
-        public string strchName = "";
-        public short nMark;
-        public int nWorldID;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nLastRank);
-            wire.Field(ref nRank);
-            wire.Field(ref nLevel);
-            wire.Field(ref nGuildID);
-            wire.Text(ref strchGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Text(ref strchName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref nMark);
-            wire.Field(ref nWorldID);
-        }
+        [Sent] public uint nLastRank;
+        [Sent] public uint nRank;
+        [Sent] public int nLevel;
+        [Sent] public int nGuildID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string strchGuildName = "";
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string strchName = "";
+        [Sent] public short nMark;
+        [Sent] public int nWorldID;
     }
 
-    public sealed class CSeasonAchieveRankData : IWireRecord
+    public sealed partial class CSeasonAchieveRankData
     {
-        public uint nLastRank;
-        public uint nRank;
-        public uint nClass;
-        public uint nPlayerUID;
-        public ulong seasonAchivePoint;
-        public string strName = "";
-        public string strGuildName = "";
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nLastRank);
-            wire.Field(ref nRank);
-            wire.Field(ref nClass);
-            wire.Field(ref nPlayerUID);
-            wire.Field(ref seasonAchivePoint);
-            wire.Text(ref strName, MAX_PLAYER_NAME_SIZE);
-            wire.Text(ref strGuildName, MAX_GUILD_NAME_SIZE);
-        }
+        [Sent] public uint nLastRank;
+        [Sent] public uint nRank;
+        [Sent] public uint nClass;
+        [Sent] public uint nPlayerUID;
+        [Sent] public ulong seasonAchivePoint;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string strName = "";
+        [Sent(MAX_GUILD_NAME_SIZE)] public string strGuildName = "";
     }
 }

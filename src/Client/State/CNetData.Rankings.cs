@@ -8,7 +8,7 @@ internal sealed partial class CNetData
     public CPkMyRankInfo m_MyPkRankData { get; set; } = new();
     public List<CPkRankInfo> m_PkRankListData { get; } = [];
     public Dictionary<int, int> m_dicWantedCountInfo { get; } = [];
-    public CMyPkWantedData m_myPkWantedData { get; } = new();
+    public CMyPkWantedData m_myPkWantedData { get; set; } = new();
     public CTitleData TitleData { get; } = new();
 
     // By class, 0 for all of them.

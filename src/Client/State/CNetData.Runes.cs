@@ -34,16 +34,10 @@ internal sealed partial class CNetData
         Descending,
     }
 
-    public sealed class RuneItem : CBaseScrollItem, IWireRecord
+    public sealed partial class RuneItem : CBaseScrollItem
     {
-        public uint index;
-        public int amount;
+        [Sent] public uint index;
+        [Sent] public int amount;
         public bool isSelected;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref index);
-            wire.Field(ref amount);
-        }
     }
 }

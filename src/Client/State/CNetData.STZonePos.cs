@@ -3,20 +3,14 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     /// <summary>A place in a zone and the direction faced there: 16 bytes on the wire.</summary>
-    public struct STZonePos(float direction, Vector3 position) : IWireRecord
+    public partial struct STZonePos(float direction, Vector3 position)
     {
         private const float Tiny = 1e-10f;
 
         /// <summary>Degrees about the vertical.</summary>
-        public float m_fDir = direction;
-        public Vector3 m_vPos = position;
+        [Sent] public float m_fDir = direction;
+        [Sent] public Vector3 m_vPos = position;
 
         public readonly bool IsZero => m_vPos.LengthSquared() < Tiny;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_fDir);
-            wire.Field(ref m_vPos);
-        }
     }
 }

@@ -27,23 +27,14 @@ internal sealed partial class CNetData
         : before >= 71 && now <= 70 ? "msg_siegewar_hp_state_70"
         : null;
 
-    public sealed class CSiegeWarDestroyState : IWireRecord
+    public sealed partial class CSiegeWarDestroyState
     {
-        public uint m_nObjUID;
-        public int m_nCurHp;
-        public int m_nMaxHp;
-        public uint m_nBatchIndex;
-        public byte m_byTeam;
+        [Sent] public uint m_nObjUID;
+        [Sent] public int m_nCurHp;
+        [Sent] public int m_nMaxHp;
+        [Sent] public uint m_nBatchIndex;
+        [Sent] public byte m_byTeam;
 
         public int Percent => m_nMaxHp > 0 ? (int)(m_nCurHp * 100L / m_nMaxHp) : 0;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nObjUID);
-            wire.Field(ref m_nCurHp);
-            wire.Field(ref m_nMaxHp);
-            wire.Field(ref m_nBatchIndex);
-            wire.Field(ref m_byTeam);
-        }
     }
 }

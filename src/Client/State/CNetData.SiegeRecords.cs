@@ -21,42 +21,23 @@ internal sealed partial class CNetData
     }
 
     /// <summary>A castle on the world map.</summary>
-    public sealed class CSiegeMapInfo : IWireRecord
+    public sealed partial class CSiegeMapInfo
     {
-        public int m_nMapIndex;
-        public int m_nStatus;
-        public int nProcess;
-        public int m_nOwnerGuildUID;
-        public string m_strOwnerGuildName = "";
-        public string m_strOwnerGuildMasterName = "";
-        public int m_nOwnerGuildMark;
-        public long m_lLastWeekTaxGold;
-        public long m_lLastWeekTaxCash;
-        public long m_lThisWeekTaxGold;
-        public long m_lThisWeekTaxCash;
-        public long m_lBidGold;
-        public int nWarProcess;
-        public int nWinGuildTake;
-        public int nCurrentGuildBidCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nMapIndex);
-            wire.Field(ref m_nStatus);
-            wire.Field(ref nProcess);
-            wire.Field(ref m_nOwnerGuildUID);
-            wire.Text(ref m_strOwnerGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Text(ref m_strOwnerGuildMasterName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_nOwnerGuildMark);
-            wire.Field(ref m_lLastWeekTaxGold);
-            wire.Field(ref m_lLastWeekTaxCash);
-            wire.Field(ref m_lThisWeekTaxGold);
-            wire.Field(ref m_lThisWeekTaxCash);
-            wire.Field(ref m_lBidGold);
-            wire.Field(ref nWarProcess);
-            wire.Field(ref nWinGuildTake);
-            wire.Field(ref nCurrentGuildBidCnt);
-        }
+        [Sent] public int m_nMapIndex;
+        [Sent] public int m_nStatus;
+        [Sent] public int nProcess;
+        [Sent] public int m_nOwnerGuildUID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_strOwnerGuildName = "";
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strOwnerGuildMasterName = "";
+        [Sent] public int m_nOwnerGuildMark;
+        [Sent] public long m_lLastWeekTaxGold;
+        [Sent] public long m_lLastWeekTaxCash;
+        [Sent] public long m_lThisWeekTaxGold;
+        [Sent] public long m_lThisWeekTaxCash;
+        [Sent] public long m_lBidGold;
+        [Sent] public int nWarProcess;
+        [Sent] public int nWinGuildTake;
+        [Sent] public int nCurrentGuildBidCnt;
     }
 
     public class DomainInfoBase
@@ -67,18 +48,11 @@ internal sealed partial class CNetData
         public int m_nTaxRate;
     }
 
-    public sealed class SBidCountInfo : IWireRecord
+    public sealed partial class SBidCountInfo
     {
-        public int m_nBidGuildUID;
-        public string m_strGuildName = "";
-        public long m_lBidGold;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nBidGuildUID);
-            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_lBidGold);
-        }
+        [Sent] public int m_nBidGuildUID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_strGuildName = "";
+        [Sent] public long m_lBidGold;
     }
 
     /// <summary>A castle with its bids and its war.</summary>
@@ -159,57 +133,32 @@ internal sealed partial class CNetData
         }
     }
 
-    public sealed class SiegeWarfareDomainPrizeMoneyInfo : CBaseScrollItem, IWireRecord
+    public sealed partial class SiegeWarfareDomainPrizeMoneyInfo : CBaseScrollItem
     {
-        public int m_nDomainMapId;
-        public int m_nOnwerGuildUID;
-        public string m_strOwnerGuildName = "";
-        public string m_strGuildMasterName = "";
-        public int m_nGuildMark;
-        public int m_nTaxRate;
-        public long m_lCashInComeToday;
-        public long m_lGoldComeToday;
-        public long m_lThisWeekTaxCash;
-        public long m_lThisWeekTaxGold;
+        [Sent] public int m_nDomainMapId;
+        [Sent] public int m_nOnwerGuildUID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_strOwnerGuildName = "";
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strGuildMasterName = "";
+        [Sent] public int m_nGuildMark;
+        [Sent] public int m_nTaxRate;
+        [Sent] public long m_lCashInComeToday;
+        [Sent] public long m_lGoldComeToday;
+        [Sent] public long m_lThisWeekTaxCash;
+        [Sent] public long m_lThisWeekTaxGold;
 
         public int m_nCastleId;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nDomainMapId);
-            wire.Field(ref m_nOnwerGuildUID);
-            wire.Text(ref m_strOwnerGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Text(ref m_strGuildMasterName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_nGuildMark);
-            wire.Field(ref m_nTaxRate);
-            wire.Field(ref m_lCashInComeToday);
-            wire.Field(ref m_lGoldComeToday);
-            wire.Field(ref m_lThisWeekTaxCash);
-            wire.Field(ref m_lThisWeekTaxGold);
-        }
     }
 
     /// <summary>The share of one member.</summary>
-    public sealed class SiegeWarfareTaxDistributionSlot : CBaseScrollItem, IWireRecord
+    public sealed partial class SiegeWarfareTaxDistributionSlot : CBaseScrollItem
     {
-        public byte m_byGuildGrade;
-        public string m_strName = "";
-        public long m_lContributePointThisweek;
-        public long m_lCashByShareType;
-        public long m_lGoldByShareType;
-        public long m_lAccTaxCashWeek;
-        public long m_lAccTaxGoldWeek;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_byGuildGrade);
-            wire.Text(ref m_strName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_lContributePointThisweek);
-            wire.Field(ref m_lCashByShareType);
-            wire.Field(ref m_lGoldByShareType);
-            wire.Field(ref m_lAccTaxCashWeek);
-            wire.Field(ref m_lAccTaxGoldWeek);
-        }
+        [Sent] public byte m_byGuildGrade;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strName = "";
+        [Sent] public long m_lContributePointThisweek;
+        [Sent] public long m_lCashByShareType;
+        [Sent] public long m_lGoldByShareType;
+        [Sent] public long m_lAccTaxCashWeek;
+        [Sent] public long m_lAccTaxGoldWeek;
     }
 
     /// <summary>How a castle's tax is shared out.</summary>
@@ -246,15 +195,15 @@ internal sealed partial class CNetData
     }
 
     /// <summary>A guild that hires for a siege.</summary>
-    public sealed class CSiegeWarRecruitment : IWireRecord
+    public sealed partial class CSiegeWarRecruitment
     {
-        public uint m_nGuildUID;
-        public string m_strGuildName = "";
-        public byte m_byTeamIdx;
-        public bool m_blRecruit;
-        public E_ApplyState m_byApplyState;
-        public int m_nJoinreward;
-        public int m_nWinReward;
+        [Sent] public uint m_nGuildUID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_strGuildName = "";
+        [Sent] public byte m_byTeamIdx;
+        [Sent] public bool m_blRecruit;
+        [Sent(1)] public E_ApplyState m_byApplyState;
+        [Sent] public int m_nJoinreward;
+        [Sent] public int m_nWinReward;
 
         /// <summary>What became of my application.</summary>
         public enum E_ApplyState
@@ -268,17 +217,6 @@ internal sealed partial class CNetData
             e_Request_Mercenary_Already,
             e_Request_Mercneary_Apply_Cancel,
             e_Request_Ban_Cancel,
-        }
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nGuildUID);
-            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_byTeamIdx);
-            wire.Field(ref m_blRecruit);
-            wire.Byte(ref m_byApplyState);
-            wire.Field(ref m_nJoinreward);
-            wire.Field(ref m_nWinReward);
         }
     }
 

@@ -8,23 +8,15 @@ internal sealed partial class CNetData
     public CStoneEngrave StoneEngrave { get; } = new();
 
     /// <summary>An effect engraved into the character; it belongs to no stone.</summary>
-    public struct StStoneEngrave : IWireRecord
+    public partial struct StStoneEngrave
     {
-        public byte m_bySlotIdx;
+        [Sent] public byte m_bySlotIdx;
 
         /// <summary>Not 0: it isn't drawn anew.</summary>
-        public byte m_bySafeLock;
-        public int m_nStoneEffectIdx;
-        public int m_nEngraveEffectIdx;
+        [Sent] public byte m_bySafeLock;
+        [Sent] public int m_nStoneEffectIdx;
+        [Sent] public int m_nEngraveEffectIdx;
         public bool m_bIsNew;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_bySlotIdx);
-            wire.Field(ref m_bySafeLock);
-            wire.Field(ref m_nStoneEffectIdx);
-            wire.Field(ref m_nEngraveEffectIdx);
-        }
     }
 
     public sealed class CStoneEngrave

@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed partial class CNetData
 {
     public Dictionary<uint, CStoreItemCountInfo> m_dicStoreItemCountInfo { get; } = [];
-    public CWorldMoveCountInfo m_cWorldMoveInfo { get; } = new();
+    public CWorldMoveCountInfo m_cWorldMoveInfo { get; set; } = new();
 
     /// <summary>Goods that the server takes off the shelves, or puts there.</summary>
     public Dictionary<uint, CSaledProductOfServer> m_dicSaledProductOfServer { get; } = [];
@@ -14,70 +14,38 @@ internal sealed partial class CNetData
     public uint m_nStoreIndexForEmblemPick { get; set; }
 
     /// <summary>How often an offer was bought.</summary>
-    public sealed class CStoreItemCountInfo : IWireRecord
+    public sealed partial class CStoreItemCountInfo
     {
-        public uint nStoreIndex;
-        public int nCount;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nStoreIndex);
-            wire.Field(ref nCount);
-        }
+        [Sent] public uint nStoreIndex;
+        [Sent] public int nCount;
     }
 
     /// <summary>Something that was paid for and waits to be taken.</summary>
-    public sealed class CStoreStorageData : CBaseScrollItem, IWireRecord
+    public sealed partial class CStoreStorageData : CBaseScrollItem
     {
-        public int m_nSafeBoxUID;
-        public uint m_nStoreIndex;
-        public long m_lCreate;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nSafeBoxUID);
-            wire.Field(ref m_nStoreIndex);
-            wire.Field(ref m_lCreate);
-        }
+        [Sent] public int m_nSafeBoxUID;
+        [Sent] public uint m_nStoreIndex;
+        [Sent] public long m_lCreate;
     }
 
     /// <summary>How often the character may still move to another world.</summary>
-    public sealed class CWorldMoveCountInfo : IWireRecord
+    public sealed partial class CWorldMoveCountInfo
     {
-        public int nMoveRet;
-        public int nWorldMoveLimitCnt;
-        public int nWorldMoveCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nMoveRet);
-            wire.Field(ref nWorldMoveLimitCnt);
-            wire.Field(ref nWorldMoveCnt);
-        }
+        [Sent] public int nMoveRet;
+        [Sent] public int nWorldMoveLimitCnt;
+        [Sent] public int nWorldMoveCnt;
     }
 
-    public struct CSaledProductOfServer : IWireRecord
+    public partial struct CSaledProductOfServer
     {
-        public uint nOnSaleIndex;
-        public bool bIsSaleAtDB;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nOnSaleIndex);
-            wire.Field(ref bIsSaleAtDB);
-        }
+        [Sent] public uint nOnSaleIndex;
+        [Sent] public bool bIsSaleAtDB;
     }
 
     /// <summary>How often things of an equipment slot were changed for others.</summary>
-    public struct CItemChangeCountInfo : IWireRecord
+    public partial struct CItemChangeCountInfo
     {
-        public int nEquipSlot;
-        public int nChaneCount;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nEquipSlot);
-            wire.Field(ref nChaneCount);
-        }
+        [Sent] public int nEquipSlot;
+        [Sent] public int nChaneCount;
     }
 }

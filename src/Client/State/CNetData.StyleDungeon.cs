@@ -51,52 +51,28 @@ internal sealed partial class CNetData
     public readonly record struct STWaitInviteData(uint m_nMapIndex, int m_nRoomID, double m_fInvitedTime, string m_strRequestorName);
     public readonly record struct STWaitRoomCountData(uint m_nMapIndex, int m_nRoomCount, double m_fUpdatedTime);
 
-    public record struct STWaitRoomData : IWireRecord
+    public partial record struct STWaitRoomData
     {
-        public uint m_nMapIndex;
-        public int m_nRoomID;
+        [Sent] public uint m_nMapIndex;
+        [Sent] public int m_nRoomID;
 
         /// <summary>Anybody may come in.</summary>
-        public bool m_bOpen;
-        public int m_nCurPlayerCount;
+        [Sent] public bool m_bOpen;
+        [Sent] public int m_nCurPlayerCount;
 
         /// <summary>With so many it starts by itself.</summary>
-        public int m_nAutoPlayerCount;
-        public uint m_nMasterOID;
-        public string m_chMasterName;
-
-        public void Fields(Wire wire)
-        {
-            m_chMasterName ??= "";
-            wire.Field(ref m_nMapIndex);
-            wire.Field(ref m_nRoomID);
-            wire.Field(ref m_bOpen);
-            wire.Field(ref m_nCurPlayerCount);
-            wire.Field(ref m_nAutoPlayerCount);
-            wire.Field(ref m_nMasterOID);
-            wire.Text(ref m_chMasterName, MAX_PLAYER_NAME_SIZE);
-        }
+        [Sent] public int m_nAutoPlayerCount;
+        [Sent] public uint m_nMasterOID;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_chMasterName;
     }
 
-    public record struct STWaitRoomMemberData : IWireRecord
+    public partial record struct STWaitRoomMemberData
     {
-        public uint m_nCharUID;
-        public byte m_byClass;
-        public string m_chCharName;
-        public int m_nGuildUID;
-        public string m_chGuildName;
-        public short m_shGuildMark;
-
-        public void Fields(Wire wire)
-        {
-            m_chCharName ??= "";
-            m_chGuildName ??= "";
-            wire.Field(ref m_nCharUID);
-            wire.Field(ref m_byClass);
-            wire.Text(ref m_chCharName, MAX_PLAYER_NAME_SIZE);
-            wire.Field(ref m_nGuildUID);
-            wire.Text(ref m_chGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Field(ref m_shGuildMark);
-        }
+        [Sent] public uint m_nCharUID;
+        [Sent] public byte m_byClass;
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_chCharName;
+        [Sent] public int m_nGuildUID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_chGuildName;
+        [Sent] public short m_shGuildMark;
     }
 }

@@ -11,7 +11,7 @@ internal sealed partial class CNetData
 
     public record struct STalentTreeData(int nIndex, int nLevel, int nBaseLevel);
 
-    public sealed class CTalentPartData : IWireRecord
+    public sealed partial class CTalentPartData : IWireRecord
     {
         private const int nSetCount = 2;
 
@@ -76,16 +76,10 @@ internal sealed partial class CNetData
             }
         }
 
-        private struct Node : IWireRecord
+        private partial struct Node
         {
-            public int nIndex;
-            public int nLevel;
-
-            public void Fields(Wire wire)
-            {
-                wire.Field(ref nIndex);
-                wire.Field(ref nLevel);
-            }
+            [Sent] public int nIndex;
+            [Sent] public int nLevel;
         }
     }
 

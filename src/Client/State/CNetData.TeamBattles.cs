@@ -34,12 +34,12 @@ internal sealed partial class CNetData
     }
 
     /// <summary>When a war for a domain is fought, and where.</summary>
-    public sealed class CDomainJoinInfo : IWireRecord
+    public sealed partial class CDomainJoinInfo
     {
-        public long m_tDomainStartTime;
-        public int m_nDomainWaitTime;
-        public int m_nDomainPlayTime;
-        public readonly List<int> m_nMapIndex = [];
+        [Sent] public long m_tDomainStartTime;
+        [Sent] public int m_nDomainWaitTime;
+        [Sent] public int m_nDomainPlayTime;
+        [Sent] public readonly List<int> m_nMapIndex = [];
 
         /// <summary>The player goes in although the doors are closed.</summary>
         public bool m_bDomainMapDelayJoin { get; set; }
@@ -47,24 +47,17 @@ internal sealed partial class CNetData
         public long EnterableTime => m_tDomainStartTime + m_nDomainWaitTime;
         public long EnterDelayTime => EnterableTime + TeamBattle.EntryTime;
         public long StartToNowTime => EnterableTime + m_nDomainPlayTime;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_tDomainStartTime);
-            wire.Field(ref m_nDomainWaitTime);
-            wire.Field(ref m_nDomainPlayTime);
-            wire.Numbers(m_nMapIndex);
-        }
     }
 
     /// <summary>When a war for a castle is fought.</summary>
-    public sealed class CSiegeWarJoinInfo : IWireRecord
+    public sealed partial class CSiegeWarJoinInfo
     {
-        public long m_nSiegeWarStartTime;
-        public long m_nSiegeWarEndTime;
+        [Sent] public long Unused;
+        [Sent] public long m_nSiegeWarStartTime;
+        [Sent] public long m_nSiegeWarEndTime;
 
         /// <summary>The server's time when it said so.</summary>
-        public long Told;
+        [Sent] public long Told;
 
         // The sides change when the castle falls; then a new period begins.
         public long m_lSiegeWarfareChangeStartTime;
@@ -72,20 +65,6 @@ internal sealed partial class CNetData
 
         /// <summary>The player goes in although the doors are closed.</summary>
         public bool m_bSiegeWarMapDelayJoin { get; set; }
-
-        public void Fields(Wire wire)
-        {
-            wire.Skip<long>();
-            wire.Field(ref m_nSiegeWarStartTime);
-            wire.Field(ref m_nSiegeWarEndTime);
-            wire.Field(ref Told);
-        }
-
-        public void SiegeWarChangeTimeGet(CNetMsg msg)
-        {
-            this.Get(msg);
-            (m_lSiegeWarfareChangeStartTime, m_lSiegeWarfareChangeEndTime) = (msg.GetLong(), msg.GetLong());
-        }
     }
 
     /// <summary>How far the war is, and whether the player is in it.</summary>

@@ -3,8 +3,8 @@ namespace Tiv;
 /// <summary>Guilds that share a chat.</summary>
 internal sealed partial class CNetData
 {
-    public UnionChatInfos m_unionChatInfos { get; } = new();
-    public UnionChatRooomGuildInfos m_cUnionChatRoomGuildInfos { get; } = new();
+    public UnionChatInfos m_unionChatInfos { get; set; } = new();
+    public UnionChatRooomGuildInfos m_cUnionChatRoomGuildInfos { get; set; } = new();
     public int m_nUnionChatRequestGuildUID { get; set; }
     public long m_lInviteUID { get; set; }
     public long m_lUnionChatRefuseGuildUID { get; set; }
@@ -26,18 +26,11 @@ internal sealed partial class CNetData
         e_UNIONCHAT_CONNECTED,
     }
 
-    public sealed class UnionGuildData : IWireRecord
+    public sealed partial class UnionGuildData
     {
-        public long m_lInviteUID;
-        public int m_nGuildID;
-        public EUnionChatState m_eUnionChatState;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_lInviteUID);
-            wire.Field(ref m_nGuildID);
-            wire.Field(ref m_eUnionChatState);
-        }
+        [Sent] public long m_lInviteUID;
+        [Sent] public int m_nGuildID;
+        [Sent] public EUnionChatState m_eUnionChatState;
     }
 
     /// <summary>The guilds of a shared chat. Their number is a setting of the game, not a field.</summary>
@@ -51,7 +44,7 @@ internal sealed partial class CNetData
 
         public void Fields(Wire wire)
         {
-            while (UnionGuildData.Count < CGameTable.GuildData.Union_Max_Count)
+            while (wire.Reads && UnionGuildData.Count < CGameTable.GuildData.Union_Max_Count)
             {
                 UnionGuildData.Add(new UnionGuildData());
             }
@@ -63,24 +56,17 @@ internal sealed partial class CNetData
         }
     }
 
-    public sealed class UnionChatRooomGuildInfo : IWireRecord
+    public sealed partial class UnionChatRooomGuildInfo
     {
-        public int m_nGuildUID;
-        public string m_strGuildName = "";
-        public string m_strGuildMasterName = "";
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nGuildUID);
-            wire.Text(ref m_strGuildName, MAX_GUILD_NAME_SIZE);
-            wire.Text(ref m_strGuildMasterName, MAX_PLAYER_NAME_SIZE);
-        }
+        [Sent] public int m_nGuildUID;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_strGuildName = "";
+        [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strGuildMasterName = "";
     }
 
     /// <summary>The host and its guests, as many as a shared chat can hold.</summary>
     public sealed class UnionChatRooomGuildInfos : IWireRecord
     {
-        public UnionChatRooomGuildInfo Host { get; } = new();
+        public UnionChatRooomGuildInfo Host { get; init; } = new();
         public List<UnionChatRooomGuildInfo> ListGuest { get; } = [];
 
         public void Fields(Wire wire)

@@ -9,8 +9,8 @@ internal sealed partial class CNetData
     /// <summary>Red dots that are lit, whether or not a window shows them.</summary>
     public HashSet<UISignal.ESignalType> LitDots { get; } = [];
 
-    /// <summary>Alarms whose cause stands or was heard of just now, and when the player heard them.</summary>
-    public Dictionary<CUISoundManager.ESoundType, double> HeardAlarms { get; } = [];
+    /// <summary>Alarms whose cause stands or was heard of just now, and when the player heard them. Nobody is warned of few potions who never had many.</summary>
+    public Dictionary<CUISoundManager.ESoundType, double> HeardAlarms { get; } = new() { [CUISoundManager.ESoundType.AlramPotionNum] = 0 };
 
     /// <summary>Adventures of pets that have ended.</summary>
     public int PetAdventureCoumpleteCount { get; set; }

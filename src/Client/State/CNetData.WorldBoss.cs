@@ -90,28 +90,16 @@ internal sealed partial class CNetData
     }
 
     /// <summary>In seconds of the server.</summary>
-    public struct SWorldBossTime : IWireRecord
+    public partial struct SWorldBossTime
     {
-        public long Start;
-        public long End;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref Start);
-            wire.Field(ref End);
-        }
+        [Sent] public long Start;
+        [Sent] public long End;
     }
 
-    public struct SWorldBossRankInfo : IWireRecord
+    public partial struct SWorldBossRankInfo
     {
-        public int nPlayerUID;
-        public int nRank;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref nPlayerUID);
-            wire.Field(ref nRank);
-        }
+        [Sent] public int nPlayerUID;
+        [Sent] public int nRank;
     }
 
     /// <summary>How many still stand, and the place of the player.</summary>

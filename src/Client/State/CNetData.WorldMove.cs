@@ -10,22 +10,14 @@ internal sealed partial class CNetData
 
     public const int MAX_WORLD_NAME_SIZE = 10;
 
-    public struct StWorldMoveState : IWireRecord
+    public partial struct StWorldMoveState
     {
-        public string m_strWorldName;
-        public int m_nLimitCnt;
-        public int m_nMovedCnt;
-        public int m_nID;
+        [Sent(MAX_WORLD_NAME_SIZE)] public string m_strWorldName;
+        [Sent] public int m_nLimitCnt;
+        [Sent] public int m_nMovedCnt;
+        [Sent] public int m_nID;
 
         public readonly bool IsTransferable() => m_nLimitCnt >= 1 && m_nMovedCnt < m_nLimitCnt;
-
-        public void Fields(Wire wire)
-        {
-            wire.Text(ref m_strWorldName, MAX_WORLD_NAME_SIZE);
-            wire.Field(ref m_nLimitCnt);
-            wire.Field(ref m_nMovedCnt);
-            wire.Field(ref m_nID);
-        }
     }
 
     /// <summary>What stands in the way of a move: a flag for each thing that is checked, set when it is in order.</summary>

@@ -71,7 +71,7 @@ internal sealed partial class CNetData
         public bool IsWinByDefault() => LastMatches.Any(static match => match.TeamOf(s_Instance.GetGuildUID()) != null && match.Teams.Count(static team => team.m_nGuildID != 0) < 2);
     }
 
-    private const int TeamCount = 3;
+    public const int TeamCount = 3;
 
     /// <summary>The guilds that meet in a match.</summary>
     public abstract class WorldSiegeWarTeams : LeagueMatch
@@ -155,58 +155,32 @@ internal sealed partial class CNetData
     public sealed class stWorldSiegeWarGuild : stMonarchWarGuild;
 
     /// <summary>What a guild won.</summary>
-    public sealed class stWorldSiegeWarRewardData : CBaseScrollItem, IWireRecord
+    public sealed partial class stWorldSiegeWarRewardData : CBaseScrollItem
     {
         private const int Items = 3;
 
-        public int m_nRank;
-        public int m_nGuildID;
-        public int m_nWorldID;
-        public short m_Mark;
-        public string m_Name = "";
-        public readonly int[] m_nItemIndex = new int[Items];
-        public readonly int[] m_nValue = new int[Items];
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nRank);
-            wire.Field(ref m_nGuildID);
-            wire.Field(ref m_nWorldID);
-            wire.Field(ref m_Mark);
-            wire.Text(ref m_Name, MAX_GUILD_NAME_SIZE);
-            wire.Fields(m_nItemIndex);
-            wire.Fields(m_nValue);
-        }
+        [Sent] public int m_nRank;
+        [Sent] public int m_nGuildID;
+        [Sent] public int m_nWorldID;
+        [Sent] public short m_Mark;
+        [Sent(MAX_GUILD_NAME_SIZE)] public string m_Name = "";
+        [Sent] public readonly int[] m_nItemIndex = new int[Items];
+        [Sent] public readonly int[] m_nValue = new int[Items];
     }
 
     /// <summary>The towers of a team.</summary>
-    public struct stWorldSiegeWarTeamDataCLI : IWireRecord
+    public partial struct stWorldSiegeWarTeamDataCLI
     {
-        public int m_nTeamID;
-        public int m_nGuildID;
-        public int m_nWorldID;
-        public int m_nOccupyCount;
-        public int m_nOccupyPoint;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nTeamID);
-            wire.Field(ref m_nGuildID);
-            wire.Field(ref m_nWorldID);
-            wire.Field(ref m_nOccupyCount);
-            wire.Field(ref m_nOccupyPoint);
-        }
+        [Sent] public int m_nTeamID;
+        [Sent] public int m_nGuildID;
+        [Sent] public int m_nWorldID;
+        [Sent] public int m_nOccupyCount;
+        [Sent] public int m_nOccupyPoint;
     }
 
-    public sealed class CWorldSiegeWarSituationDataCLI : IWireRecord
+    public sealed partial class CWorldSiegeWarSituationDataCLI
     {
-        public int m_nWarIndex;
-        public readonly stWorldSiegeWarTeamDataCLI[] m_teamDataCLI = new stWorldSiegeWarTeamDataCLI[TeamCount];
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nWarIndex);
-            wire.Records(m_teamDataCLI);
-        }
+        [Sent] public int m_nWarIndex;
+        [Sent] public readonly stWorldSiegeWarTeamDataCLI[] m_teamDataCLI = new stWorldSiegeWarTeamDataCLI[TeamCount];
     }
 }

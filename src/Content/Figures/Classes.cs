@@ -21,7 +21,6 @@ internal static class Classes
         [
             () => Heads.Make("warrior_head_1", new Face("f2c49c", "a8452c", HairCut.Short, Brow: 13)),
             () => Heads.Make("warrior_head_2", new Face("f2c49c", "4a3a38", HairCut.Tail, "6a4a30", 10)),
-            () => Tops.Shirt("warrior_top_1", "efe2c8", "c8373b", "f2c49c"),
             () => Tops.Plate("warrior_top_2", Steel, Gold, "8e2f33", "c8373b"),
             () => Bottoms.Trousers("warrior_bottoms_1", "54404a", "6b4634", "b98a55", tabard: "c8373b"),
             () => Bottoms.Trousers("warrior_bottoms_2", "54404a", "6b4634", "6b4634", Steel, "c8373b"),
@@ -32,7 +31,6 @@ internal static class Classes
         [
             () => Heads.Make("archer_head_1", new Face("f2c9a4", "e0b25c", HairCut.Fringe, "4a8a5a"), human => Hood(human, "5f8f46")),
             () => Heads.Make("archer_head_2", new Face("f2c9a4", "2c2a33", HairCut.Tail, "3f6f90", Covered: true), human => Feathered(human, "2f5a4a", Gold)),
-            () => Tops.Coat("archer_top_1", "5f8f46", "8a6a44", "f2c9a4"),
             () => Tops.Coat("archer_top_2", "2f5a4a", Gold, "e9bb94", cape: "a8452c", fur: true),
             () => Bottoms.Tails("archer_bottoms_1", "5f8f46", "8a6a44", "6b5a48", "6b4a34", "8a6a44", 0.48f),
             () => Bottoms.Tails("archer_bottoms_2", "2f5a4a", Gold, "5a4638", "7a4a30", "a8452c", 0.52f),
@@ -43,7 +41,6 @@ internal static class Classes
         [
             () => Heads.Make("sorceress_head_1", new Face("f7d3b5", "a9b5d0", HairCut.Long, "4a6fc8"), Moon),
             () => Heads.Make("sorceress_head_2", new Face("f7d3b5", "3a3448", HairCut.Buns, "7a5ac8"), Moon),
-            () => Tops.Robe("sorceress_top_1", "3d419c", "5056b4", Paper, "f7d3b5"),
             () => Tops.Robe("sorceress_top_2", "6f9cf0", "3d419c", Paper, "efc8a6"),
             () => Bottoms.Robe("sorceress_bottoms_1", "3d419c", Paper, "f0c25a", "4a4a8a"),
             () => Bottoms.Robe("sorceress_bottoms_2", "6f9cf0", Paper, "3d419c", "6a7ab0"),
@@ -54,7 +51,6 @@ internal static class Classes
         [
             () => Heads.Make("rogue_head_1", new Face("eec09c", "2e2a38", HairCut.Short, "c8823a", 8), human => Scarf(human, "e0683a")),
             () => Heads.Make("rogue_head_2", new Face("eec09c", "c0442e", HairCut.Tail, "4a6a5a", 8), human => Scarf(human, "a2528c")),
-            () => Tops.Coat("rogue_top_1", "3a3650", "e0683a", "eec09c"),
             () => Tops.Coat("rogue_top_2", "2f3358", "f0a03c", "e0ac86", cape: "d9512e"),
             () => Bottoms.Trousers("rogue_bottoms_1", "2f2c3e", "4a3a38", "e0683a"),
             () => Bottoms.Trousers("rogue_bottoms_2", "3f2f52", "7a3f2c", "f0a03c"),
@@ -65,7 +61,6 @@ internal static class Classes
         [
             () => Heads.Make("paladin_head_1", new Face("c98f68", "2f2624", HairCut.Short, "5a4632"), human => Beard(human, "3d302c", 1.1f)),
             () => Heads.Make("paladin_head_2", new Face("c98f68", "3a2c28", HairCut.Tail, "4a3a2a")),
-            () => Tops.Plate("paladin_top_1", Paper, "d9a441", "c9a35c", null, "4aa68d"),
             () => Tops.Plate("paladin_top_2", "4aa68d", Gold, Paper, null, "fff0b0"),
             () => Bottoms.Tails("paladin_bottoms_1", Paper, "d9a441", "6b5a48", "7a4e38", "d9a441", 0.6f),
             () => Bottoms.Tails("paladin_bottoms_2", "2f6a5a", Gold, "4a5a58", "5b4a44", Gold, 0.6f),
@@ -76,7 +71,6 @@ internal static class Classes
         [
             () => Heads.Make("warlock_head_1", new Face("e8d0c0", "7a4fa0", HairCut.Short, "9a5ad0", 12)),
             () => Heads.Make("warlock_head_2", new Face("e8d0c0", "e8e4ee", HairCut.Long, "c85a5a", 10)),
-            () => Tops.Robe("warlock_top_1", "6a3f8c", "2e2a40", "2e2a40", "e8d0c0", "ff8a5a"),
             () => Tops.Robe("warlock_top_2", "2e2a40", "e0683a", "4a3f66", "dcc0ae", "ff8a5a"),
             () => Bottoms.Tails("warlock_bottoms_1", "6a3f8c", "2e2a40", "2e2a40", "3a2c38", "c9a35c", 0.74f),
             () => Bottoms.Tails("warlock_bottoms_2", "2e2a40", "e0683a", "3a3044", "2c2228", "e0683a", 0.74f),
@@ -87,7 +81,6 @@ internal static class Classes
         [
             () => Heads.Make("lancer_head_1", new Face("f0c8a4", "3a2c30", HairCut.Long, "3f8a8a"), Circlet),
             () => Heads.Make("lancer_head_2", new Face("f0c8a4", "6f8298", HairCut.Short, "4a7a5a", 8), HeronPlumes),
-            () => Tops.Plate("lancer_top_1", "a9b8c8", Gold, "2f8a8a", "a8333a", "8fe6ff"),
             () => Tops.Plate("lancer_top_2", "c9d3dc", "4aa68d", Paper, "4aa68d", "fff0b0"),
             () => Bottoms.Tails("lancer_bottoms_1", "2f8a8a", Gold, "4a4450", "6b4a3a", Gold, 0.44f),
             () => Bottoms.Tails("lancer_bottoms_2", Paper, "4aa68d", "5a5a60", "5b4a44", "4aa68d", 0.44f),
@@ -106,6 +99,9 @@ internal static class Classes
         Bottoms.Trousers("tide_greaves", "3d5f7a", "4a5a68", "e9dfc8", "7fa8c8"),
         name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_skirt", Lotus, Paper, Gold, "6b4634", Pleats) : Bottoms.Tails("sunday_skirt", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f, Pleats),
     ];
+
+    /// <summary>Whoever takes everything off stands there in plain clothes, whatever the class.</summary>
+    private static MeshData Shirt(string name) => Tops.Shirt($"{name.ToLowerInvariant()}_top_1", "efe2c8", OwnColour(name), Skin(name));
 
     /// <summary>Its one main colour, worn from the first day.</summary>
     private static string OwnColour(string name) => name switch
@@ -155,7 +151,7 @@ internal static class Classes
     public static ModelData Make(string name, Movements movements)
     {
         ClipData[] clips = movements.Make(Human.Body, MovementsOf(name));
-        MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), Weapons.Stick(name), .. Found(name), .. FoundWeapons.Of(name)];
+        MeshData[] wardrobe = [.. Wardrobes[name].Select(static part => part()), Shirt(name), Weapons.Stick(name), .. Found(name), .. FoundWeapons.Of(name)];
         return new ModelData(Human.Body.Skeleton, [.. wardrobe,
             MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
             [.. clips, .. Shown("Select_Stand", "Stand"), .. Shown("Creat_Stand", "Stand_Battle"), .. Shown("Creat_Action", "Attack_B")]);

@@ -168,7 +168,7 @@ internal static partial class Creatures
     /// <summary>It was there before all others and will be there after them: more wax than moth, and a flame that nobody has lit.</summary>
     private static void MakeLastCandle(ShapeBuilder shape)
     {
-        MakeMoth(shape, "e8d2a0", "ff9a3a");
+        MakeMoth(shape, "e8d2a0", "f0dcae", "ff9a3a");
         const string Wax = "fbf0d4", Brass = "c9973a";
         shape.Upright(12, Wax, 45, .2f, .15f, .15f, 0, .3f, .19f, .19f, 0, .62f, .165f, .165f, 0);
         for (int i = 0; i < 11; i++) // what has run down in all those evenings

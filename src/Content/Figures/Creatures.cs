@@ -47,11 +47,13 @@ internal static partial class Creatures
         ["Monster/eel_secretary"] = new(3.4f, Fish, "eel_chair", MakeSecretary),
         ["Monster/eel_objector"] = new(3.6f, Fish, "eel_chair", MakeObjector),
         ["Monster/wild_snail"] = new(1.1f, Lump, "snail", MakeSnail),
+        ["Monster/frog_upstairs"] = new(3, Frog, "frog", MakeFrogUpstairs),
+        ["Monster/landlord"] = new(3.8f, Lump, "snail", MakeLandlord),
         ["Monster/wild_hare"] = new(1.5f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
         ["Monster/big_broom"] = new(3.4f, Lump, "pet big_broom", MakeBigBroom),
         ["Monster/wild_carp"] = new(1.8f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
         ["Monster/first_umbrella"] = new(3.6f, Fish, "fish first_umbrella", MakeFirstUmbrella),
-        ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
+        ["Monster/wild_moth"] = new(1.7f, Moth, "moth", shape => MakeMoth(shape, "7a5540", "c99a64", "ffbe62")),
         ["Monster/last_candle"] = new(4.2f, Moth, "moth last_candle", MakeLastCandle),
         ["Pet/mitten_newt"] = new(0.55f, Newt, "newt", MakeNewt),
         ["Pet/rope_otter"] = new(0.75f, Lump, "pet", shape => MakeOtter(shape, "8a5d40", "e0c8a8", "d8b983")),
@@ -60,7 +62,7 @@ internal static partial class Creatures
         ["Pet/thimble_snail"] = new(0.55f, Lump, "snail", MakeSnail),
         ["Pet/umbrella_carp"] = new(0.9f, Fish, "fish", shape => MakeCarp(shape, "e8742a", "c8373b")),
         ["Pet/ladle_frog"] = new(0.65f, Frog, "frog", MakeLadleFrog),
-        ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "f0dca8", "ffb04a")),
+        ["Pet/candle_moth"] = new(0.8f, Moth, "moth", shape => MakeMoth(shape, "7a5540", "c99a64", "ffbe62")),
         ["Pet/broom_hare"] = new(0.8f, Lump, "pet", shape => MakeHare(shape, "e6d3b4")),
     };
 
@@ -248,29 +250,32 @@ internal static partial class Creatures
         Eyes(shape, new Vector3(0.05f, 0.945f, 0.19f), 0.02f, "ffd27a");
     }
 
-    private static void MakeMoth(ShapeBuilder shape, string wings, string light)
+    /// <summary>Only the rims of the wings shine: a pale one couldn't be told from the flash of a blow.</summary>
+    private static void MakeMoth(ShapeBuilder shape, string fur, string wings, string light)
     {
-        shape.Ball(new Vector3(0, 0.5f, 0), new Vector3(0.13f, 0.24f, 0.13f), 2, wings);
-        shape.Ball(new Vector3(0, 0.78f, 0.02f), new Vector3(0.14f, 0.13f, 0.13f), 2, wings);
+        shape.Ball(new Vector3(0, 0.5f, 0), new Vector3(0.13f, 0.24f, 0.13f), 2, direction => Vector3.Lerp(Rgb(fur), Rgb(wings), MathF.Abs(MathF.Sin(direction.Y * 7)) * 0.5f));
+        shape.Ball(new Vector3(0, 0.78f, 0.02f), new Vector3(0.14f, 0.13f, 0.13f), 2, fur);
         Eyes(shape, new Vector3(0.07f, 0.8f, 0.12f), 0.045f, light);
-        Vector3 edge = Rgb(light);
-        Vector3 cloth = Rgb(wings);
-        shape.Glow = 0.25f;
         Pair(side =>
         {
             Func<Vector3, BoneWeight> body = shape.Bones;
             shape.Bones = Moth.On($"{Side(side)} Wing");
-            shape.In(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f),
-                () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.3f, 0.025f), 3,
-                    direction => Vector3.Lerp(cloth, edge, Noise.Step(0.55f, 0.9f, MathF.Abs(direction.X) + MathF.Abs(direction.Y) * 0.5f))));
-            shape.In(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f),
-                () => shape.Ball(Vector3.Zero, new Vector3(0.22f, 0.24f, 0.022f), 2, wings));
+            Wing(Turn(0, side * 24, side * -24) * Matrix4x4.CreateTranslation(side * 0.36f, 0.68f, -0.08f), 0.34f, 0.3f);
+            Wing(Turn(0, side * 20, side * 30) * Matrix4x4.CreateTranslation(side * 0.26f, 0.36f, -0.08f), 0.22f, 0.24f);
             shape.Bones = body;
             shape.Limb(4, new Vector3(side * 0.05f, 0.88f, 0.04f), new Vector3(side * 0.16f, 1.02f, 0.12f), light, 40, 2, 0, .012f, .012f, 1, .022f, .022f);
         });
         shape.Glow = 1;
         shape.Ball(new Vector3(0, 0.26f, 0), new Vector3(0.07f, 0.09f, 0.07f), 2, light);
         shape.Glow = 0;
+
+        void Wing(Matrix4x4 place, float width, float height) => shape.In(place, () =>
+        {
+            shape.Ball(Vector3.Zero, new Vector3(width - 0.045f, height - 0.045f, 0.026f), 3, direction => Vector3.Lerp(Rgb(fur), Rgb(wings), Noise.Step(0.1f, 0.5f, new Vector2(direction.X, direction.Y).Length())));
+            shape.Glow = 0.6f;
+            shape.Ball(Vector3.Zero, new Vector3(width, height, 0.014f), 2, light);
+            shape.Glow = 0;
+        });
     }
 
     /// <summary>A flat head with low ears, whiskers, and a tail as thick as a rope.</summary>
@@ -329,11 +334,7 @@ internal static partial class Creatures
 
     private static void MakeSnail(ShapeBuilder shape)
     {
-        const string Skin = "e0b98a", Mouth = "8a4a44";
-        shape.Ball(new Vector3(0, 0.1f, 0.05f), new Vector3(0.2f, 0.1f, 0.5f), 2, Skin);
-        shape.Ball(new Vector3(0, 0.21f, 0.46f), new Vector3(0.15f, 0.14f, 0.14f), 2, Skin);
-        Pair(side => shape.Ball(new Vector3(side * 0.1f, 0.19f, 0.55f), new Vector3(0.035f, 0.026f, 0.02f), 1, "ee9a84"));
-        Pair(side => shape.Limb(5, new Vector3(0, 0.165f, 0.592f), new Vector3(side * 0.045f, 0.185f, 0.584f), Mouth, 40, 2, 0, .009f, .009f, 1, .006f, .006f));
+        SnailBody(shape);
         shape.Gloss = 0.8f;
         shape.Upright(14, "c3ccd6", 35, .12f, .3f, .3f, -.08f, .2f, .33f, .33f, -.08f, .24f, .3f, .3f, -.08f, .72f, .22f, .22f, -.08f, .8f, .1f, .1f, -.08f);
         shape.Upright(14, "d9a441", 35, .225f, .31f, .31f, -.08f, .235f, .325f, .325f, -.08f, .285f, .318f, .318f, -.08f, .295f, .295f, .295f, -.08f);
@@ -345,6 +346,15 @@ internal static partial class Creatures
             float round = 0.293f - (high - 0.24f) / 6;
             shape.Ball(new Vector3(round * sin, high, round * cos - 0.08f), new Vector3(0.024f), 0, "8793a2");
         }
+    }
+
+    private static void SnailBody(ShapeBuilder shape)
+    {
+        const string Skin = "e0b98a", Mouth = "8a4a44";
+        shape.Ball(new Vector3(0, 0.1f, 0.05f), new Vector3(0.2f, 0.1f, 0.5f), 2, Skin);
+        shape.Ball(new Vector3(0, 0.21f, 0.46f), new Vector3(0.15f, 0.14f, 0.14f), 2, Skin);
+        Pair(side => shape.Ball(new Vector3(side * 0.1f, 0.19f, 0.55f), new Vector3(0.035f, 0.026f, 0.02f), 1, "ee9a84"));
+        Pair(side => shape.Limb(5, new Vector3(0, 0.165f, 0.592f), new Vector3(side * 0.045f, 0.185f, 0.584f), Mouth, 40, 2, 0, .009f, .009f, 1, .006f, .006f));
         Pair(side => shape.Limb(5, new Vector3(side * 0.06f, 0.28f, 0.46f), new Vector3(side * 0.12f, 0.46f, 0.5f), Skin, 50, 2, 0, .03f, .03f, 1, .02f, .02f));
         Eyes(shape, new Vector3(0.12f, 0.5f, 0.5f), 0.06f);
     }

@@ -112,7 +112,7 @@ internal static class Faces
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(middle + Vector3.Normalize(from) * 10, middle, Vector3.UnitY)
             * Matrix4x4.CreateOrthographicLeftHanded(across * width / height, across, 1, 20);
-        var canvas = new PixelCanvas(width, height, view, ground ?? Vector3.Zero);
+        using var canvas = new PixelCanvas(width, height, view, ground ?? Vector3.Zero);
         Paint(canvas, model, bones);
         return canvas.ToCutOut(background: ground != null);
     }

@@ -26,7 +26,7 @@ internal static class FigureModels
             models.Add($"Actor/{name}", new Figure(Creatures.MovementsOf(name), () => Creatures.Make(name, movements)));
             if (name.StartsWith("Pet/", StringComparison.Ordinal))
             {
-                models.Add($"Actor/{name}{FineForm}", new Figure(Creatures.MovementsOf(name), () => Creatures.Make(name, movements)));
+                models.Add($"Actor/{name}{FineForm}", models[$"Actor/{name}"]);
             }
         }
         foreach (string name in Stag.Names)

@@ -34,6 +34,8 @@ internal static class Townspeople
         ["haesaem"] = new("worker", new Face("e8bc96", "e0a04a", HairCut.Tail, "7a5a2a"), name => Tops.Shirt(name, "efe6d2", "4a7ba6", "e8bc96"), name => Bottoms.Tails(name, "2f5f80", "efe6d2", "4a5468", "7a4e38", "c9a35c", 0.44f),
             human => { Scarf(human, "e2674a"); Satchel(human); }),
         ["byeolbit"] = new("sorceress", new Face("f2cdb0", "3a3a5a", HairCut.Long, "5a7ac8"), name => Tops.Robe(name, "3a3f70", "f0c25a", "f6efe2", "f2cdb0", "ffd27a"), name => Bottoms.Robe(name, "3a3f70", "f0c25a", "f6efe2", "4a4a6a"), null, name => Weapons.Staff(name, "5a4a4e", Lantern)),
+        ["newcomer"] = new("idler", new Face("f2c9a2", "8a4a2c", HairCut.Short, "5a6a4a", 4), name => Tops.Coat(name, "f0b93a", "fbe6b0", "f2c9a2", cape: "f0b93a"), name => Bottoms.Trousers(name, "4a6a8a", "d8402c", "fbe6b0"),
+            human => Bundle(human, "c8503c"), name => Weapons.Staff(name, "8a6a44", Lantern)),
         ["weir_carpenter"] = new("worker", new Face("d9a67e", "6a4a34", HairCut.Short, "5a4a3a", 6), name => Tops.Shirt(name, "e6dcc8", "a8713f", "d9a67e"), name => Bottoms.Trousers(name, "6a5a48", "5b4634", "8a5d40")),
         ["sluice_keeper"] = new("clerk", new Face("e3b48e", "8a8a90", HairCut.Short, "4a5a6a"), name => Tops.Coat(name, "4a6a8a", "c9ced6", "e3b48e"), name => Bottoms.Trousers(name, "4a4f5a", "4a3f3a", "c9a35c")),
         ["sluice_guard"] = new("guard", new Face("c9956c", "2f2824", HairCut.Tail, "3a3a3a", 10), name => Tops.Plate(name, "8a94a0", "4aa68d", "3d5f7a", null), name => Bottoms.Trousers(name, "3d5f7a", "4a3f3a", "6b4634", "8a94a0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4aa68d"))),
@@ -123,6 +125,15 @@ internal static class Townspeople
         human.Shape.Ball(bowl, new Vector3(0.105f, 0.095f, 0.06f), 2, Steel);
         human.Shape.Gloss = 0;
         human.Shape.Ball(bowl + new Vector3(0.005f, 0.005f, 0.035f), new Vector3(0.08f, 0.07f, 0.04f), 2, "59606e"); // its hollow
+    }
+
+    /// <summary>All that somebody has who came today, in a cloth on the back.</summary>
+    private static void Bundle(Human human, string cloth)
+    {
+        human.On("Bip01 Spine1");
+        human.Shape.Ball(new Vector3(0, 1.3f, -0.33f), new Vector3(0.23f, 0.2f, 0.17f), 2, cloth);
+        human.Shape.Ball(new Vector3(0, 1.5f, -0.33f), new Vector3(0.06f, 0.05f, 0.05f), 1, Tops.Darker(cloth));
+        Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(0, 1.5f, -0.33f), new Vector3(side * 0.13f, 1.6f, -0.35f), Tops.Darker(cloth), 40, 2, 0, .02f, .012f, 1, .05f, .012f));
     }
 
     private static void Scarf(Human human, string cloth)

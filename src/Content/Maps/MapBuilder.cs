@@ -221,7 +221,6 @@ internal static class MapBuilder
                 trees.Copies.AddRange([.. trees.Copies.SelectMany(Beyond)]);
                 CloseGaps(trees.Copies);
             }
-            AddPlanks();
         }
 
         /// <summary>Woods at the border go on behind it, as far as one sees.</summary>
@@ -258,19 +257,6 @@ internal static class MapBuilder
                             trees.Add(new MapFile.Standing(place.X + luck - 0.5f, place.Y + 0.5f - luck, luck * 360, 0.9f + 0.4f * luck));
                         }
                     }
-                }
-            }
-        }
-
-        /// <summary>Piers and bridges are boards, a piece for each of their cells. They lie across the picture: only the landing is seen straight on.</summary>
-        private void AddPlanks()
-        {
-            for (int cell = 0; cell < _map.Paint.Length; cell++)
-            {
-                if (_map.Paints[_map.Paint[cell]] == "planks")
-                {
-                    (string boards, float turn) = _map.Map == MapScene.Landing ? ("planks_straight", 90f) : ("planks", 45f);
-                    Copies(boards).Add(new MapFile.Standing(cell % _map.Width, cell / _map.Width, turn, 1));
                 }
             }
         }

@@ -7,7 +7,7 @@ internal sealed class MapGround
     private const float Last = 0.001f;
 
     /// <summary>So far from people nothing grows that would hide them.</summary>
-    private const float Elbows = 3;
+    private const float Clearing = 3;
 
     private readonly MapText _text;
     private readonly uint _map;
@@ -126,7 +126,7 @@ internal sealed class MapGround
             HashSet<int> fights = [.. _text.Rows("monster zones").SelectMany(Shape)];
             cells.RemoveAll(fights.Contains);
             List<Vector2> people = [.. new[] { "people", "objects" }.SelectMany(_text.Rows).Select(static row => row.Read("Cell", MapShape.Point))];
-            cells.RemoveAll(cell => people.Exists(person => Vector2.Distance(person, new Vector2(cell % Width, cell / Width)) < Elbows));
+            cells.RemoveAll(cell => people.Exists(person => Vector2.Distance(person, new Vector2(cell % Width, cell / Width)) < Clearing));
         }
         return [.. Enumerable.Range(0, cells.Count > 0 ? (int)_text.Number(row, "Count", _map) : 0).Select(i =>
         {

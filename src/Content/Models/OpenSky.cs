@@ -27,7 +27,7 @@ internal static class OpenSky
             (Vector3 Place, Vector3 Normal)[] corners = [.. seen.Vertices.Select(static vertex => (vertex.Position, vertex.Normal))];
             (Vector3 Place, Vector3 Normal)[] places = [.. corners.Distinct()];
             uint[] open = new uint[places.Length];
-            Parallel.For(0, places.Length, i => open[i] = Open(places[i].Place, places[i].Normal));
+            Parallel.For(0, places.Length, Workshop.Here, i => open[i] = Open(places[i].Place, places[i].Normal));
             Dictionary<(Vector3, Vector3), uint> known = places.Zip(open).ToDictionary();
             return seen with
             {

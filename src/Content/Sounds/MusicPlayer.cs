@@ -12,30 +12,37 @@ internal static class MusicPlayer
     private const int AtOnce = 8;
     private const int Takes = 3;
 
-    public static Wave Play(MusicText music, MusicPiece piece)
+    /// <param name="hear">Gets the piece, whose room the next one needs.</param>
+    public static void Play(MusicText music, MusicPiece piece, Action<Wave> hear)
     {
         var score = new Score(music, piece);
         double beat = 60 / piece.Words.Number("tempo", 80);
         double slower = piece.Words.Number("rit", 0.18);
         int length = (int)((Seconds(score.Beats) + Tail) * Wave.Rate);
-        double[] left = new double[length];
-        double[] right = new double[length];
-        double[] hall = new double[length];
+        (double[] left, double[] right, double[] hall) = (Silence(), Silence(), Silence());
         Played[] notes = [.. Enumerable.Range(0, AtOnce).Select(static _ => new Played())];
         foreach (Sounding[] next in score.Notes.GroupBy(static note => note.Instrument).SelectMany(Plan).Chunk(AtOnce))
         {
-            Parallel.For(0, next.Length, i => next[i].Play(notes[i]));
+            Parallel.For(0, next.Length, Workshop.Here, i => next[i].Play(notes[i]));
             for (int i = 0; i < next.Length; i++)
             {
                 next[i].Places.ForEach(place => Add(notes[i].Left, notes[i].Right, place));
             }
         }
-        Room.Answer(hall, left, right, piece.Words.Number("hall", 2.2), HallLight, loops: false);
-        Finish(left);
-        Finish(right);
-        var wave = new Wave(left, right);
+        Room.Answer(hall, left.AsSpan(0, length), right.AsSpan(0, length), piece.Words.Number("hall", 2.2), HallLight, loops: false);
+        Finish(left.AsSpan(0, length));
+        Finish(right.AsSpan(0, length));
+        var wave = new Wave(left, right, length: length);
         Loudness.Set(wave, piece.Words.Number("loud", -20), Ceiling);
-        return wave;
+        hear(wave);
+        Array.ForEach([left, right, hall], Spare<double>.Return);
+
+        double[] Silence()
+        {
+            double[] samples = Spare<double>.Take(length);
+            samples.AsSpan(0, length).Clear();
+            return samples;
+        }
 
         void Add(ReadOnlySpan<double> noteLeft, ReadOnlySpan<double> noteRight, Place place)
         {
@@ -102,7 +109,7 @@ internal static class MusicPlayer
     /// <summary>Where a note belongs; a share of it goes to the hall.</summary>
     private readonly record struct Place(int From, double GainLeft, double GainRight, double Sent);
 
-    private static void Finish(double[] samples)
+    private static void Finish(Span<double> samples)
     {
         SweptFilter.CutLow(samples, 40);
         var air = new SweptFilter();

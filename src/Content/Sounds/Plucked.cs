@@ -71,17 +71,15 @@ internal static class Plucked
 
     private static double[] Burst(int length, double pitch, double soft, Chance chance)
     {
+        double[] drawn = [.. Enumerable.Range(0, length).Select(_ => chance.Swing())];
         double[] noise = new double[length];
         double keep = Math.Exp(-Math.Tau * (pitch * (1.2 + 6 * (1 - soft)) + 900 * (1 - soft)) / Wave.Rate);
         (double first, double second) = (0, 0);
         for (int i = 0; i < length * 2; i++)
         {
-            first = chance.Swing() * (1 - keep) + first * keep;
+            first = drawn[i % length] * (1 - keep) + first * keep;
             second = first * (1 - keep) + second * keep;
-            if (i >= length)
-            {
-                noise[i - length] = second;
-            }
+            noise[i % length] = second; // the second round stays, whose end leads to its start
         }
         double middle = noise.Average();
         int shift = Math.Max(1, (int)(length * PluckedAt));

@@ -18,7 +18,7 @@ internal static class Room
     private static readonly ConcurrentDictionary<(double, double), Lazy<(double[] Left, double[] Right)>> Known = new();
 
     /// <summary>Adds what comes back of the sound that is sent to the walls.</summary>
-    public static void Answer(double[] sent, double[] left, double[] right, double seconds, double dark, bool loops)
+    public static void Answer(ReadOnlySpan<double> sent, Span<double> left, Span<double> right, double seconds, double dark, bool loops)
     {
         (double[] toLeft, double[] toRight) = Known.GetOrAdd((seconds, dark), static kind => new(() => Build(kind.Item1, kind.Item2))).Value;
         int size = 1;
@@ -66,9 +66,13 @@ internal static class Room
 
     private static (double[], double[]) Build(double seconds, double dark)
     {
-        double[][] best = [.. Enumerable.Range(1, Tries).AsParallel().AsOrdered().Select(i => Wall(seconds, dark, (ulong)i * 7919))
-            .Select(static wall => (Wall: wall, Levels: Levels(wall))).AsEnumerable()
-            .OrderBy(static wall => wall.Levels.Max() - wall.Levels.Min()).Take(2)
+        var walls = new (double[] Wall, double[] Levels)[Tries];
+        Parallel.For(0, Tries, Workshop.Here, i =>
+        {
+            double[] wall = Wall(seconds, dark, (ulong)(i + 1) * 7919);
+            walls[i] = (wall, Levels(wall));
+        });
+        double[][] best = [.. walls.OrderBy(static wall => wall.Levels.Max() - wall.Levels.Min()).Take(2)
             .Select(static wall => Scale(wall.Wall, Wave.Gain(-wall.Levels.Average())))];
         return (best[0], best[1]);
     }

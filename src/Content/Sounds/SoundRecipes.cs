@@ -11,8 +11,8 @@ internal static class SoundRecipes
     /// <summary>Loudness and ceiling, in decibels.</summary>
     private static readonly Dictionary<string, (double Loudness, double Ceiling)> Groups = new()
     {
-        ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-21, -6), ["swing"] = (-22, -4), ["hit"] = (-17, -2),
-        ["skill"] = (-21, -5), ["voice"] = (-18, -3), ["roar"] = (-14, -2), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-27, -8), ["spin"] = (-28, -10),
+        ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-15, -2), ["swing"] = (-22, -4), ["hit"] = (-17, -2),
+        ["skill"] = (-21, -5), ["voice"] = (-18, -3), ["roar"] = (-14, -2), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-24, -6), ["spin"] = (-28, -10),
     };
 
     /// <summary>Sounds by their paths; of some there are several takes, each with its number.</summary>

@@ -28,12 +28,12 @@ internal struct SweptFilter
         (Band, Low, High) = (v1 * _k, v2, sample - _k * v1 - v2);
     }
 
-    public static void CutLow(double[] samples, double pitch, bool loops = false)
+    public static void CutLow(Span<double> samples, double pitch, bool loops = false)
     {
         var filter = new SweptFilter();
-        if (loops)
+        for (int i = 0; i < samples.Length && loops; i++)
         {
-            Array.ForEach(samples, sample => filter.Pass(sample, pitch, 0.7)); // so that the start follows the end
+            filter.Pass(samples[i], pitch, 0.7); // so that the start follows the end
         }
         for (int i = 0; i < samples.Length; i++)
         {
@@ -42,7 +42,7 @@ internal struct SweptFilter
         }
     }
 
-    public static void CutHigh(double[] samples, double pitch, double sharpness)
+    public static void CutHigh(Span<double> samples, double pitch, double sharpness)
     {
         var filter = new SweptFilter();
         for (int i = 0; i < samples.Length; i++)

@@ -1,7 +1,8 @@
 namespace Tiv.Content.Sounds;
 
 /// <summary>What is heard, one or two ears of it. Sounds of the world have no direction, so both ears are often the same.</summary>
-internal sealed class Wave(double[] left, double[] right, bool loops = false)
+/// <param name="length">Samples that count, unless all do.</param>
+internal sealed class Wave(double[] left, double[] right, bool loops = false, int? length = null)
 {
     public const int Rate = 48000;
 
@@ -9,14 +10,14 @@ internal sealed class Wave(double[] left, double[] right, bool loops = false)
     public double[] Right { get; } = right;
     public bool Loops { get; } = loops;
     public bool Stereo => !ReferenceEquals(Left, Right);
-    public int Length => Left.Length;
+    public int Length { get; } = length ?? left.Length;
 
-    public double Highest => Stereo ? Math.Max(Peak(Left), Peak(Right)) : Peak(Left);
+    public double Highest => Stereo ? Math.Max(Peak(Left.AsSpan(0, Length)), Peak(Right.AsSpan(0, Length))) : Peak(Left.AsSpan(0, Length));
 
     public static double Gain(double decibels) => Math.Pow(10, decibels / 20);
     public static double Pitch(double key) => 440 * Math.Pow(2, (key - 69) / 12);
 
-    private static double Peak(double[] samples)
+    private static double Peak(ReadOnlySpan<double> samples)
     {
         double peak = 0;
         foreach (double sample in samples)

@@ -108,6 +108,12 @@ public sealed class Effect : Component
     public float Speed { get; set; } = 1;
     public bool Playing { get; private set; }
 
+    /// <summary>What the theme calls it, if it is one of a window.</summary>
+    public string? Kind { get; set; }
+
+    /// <summary>One of that kind begins, and is still there when the picture is drawn.</summary>
+    public static Signal<string> Seen { get; } = new();
+
     /// <summary>Until the last shape has faded.</summary>
     public float Duration
     {
@@ -139,8 +145,13 @@ public sealed class Effect : Component
         {
             return;
         }
+        bool begins = _played == 0;
         _time += Clock.Delta * Speed;
         _played += Clock.Delta * Speed;
+        if (begins && _played > 0 && Kind != null)
+        {
+            Seen.Raise(Kind);
+        }
         float duration = Duration;
         if (_time >= duration)
         {

@@ -48,6 +48,9 @@ public enum EffectShape
 
     /// <summary>The sweep of a blade: bright ahead, gone behind and at both ends.</summary>
     Slash = 24,
+
+    /// <summary>A chip of wood or shell: one side is lit, the other dark.</summary>
+    Splinter = 25,
 }
 
 /// <summary>

@@ -40,6 +40,9 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
     /// <summary>The far land behind the map.</summary>
     public MeshData? Hills { get; init; }
 
+    /// <summary>Piers, bridges and rafts, and where the middle of each stands.</summary>
+    public List<(MeshData Shape, Vector3 Place)> Piers { get; init; } = [];
+
     /// <summary>By cell: how high boards lie there. One walks on them, not on what is below.</summary>
     public float[] Boards { get; init; } = [];
 
@@ -89,27 +92,20 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
         return (Depths[at] * (1 - u) + Depths[at + 1] * u) * (1 - v) + (Depths[at + side] * (1 - u) + Depths[at + side + 1] * u) * v;
     }
 
-    /// <summary>Of the boards over a place, or right beside it; 0 without any. They lie aslant, and their ends reach past their cells: whoever stood there would be stuck in them.</summary>
+    /// <summary>Of the boards over a place, or right beside it, where a foot still stands on them; 0 without any.</summary>
     public float BoardsAt(float x, float z)
     {
-        const float Past = 0.3f, Foot = 0.2f;
+        const float Foot = 0.2f;
         int Cell(float at) => Math.Clamp((int)(at + 0.5f), 0, Size - 1);
         float highest = 0;
-        for (int row = Cell(z - Past); Boards.Length > 0 && row <= Cell(z + Past); row++)
+        for (int row = Cell(z - Foot); Boards.Length > 0 && row <= Cell(z + Foot); row++)
         {
-            for (int column = Cell(x - Past); column <= Cell(x + Past); column++)
+            for (int column = Cell(x - Foot); column <= Cell(x + Foot); column++)
             {
-                float height = Boards[row * Size + column];
-                if (height > highest && Bears(x - column, z - row))
-                {
-                    highest = height;
-                }
+                highest = MathF.Max(highest, Boards[row * Size + column]);
             }
         }
         return highest;
-
-        static bool Bears(float right, float ahead) =>
-            MathF.Max(MathF.Abs(right), MathF.Abs(ahead)) <= 0.5f || (MathF.Abs(right + ahead) < 1 + Foot && MathF.Abs(right - ahead) < 0.5f + Foot);
     }
 
     /// <summary>Of what one walks on.</summary>

@@ -61,6 +61,9 @@ internal sealed unsafe class WorldDrawer
         }
     }
 
+    /// <summary>So far away the camera stands from the hero, unless it steps back for something large. Haze begins behind them.</summary>
+    private const float Usual = 24;
+
     /// <summary>How much of the hero is seen through whatever hides them.</summary>
     private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
 
@@ -108,6 +111,7 @@ internal sealed unsafe class WorldDrawer
             _light = _camera.Light ?? Sunlight.Present;
             DrawCamera();
         }
+        ForgetTargets();
         for (int i = 0; i < Renderer.All.Count; i++)
         {
             if (Renderer.All[i].Bones is { } figure)
@@ -517,7 +521,7 @@ internal sealed unsafe class WorldDrawer
         program.Set("uSkyColor", _light.Sky);
         program.Set("uBounceColor", _light.Bounce);
         program.Set("uHazeColor", _light.Haze);
-        program.Set("uHaze", _light.HazeShape);
+        program.Set("uHaze", _light.HazeShape + Vector4.UnitX * MathF.Max(0, (_camera?.Focus ?? 0) - Usual)); // the hero stays out of it, however far the camera steps back
         program.Set("uWaterColor", _light.Water);
         program.Set("uShadowSamples", 1f);
         program.Set("uOutline", 0f);
@@ -552,14 +556,20 @@ internal sealed unsafe class WorldDrawer
             return known;
         }
         known?.Dispose();
-        if (_targets.Count > 4)
-        {
-            foreach (WorldTargets old in _targets.Values)
-            {
-                old.Dispose();
-            }
-            _targets.Clear();
-        }
         return _targets[(width, height)] = new WorldTargets(width, height, Quality.Samples);
+    }
+
+    /// <summary>Those that no camera has used for this picture: their window was closed, or has another size.</summary>
+    private void ForgetTargets()
+    {
+        foreach ((var size, WorldTargets targets) in _targets)
+        {
+            if (!targets.Used)
+            {
+                targets.Dispose();
+                _targets.Remove(size);
+            }
+            targets.Used = false;
+        }
     }
 }

@@ -25,7 +25,14 @@ internal sealed class WorldTargets : IDisposable
     public int Height { get; }
     public int Samples { get; }
 
-    public void Use() => (_smooth ?? _light).Use();
+    /// <summary>Whether this picture needs it.</summary>
+    public bool Used { get; set; }
+
+    public void Use()
+    {
+        (_smooth ?? _light).Use();
+        Used = true;
+    }
 
     /// <summary>Finishes the picture into whatever target is given; null is the window.</summary>
     public void Finish(WorldPrograms programs, Sunlight light, GpuTarget? target)

@@ -15,13 +15,19 @@ internal static class SoundMixer
     /// <summary>For effects, however loud the music is.</summary>
     private const float LeastRoom = 0.2f;
 
+    /// <summary>6 dB less for everything else while an alarm is heard. It steps back within 30 ms, and comes back in half a second.</summary>
+    private const float BehindAlarms = 0.5f;
+    private const float SteppingBack = 0.08f;
+    private const float ComingBack = 0.005f;
+
     private static readonly Lock Guard = new();
     private static readonly List<Voice> Voices = [];
     private static readonly float[] WaitingEffects = new float[Block];
     private static readonly float[] WaitingRest = new float[Block];
-    private static readonly float[][] Parts = [new float[Block], new float[Block], new float[Block]];
+    private static readonly float[][] Parts = [.. Enum.GetValues<SoundPart>().Select(static _ => new float[Block])];
     private static float _allowed = 1;
     private static float _held = 1;
+    private static float _others = 1;
 
     static SoundMixer()
     {
@@ -71,12 +77,16 @@ internal static class SoundMixer
             Voices.RemoveAll(static voice => voice.Silent);
         }
         float all = Gain(SoundSource.MasterVolume);
+        bool alarmed = Parts[(int)SoundPart.Alarms].AsSpan().ContainsAnyExcept(0);
+        float others = alarmed ? Math.Max(_others - SteppingBack, BehindAlarms) : Math.Min(_others + ComingBack, 1);
+        float step = (others - _others) / Block;
         (float peak, float behind) = (0, 0);
         Span<float> effects = stackalloc float[Block], rest = stackalloc float[Block];
         for (int i = 0; i < Block; i++)
         {
-            effects[i] = Parts[(int)SoundPart.Effects][i] * all;
-            rest[i] = (Parts[(int)SoundPart.Music][i] + Parts[(int)SoundPart.Place][i]) * all;
+            _others += step;
+            effects[i] = (Parts[(int)SoundPart.Alarms][i] + Parts[(int)SoundPart.Effects][i] * _others) * all;
+            rest[i] = (Parts[(int)SoundPart.Music][i] + Parts[(int)SoundPart.Place][i]) * _others * all;
             (peak, behind) = (Math.Max(peak, Math.Abs(effects[i])), Math.Max(behind, Math.Abs(rest[i])));
         }
         float room = Math.Max(Ceiling - behind, LeastRoom);

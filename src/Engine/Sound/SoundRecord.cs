@@ -1,7 +1,7 @@
 namespace Tiv.Engine;
 
-/// <summary>What a sound belongs to.</summary>
-public enum SoundPart { Effects, Music, Place }
+/// <summary>What a sound belongs to. While an alarm is heard, all others step back.</summary>
+public enum SoundPart { Effects, Music, Place, Alarms }
 
 /// <summary>What would be heard, in the game's own time: it needs no device, and nobody waits for it.</summary>
 internal sealed class SoundRecord
@@ -13,7 +13,7 @@ internal sealed class SoundRecord
     public List<float> All { get; } = [];
 
     /// <summary>The same before anything was held back, one for each <see cref="SoundPart"/>.</summary>
-    public List<float>[] Parts { get; } = [[], [], []];
+    public List<float>[] Parts { get; } = [.. Enum.GetValues<SoundPart>().Select(static _ => new List<float>())];
 
     /// <summary>What was left of the effects when they were held back most.</summary>
     public float Held { get; private set; } = 1;

@@ -33,17 +33,30 @@ public sealed class SoundSource : Component
         }
     }
 
+    /// <summary>Where it is heard: -1 for the left, 1 for the right edge of the picture.</summary>
+    public float Side
+    {
+        get;
+        set
+        {
+            field = value;
+            if (_voice != null)
+            {
+                _voice.Side = value;
+            }
+        }
+    }
+
     public bool Loops { get; set; }
     public bool Playing => _voice is { Ended: false, Paused: false };
 
-    /// <param name="side">Where it is heard: -1 for the left, 1 for the right edge of the picture.</param>
     /// <param name="after">Seconds.</param>
-    public void Play(float side = 0, float after = 0)
+    public void Play(float after = 0)
     {
         Stop();
         if (Running && Sound != null)
         {
-            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops) { Part = Part, Side = side, Waits = (int)(after * SoundMixer.Rate * 2 / SoundMixer.Block) });
+            SoundMixer.Start(_voice = new Voice(Sound, _volume, 1, Loops, Side) { Part = Part, Waits = (int)(after * SoundMixer.Rate * 2 / SoundMixer.Block) });
         }
     }
 

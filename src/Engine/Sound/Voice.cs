@@ -3,13 +3,13 @@ using NVorbis;
 namespace Tiv.Engine;
 
 /// <summary>One sound being played. Written by the main thread, read by the sound device's.</summary>
-internal sealed class Voice(Sound sound, float volume, float share, bool loops)
+internal sealed class Voice(Sound sound, float volume, float share, bool loops, float side = 0)
 {
     private const int Ahead = 4096;
     private const float Whole = 32768;
 
-    /// <summary>3 dB more for one ear and 3 less for the other at the edges of the picture.</summary>
-    private const float Apart = 1.41f;
+    /// <summary>8.5 dB between the ears at the edges of the picture.</summary>
+    private const float Apart = 1.63f;
 
     private readonly VorbisReader? _file = sound.Open();
     private readonly double _step = (double)sound.Rate / SoundMixer.Rate;
@@ -18,11 +18,12 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
     private int _frames = sound.Frames;
     private double _at;
     private double _passed;
-    private float _heard = SoundMixer.Gain(volume);
+    private Vector2 _heard = SoundMixer.Gain(volume) * Ears(side);
     private int _leaving;
     private volatile bool _ended;
     private volatile bool _paused;
     private volatile float _volume = volume;
+    private volatile float _side = side;
 
     /// <summary>Its own part of the source's volume.</summary>
     public float Share { get; } = share;
@@ -30,7 +31,7 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
     public bool Ended => _ended;
 
     /// <summary>It has ended, and its last sound has died away.</summary>
-    public bool Silent => _ended && _heard == 0;
+    public bool Silent => _ended && _heard == Vector2.Zero;
 
     public bool Paused
     {
@@ -48,7 +49,10 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
     public int Waits { private get; set; }
 
     /// <summary>-1 for the left, 1 for the right edge.</summary>
-    public float Side { private get; init; }
+    public float Side
+    {
+        set => _side = value;
+    }
 
     /// <param name="fade">Seconds in which it still dies away.</param>
     public void Stop(float fade = 0) => (_leaving, _ended) = ((int)(fade * SoundMixer.Rate * 2 / SoundMixer.Block), true);
@@ -61,28 +65,27 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
             Waits--;
             return;
         }
-        float wanted = _ended && _leaving > 0 ? _heard - _heard / (_leaving-- + 1) : _ended || _paused ? 0 : SoundMixer.Gain(_volume);
-        if (wanted == 0 && _heard == 0)
+        Vector2 wanted = _ended && _leaving > 0 ? _heard - _heard / (_leaving-- + 1) : _ended || _paused ? Vector2.Zero : SoundMixer.Gain(_volume) * Ears(_side);
+        if (wanted == Vector2.Zero && _heard == Vector2.Zero)
         {
             return;
         }
-        float gain = _heard / Whole;
-        float change = (wanted / Whole - gain) / (output.Length / 2);
+        Vector2 gain = _heard / Whole;
+        Vector2 change = (wanted / Whole - gain) / (output.Length / 2);
         int right = _channels - 1;
-        (float toLeft, float toRight) = (MathF.Pow(Apart, -Side), MathF.Pow(Apart, Side));
         for (int i = 0; i < output.Length; i += 2)
         {
             if (_at >= _frames && !GoOn())
             {
-                (_ended, _heard) = (true, 0);
+                (_ended, _heard) = (true, Vector2.Zero);
                 return;
             }
             int at = (int)_at;
             float share = (float)(_at - at);
             at *= _channels;
             gain += change;
-            output[i] += (_samples[at] + (_samples[at + _channels] - _samples[at]) * share) * gain * toLeft;
-            output[i + 1] += (_samples[at + right] + (_samples[at + right + _channels] - _samples[at + right]) * share) * gain * toRight;
+            output[i] += (_samples[at] + (_samples[at + _channels] - _samples[at]) * share) * gain.X;
+            output[i + 1] += (_samples[at + right] + (_samples[at + right + _channels] - _samples[at + right]) * share) * gain.Y;
             _at += _step;
         }
         _heard = wanted;
@@ -90,6 +93,14 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops)
 
     /// <summary>Lets time pass without a device.</summary>
     public void Skip(double seconds) => _ended |= !_paused && (_passed += seconds) >= sound.Length && !loops;
+
+    /// <summary>As strong together wherever it is heard. Fights are near the middle: a small step aside has to count most.</summary>
+    private static Vector2 Ears(float side)
+    {
+        float way = MathF.CopySign(MathF.Sqrt(MathF.Abs(side)), side);
+        var ears = new Vector2(MathF.Pow(Apart, -way), MathF.Pow(Apart, way));
+        return ears / (ears.Length() / MathF.Sqrt(2));
+    }
 
     /// <summary>On to the next part of a long sound, or back to the start.</summary>
     private bool GoOn()

@@ -19,6 +19,7 @@ internal sealed class GameServer : IDisposable
     {
         (_world, _listener) = (world, listener);
         Port = world.Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
+        Outside.Serve(Port);
         _ = Task.Run(AcceptAsync);
     }
 
@@ -46,19 +47,37 @@ internal sealed class GameServer : IDisposable
             {
                 return;
             }
+            Outside.LineEnd? end = Outside.Open(((IPEndPoint)socket.RemoteEndPoint!).Port, Port, isClient: false);
             if (_world.Faults.Silent)
             {
-                continue; // accepted, and never a word
+                _ = Task.Run(() => IgnoreAsync(socket, end));
+                continue;
             }
             socket.SendTimeout = Patience; // a client that reads nothing must not hold up the others
             socket.NoDelay = true; // else a second short packet waits up to 40 ms for the first one's receipt
-            var session = new Session(new NetworkStream(socket, ownsSocket: true), _world);
+            var session = new Session(new NetworkStream(socket, ownsSocket: true), _world, end);
             _world.Post(() =>
             {
                 _world.Enter(session);
                 _ = Task.Run(session.RunAsync); // not before it has its keys
             });
-            Outside.Receive();
         }
+    }
+
+    /// <summary>Never says a word, until the client has had enough.</summary>
+    private static async Task IgnoreAsync(Socket socket, Outside.LineEnd? end)
+    {
+        using (socket)
+        {
+            try
+            {
+                await socket.ReceiveAsync(new byte[1]);
+            }
+            catch (SocketException)
+            {
+                // gone all the same
+            }
+        }
+        end?.Close(heard: true);
     }
 }

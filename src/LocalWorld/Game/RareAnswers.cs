@@ -125,9 +125,7 @@ internal sealed class RareAnswers(World world, WebFaults? web = null)
             "close" => static hero => hero.Session.Close(),
             "disconnect" => hero =>
             {
-                var msg = new CNetMsg(Protocol.SC_SVR_DISCONNECT_ACK);
-                msg.Add(first);
-                hero.Send(msg);
+                hero.Send(Answers.SC_SVR_DISCONNECT_ACK((Protocol.ErrorCode)first));
             },
             _ => null,
         };

@@ -82,29 +82,10 @@ internal abstract class Requests(World world)
     /// <summary>The world ends; nothing runs any more.</summary>
     public virtual void Stop() { }
 
-    /// <summary>A message of whole numbers, to which more may be added.</summary>
-    protected static CNetMsg Message(int id, params ReadOnlySpan<int> numbers)
-    {
-        var msg = new CNetMsg(id);
-        foreach (int number in numbers)
-        {
-            msg.Add(number);
-        }
-        return msg;
-    }
-
-    protected static CNetMsg Message(int id, Protocol.ErrorCode result, params ReadOnlySpan<int> numbers) => Message(id, [(int)result, .. numbers]);
-
-    protected static void Answer(Hero hero, int id, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, numbers));
-    protected static void Answer(Hero hero, int id, Protocol.ErrorCode result, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, result, numbers));
-
     /// <summary>Lights a red dot for what waits, and puts it out when nothing does any more.</summary>
     protected static void Remind(Hero hero, int menu, int waiting)
     {
-        var msg = new CNetMsg(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK);
-        msg.Add(1);
-        new CNetData.CRedBullet { nMenuType = menu, nCount = waiting }.Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_PLAYER_RED_BULLET_MARK_ACK([new CNetData.CRedBullet { nMenuType = menu, nCount = waiting }]));
     }
 }
 
@@ -124,11 +105,11 @@ internal sealed class RequestTable
         {
             var subject = (Requests)Activator.CreateInstance(type, world)!;
             Subjects.Add(subject);
-            foreach (MethodInfo method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+            foreach (MethodInfo method in type.GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.FlattenHierarchy))
             {
                 foreach (RequestAttribute request in method.GetCustomAttributes<RequestAttribute>())
                 {
-                    _answers.Add(request.Id, (Operation(method, subject), request));
+                    _answers.Add(request.Id, (Operation(method, method.IsStatic ? null : subject), request));
                 }
             }
         }
@@ -136,7 +117,7 @@ internal sealed class RequestTable
 
     public List<Requests> Subjects { get; } = [];
 
-    private static Action<Session, CNetMsg> Operation(MethodInfo method, Requests subject)
+    private static Action<Session, CNetMsg> Operation(MethodInfo method, Requests? subject)
     {
         if (method.GetParameters()[0].ParameterType != typeof(Hero))
         {
@@ -158,7 +139,7 @@ internal sealed class RequestTable
         };
     }
 
-    private static Action<Hero, CNetMsg> RecordAnswer<T>(MethodInfo method, Requests subject) where T : class, IWireRecord, new()
+    private static Action<Hero, CNetMsg> RecordAnswer<T>(MethodInfo method, Requests? subject) where T : class, IWireRecord, new()
     {
         var answer = method.CreateDelegate<Action<Hero, T?>>(subject);
         return (hero, msg) =>

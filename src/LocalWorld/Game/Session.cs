@@ -3,7 +3,8 @@ using System.Security.Cryptography;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>One connected client, seen from the server.</summary>
-internal sealed class Session(Stream line, World world)
+/// <param name="end">Tells a stepped game of this program what is on its way.</param>
+internal sealed class Session(Stream line, World world, Outside.LineEnd? end = null)
 {
     private const int MostEarly = 100;
 
@@ -51,13 +52,7 @@ internal sealed class Session(Stream line, World world)
         _reader = SessionKey.Cipher(key, clientStart);
         _writer = SessionKey.Cipher(key, serverStart);
 
-        var msg = new CNetMsg(Protocol.SC_CONNECTION_CHECK_REQ);
-        msg.Add(1u);
-        msg.Add(2ul);
-        msg.Add(clientStart);
-        msg.Add(serverStart);
-        msg.Add(wrapped.AsSpan());
-        Send(msg);
+        Send(Answers.SC_CONNECTION_CHECK_REQ(1, 2, clientStart, serverStart, BitConverter.ToInt64(wrapped), BitConverter.ToInt64(wrapped, sizeof(long))));
     }
 
     public void BeginCipher() => _encipher = true;
@@ -104,7 +99,7 @@ internal sealed class Session(Stream line, World world)
         }
         if (msg.IsOverfull)
         {
-            throw new InvalidOperationException($"Message {msg.MsgID} doesn't fit its packet.");
+            throw new InvalidOperationException($"{Protocol.Name(msg.MsgID)} doesn't fit its packet.");
         }
         if (msg.MsgID == world.Faults.Unheard)
         {
@@ -150,7 +145,7 @@ internal sealed class Session(Stream line, World world)
             _packet[PGNG.POSITION_MSG_ENCRYPT] = 1;
             _writer!.ProcessBytes(_packet.AsSpan(PGNG.POSITION_MSG_ID, packet.Length - PGNG.POSITION_MSG_ID));
         }
-        Outside.Post();
+        end?.Post();
         try
         {
             line.Write(_packet, 0, packet.Length);
@@ -169,12 +164,9 @@ internal sealed class Session(Stream line, World world)
 
     public void Close()
     {
-        if (!Closed)
-        {
-            Closed = true;
-            Outside.Post(); // the client has to hear of it
-        }
+        Closed = true;
         line.Dispose();
+        end?.Close(heard: false);
     }
 
     public async Task RunAsync()
@@ -206,7 +198,7 @@ internal sealed class Session(Stream line, World world)
         _reader!.ProcessBytes(packet.AsSpan(PGNG.POSITION_MSG_ID, length - PGNG.POSITION_MSG_ID));
         var msg = new CNetMsg(packet, length);
         world.Post(() => world.Answer(this, msg));
-        Outside.Receive();
+        end?.Receive();
     }
 
     /// <summary>The client has gone.</summary>
@@ -216,10 +208,7 @@ internal sealed class Session(Stream line, World world)
         Closed = true;
         line.Dispose();
         world.Post(() => world.Leave(this));
-        if (heard)
-        {
-            Outside.Receive();
-        }
+        end?.Close(heard);
     }
 
     private async ValueTask<bool> FillAsync(Memory<byte> wanted) => await line.ReadAtLeastAsync(wanted, wanted.Length, throwOnEndOfStream: false) == wanted.Length;

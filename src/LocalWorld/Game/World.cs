@@ -176,7 +176,7 @@ internal sealed class World : IDisposable
         }
         if (!_requests.Run(session, msg) && _unknown.Add(msg.MsgID))
         {
-            Log($"Nobody answers request {msg.MsgID}.");
+            Log($"Nobody answers {Protocol.Name(msg.MsgID)}.");
         }
         TellAmounts();
     }

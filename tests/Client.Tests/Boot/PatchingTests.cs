@@ -69,10 +69,9 @@ public sealed class PatchingTests : IAsyncDisposable
         Scenes.Assets = new AssetStore();
         CGameManager.CreateInstance();
         CGameManager.s_Instance.StartRoutine(CAssetManager.BundleDownload());
-        for (int frame = 0; frame < 2000 && !CAssetManager.BundleDownloadEnd; frame++)
+        while (!CAssetManager.BundleDownloadEnd && CAssetManager.Error.Length == 0)
         {
-            FreshStateAttribute.Loop.Step(0.05f);
-            Thread.Sleep(1);
+            FreshStateAttribute.Loop.Step(0.001f);
         }
         Assert.Equal((true, "", 12), (CAssetManager.BundleDownloadEnd, CAssetManager.Error, CAssetManager.ResourceVersion));
         Assert.Equal("Table/Names"u8, Scenes.Assets.Get<BytesAsset>("Table/Names")!.Bytes.Span);
@@ -82,7 +81,6 @@ public sealed class PatchingTests : IAsyncDisposable
         CAssetManager.UnloadAssetBundle("Table.pack", unloadAllLoadedObjects: true);
         Assert.Null(Scenes.Assets.Get<BytesAsset>("Table/Names"));
         CAssetManager.UnloadAssetBundle("uitexture.pack", unloadAllLoadedObjects: true); // lets go of its file
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     private PackageFile Serve(string name, byte[] content)

@@ -18,7 +18,6 @@ public partial class ContentTests
     {
         Scenes.Assets = new BuiltAssets(TableBuilder.Build(ContentFolder.Find()));
         Assert.InRange(TableCheck.ReadAll(), 10_000, int.MaxValue);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>In the gardens around the town the map named none.</summary>

@@ -26,6 +26,10 @@ public partial class NameTests
             {
                 faults.Add($"{window.Template} is no template of {type.Name}.");
             }
+            else if (Frame(templates[window.Template]) is { } fills && fills != window.FillsScreen)
+            {
+                faults.Add($"{type.Name} has the frame of a {(fills ? "page" : "box")}, and its layer says otherwise.");
+            }
             if (window.ByNumberOnly == (window.Button.Length > 0 || Regex.IsMatch(code, $@"<{type.Name}>\(|\bUI_UID\.{window.Uid}\b")))
             {
                 faults.Add(window.ByNumberOnly ? $"{type.Name} is opened, and says that it isn't." : $"Nothing opens {type.Name}.");
@@ -33,6 +37,10 @@ public partial class NameTests
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    /// <summary>Whether it is that of a page; null for windows with none, or with one of their own.</summary>
+    private static bool? Frame(XElement template) => template.Elements().Where(static part => part.Attribute("class") == null).Select(static part => part.Name.LocalName)
+        .FirstOrDefault(static name => name is "WindowFrame" or "PopupFrame") is { } frame ? frame == "WindowFrame" : null;
 
     /// <summary>Buttons that code tells apart by their names.</summary>
     [Fact]
@@ -69,6 +77,16 @@ public partial class NameTests
         IEnumerable<string> members = Worded().SelectMany(Enum.GetNames).Where(static member => !Unseen().IsMatch(member));
         string[] missing = [.. written.Concat(needed).Concat(members).Distinct().Where(key => !known.Contains(key))];
         Assert.True(missing.Length == 0, string.Join('\n', missing));
+    }
+
+    /// <summary>The sign over a guild's target was one, and nobody saw it.</summary>
+    [Fact]
+    public void NamesOfDrawingsThatCodePutsTogetherLeadSomewhere()
+    {
+        string drawings = File.ReadAllText(Path.Combine(ContentFolder.Find(), "art/names.txt"));
+        string[] built = [.. Code(Client).Values.SelectMany(static code => DrawingName().Matches(code)).Select(static name => name.Groups[1].Value)];
+        Assert.NotEmpty(built);
+        Assert.DoesNotContain(built, name => !Regex.IsMatch(drawings, $"^{Hole().Replace(name, @"\w+")} =", RegexOptions.Multiline));
     }
 
     /// <summary>What stands on one line comes from one text with places: languages order their words in ways of their own.</summary>
@@ -166,6 +184,9 @@ public partial class NameTests
 
     [GeneratedRegex(@"\{([^{}""]|""([^""\\]|\\.)*"")*\}")]
     private static partial Regex Hole();
+
+    [GeneratedRegex(@"\$""(UI_(\w|\{[^{}]*\})*\{[^{}]*\}\w*)""")]
+    private static partial Regex DrawingName();
 
     [GeneratedRegex(@"<[^<>]*>|\\.|^\$")]
     private static partial Regex Mark();

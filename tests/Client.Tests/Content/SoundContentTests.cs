@@ -8,7 +8,7 @@ public partial class SoundContentTests
 {
     private static string Read(string name) => File.ReadAllText(Path.Combine(ContentFolder.Find(), "sounds", name));
 
-    [GeneratedRegex(@"\b(?:Sound/)?((?:s_[A-Z]\w+|BGM)/[\w*]+)|<Heard sound=""(\w+)""")]
+    [GeneratedRegex(@"\b(?:Sound/)?((?:s_[A-Z]\w+|BGM)/[\w*]+)|<Heard sound=""([\w*]+)""")]
     private static partial Regex Named { get; }
 
     [Fact]

@@ -16,12 +16,10 @@ public class TemplateTests
     public void EveryTemplateBinds()
     {
         string content = ContentFolder.Find();
-        IAssets? before = Scenes.Assets;
         AssetStore assets = GameAssets.Open(content);
         SortedDictionary<string, XElement> templates = WindowSamples.Templates(content);
         Assert.NotEmpty(templates);
         HashSet<string> whole = [.. WindowSamples.Whole(templates)];
-        Scenes.Assets = before; // other tests bring their own
         var texts = new PlayerTexts();
         texts.Read(Path.Combine(content, "texts"));
         bool IsPlainEnglish(string text) => text.Length > 0 && char.IsAsciiLetter(text[0]) && text.Any(char.IsAsciiLetterLower) && !texts.Windows.ContainsKey(text) && !Enum.TryParse<CLocalization.SYS_KEY_TYPE>(text, out _);
@@ -112,9 +110,7 @@ public class TemplateTests
     public void EveryNameHasItsDrawing()
     {
         string content = ContentFolder.Find();
-        IAssets? before = Scenes.Assets;
         GameAssets.Open(content);
-        Scenes.Assets = before;
         Dictionary<string, string> names = File.ReadLines(Path.Combine(content, "art/names.txt")).Select(static line => line.Split(" = ")).Where(static parts => parts.Length == 2)
             .ToDictionary(static parts => parts[0], static parts => parts[1]);
         Assert.NotEmpty(names);

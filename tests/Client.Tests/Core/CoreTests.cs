@@ -48,11 +48,14 @@ public class CoreTests
     [InlineData("2*-3", -6)]
     [InlineData("2+3*4", 14)]
     [InlineData("(2+3)*4", 20)]
-    [InlineData("1/0", 0)]
-    [InlineData("(2+3", 0)]
     [InlineData("", 0)]
-    public void FormulasAreWorkedOut(string formula, int result) =>
+    [InlineData("1/0", 0, 1)]
+    [InlineData("(2+3", 0, 1)]
+    public void FormulasAreWorkedOut(string formula, int result, int errors = 0)
+    {
         Assert.Equal(result, new MathParser { DicParameters = { [MathParser.Parameters.STR] = 10 } }.Calculate(formula));
+        Assert.Equal(errors, FreshStateAttribute.TakeErrors().Length);
+    }
 
     [Theory]
     [InlineData("김<은는>", "김은")]
@@ -63,6 +66,14 @@ public class CoreTests
     [InlineData("L<으로>", "L로")]
     [InlineData("<color=red>달</color><은는>", "<color=red>달</color>은")]
     public void ParticlesFitTheWordBefore(string text, string fitted) => Assert.Equal(fitted, StringHelper.CheckJongsung(text));
+
+    [Theory]
+    [InlineData("Twice-Thrown Blade", "twice thrown", true)]
+    [InlineData("Eel's Tooth", "eels t", true)]
+    [InlineData("나루 검", "나루검", true)]
+    [InlineData("나루 검", "나룩", true)] // the syllable that is being written takes what begins the next one
+    [InlineData("나루 검", "검나", false)]
+    public void NamesAreFoundAsPeopleTypeThem(string name, string typed, bool found) => Assert.Equal(found, StringHelper.Finds(name, typed));
 
     [Theory]
     [InlineData("{0} <day|days> left", "1", "{0} day left")]
@@ -131,7 +142,6 @@ public class CoreTests
         Assert.Equal(16.5, GameTimer.GetServerTimeToDateTime().TimeOfDay.TotalHours);
         GameTimer.SetServerTime(GameTimer.DateTimeToUnixTime(new DateTime(2027, 3, 28, 3, 33, 0))); // before midnight, and the night has an hour less
         Assert.Equal((4 * 3600) + (27 * 60), GameTimer.MorningFiveHourEndContentsRemainTime());
-        GameTimer.Device = TimeProvider.System;
     }
 
     /// <summary>A game two seconds ahead of the server asked a moment too early, and showed the old list for an hour.</summary>

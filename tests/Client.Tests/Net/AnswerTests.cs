@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Reflection;
 
 namespace Tiv;
 
@@ -13,13 +12,11 @@ public partial class AnswerTests
     [Fact]
     public void NoMessageHoweverBrokenStopsTheGame()
     {
-        IAssets? before = Scenes.Assets;
         GameWindows.Use();
         Scenes.Assets!.Get<Template>("UI/Resources")!.Create(null);
         var random = new Random(5);
         List<string> faults = [];
-        foreach (int id in typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
-            .SelectMany(static method => method.GetCustomAttributes<AnswerAttribute>()).Where(static answer => !answer.Next).Select(static answer => answer.Id))
+        foreach (int id in _answers.Ids)
         {
             for (int length = 0; length <= 1200; length += 60)
             {
@@ -45,7 +42,7 @@ public partial class AnswerTests
                 }
             }
         }
-        Scenes.Assets = before;
+        FreshStateAttribute.TakeErrors(); // broken messages are named
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -87,6 +84,7 @@ public partial class AnswerTests
             msg.Add(0);
             msg.Add(2);
             msg.Add(70ul);
+            msg.Add(0);
         });
         Assert.Equal(70ul, Data.m_MyPlayer.m_EquipSoulStoneA[2].m_item_uid);
         var record = new CNetMsg(Protocol.SC_MY_PLAYER_INFO_ACK);
@@ -371,6 +369,7 @@ public partial class AnswerTests
         WorldFixture.Figures("Body", "Dummy");
         WorldFixture.OpenMap();
         Data.m_MyPlayer.m_nPlayerUID = 0x10000007;
+        Data.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_WARRIOR;
         CResManager.s_Instance.EnterMyPlayer(Data.m_MyPlayer);
         Say(Protocol.SC_PET_SUMMON_ACK, msg =>
         {

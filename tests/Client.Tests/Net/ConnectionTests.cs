@@ -1,21 +1,20 @@
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Tiv.LocalWorld.Game;
-using Tiv.LocalWorld.Web;
 
 namespace Tiv;
 
 /// <summary>A client without a window against the local world over a real socket.</summary>
 public sealed class ConnectionTests : IDisposable
 {
-    private readonly World _world = new(new WorldOptions { UnwrapKey = "abcdefghijklmnop", AnySession = true }, new SignIns());
+    private readonly TestWorld _stage = new();
     private readonly GameServer _server;
     private readonly List<NetTrouble> _troubles = [];
     private CNetHandler? _made;
 
     public ConnectionTests() => _server = new GameServer(_world, 0);
 
+    private World _world => _stage.World;
     private CNetHandler _net => _made ??= Make();
 
     private CNetHandler Make()
@@ -35,38 +34,20 @@ public sealed class ConnectionTests : IDisposable
 
     public void Dispose()
     {
-        _net.Clear();
         _server.Dispose();
-        _world.Dispose();
-        GameTimer.Device = TimeProvider.System;
+        _stage.Dispose();
     }
 
-    private sealed class HandClock : TimeProvider
+    /// <summary>While a device sleeps, its clock goes on and the game stands still.</summary>
+    private sealed class SleepyDevice : SteppedTime
     {
-        public TimeSpan Passed { get; set; } = TimeSpan.FromSeconds(1);
+        public SleepyDevice() : base(FreshStateAttribute.Noon) { }
+
         public TimeSpan Slept { get; set; }
-        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-        public override long GetTimestamp() => Passed.Ticks;
         public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Slept;
     }
 
-    /// <summary>Nobody waits long.</summary>
-    private sealed class HastyClock : TimeProvider
-    {
-        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) => base.CreateTimer(callback, state, dueTime / 10, period);
-    }
-
-    /// <summary>Steps the game, ten times as fast as real time, until something holds.</summary>
-    private static void Until(Func<bool> holds)
-    {
-        long start = Stopwatch.GetTimestamp();
-        while (!holds() && Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(20))
-        {
-            FreshStateAttribute.Loop.Step(0.02f);
-            Thread.Sleep(2);
-        }
-        Assert.True(holds());
-    }
+    private void Until(Func<bool> holds) => Visit.Until(_stage, holds, "an answer");
 
     private void Login()
     {
@@ -80,7 +61,7 @@ public sealed class ConnectionTests : IDisposable
         _world.Faults.Queue = 1;
         Login();
         Assert.Equal((CNetHandler.ENetState.Login, 5), (_net.NetState, _net.NetData.m_nOpenSlotCount));
-        int name = -1;
+        Protocol.ErrorCode? name = null;
         CharacterAnswer made = default;
         _net.NameChecked.Add(result => name = result);
         _net.CharacterCreated.Add(answer => made = answer);
@@ -91,9 +72,8 @@ public sealed class ConnectionTests : IDisposable
         CNetData.CPlayerLoginData entry = Assert.Single(_net.NetData.m_MyPlayerList);
         Assert.Equal(("윤슬", (byte)3, 4u), (entry.m_strPlayerName, entry.m_bClass, entry.m_nMapID));
         _net.cs_user_player_name_check_req("윤슬");
-        Until(() => name == (int)Protocol.ErrorCode.ERR_EXIST_PLAYERNAME);
+        Until(() => name == Protocol.ErrorCode.ERR_EXIST_PLAYERNAME);
         Assert.Empty(_troubles);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -132,22 +112,14 @@ public sealed class ConnectionTests : IDisposable
     [Fact]
     public void ALineThatFellSilentIsNoticedAfterFifteenSecondsAndWhatWasSaidToItIsTold()
     {
-        var clock = new HandClock();
-        GameTimer.Device = clock;
         Login();
-        using var silence = new ManualResetEventSlim();
-        _world.Post(silence.Wait);
         _net.cs_chat_noti((byte)CUIChatting.EChatType.CT_DEFAULT, 2, "Is anybody there?");
-        clock.Passed += TimeSpan.FromSeconds(10);
-        FreshStateAttribute.Loop.Step(0.02f);
-        clock.Passed += TimeSpan.FromSeconds(4);
-        FreshStateAttribute.Loop.Step(0.02f);
+        FreshStateAttribute.Loop.Step(10); // and the world stands still
+        FreshStateAttribute.Loop.Step(4);
         Assert.False(_net.Disconnected.Value);
-        clock.Passed += TimeSpan.FromSeconds(1);
-        FreshStateAttribute.Loop.Step(0.02f);
+        FreshStateAttribute.Loop.Step(1);
         Assert.True(_net.Disconnected.Value);
         Assert.Single(_net.NetData.m_Chat_Default);
-        silence.Set();
         Until(() => !_net.Disconnected.Value && _net.IsLogin);
     }
 
@@ -157,7 +129,7 @@ public sealed class ConnectionTests : IDisposable
     [InlineData(-9)]
     public void AfterASleepTheWorldIsMetAnew(int hours)
     {
-        var clock = new HandClock();
+        var clock = new SleepyDevice();
         GameTimer.Device = clock;
         Login();
         clock.Slept = TimeSpan.FromHours(hours);
@@ -308,14 +280,8 @@ public sealed class ConnectionTests : IDisposable
     public void AStepThatNobodyAnswersIsGivenUpWithAWord()
     {
         Login();
-        var clock = new HandClock();
-        GameTimer.Device = clock;
         _net.Step(-1, static () => { });
-        Until(() =>
-        {
-            clock.Passed += TimeSpan.FromSeconds(1);
-            return _troubles.Count > 0;
-        });
+        Until(() => _troubles.Count > 0);
         Assert.Equal(ENetTrouble.Disconnected, Assert.Single(_troubles).Kind);
     }
 
@@ -327,10 +293,7 @@ public sealed class ConnectionTests : IDisposable
     [InlineData("refused", ENetTrouble.Refused)]
     public void EveryFailureBeforeTheLoginSaysWhy(string fault, object trouble)
     {
-        if (fault == "silent")
-        {
-            (GameTimer.Device, _world.Faults.Silent) = (new HastyClock(), true);
-        }
+        _world.Faults.Silent = fault == "silent";
         _world.Faults.HangUp = fault == "hang up";
         _world.Faults.CheckResult = fault switch { "version" => 9, "refused" => 11, _ => 0 };
         using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp); // holds its port, but doesn't listen
@@ -372,10 +335,13 @@ public sealed class ConnectionTests : IDisposable
                 }
             }
             server.Close();
-            Until(() => !(_net.CurrConnector is { TryOn: true }));
+            while (_net.CurrConnector is { TryOn: true })
+            {
+                FreshStateAttribute.Loop.Step(0.001f); // nobody tells what such a server has on its way
+            }
             _net.Clear();
         }
-        Assert.DoesNotContain(FreshStateAttribute.Errors, error => error.Contains("Exception", StringComparison.Ordinal));
+        Assert.DoesNotContain(FreshStateAttribute.TakeErrors(), error => error.Contains("Exception", StringComparison.Ordinal));
         Login(); // and still works
     }
 }

@@ -10,10 +10,9 @@ internal sealed class SilentServer : IDisposable
 
     public SilentServer()
     {
-        GameTimer.Device = new LoopClock();
         _listener.Start();
         Assert.True(Net.Connect(new CServerAddress.ServerAddr("127.0.0.1", ((IPEndPoint)_listener.LocalEndpoint).Port)));
-        Assert.True(SpinWait.SpinUntil(() => Net.CurrConnector!.IsConnected, TimeSpan.FromSeconds(20)));
+        SpinWait.SpinUntil(static () => Net.CurrConnector!.IsConnected);
         Net.CurrConnector!.ServerUID = 1;
         Net.CurrConnector.NetState = CNetHandler.ENetState.Login;
     }
@@ -40,13 +39,5 @@ internal sealed class SilentServer : IDisposable
     {
         Net.Clear();
         _listener.Dispose();
-        GameTimer.Device = TimeProvider.System;
     }
-}
-
-/// <summary>Nobody has to wait in earnest.</summary>
-internal sealed class LoopClock : TimeProvider
-{
-    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-    public override long GetTimestamp() => TimeSpan.FromSeconds(Clock.RealNow).Ticks;
 }

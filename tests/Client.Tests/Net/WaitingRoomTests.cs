@@ -15,7 +15,7 @@ public class WaitingRoomTests
         Come(room: 7, player: 3);
         Come(room: 8, player: 4);
         Assert.Equal([1u, 2u, 3u], Rooms.ListMyRoomMember.Select(static member => member.m_nCharUID));
-        Say(Protocol.SC_WAITROOM_MASTER_CHANGE_NOTI, static msg => msg.Add(2u));
+        Say(Protocol.SC_WAITROOM_MASTER_CHANGE_NOTI, static msg => { msg.Add(2u); msg.Add(50u); msg.Add(7); });
         Assert.Equal("Nr2", Rooms.MyRoomInfo.m_chMasterName);
         Say(Protocol.SC_WAITROOM_LEAVE_NOTI, static msg => { msg.Add(50u); msg.Add(7); msg.Add(1u); });
         Assert.Equal([2u, 3u], Rooms.ListMyRoomMember.Select(static member => member.m_nCharUID));

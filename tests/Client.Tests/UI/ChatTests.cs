@@ -7,18 +7,18 @@ public sealed class ChatTests
 {
     /// <summary>Party, guild and alliance are there in the first three rows only.</summary>
     [Theory]
-    [InlineData(EMapType.MT_TOWN, false, 20, true, CT_PARTY, CT_PARTY)]
-    [InlineData(EMapType.MT_TOWN, false, 2, true, CT_PARTY, CT_DEFAULT)] // beginners start among their neighbours
-    [InlineData(EMapType.MT_CASTLE_BATTLE, false, 20, true, CT_PARTY, CT_COMBAT)]
-    [InlineData(EMapType.MT_TOWN, false, 20, false, CT_PARTY, CT_WORLD)]
-    [InlineData(EMapType.MT_TOWN, false, 20, false, CT_MAPTYPE, CT_WORLD)]
-    [InlineData(EMapType.MT_CROSSWORLD_TOWN, true, 20, false, CT_WORLD, CT_MAPTYPE)]
-    [InlineData(EMapType.MT_OCCUPY_FIELD, true, 20, false, CT_WORLD, CT_DEFAULT)]
-    [InlineData(EMapType.MT_WORLD_SIEGE_WAR, true, 20, true, CT_WHISPER, CT_GUILD)]
-    public void AChannelThatIsClosedHereHandsOver(object map, bool abroad, int level, bool company, object chosen, object shown)
+    [InlineData(EMapType.MT_TOWN, 20, true, CT_PARTY, CT_PARTY)]
+    [InlineData(EMapType.MT_TOWN, 2, true, CT_PARTY, CT_DEFAULT)] // beginners start among their neighbours
+    [InlineData(EMapType.MT_CASTLE_BATTLE, 20, true, CT_PARTY, CT_COMBAT)]
+    [InlineData(EMapType.MT_TOWN, 20, false, CT_PARTY, CT_WORLD)]
+    [InlineData(EMapType.MT_TOWN, 20, false, CT_MAPTYPE, CT_WORLD)]
+    [InlineData(EMapType.MT_CROSSWORLD_TOWN, 20, false, CT_WORLD, CT_MAPTYPE)]
+    [InlineData(EMapType.MT_OCCUPY_FIELD, 20, false, CT_WORLD, CT_DEFAULT)]
+    [InlineData(EMapType.MT_WORLD_SIEGE_WAR, 20, true, CT_WHISPER, CT_GUILD)]
+    public void AChannelThatIsClosedHereHandsOver(object map, int level, bool company, object chosen, object shown)
     {
         TestWorld.LoadTables();
-        Assert.Equal((CUIChatting.EChatType)shown, new ChatPlace((EMapType)map, abroad, level, company, company, company).Choose((CUIChatting.EChatType)chosen));
+        Assert.Equal((CUIChatting.EChatType)shown, new ChatPlace((EMapType)map, level, company, company, company).Choose((CUIChatting.EChatType)chosen));
     }
 
     /// <summary>The filters of the channels of all, of those nearby, and of the lines on the display.</summary>

@@ -15,7 +15,6 @@ public sealed partial class DisplayTests
         List<string> troubles = [];
         foreach (UI_UID uid in WindowTable.Opened.Except(s_kept))
         {
-            FreshStateAttribute.Errors.Clear();
             try
             {
                 CUIWindow? window = CUIManager.s_Instance.OpenWindow(uid);
@@ -33,9 +32,8 @@ public sealed partial class DisplayTests
             {
                 troubles.Add($"{uid}: {trouble}");
             }
-            troubles.AddRange(FreshStateAttribute.Errors.Select(error => $"{uid}: {error}"));
+            troubles.AddRange(FreshStateAttribute.TakeErrors().Select(error => $"{uid}: {error}"));
         }
-        FreshStateAttribute.Errors.Clear();
         Assert.True(troubles.Count == 0, string.Join("\n\n", troubles));
     }
 }

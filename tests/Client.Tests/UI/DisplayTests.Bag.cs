@@ -98,7 +98,6 @@ public sealed partial class DisplayTests
         _data.RemoveInventoryItem(3);
         WorldFixture.Run(0.2f);
         Assert.NotNull(bag.GetSlot(41));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -371,7 +370,6 @@ public sealed partial class DisplayTests
         _data.m_MyPlayer.m_cStr++;
         WorldFixture.Draw();
         Assert.Equal(0, window.TotalTempPoint);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The damage fell from 42.5% to 4% while points were put into it: a skill's effect had ended.</summary>
@@ -447,7 +445,6 @@ public sealed partial class DisplayTests
         potions.m_cCnt = 0;
         slot.SetItem(potions);
         Assert.Equal((0u, null), (slot.ItemIndex, slot.ItemData));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     private CUIInven OpenBag(byte places)

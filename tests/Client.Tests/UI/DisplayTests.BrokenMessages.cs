@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.Diagnostics;
-using System.Reflection;
 
 namespace Tiv;
 
@@ -37,8 +36,7 @@ public sealed partial class DisplayTests
         random.Shuffle(windows);
         var answers = new AnswerTable(next: false);
         // all but the one that ends a game in good order
-        int[] ids = [.. typeof(CNetHandler).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
-            .SelectMany(static method => method.GetCustomAttributes<AnswerAttribute>()).Where(static answer => !answer.Next && answer.Id != Protocol.SC_USER_GOTO_LOGINSVR_ACK).Select(static answer => answer.Id)];
+        int[] ids = [.. answers.Ids.Where(static id => id != Protocol.SC_USER_GOTO_LOGINSVR_ACK)];
         SortedDictionary<string, string> faults = [];
         for (int i = 0; i < MessagesOfAGame; i++)
         {
@@ -53,7 +51,6 @@ public sealed partial class DisplayTests
             }
             int id = ids[i % ids.Length];
             _told = Broken(id, [.. heard[id]], random);
-            FreshStateAttribute.Errors.Clear();
             using var watch = new Timer(_ => Environment.FailFast($"Never ends: {Convert.ToHexString(_told)}"), null, Stuck, Timeout.InfiniteTimeSpan);
             TimeSpan longest = Tell();
             for (long begun = Stopwatch.GetTimestamp(); longest > Held && Stopwatch.GetElapsedTime(begun) < Busy;)
@@ -64,7 +61,7 @@ public sealed partial class DisplayTests
             {
                 Note($"{id} takes too long", $"{longest.TotalMilliseconds:0} ms");
             }
-            foreach (string error in FreshStateAttribute.Errors.Where(static error => error.Contains("Exception", StringComparison.Ordinal) && !error.Contains(nameof(NotSupportedException), StringComparison.Ordinal))) // there is no other map to load
+            foreach (string error in FreshStateAttribute.TakeErrors().Where(static error => error.Contains("Exception", StringComparison.Ordinal) && !error.Contains(nameof(NotSupportedException), StringComparison.Ordinal))) // there is no other map to load
             {
                 Note(error.Split('\n').FirstOrDefault(static line => line.Contains(" at Tiv", StringComparison.Ordinal)) ?? error, error);
             }
@@ -97,7 +94,6 @@ public sealed partial class DisplayTests
     /// <summary>Some windows can't be shown without more to say; those stay closed.</summary>
     private static void Open(UI_UID window)
     {
-        FreshStateAttribute.Errors.Clear();
         try
         {
             CUIManager.s_Instance.OpenWindow(window);
@@ -107,7 +103,7 @@ public sealed partial class DisplayTests
         {
             Logger.Exception(error);
         }
-        if (FreshStateAttribute.Errors.Count > 0)
+        if (FreshStateAttribute.TakeErrors().Length > 0)
         {
             CUIManager.s_Instance.DestroyWindow(window);
         }

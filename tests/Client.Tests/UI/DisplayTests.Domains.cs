@@ -58,7 +58,6 @@ public sealed partial class DisplayTests
         domain.m_nMyBidGuildCount = CGameTable.GuildWar.ExtensionCount;
         Net.DomainBidsTold.Raise(bids);
         Assert.False(Button(pad, "m_btnBid").Interactable);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>"Your guild no longer holds Eel Bend" stood above "Held by SlowBoat".</summary>

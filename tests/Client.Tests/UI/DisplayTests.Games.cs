@@ -35,7 +35,6 @@ public sealed partial class DisplayTests
         Assert.False(COption.GetCaptchaFail());
         WorldFixture.Run(0.5f);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.CaptchaPopup));
-        Assert.Empty(FreshStateAttribute.Errors);
 
         bool Drop(int piece, Vector2 off)
         {
@@ -330,7 +329,6 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.CardsMatched.Raise(true);
         WorldFixture.Run(2);
         Assert.False(Button("m_btnEnd").Interactable); // it has ended by itself
-        Assert.Empty(FreshStateAttribute.Errors);
 
         IEnumerable<int> Fronts() => blankets.Index().Where(static card => card.Item.IsFront).Select(static card => card.Index);
         UIButton Button(string name) => DisplayTests.Button(events, name);

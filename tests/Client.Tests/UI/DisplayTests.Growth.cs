@@ -244,13 +244,12 @@ public sealed partial class DisplayTests
         CUIInven.ModifyItemQueue(sword);
         WorldFixture.Run(0.1f);
         Assert.False(CUIInven.InvenItemChangeDone()); // the bag doesn't tell before the window does
-        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, result, 70, result == 0, result == 0 ? 1 : 0, 900));
+        CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, (Protocol.ErrorCode)result, 70, result == 0, result == 0 ? 1 : 0, 900));
         WorldFixture.Run(2);
         Assert.Equal((false, true, true), (window.BooleanReqEnchantFX, window.IsEndEnchantEvent, enchant.Interactable));
         Assert.True(CUIInven.InvenItemChangeDone());
         Assert.Equal(result == 0, Shown(window).Contains(CLocalization.GetValue("Text_EnchantSuccess"), StringComparison.Ordinal));
         Assert.Contains(result == 0 ? "+2" : "+1", Shown(window), StringComparison.Ordinal);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Whoever took the scroll back lost the sword from the window, too.</summary>
@@ -288,10 +287,9 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         window.Close(); // as when the map changes
         _data.RemoveInventoryItem(sword.m_item_uid);
-        SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0); // it broke
+        SilentServer.Answer(Protocol.SC_ITEM_ENCHANT_ACK, 0, 0, 70, 0, 0, 0, 1, 0, 0, 0, 0, 0); // it broke
         WorldFixture.Run(1.2f);
         Assert.Contains(CLocalization.Format("Deal_Gone", CGameTable.ItemData.GetValue(sword.m_item_index)!.Name), Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -333,7 +331,6 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.5f);
         }
         Assert.True(IsAsked()); // each step can break it
-        Assert.Empty(FreshStateAttribute.Errors);
 
         static bool IsAsked() => CMessageBox.isVisible && Shown(CUIResources.s_Instance.MessageBox).Contains(CLocalization.GetValue("Text_EnchantRiskyAsk").Split(" <ok=")[0], StringComparison.Ordinal);
     }
@@ -351,7 +348,6 @@ public sealed partial class DisplayTests
         window.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnMultiEnchant")!.Clicked.Raise();
         Assert.Contains(CLocalization.GetValue("Text_EnchantManyRiskyAsk").Split(" <ok=")[0], Shown(CUIResources.s_Instance.MessageBox), StringComparison.Ordinal);
         Assert.True(window.IsEndEnchantEvent);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Whoever confirmed before the last level was shown never saw that the rest had broken.</summary>
@@ -381,7 +377,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.5f);
         Press(levels, "m_btnResultExit");
         Assert.False(levels.IsVisible);
-        Assert.Empty(FreshStateAttribute.Errors);
 
         List<EnchantFate> Broken() => levels.Node.ActiveBelow<EnchantFate>().FindAll(static place => place.Node.ActiveBelow<Component>().Exists(static part => part.Node.Name == "_broken"));
     }
@@ -398,7 +393,6 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.Enchanted.Raise(new CNetHandler.Enchantment(EItemType.IT_WEAPON, 0, 70, true, -1, 900));
         WorldFixture.Run(3);
         Assert.Contains(CLocalization.GetValue("Text_EnchantGuide"), Shown(window), StringComparison.Ordinal);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -419,7 +413,7 @@ public sealed partial class DisplayTests
         CUIEnchant window = LetSoulRise();
         _data.RemoveInventoryItem(71);
         int refusals = CNotice.Refusals;
-        CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL));
+        CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL));
         Assert.Equal(refusals + 1, CNotice.Refusals);
         Assert.Empty(window.Node.ActiveBelow<AutoEnchantPopup>());
     }
@@ -432,6 +426,7 @@ public sealed partial class DisplayTests
         string before = Shown(window);
         Assert.DoesNotContain("UI_Enchant", ((WithWindows)Scenes.Assets!).Heard);
         enchant.Clicked.Raise();
+        WorldFixture.Run(0.1f);
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, static sound => sound == "UI_Enchant");
         sword.m_bSoulEnchant = 1;
         CNetHandler.s_Instance.SoulEnchanted.Raise((Spirit: false, Result: 0));
@@ -441,7 +436,6 @@ public sealed partial class DisplayTests
         result.Node.ActiveBelow<Button>().Find(static button => button.Node.Name == "m_btnShowResult")!.Clicked.Raise();
         WorldFixture.Run(1);
         Assert.NotEqual(before, Shown(window));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -465,7 +459,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1.5f);
         Assert.Contains("0/30", Shown(window), StringComparison.Ordinal);
         Assert.NotNull(_data.GetInvenItemFromUID(70));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The list jumped to its end: a second tap in the same place took out another thing, and the valuable one was salvaged.</summary>
@@ -520,7 +513,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.2f);
         List<CUIMonsterCollectProtectionNonePopup> questions = window.Node.ActiveBelow<CUIMonsterCollectProtectionNonePopup>();
         Assert.Equal((asks, warns), (questions.Count == 1, questions.Exists(static question => Shown(question).Contains(CLocalization.GetValue("Text_MonsterCollect_MayLose"), StringComparison.Ordinal))));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>What was begun moved up, and the next press gave away something else for ever.</summary>
@@ -547,7 +539,7 @@ public sealed partial class DisplayTests
     public void ASearchForAThingOpensThePageThatTakesIt()
     {
         const uint Boots = 10026;
-        const int Good = 2;
+        const int Good = 2, Takers = 2; // of three collections
         Begin();
         CUIItemCollect window = CUIManager.s_Instance.OpenWindow<CUIItemCollect>()!;
         CNetHandler.s_Instance.CollectionPage.Raise(([], true));
@@ -556,8 +548,10 @@ public sealed partial class DisplayTests
         names.Choose(names.AvailableOptions.Single(static option => option.m_nItemIndex == Boots));
         WorldFixture.Run(0.1f);
         Assert.Equal(Good, window.SelectViewID);
-        Assert.DoesNotContain(CLocalization.GetValue("Text_ItemCollect_NotSelect"), Shown(window), StringComparison.Ordinal);
-        Assert.Empty(FreshStateAttribute.Errors);
+        int found = window.Node.ActiveBelow<CUIItemCollectViewSlot>().Count;
+        CNetHandler.s_Instance.FavoriteCollections.Raise([]); // comes again after a lost line
+        WorldFixture.Run(0.1f);
+        Assert.Equal((Takers, Takers), (found, window.Node.ActiveBelow<CUIItemCollectViewSlot>().Count));
     }
 
     /// <summary>The card that was registered went to the end of the list, and the next tap hit its neighbour.</summary>
@@ -574,7 +568,6 @@ public sealed partial class DisplayTests
         Assert.Equal(before, Cards());
         window.OpenView(CUIItemCollect.Cards);
         Assert.NotEqual(before[0], Cards()[0]);
-        Assert.Empty(FreshStateAttribute.Errors);
 
         string[] Cards()
         {
@@ -603,7 +596,6 @@ public sealed partial class DisplayTests
         Press(fusion, "m_btnCompose");
         Assert.Equal(asks, CMessageBox.isVisible);
         Assert.Equal(!asks, ((CUIItemComposeWindow)fusion).State == CUIItemComposeWindow.EState.PLAYING_COMPOSE_START_EFFECT);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>One of a thousand was taken, and the question seemed to mean them all; a sword that was too good had a grey button and no word why.</summary>
@@ -650,7 +642,6 @@ public sealed partial class DisplayTests
         windows.OpenWindow<CUIRanking>();
         windows.OnEscape();
         Assert.False(windows.IsVisible(UI_UID.Force)); // the player had gone on
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The hunt goes on behind them.</summary>
@@ -702,7 +693,6 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.LevelUp.Raise(15);
         WorldFixture.Draw();
         Assert.Equal(locked - 4, Locks());
-        Assert.Empty(FreshStateAttribute.Errors);
 
         int Locks() => forces.Node.ActiveBelow<ForceKindTab>().Count(static tab => tab.Node.ActiveBelow<Picture>().Exists(static picture => picture.Node.Name == "limitImage"));
     }
@@ -743,7 +733,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1.5f);
         Press("btnAction", 0.1f);
         Assert.Equal(best, Celebrates());
-        Assert.Empty(FreshStateAttribute.Errors);
 
         void Press(string name, float seconds)
         {
@@ -771,7 +760,6 @@ public sealed partial class DisplayTests
         CUIItemComposeResultPopup composed = CUIManager.s_Instance.OpenWindow<CUIItemComposeResultPopup>()!;
         composed.SetFirst(Known.FerrySword, [Known.FerrySword, .. Enumerable.Repeat(Known.RedDraught, 7)]);
         Leave(composed, CLocalization.GetValue("Btn_ItemCompose_Addition_Acquisition"));
-        Assert.Empty(FreshStateAttribute.Errors);
 
         void Leave(CUIWindow result, string told)
         {

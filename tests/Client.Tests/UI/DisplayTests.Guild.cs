@@ -23,7 +23,6 @@ public sealed partial class DisplayTests
         Assert.Empty(row.Node.ActiveBelow<UIButton>()); // until it is chosen
         row.Node.GetBelow<UIToggle>()!.On = true;
         Assert.Single(row.Node.ActiveBelow<UIButton>());
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Once, and not again with every second that the window is open.</summary>
@@ -38,7 +37,6 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.GuildMissionChanged.Raise((CNetHandler.EGuildSlotNews.Completed, slot, mission));
         WorldFixture.Run(3);
         Assert.Single(((WithWindows)Scenes.Assets!).Heard, "UI_Stamp");
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The arrow stayed, and a new list came in another order.</summary>
@@ -54,7 +52,6 @@ public sealed partial class DisplayTests
         CNetHandler.s_Instance.GuildsListed.Raise((false, guilds));
         string shown = Shown(page);
         Assert.Equal([9, 6, 3], guilds.Select(static guild => (int)guild.m_nGuildLevel).OrderBy(level => shown.IndexOf($"Boat{level}", StringComparison.Ordinal)));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The others were gone until one had been on another page: an empty name was refused.</summary>
@@ -71,6 +68,9 @@ public sealed partial class DisplayTests
         {
             page.Node.GetBelow<TextInput>()!.Value = name;
             Press(page, "m_SearchButton");
+            CNetHandler.s_Instance.GuildsListed.Raise((false, [])); // a tab that was opened for the search asks, too
+            CNetHandler.s_Instance.GuildsListed.Raise((name.Length > 0, [new CGuildData { m_nGuildUID = 1, m_GuildName = "Tidewater", m_byJoinType = (byte)EGuildJoinType.NO_JOIN }]));
+            Assert.Equal(name.Length > 0, Shown(page).Contains("Tidewater", StringComparison.Ordinal)); // closed, but looked for
         }
         CConnector.Sent.Remove(sent.Add);
         Assert.Equal([Protocol.CS_GUILD_SEARCH_REQ, Protocol.CS_GUILD_LIST_REQ], sent);
@@ -87,7 +87,6 @@ public sealed partial class DisplayTests
         Assert.False(MayBid());
         _data.m_PropertyData.Dia = 50;
         Assert.True(MayBid());
-        Assert.Empty(FreshStateAttribute.Errors);
 
         bool MayBid()
         {
@@ -175,7 +174,6 @@ public sealed partial class DisplayTests
         page.Open();
         Assert.Equal((3, false), Choose(3));
         Assert.Equal((2, true), Choose(2));
-        Assert.Empty(FreshStateAttribute.Errors);
 
         (int Framed, bool MayCreate) Choose(int mark)
         {

@@ -26,7 +26,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         Assert.Equal(offered, string.Join(' ', window.Node.ActiveBelow<UIButton>().Where(static button => button.Interactable && button.Node.Name.StartsWith("btn", StringComparison.Ordinal)).Select(static button => button.Node.Name)));
         Assert.Equal(signed, Shown(window).Contains("Iseul"));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Nothing said that one has to go there oneself, and the fight began without them.</summary>
@@ -69,7 +68,6 @@ public sealed partial class DisplayTests
         WorldFixture.Run(0.1f);
         string way = CLocalization.GetValue("Msg_OccupyWar_MoveFail_useNPC");
         Assert.Contains(Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()), label => label.Shown.Plain == way);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -97,7 +95,6 @@ public sealed partial class DisplayTests
         Assert.Contains(StringHelper.GroupSeparator(Many), Shown(popup));
         Assert.True(popup.Escape());
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.OccupyResultInfoPopup));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Somebody of another world had points for an islet that was said to have been missed.</summary>

@@ -30,7 +30,6 @@ public sealed partial class DisplayTests
         window.OpenItemInfo(mine, 1);
         _data.RemoveInventoryItem(70);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.ItemInfo));
-        Assert.Empty(FreshStateAttribute.Errors);
 
         bool Shows(string button) => window.m_itemInfoCenter.Node.ActiveBelow<Button>().Exists(found => found.Node.Name == button);
         bool Can(string button) => window.m_itemInfoCenter.Node.ActiveBelow<Button>().Find(found => found.Node.Name == button) is { Interactable: true };
@@ -74,7 +73,7 @@ public sealed partial class DisplayTests
             Vector2 place = sign.Get<UIBox>()!.ScreenMiddle;
             Input.Post(new InputEvent(InputKind.TouchMove) { Position = place });
             WorldFixture.Run(0.5f);
-            Assert.Equal(sign.GetAbove<CUIItemInfoBottomButton>() == null, hint.Node.Get<UIBox>()!.ScreenMiddle.Y > place.Y); // it covered the description
+            Assert.DoesNotContain(CUIManager.s_Instance.Node.ActiveBelow<Label>(), text => hint.ACTIVE && text.Text.Length > 0 && hint.Node.Get<UIBox>()!.Covers(text.Box.ScreenMiddle)); // it covered the description
             return hint.ACTIVE ? Shown(hint) : "";
         }
     }

@@ -574,7 +574,6 @@ public sealed partial class DisplayTests
         _me.Hunt();
         WorldFixture.Run(0.1f);
         Assert.Contains(CUIManager.s_Instance.LabelRoot.AllBelow<Label>(), static label => label.Text.Contains(CLocalization.GetValue("AutoBattleIng"), StringComparison.Ordinal));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Theory]

@@ -65,6 +65,7 @@ public sealed partial class DisplayTests
     public void TheMenuRingsOnceForEachNews()
     {
         Begin();
+        _data.m_MyPlayer.m_bLevel = 10;
         List<string> heard = ((WithWindows)Scenes.Assets!).Heard;
         Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Talent, UISignal.ESignalType.Tap_Post)); // of one moment
         Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Friend));
@@ -363,7 +364,7 @@ public sealed partial class DisplayTests
     public void WhoeverWakesTheGameIsCalledToWhatIsStillOpen(int meanwhile, bool called)
     {
         Begin();
-        _data.m_MyPlayer.m_bLevel = (byte)CGameTable.WorldBossConfig.CWBoss_Level_Limit;
+        _data.m_MyPlayer.m_bLevel = (byte)Math.Max(10, CGameTable.WorldBossConfig.CWBoss_Level_Limit);
         CSleepMode.ImmediatelySleepOn();
         _data.CrossWorldBossData.m_dateServerEvent = GameTimer.GetNowDateTime();
         _data.CrossWorldBossData.m_eState.OnNext(ECWBossState.CBS_BID_START);

@@ -41,7 +41,6 @@ public sealed partial class DisplayTests
         Assert.True(CMessageBox.isVisible);
         Press(CUIResources.s_Instance.MessageBox, "m_YesButton");
         Assert.False(CMessageBox.isVisible);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Whoever had paid for the way to frogs was led from there to Barley, whom the quest before wanted to talk to.</summary>
@@ -657,9 +656,9 @@ public sealed partial class DisplayTests
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));
     }
 
-    /// <summary>The reward lay over the hero's light, and the words came seconds later, above the next talk.</summary>
+    /// <summary>The words came seconds later, above the next talk, and the reward hid a face in it.</summary>
     [Fact]
-    public void ANewLevelIsToldBeforeTheRewardAndTheNextTalk()
+    public void ANewLevelIsToldBeforeTheNextTalkAndNoRewardInIt()
     {
         Begin();
         Follow(Known.SmallChange);
@@ -669,7 +668,7 @@ public sealed partial class DisplayTests
         WorldFixture.Run(1);
         Assert.Equal((true, false, false), Seen());
         WorldFixture.Run(5);
-        Assert.Equal((false, true, true), Seen());
+        Assert.Equal((false, false, true), Seen());
 
         static (bool Level, bool Reward, bool Talk) Seen() =>
             (CUIManager.s_Instance.IsVisible(UI_UID.LevelupFX_1), CUIManager.s_Instance.IsVisible(UI_UID.RewardPopup), CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue));

@@ -35,7 +35,6 @@ public sealed partial class DisplayTests
         Assert.Equal((false, true), (detail.IsVisible, window.IsVisible));
         Assert.True(window.Escape());
         Assert.False(window.IsVisible);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Theory]
@@ -58,7 +57,6 @@ public sealed partial class DisplayTests
         _data.m_PropertyData.Dia = 1000; // they come while it is open
         string[] buttons = ["m_btnRevenge", "m_btnPhenomenon", "m_btnGuildRevengeReq", "m_btnRegisterEnemyGuild", "m_btnRegisterBoundryPlayer"];
         Assert.Equal(offered, string.Join(' ', buttons.Where(name => Button(window, name).Interactable)));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Theory]

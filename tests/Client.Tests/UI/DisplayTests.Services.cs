@@ -30,7 +30,6 @@ public sealed partial class DisplayTests
         Press(CUIManager.s_Instance.GetWindow<CUICashPanel>()!, "Area");
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.CashWithDrawPopup));
         COption.ChatSystemGold = false;
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -85,7 +84,6 @@ public sealed partial class DisplayTests
         panel.High = Length.Of(40);
         WorldFixture.Run(0.1f);
         Assert.Equal("1|2|3|4|5", Shown(_display.UISmallChat)); // hidden, not lost
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>Five finds, and a friend's words were gone.</summary>
@@ -174,7 +172,6 @@ public sealed partial class DisplayTests
         Assert.Contains("77", Shown(popup));
         WorldFixture.Run(3);
         Assert.False(popup.IsVisible);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The box lay over the window that was opened next.</summary>
@@ -477,21 +474,18 @@ public sealed partial class DisplayTests
     }
 
     /// <summary>The name of the potion lay over the reason why it wasn't drunk.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AHintCoversNoAnswer(bool answered)
+    [Fact]
+    public void AHintCoversNoAnswer()
     {
         Begin();
-        if (answered)
-        {
-            CNotice.Refuse("Your health is already full, so there is nothing to drink this for.");
-            WorldFixture.Run(0.1f);
-        }
+        WorldFixture.Run(1);
+        CNotice.Refuse("Your health is already full, so there is nothing to drink this for.");
+        WorldFixture.Run(0.1f);
         UIBox[] slots = [.. _display.UIQuickSlotManager.Node.ActiveBelow<QuickSlotButton>().Select(static slot => slot.Node.Get<UIBox>()!)];
         CUIManager.s_Instance.ItemNameToolTip("Red Draught", slots.MinBy(static slot => Math.Abs(slot.ScreenMiddle.X - App.Resolution.X / 2))!);
         WorldFixture.Run(0.1f);
-        Assert.Equal(!answered, CUIResources.s_Instance.Hints.Words.ACTIVE);
+        UIBox answer = Assert.Single(CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>()).Node.Get<UIBox>()!, hint = CUIResources.s_Instance.Hints.Words.Node.Get<UIBox>()!;
+        Assert.Equal((true, false, false), (hint.Node.Active, hint.Covers(answer.ScreenMiddle), answer.Covers(hint.ScreenMiddle)));
     }
 
     [Theory]
@@ -581,9 +575,8 @@ public sealed partial class DisplayTests
         Begin();
         string content = ContentFolder.Find();
         CGameTable.SWorldMapData shallows = CGameTable.WorldMapData.GetKeyList().Select(CGameTable.WorldMapData.GetValue).MaxBy(static region => region.MonsterIndexList.Count);
-        IAssets assets = Scenes.Assets!;
         var chart = new MapChart(MapBuilder.BuildAll(content, TableBuilder.ReadLabels(content))[shallows.MapID]);
-        Scenes.Assets = new WithMap(assets, chart);
+        Scenes.Assets = new WithMap(Scenes.Assets!, chart);
         var map = (CUIMap)CUIManager.s_Instance.OpenGroupWindow(UI_UID.Map, (int)CUIMap.ETap.LocalMap)!;
         map.ShowRegion(shallows, 0);
         WorldFixture.Run(0.1f);
@@ -596,7 +589,6 @@ public sealed partial class DisplayTests
             WorldFixture.Run(0.1f);
             Assert.Equal(pressed.MonsterIndex, Assert.Single(picture.Node.ActiveBelow<CUISlotBase>()).MonsterIndex);
         }
-        Scenes.Assets = assets;
     }
 
     [Fact]
@@ -673,7 +665,6 @@ public sealed partial class DisplayTests
                 WorldFixture.Run(1);
                 Assert.Equal((true, false), (world.Enabled, CUIManager.s_Instance.IsVisible(UI_UID.SleepMode)));
             });
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>A lost line brought the bag's list anew, and its best thing counted as found; the highest grade had no mark.</summary>

@@ -28,7 +28,6 @@ public sealed partial class DisplayTests
         Assert.False(start.Interactable);
         WorldFixture.Run(5);
         Assert.True(start.Interactable);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Theory]
@@ -48,6 +47,5 @@ public sealed partial class DisplayTests
         all.Clicked.Raise();
         WorldFixture.Run(6);
         Assert.All(runes, static rune => Assert.True(rune.IsOpened));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 }

@@ -23,7 +23,6 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         Assert.Equal([(16902u, false, false), (16903u, true, false), (16901u, false, true)],
             steps.Node.ActiveBelow<CUIStoreStepupItemSlot>().Select(static slot => (slot.StepUpItem.Index, slot.IsLocked, slot.IsSoldOut)));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -202,7 +201,6 @@ public sealed partial class DisplayTests
         _data.AddInventoryItem(Thing(70, Cuirass));
         _data.m_MyPlayer.ItemEquip(70, (int)EItemEquipSlot.IES_UPPER, _data.m_dicInvenItem);
         Assert.All(places, place => Assert.DoesNotContain(gain, Shown(place), StringComparison.Ordinal));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -275,12 +273,11 @@ public sealed partial class DisplayTests
         window.OnShopSlotClick(window.Node.ActiveBelow<CUIShopSlot>()[1]);
         WorldFixture.Draw();
         Assert.True(change.Interactable);
-        CNetHandler.s_Instance.ItemsExchanged.Raise((int)Protocol.ErrorCode.ERR_NO_CASH);
+        CNetHandler.s_Instance.ItemsExchanged.Raise(Protocol.ErrorCode.ERR_NO_CASH);
         Assert.Equal((0, false), (Offers().Length, change.Interactable));
         CNetHandler.s_Instance.ExchangeCountsTold.Raise([new CNetData.CItemChangeCountInfo { nEquipSlot = (int)EItemTableEquipSlot.ITES_BRACELET_L, nChaneCount = 3 }]);
         window.OnEventBaseSlotClick(CUIInven.Present!.GetSlot(70)!, false, CUISlotBase.EventType.EvT_Inventory);
         Assert.Empty(Offers()); // no turns left
-        Assert.Empty(FreshStateAttribute.Errors);
 
         (uint, int)[] Offers()
         {
@@ -306,7 +303,6 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         Press(window, "m_btnChange");
         Assert.Equal(asks, CMessageBox.isVisible);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Theory]
@@ -345,7 +341,6 @@ public sealed partial class DisplayTests
         Tap(shop, 4);
         CNetHandler.s_Instance.ChoiceLost.Raise(); // it may have been paid for already
         Assert.Empty(Amounts(shop));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The first tap marked what was tapped; the mark was taken for other words, and each further tap for one that came too soon.</summary>
@@ -466,7 +461,6 @@ public sealed partial class DisplayTests
         Node.Named($"Sold {sword}")!.GetBelow<UIButton>()!.Clicked.Raise();
         Assert.Equal(("51", false), (Price(shop), mine.IsSelect())); // the tray holds only what comes back
         shop.Close();
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -495,7 +489,6 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         Assert.Equal([74ul], keeper.Node.ActiveBelow<CUIItemSlot>().Where(static slot => slot is { SlotEventType: CUISlotBase.EventType.Evt_Storage_Reserve, ItemData: not null })
             .Select(static slot => slot.ItemData!.m_item_uid));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>The last look before buying may stay open for hours, and a market asks nobody before it takes the money.</summary>
@@ -530,7 +523,6 @@ public sealed partial class DisplayTests
         Assert.True(Button(question, "m_btnConfirm").Interactable);
         CNetHandler.s_Instance.StoreBought.Raise(new CNetHandler.StorePurchase(0, 1, null, 1));
         Assert.False(Button(question, "m_btnConfirm").Interactable);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>For ten seconds nothing could be pressed, and then it was said that nobody answers.</summary>
@@ -554,7 +546,6 @@ public sealed partial class DisplayTests
         Assert.True(CLoading.Circle);
         CNetHandler.s_Instance.RouletteTurned.Raise(((int)((CGameTable.SStoreDataInMoney)CGameTable.StoreData.GetValue(16011)!).Roulette_ID, []));
         Assert.False(CLoading.Circle);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -572,7 +563,6 @@ public sealed partial class DisplayTests
         WorldFixture.Draw();
         Assert.False(take.Interactable);
         Assert.Contains(CLocalization.GetValue("Text_Expired"), Shown(post));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]

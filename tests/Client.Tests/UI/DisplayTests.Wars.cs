@@ -49,7 +49,6 @@ public sealed partial class DisplayTests
         Assert.Equal([mine, guild], window.Node.ActiveBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0 && text.All(static sign => char.IsDigit(sign) || sign == ',')));
         Assert.Single(window.Node.ActiveBelow<Effect>());
         window.Close();
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -75,7 +74,6 @@ public sealed partial class DisplayTests
         castle.UpdateUI(101, 0, 60);
         Assert.Equal([crew, "50%", "Thing 3"], Written());
         castle.Close();
-        Assert.Empty(FreshStateAttribute.Errors);
 
         IEnumerable<string> Written() => Shown(castle).Split('|').Where(static text => text.Length > 0);
         static string Row(int index, int kind, int line, int place) => $"{index}|4|{kind}|1|Thing {index}||1|60|0|1|0|0|0|0|1|1|0|0|0|||||2|{line}|{place}";

@@ -59,7 +59,6 @@ public sealed class GuildTests
         Assert.True(CUIManager.s_Instance.IsVisible(window));
         world.Answers.Run("guild banish");
         Visit.Until(world, () => !CUIManager.s_Instance.IsVisible(window), "its end");
-        CNetHandler.s_Instance.Clear();
     }
 
     /// <summary>Four battles called everybody, and refused whoever has no guild.</summary>
@@ -79,7 +78,6 @@ public sealed class GuildTests
         world.Answers.Run("guild banish");
         Visit.Until(world, static () => !UISignal.IsSignal(Guilds), "its end");
         Assert.True(UISignal.IsSignal(Everybodys));
-        CNetHandler.s_Instance.Clear();
     }
 
     /// <summary>"You're running." stood below "You're no longer in a guild."</summary>
@@ -96,7 +94,6 @@ public sealed class GuildTests
         Visit.Until(world, static () => CNetData.s_Instance.CurGuildRaceMemberRankList.Count > 0, "the runners");
         world.Answers.Run("guild banish");
         Visit.Until(world, static () => CNetData.s_Instance is { m_GuildRaceInfo.bMyGuildRaceApply: false, CurGuildRaceMemberRankList.Count: 0 }, "their end");
-        CNetHandler.s_Instance.Clear();
     }
 
     /// <summary>A request was gone from the list and a name lost its sign, and nobody knew why.</summary>
@@ -114,7 +111,6 @@ public sealed class GuildTests
         world.World.Guilds.Find(Ally)!.Allies.Remove(guild.Uid);
         guild.Allies.Remove(Ally);
         Hears("msg_alliance_over", Ally);
-        CNetHandler.s_Instance.Clear();
 
         static IEnumerable<string> Said() => CNetData.s_Instance.m_Chat_Default.Select(static line => line.m_strFilterMsg);
         string Line(string text, uint other) => CLocalization.Format(text, world.World.Guilds.Find(other)!.Name);
@@ -144,7 +140,6 @@ public sealed class GuildTests
         Pad("m_btnMax").Clicked.Raise();
         Assert.Equal("70,500", window.Node.ActiveBelow<Label>().Find(static label => label.Node.Name == "m_txtBidGold")!.Text); // whatever is bid already
         Assert.True(Pad("m_btnBid").Interactable);
-        CNetHandler.s_Instance.Clear();
 
         UIButton Pad(string name) => window.Node.ActiveBelow<CUIWorldSiegeWarBidCalculatePopup>()[0].Node.ActiveBelow<UIButton>().Find(button => button.Node.Name == name)!;
         UIButton? Button() => window.Node.ActiveBelow<UIButton>().Find(static button => button.Node.Name == "m_btnBid");

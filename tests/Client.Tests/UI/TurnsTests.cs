@@ -5,30 +5,31 @@ public sealed class TurnsTests
 {
     /// <summary>
     /// -: it is told all the same. w: what hasn't begun waits. y: what has begun makes way, too, and comes back. e: it doesn't come back.
-    /// In this order: the end of a great creature, other great news, the name of a place, small news at the edge, a line, a hint; then those
-    /// who only ask: gains, a step of a lesson, a request, a rolling line, a reminder, the way back of the fallen.
+    /// In this order: the end of a great creature, other great news, a call, the name of a place, small news at the edge, a line, a hint, a
+    /// request; then those who only ask: gains, a step of a lesson, a rolling line, a reminder, the way back of the fallen.
     /// </summary>
     [Theory]
-    [InlineData((int)Held.Page, "yyyy-- --ww--")]
-    [InlineData((int)Held.Cover, "yyyy-w -ww---")]
-    [InlineData((int)Held.Menu, "yyyy-- --ww--")]
-    [InlineData((int)Held.Journey, "yyyy-- --w---")]
-    [InlineData((int)(Held.Cover | Held.Sleep), "yyyyww -www--")]
-    [InlineData((int)Held.Talk, "--yyww -www-w")]
-    [InlineData((int)Held.Fall, "-wwyww w--w--")]
-    [InlineData((int)Held.GreatFight, "-y---- -ww-w-")]
-    [InlineData((int)Held.Top, "----ww ---w--")]
-    [InlineData((int)Held.Great, "wweyyy w--w--")]
-    [InlineData((int)Held.Place, "----ww ---w--")]
-    [InlineData((int)Held.Edge, "------ ------")]
-    [InlineData((int)Held.Line, "--w-ww ------")]
-    [InlineData((int)Held.Breath, "----ww ------")]
-    [InlineData((int)Held.Fallen, "-----w -w----")]
-    [InlineData((int)Held.Arena, "------ -ww-w-")]
-    [InlineData((int)Held.Result, "------ -----w")]
+    [InlineData((int)Held.Page, "yyyyy--y --w--")]
+    [InlineData((int)Held.Cover, "yyyyy-wy -w---")]
+    [InlineData((int)Held.Menu, "yyyyy--y --w--")]
+    [InlineData((int)Held.Journey, "yyyyy--y -----")]
+    [InlineData((int)(Held.Cover | Held.Sleep), "yyyyywwy -ww--")]
+    [InlineData((int)Held.Talk, "---yywwy -ww-w")]
+    [InlineData((int)Held.Fall, "-wwwywww w-w--")]
+    [InlineData((int)Held.GreatFight, "-yy----w -w-w-")]
+    [InlineData((int)Held.Top, "-----www --w--")]
+    [InlineData((int)Held.Great, "wwweyyyy w-w--")]
+    [InlineData((int)Held.Place, "-----www --w--")]
+    [InlineData((int)Held.Edge, "-------- -----")]
+    [InlineData((int)Held.Line, "---w-www -----")]
+    [InlineData((int)Held.Breath, "-----www -----")]
+    [InlineData((int)Held.Fallen, "------w- -w---")]
+    [InlineData((int)Held.Arena, "-------w -w-w-")]
+    [InlineData((int)Held.Result, "-------- ----w")]
+    [InlineData((int)Held.Beginning, "--w----w -----")]
     public void EachKindOfNewsKnowsWhatItWaitsFor(int held, string expected)
     {
-        Kind[] told = [Kind.End, Kind.Great, Kind.Place, Kind.Edge, Kind.Line, Kind.Hint], asking = [Kind.Gain, Kind.Step, Kind.Request, Kind.Rolling, Kind.Reminder, Kind.WayBack];
+        Kind[] told = [Kind.End, Kind.Great, Kind.Call, Kind.Place, Kind.Edge, Kind.Line, Kind.Hint, Kind.Request], asking = [Kind.Gain, Kind.Step, Kind.Rolling, Kind.Reminder, Kind.WayBack];
         Assert.Equal(expected, $"{string.Concat(told.Select(Ask))} {string.Concat(asking.Select(Ask))}");
 
         char Ask(Kind kind) => Answer(kind, (Held)held);

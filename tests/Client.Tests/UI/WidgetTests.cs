@@ -138,7 +138,7 @@ public sealed class WidgetTests
             }, EAutoComplete.ItemMake);
         }
         Assert.Equal(1, asked);
-        box.OnValueChanged("Sword");
+        box.Node.GetBelow<TextInput>()!.Value = "Sword";
         WorldFixture.Run(0.1f);
         AutoComboRow[] rows = [.. box.Node.ActiveBelow<AutoComboRow>()];
         Assert.Equal(2, rows.Length);
@@ -276,7 +276,9 @@ public sealed class WidgetTests
     public void RowsFollowTheirKeys()
     {
         Begin();
-        CUIScrollViewBaseUint list = Make("UI/AutoCompleteComboBox").GetBelow<CUIScrollViewBaseUint>()!;
+        Node box = Make("UI/AutoCompleteComboBox");
+        EngineObject.DestroyNow(box.Get<CUIAutoComboBox>()); // it would fill the list itself
+        CUIScrollViewBaseUint list = box.GetBelow<CUIScrollViewBaseUint>()!;
         WorldFixture.Run(0.1f);
         list.OnGetItemByKey = static key => new CUIAutoComboBox.ItemProps(key, $"Row {key}");
         list.SetDicItems(new Dictionary<uint, int> { [30] = 0, [10] = 0, [20] = 0 }, reset: true);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Tiv.Content;
 using Tiv.LocalWorld.Web;
 
@@ -15,9 +14,6 @@ public sealed class BrokenLineTests : IAsyncDisposable
     private const double Calm = 3;
     private const int LongestWay = 6;
     private const uint Elsewhere = 1;
-
-    /// <summary>Files and the sign-in service take their own time.</summary>
-    private static readonly TimeSpan s_realPatience = TimeSpan.FromMinutes(1);
 
     private readonly TestWorld _world = new("guest");
     private readonly WebServer _web;
@@ -44,7 +40,6 @@ public sealed class BrokenLineTests : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        CNetHandler.s_Instance.Clear();
         await _web.DisposeAsync();
         _world.Dispose();
     }
@@ -164,10 +159,9 @@ public sealed class BrokenLineTests : IAsyncDisposable
     private void Until(Func<bool> holds, string what)
     {
         double held = 0;
-        long begun = Stopwatch.GetTimestamp();
         for (_waited = 0; held < Calm; _waited += FrameLength)
         {
-            Assert.True(_waited < Patience || Stopwatch.GetElapsedTime(begun) < s_realPatience, $"Waited for {what} in vain {_trial}: {Picture()} {string.Join('\n', FreshStateAttribute.Errors)}");
+            Assert.True(_waited < Patience, $"Waited for {what} in vain {_trial}: {Picture()} {string.Join('\n', FreshStateAttribute.Errors)}");
             Frame();
             held = holds() ? held + FrameLength : 0;
             if (held == 0 && _waited % 1 < FrameLength)

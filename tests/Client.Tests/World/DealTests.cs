@@ -10,14 +10,10 @@ public sealed class DealTests : IDisposable
     private readonly TestWorld _world = new("collector");
     private readonly List<string> _told = [];
 
-    public DealTests() => GameTimer.Device = new LoopClock();
-
     private static CNetHandler Net => CNetHandler.s_Instance;
 
     public void Dispose()
     {
-        Net.Clear();
-        GameTimer.Device = TimeProvider.System;
         _world.Dispose();
     }
 

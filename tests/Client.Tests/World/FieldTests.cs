@@ -30,6 +30,5 @@ public class FieldTests
             Assert.True(shown.Inited && shown.GetName().Length > 0, $"{record.m_bType} {record.m_nOID}");
             Assert.InRange(CGameUtility.Flat(shown.Node.Position - record.m_zPos.m_vPos).Length(), 0, 2.5f);
         }
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 }

@@ -28,7 +28,6 @@ public sealed class FightTests
         Me.OnPicking(press + new Vector2(0, -App.Resolution.Y / 4)); // the ground is still the ground
         Assert.Null(Me.GetAttackTarget());
         Assert.True(Me.IsSteered);
-        Net.Clear();
     }
 
     /// <summary>A skill that was used by itself led them back into the ring that they had just left.</summary>
@@ -45,7 +44,6 @@ public sealed class FightTests
         }
         Me.UpdateJoystick(GestureState.Ended, Vector2.Zero);
         Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(Known.CrescentCut), "its use");
-        Net.Clear();
     }
 
     /// <summary>Whoever fled along a hedge was turned back to the creature, five times a second.</summary>
@@ -62,7 +60,6 @@ public sealed class FightTests
             Assert.False(Me.IsTargetMoving);
         }
         Assert.True(stood);
-        Net.Clear();
     }
 
     /// <summary>
@@ -89,7 +86,6 @@ public sealed class FightTests
         }
         CResManager.s_Instance.Signs.Clear();
         Visit.Until(world, () => dumpling.EnterActor!.CurHP < dumpling.EnterActor.MaxHP, "the fight to go on");
-        Net.Clear();
 
         bool IsOutside() => Vector3.Distance(Me.Node.Position, dumpling.Node.Position) > reach;
     }
@@ -104,7 +100,6 @@ public sealed class FightTests
         Me.AddNextSkill(Known.CrescentCut, byHand: false);
         Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(Known.CrescentCut), "its use");
         Assert.False(Me.CheckValidAttack(dumpling, 0)); // a strike would have to come nearer
-        Net.Clear();
     }
 
     /// <summary>The character ran on, out of town, to a creature that it no longer meant.</summary>
@@ -119,7 +114,6 @@ public sealed class FightTests
         Visit.Frame(world, 0.05f);
         Assert.False(Me.IsTargetMoving);
         Assert.False(Me.CheckValidAttack(dumpling, 0));
-        Net.Clear();
     }
 
     /// <summary>Every second press stopped the fight, and those who pressed for each blow fell.</summary>
@@ -144,7 +138,6 @@ public sealed class FightTests
         Me.SetAttackTarget(other, forced: true);
         Press(0.5f);
         Assert.Same(other, Me.GetAttackTarget()); // with automatic fighting each press went over to the next creature
-        Net.Clear();
 
         void Press(float pause)
         {
@@ -170,7 +163,6 @@ public sealed class FightTests
         Visit.Until(world, static () => CMainCamera.FightsGreat, "the fight");
         Assert.True(Me.SearchAttackButton());
         Assert.Same(turtle, Me.GetAttackTarget());
-        Net.Clear();
     }
 
     /// <summary>"The Uncle Below is coming up" lay over whoever had just begun to fight the turtle.</summary>
@@ -187,7 +179,6 @@ public sealed class FightTests
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatCall));
         CUIBossInfo health = CUIManager.s_Instance.m_UIMainHUD!.UIBossInfo;
         Assert.Equal((true, 1), (health.Node.Active, health.Node.Parent!.Get<UIGroup>()!.Alpha)); // it was hidden for as long as the call waited
-        Net.Clear();
     }
 
     /// <summary>They were told to wait for the end of a fight that had none.</summary>
@@ -200,7 +191,6 @@ public sealed class FightTests
         Visit.Until(world, static () => Me.m_blBattleMode, "the fight");
         Assert.False(GameState.IsPossibleGameQuit());
         Assert.IsType<Pursuit.Nothing>(Me.Pursuit);
-        Net.Clear();
     }
 
     /// <summary>All had chosen the same one, who fell at once; then the player stood idle while the others fought on.</summary>
@@ -236,7 +226,6 @@ public sealed class FightTests
         Vector3 touch = CMainCamera.s_Instance.GetCamera().ToScreen(Resin()!.Node.Position);
         Me.OnPicking(new Vector2(touch.X, touch.Y));
         Visit.Until(world, static () => Me.ActionType == CActorBase.EActionType.AT_PICKUP, "a hand for it");
-        Net.Clear();
 
         static CObjectBase? Resin() => CResManager.s_Instance.EnterDropitems.Values.Select(static drop => drop.MapObj).FirstOrDefault(static thing => thing?.m_nTableIndex == Known.LanternResin);
     }
@@ -253,7 +242,6 @@ public sealed class FightTests
         hero.Zone.Strike((Fighter)hero.Zone.Find(dumpling.m_nID)!, 0, ESkillTableType.ST_MONSTER_SKILL, hero, [hero], 10, 0);
         Visit.Until(world, static () => Me.Attacker != null, "the blow");
         Assert.False(Me.HaveAttackTarget());
-        Net.Clear();
     }
 
     /// <summary>Three mana potions were gone in less than a minute, each for a few drops.</summary>
@@ -274,7 +262,6 @@ public sealed class FightTests
         Assert.Equal(5, Left());
         Drain(hero.Mana);
         Visit.Until(world, static () => Left() == 4, "a sip");
-        Net.Clear();
 
         static int Left() => CNetData.s_Instance.GetItemTotleCount(BlueDraught, exceptLock: false);
 

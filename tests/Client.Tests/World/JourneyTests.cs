@@ -29,9 +29,7 @@ public sealed class JourneyTests
         Visit.Until(world, () => Vector3.Distance(me.Node.Position, new Vector3(50, 1, 22)) < 2, "the gardens");
         me.Hunt();
         Visit.Until(world, () => CNetData.s_Instance.m_PropertyData.Exp > experience, "a victory");
-        net.Clear();
         Assert.Empty(troubles);
-        Assert.True(FreshStateAttribute.Errors.Count == 0, FreshStateAttribute.Errors.FirstOrDefault());
     }
 
     /// <summary>Those who came from the west stood behind it, beside the seller.</summary>
@@ -53,7 +51,6 @@ public sealed class JourneyTests
         Visit.Until(world, () => me.Pursuit is Pursuit.Quest { Way: QuestWay.Walked } && !me.IsTargetMoving, "the counter");
         Vector3 ahead = Vector3.Transform(Vector3.UnitZ, seller.Node.Rotation);
         Assert.InRange(Vector3.Dot(me.Node.Position - seller.GetPosition(), ahead), 1, 4);
-        CNetHandler.s_Instance.Clear();
     }
 
     [Fact]
@@ -118,7 +115,6 @@ public sealed class JourneyTests
         me.SetAttackTarget(dumpling, forced: true);
         me.AddNextSkill(Known.PoleVault, byHand);
         Assert.Equal(waits, me.CanAttack);
-        CNetHandler.s_Instance.Clear();
     }
 
     [Fact]

@@ -15,7 +15,6 @@ public class PlayerTests
 
         CResManager.s_Instance.UpdatePlayerPartsHP(player, [1, 0, 3, 0], petTransIndex: 0);
         Assert.Equal(["Body", "pa_head", "pa_lo_A_1_CM", "pa_up_A_1_CM", "pa_weapon_E_1"], Worn(player));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -46,7 +45,6 @@ public class PlayerTests
 
         CResManager.s_Instance.DeletePlayer(500, restore: false);
         Assert.False(CActorMyPlayer.HasInstance);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Theory]
@@ -301,6 +299,7 @@ public class PlayerTests
         WorldFixture.Figures(parts);
         WorldFixture.OpenMap();
         CResManager.CreateInstance();
+        CNetData.s_Instance.m_MyPlayer.m_bClass = (byte)EPlayerClass.PC_PALADIN;
         WorldFixture.Stand();
     }
 }

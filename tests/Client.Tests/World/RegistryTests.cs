@@ -50,7 +50,6 @@ public class RegistryTests
         unknown.m_nIndex = 5;
         Assert.False(CResManager.s_Instance.EnterObject(unknown));
         Assert.Null(CResManager.s_Instance.FindMonster(7));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -70,7 +69,6 @@ public class RegistryTests
             order.AddRange(CResManager.s_Instance.EnterMonsters.Where(entry => entry.Value.ActorObj!.m_Resource != null && !order.Contains(entry.Key)).Select(entry => entry.Key));
         }
         Assert.Equal([2u, 3, 1], order);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>A town filled piece by piece after its loading screen, and again after each talk.</summary>
@@ -112,7 +110,6 @@ public class RegistryTests
         wolf.OnActorMove(Vector3.UnitX);
         WorldFixture.Run(0.5f);
         Assert.Equal(("Death", new Vector3(10, 1, 10)), (wolf.CurAniName, wolf.Node.Position));
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     [Fact]
@@ -147,7 +144,6 @@ public class RegistryTests
         WorldFixture.Run(9);
         Assert.False(wolf.IsTargetMoving);
         Assert.InRange(Vector3.Distance(new Vector3(20, 1, 15), wolf.Node.Position), 0, 0.6f);
-        Assert.Empty(FreshStateAttribute.Errors);
     }
 
     /// <summary>It trod on the spot behind the other, stopped, and glided to its prey with its first blow.</summary>

@@ -26,7 +26,6 @@ public sealed class SkillTests
         Visit.Until(world, () => !dumpling.IsHeld, "the end of it");
         Assert.InRange(Vector3.Distance(Seen()!.Node.Position, dumpling.Position), 0, 1);
         Visit.Until(world, () => Seen()!.IsTargetMoving, "the rest of its way");
-        Net.Clear();
 
         CActorMonster? Seen() => CResManager.s_Instance.FindMonster(dumpling.Id);
     }
@@ -41,7 +40,6 @@ public sealed class SkillTests
         Assert.False(Me.IsFighting);
         Me.OnAttackBegin(Known.CrescentCut, 1, EObjectBaseType.OT_ACTOR_MONSTER, 0);
         Assert.True(Me.IsFighting);
-        Net.Clear();
     }
 
     /// <summary>After signing in again buttons looked ready, and nothing happened.</summary>
@@ -64,7 +62,6 @@ public sealed class SkillTests
         double came = hero.Zone.Time;
         Visit.Until(world, () => Array.TrueForAll([Known.PortersStance, Otter], skill => CTimeContentManager.s_Instance.IsSkillCoolTime(skill) == hero.Rests.GetValueOrDefault(skill) > hero.Zone.Time), "the same rests");
         Assert.InRange(hero.Zone.Time - came, 0, 5); // the stance may be taken again at once
-        Net.Clear();
     }
 
     /// <summary>In reach for an arrow but not for the skill the archer stood still until the frogs had won.</summary>
@@ -84,7 +81,6 @@ public sealed class SkillTests
         Me.SetAttackTarget(CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Single(), forced: false);
         Me.AddNextSkill(EbbTide, byHand: false);
         Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(EbbTide), "its use");
-        Net.Clear();
     }
 
     [Theory]
@@ -103,7 +99,6 @@ public sealed class SkillTests
         Visit.Until(world, static () => Me.CanAttack, "free hands");
         Me.AddNextSkill(Known.CrescentCut, byHand);
         Assert.Equal(byHand, CUIResources.s_Instance.Notice.Node.ActiveBelow<LogLine>().Exists(static line => line.Text == CLocalization.GetValue("ERR_NO_TARGET")));
-        Net.Clear();
     }
 
     /// <summary>A stranger struck them, and they were to choose a target first.</summary>
@@ -118,7 +113,6 @@ public sealed class SkillTests
         Me.SetPkPlayer(CActorMyPlayer.EPK_STATE.PS_REACT, ada.m_nID);
         Me.AddNextSkill(Known.CrescentCut, byHand: true);
         Assert.Same(ada, Me.GetAttackTarget());
-        Net.Clear();
     }
 
     /// <summary>A dumpling sat beside them, and they were to choose a target first.</summary>
@@ -131,7 +125,6 @@ public sealed class SkillTests
         Visit.Until(world, static () => Me.CanAttack && CResManager.s_Instance.ActorsInView.OfType<CActorMonster>().Any(), "it");
         Me.AddNextSkill(Known.CrescentCut, byHand: true);
         Assert.IsType<CActorMonster>(Me.GetAttackTarget());
-        Net.Clear();
     }
 
     private static CActorPlayer Ada()

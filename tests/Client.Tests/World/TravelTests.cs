@@ -20,7 +20,6 @@ public sealed class TravelTests
         Cut(world);
         Stands(world, Home);
         Go(world, castle);
-        Net.Clear();
     }
 
     /// <summary>A keeper ran to the inner side of the wall, and stood there as long as the door did.</summary>
@@ -47,7 +46,6 @@ public sealed class TravelTests
         }, "crews before the door");
         world.Answers.Run($"siege fell {Door}");
         Visit.Until(world, player.HaveAttackTarget, "somebody to fight");
-        Net.Clear();
     }
 
     /// <summary>The nearest place to it was outside the wall, below the keepers: there the way ended, and many a potion with it.</summary>
@@ -69,16 +67,12 @@ public sealed class TravelTests
         world.Answers.Run($"siege fell {Gate}");
         Visit.Until(world, Leads, "a way in");
         Assert.True(March());
-        Net.Clear();
+        player.Visit(player.Node.Position - Vector3.UnitX);
+        Assert.Null(player.Wish.MoveTower); // they turned back to the lantern by themselves
 
         bool Leads() => Navigation.Leads(player.Node.Position, lantern, 3);
 
-        bool March()
-        {
-            player.MoveTower.SetPos(lantern, 3, Lantern, EObjectBaseType.OT_OBJECT_DESTROY);
-            player.MoveTower.Move(player);
-            return player.MoveTower.On && player.IsTargetMoving;
-        }
+        bool March() => player.MarchTo(new SMoveTower(lantern, 3, Lantern, EObjectBaseType.OT_OBJECT_DESTROY)) && player.IsTargetMoving;
     }
 
     /// <summary>The next round began while its winners still read how the last one had ended.</summary>
@@ -96,7 +90,6 @@ public sealed class TravelTests
         world.Answers.Run("oar win");
         Visit.Until(world, IsCalled, "the call");
         Assert.Equal(EMonarchWarState.MS_WAR_ENTER, Net.NetData.MonarchWar.m_eState.Value);
-        Net.Clear();
 
         bool IsCalled() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Any(label => label.Shown.Plain == call);
     }
@@ -121,7 +114,6 @@ public sealed class TravelTests
         world.Answers.Run($"{war} {ends}");
         Visit.Until(world, () => !IsRead(), "its end");
         Assert.Equal(ground, Net.MapID);
-        Net.Clear();
 
         bool IsRead() => Scenes.Roots.SelectMany(static root => root.ActiveBelow<CUIWarTask>()).Any(panel => panel.Node.ActiveBelow<Label>().Exists(label => label.Text == CLocalization.GetValue(task)));
     }
@@ -149,7 +141,6 @@ public sealed class TravelTests
         Stands(world, Home);
         Assert.Empty(Net.NetData.m_Chat_Combat); // the next war has orders of its own
         Assert.Equal(1, asked);
-        Net.Clear();
     }
 
     /// <summary>The way back is counted down; a question beside it was still open when the helper stood there again.</summary>
@@ -170,7 +161,6 @@ public sealed class TravelTests
         Cut(world);
         Visit.Until(world, () => back && Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the way back");
         Assert.Empty(boxes);
-        Net.Clear();
     }
 
     /// <summary>Each map asked again, and in the next war, for its own guild, the player was still somebody's helper.</summary>
@@ -190,7 +180,6 @@ public sealed class TravelTests
         Assert.Equal((1, refusals + 1, true), (boxes.Count, CNotice.Refusals, Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary));
         world.Answers.Run("siege next");
         Visit.Until(world, static () => !Net.NetData.SiegeWarMercenarySoldierManager.IsMercenary, "the end of the contract");
-        Net.Clear();
     }
 
     [Fact]
@@ -206,7 +195,6 @@ public sealed class TravelTests
         world.World.Get<RaftRequests>().Happen(Figure(world), ["wide", "0"]);
         Visit.Until(world, () => Net.Journey is Journey.Here && Net.MapID == raft, "the raft's map");
         Stands(world, Home);
-        Net.Clear();
     }
 
     /// <summary>Nobody saw the news, and the player stood at the castle on no side until the war was over.</summary>
@@ -225,7 +213,6 @@ public sealed class TravelTests
         Stands(world, Home);
         Stands(world, castle);
         Assert.Equal(Keepers, Figure(world).Team);
-        Net.Clear();
     }
 
     [Fact]
@@ -243,7 +230,6 @@ public sealed class TravelTests
         world.World.Faults.LoseAt = Protocol.CS_ZONE_ENTER_REQ;
         Figure(world).OpenWay(Frogs); // paid for
         Go(world, Frogs);
-        Net.Clear();
     }
 
     [Fact]
@@ -267,7 +253,6 @@ public sealed class TravelTests
         Assert.False(Net.EnterZone(Travel.Wish, Home, 0));
         Net.EnterZone(Travel.Order, Home, 0);
         Stands(world, Home);
-        Net.Clear();
     }
 
     [Fact]
@@ -281,7 +266,6 @@ public sealed class TravelTests
         Net.cs_buff_list_req();
         Visit.Until(world, static () => !CActorMyPlayer.s_Instance.StateWalkBlock, "free feet");
         Assert.DoesNotContain(Light, CActorMyPlayer.s_Instance.PlayerExclusiveEffects);
-        Net.Clear();
     }
 
     [Theory]
@@ -301,7 +285,6 @@ public sealed class TravelTests
         Stands(world, Ferry);
         Visit.Until(world, static () => !CActorMyPlayer.s_Instance.m_blInLoading, "its look");
         Assert.Equal((int)Figure(world).Form, CActorMyPlayer.s_Instance.PetTransIndex);
-        Net.Clear();
     }
 
     /// <summary>Whoever was led to the gardens ran through the stall keeper.</summary>
@@ -319,7 +302,6 @@ public sealed class TravelTests
                 Assert.True(Vector3.Distance(Vector3.Lerp(way[i - 1], way[i], share) with { Y = 0 }, keeper) > 1.8f, $"{way[i]}");
             }
         }
-        Net.Clear();
     }
 
     /// <summary>Newcomers ran behind its crown on their way to the first fight.</summary>
@@ -331,7 +313,6 @@ public sealed class TravelTests
         Visit.Until(world, () => Navigation.Ground!.IsShunned(behind), "the willow");
         Vector3[] way = CGameUtility.CalculatePath(new Vector3(41, 1, 35), new Vector3(48, 1, 24), strolls: true)!;
         Assert.All(way, static corner => Assert.True(corner.X + corner.Z < 77, $"{corner}"));
-        Net.Clear();
     }
 
     /// <summary>It stood inside a snail that had strolled there.</summary>
@@ -350,7 +331,6 @@ public sealed class TravelTests
         place = CResManager.s_Instance.FindMonster(dumpling)!.Node.Position;
         player.GetPet!.SetPosition(place);
         Visit.Until(world, () => Vector3.Distance(player.GetPet.Node.Position, place) > 0.5f, "the pet elsewhere");
-        Net.Clear();
     }
 
     /// <summary>The first of all came behind the ferryman, and those called on a pier into the river below.</summary>
@@ -444,7 +424,6 @@ public sealed class TravelTests
         Figure(world).PetRestsUntil = 0;
         Go(world, Ferry);
         Agree(world, pet);
-        Net.Clear();
     }
 
     /// <summary>Automatic fighting led whoever had paid for the next ground back to the last one.</summary>
@@ -462,7 +441,6 @@ public sealed class TravelTests
         Assert.True(Net.cs_zone_warp_cost_req(ToClogBeach));
         Visit.Until(world, () => Away() < 3, "the beach");
         Assert.True(clay.CanAutoPicking());
-        Net.Clear();
 
         float Away() => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, clogBeach);
     }
@@ -484,7 +462,6 @@ public sealed class TravelTests
         int looks = 0;
         Visit.Until(world, () => ++looks > 40, "whatever else it would take");
         Assert.Equal(2, CResManager.s_Instance.EnterDropitems.Count);
-        Net.Clear();
     }
 
     /// <summary>Where one creature after the other attacks, all that they left lay there for ever.</summary>
@@ -502,7 +479,6 @@ public sealed class TravelTests
         int health = dumpling!.EnterActor!.CurHP;
         Visit.Until(world, () => dumpling == null || dumpling.EnterActor?.CurHP != health || CResManager.s_Instance.EnterDropitems.Count == 0, "the clay or a blow");
         Assert.Empty(CResManager.s_Instance.EnterDropitems);
-        Net.Clear();
     }
 
     [Fact]
@@ -518,7 +494,6 @@ public sealed class TravelTests
         int looks = 0;
         Visit.Until(world, () => ++looks > 20, "all that is told with it");
         Assert.True(clay.CanAutoPicking());
-        Net.Clear();
     }
 
     /// <summary>Whoever had held their ground in a war got up and couldn't take a step.</summary>
@@ -529,7 +504,6 @@ public sealed class TravelTests
         CActorMyPlayer.s_Instance.IsFixPosition = true;
         world.Answers.Run("fall");
         Visit.Until(world, static () => CActorMyPlayer.s_Instance is { IsAlive: false, IsFixPosition: false }, "free feet");
-        Net.Clear();
     }
 
     /// <summary>Only the small hand above it did anything: the hero ended up standing in the grass.</summary>
@@ -565,7 +539,6 @@ public sealed class TravelTests
             ((Operable)Figure(world).Zone.Find(thing.m_nID)!).Use();
             Visit.Until(world, () => CNotice.Refusals > refusals, "the word that somebody else was quicker");
         }
-        Net.Clear();
     }
 
     /// <summary>One tap beside where one steers, and one of the day's two entries was gone, or the price of the fight.</summary>
@@ -586,7 +559,6 @@ public sealed class TravelTests
         Touch();
         Answer("m_YesButton");
         Stands(world, Home);
-        Net.Clear();
 
         static void Touch() => CUIQuestHUD.OnClickSlot(CUIManager.s_Instance.Node.AllBelow<CUIQuestHUDSlot>().Find(static slot => slot.QuestIndex == Known.Buckets)!);
         static void Answer(string button) => Box.Node.ActiveBelow<UIButton>().Find(part => part.Node.Name == button)!.Clicked.Raise();
@@ -614,7 +586,6 @@ public sealed class TravelTests
             return CUIManager.s_Instance.IsTalking;
         }, "her thanks");
         Assert.InRange(farthest, 0, 8);
-        Net.Clear();
     }
 
     /// <summary>The player walked under the awning, and had to touch the seller besides.</summary>
@@ -630,7 +601,6 @@ public sealed class TravelTests
         Visit.Until(world, () => ++frames > 60, "the camera");
         Touch(new Vector3(x, 1.9f, z));
         Visit.Until(world, static () => CUIManager.s_Instance.IsWindowInUse, "the wares");
-        Net.Clear();
     }
 
     /// <summary>Two stood in each other as they talked, also where a counter or a wall leaves little room.</summary>
@@ -651,7 +621,6 @@ public sealed class TravelTests
         CQuestManager.s_Instance.StartQuest(quest);
         Visit.Until(world, static () => CUIManager.s_Instance.IsTalking, "the talk");
         Assert.InRange(CGameUtility.Flat(player.Node.Position - person).Length(), 1.8f, 4);
-        Net.Clear();
     }
 
     /// <summary>Whoever walked off to look round the village was turned back as soon as the key was up.</summary>
@@ -677,7 +646,6 @@ public sealed class TravelTests
         }
         player.UpdateJoystick(GestureState.Ended, Vector2.Zero);
         Assert.IsType<Pursuit.Nothing>(player.Pursuit); // that was no mere look round
-        Net.Clear();
     }
 
     /// <summary>What begins by itself asks nobody, for nobody may be there to answer.</summary>
@@ -691,7 +659,6 @@ public sealed class TravelTests
         Visit.Until(world, static () => CQuestManager.s_Instance.FindQuestData(Known.GardenTrouble)?.m_eQuestState == EQuestState.QS_ING, "the quest");
         Assert.Null(CQuestManager.Pursued);
         Assert.False(CMessageBox.isVisible);
-        Net.Clear();
     }
 
     /// <summary>Half a minute after they had paid for the snow, the fifth snail was gone and they stood at home.</summary>
@@ -704,7 +671,6 @@ public sealed class TravelTests
         Visit.Until(world, static () => IsTold("Text_Quest_MayStay"), "the word that they may stay");
         CQuestManager.s_Instance.StartQuest(CloseTheDoor);
         Assert.False(IsTold("Text_Quest_MayStay")); // it stood over the way home
-        Net.Clear();
     }
 
     /// <summary>They stood among it, and it lay there for ever.</summary>
@@ -715,7 +681,6 @@ public sealed class TravelTests
         SendSnailsHome(world);
         world.Answers.Run($"drop {Known.RiverClay}");
         Visit.Until(world, () => Figure(world).Bag.CountFree(Known.RiverClay) > 0, "the clay");
-        Net.Clear();
     }
 
     private static void SendSnailsHome(TestWorld world)
@@ -749,7 +714,6 @@ public sealed class TravelTests
             map.Node.ActiveBelow<CUIWorldMapNpcIcon>()[^1].Node.GetBelow<UIButton>()!.Clicked.Raise();
         }
         Assert.Equal((true, false), (CActorMyPlayer.s_Instance.IsTargetMoving, CUIManager.s_Instance.IsVisible(UI_UID.Map)));
-        Net.Clear();
     }
 
     private static CMessageBox Box => CUIResources.s_Instance.MessageBox;
@@ -777,7 +741,6 @@ public sealed class TravelTests
         UseRequests.Teleport(Figure(world), Figure(world).Zone.Map.OnGround(new Vector2(x, z)));
         Visit.Until(world, () => MathF.Abs(CActorMyPlayer.s_Instance.Node.Position.X - x) < 1, "the place");
         Assert.Equal(offered, CQuestManager.GetQuestWarpId(Known.GardenTrouble, (uint)state) != 0);
-        Net.Clear();
     }
 
     /// <summary>The last corner lay beside Ganwol: whoever came round it stood inside him.</summary>
@@ -817,7 +780,6 @@ public sealed class TravelTests
             CQuestManager.s_Instance.StartQuest(quest);
             Visit.Until(world, me.HaveAttackTarget, "the next one"); // it knows how by now
         }
-        Net.Clear();
     }
 
     /// <summary>The hero went on picking, and the heap beside the plant grew.</summary>
@@ -835,7 +797,6 @@ public sealed class TravelTests
         Net.cs_quest_ing_req(Known.BarleyCounts);
         Visit.Until(world, () => CNotice.Refusals > refusals, "the word that the bag is full");
         Assert.IsType<Pursuit.Nothing>(CActorMyPlayer.s_Instance.Pursuit);
-        Net.Clear();
     }
 
     /// <summary>The hero went on to the plant, and picked it.</summary>
@@ -855,7 +816,6 @@ public sealed class TravelTests
             Visit.Frame(world, 0.05f);
             Assert.False(me.IsTargetMoving || me.Operation != null);
         }
-        Net.Clear();
     }
 
     /// <summary>Bottles were used up while one read, and afterwards one stood among frogs.</summary>
@@ -875,7 +835,6 @@ public sealed class TravelTests
         int health = hero.Health;
         Visit.Until(world, () => follower.DistanceTo(hero) > 8, "the creature's way home");
         Assert.True(hero.Health >= health && follower.IsAlive);
-        Net.Clear();
     }
 
     /// <summary>
@@ -916,7 +875,6 @@ public sealed class TravelTests
         Visit.Until(world, () => player.GetAttackTarget()?.m_nID == near, "the first one");
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(near) is not { IsAlive: true } && (holdsGround || player.HaveAttackTarget()) && !player.IsAttackTarget(CResManager.s_Instance.FindMonster(near)), "the next");
         Assert.Equal(holdsGround ? null : far, player.GetAttackTarget()?.m_nID);
-        Net.Clear();
 
         uint Call(float away)
         {
@@ -940,7 +898,6 @@ public sealed class TravelTests
         Visit.Until(world, static () => CResManager.s_Instance.Signs.Count == 0, "the blow");
         Assert.True(hero.DistanceTo(sign.Place) > sign.Reach);
         Visit.Until(world, () => !player.CanMove, "the next blow of its own");
-        Net.Clear();
     }
 
     /// <summary>Whoever had nobody in reach stood still as long as any ring lay anywhere on the map.</summary>
@@ -955,7 +912,6 @@ public sealed class TravelTests
         CResManager.s_Instance.Signs[1] = (hero.Position - new Vector3(40, 0, 0), 5);
         CActorMyPlayer.s_Instance.Hunt();
         Visit.Until(world, () => dumpling.Health < dumpling.MaxHealth, "the first blow");
-        Net.Clear();
     }
 
     /// <summary>Of all ways out, archers took the one through the creature, and crept along its body until the blow fell.</summary>
@@ -971,7 +927,6 @@ public sealed class TravelTests
         Visit.Until(world, () => Vector3.Distance(player.GetMoveTargetDestination(), place) > reach, "the way out");
         CObjectBase turtle = player.GetAttackTarget()!;
         Assert.True(Vector3.Distance(player.GetMoveTargetDestination(), turtle.Node.Position) > turtle.m_fBBoxRadius);
-        Net.Clear();
     }
 
     /// <summary>Archers had stepped out in time, and went back in to reach their enemy on the other side.</summary>
@@ -996,7 +951,6 @@ public sealed class TravelTests
         Assert.True(nearest > reach + 1);
         CResManager.s_Instance.Signs.Clear();
         Visit.Until(world, () => dumpling.Health < dumpling.MaxHealth, "the first blow");
-        Net.Clear();
     }
 
     /// <summary>He followed whoever stepped aside at every blow, up to the herons, who felled newcomers.</summary>
@@ -1016,7 +970,6 @@ public sealed class TravelTests
             hero.Health = hero.MaxHealth; // alone one hardly outlasts that many
         }
         Assert.InRange(Vector3.Distance(home, turtle.Position), 0, 2);
-        Net.Clear();
     }
 
     /// <summary>It had walked over the player, who struck it from within. The quest list made room for it, and on the next map it was still folded away.</summary>
@@ -1040,7 +993,6 @@ public sealed class TravelTests
         Go(world, Shallows);
         CMainCamera.GreatSeen.Remove(fought.Add);
         Assert.Equal([true, false], fought);
-        Net.Clear();
     }
 
     /// <summary>They were a pale shape on the neck of the Tenth Lamp.</summary>
@@ -1055,7 +1007,6 @@ public sealed class TravelTests
         Assert.True(CMainCamera.s_Instance.IsBehind(seen, player.Node.Position));
         player.SetAttackTarget(seen, forced: true);
         Visit.Until(world, () => !CMainCamera.s_Instance.IsBehind(seen, player.Node.Position) && player.CalcTargetDist(seen) > 0, "the player beside it");
-        Net.Clear();
     }
 
     /// <summary>They were a small figure at the top, half under its health.</summary>
@@ -1074,7 +1025,6 @@ public sealed class TravelTests
         }
         Assert.True(CMainCamera.FightsGreat);
         Assert.InRange(CMainCamera.s_Instance.ToViewport(player.Node.Position).Y, 0.3f, 0.58f);
-        Net.Clear();
     }
 
     /// <summary>"Make room!" lay behind the health of whoever said it.</summary>
@@ -1097,12 +1047,11 @@ public sealed class TravelTests
         }
         UIBox health = CUIManager.s_Instance.m_UIMainHUD!.Node.ActiveBelow<CUIBossInfo>().Single().Node.Get<UIBox>()!;
         Assert.InRange(health.ScreenMiddle.Y - words.ScreenMiddle.Y, (words.Size.Y + health.Size.Y) / 2, 5 * words.Size.Y);
-        Net.Clear();
     }
 
-    /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away. Chosen, it stood behind its own name.</summary>
+    /// <summary>Whoever hunted others beside the Tenth Lamp, or had fallen before it, stood at the picture's edge, and the quest list stayed folded away. Whoever had chosen it missed it with the second click.</summary>
     [Fact]
-    public void AGreatCreatureOfTheFieldsIsLookedAtFromTheMomentItIsChosenUntilTheFightIsOver()
+    public void AGreatCreatureOfTheFieldsIsLookedAtAsLongAsItIsFought()
     {
         using TestWorld world = Begin();
         List<bool> looked = [];
@@ -1111,18 +1060,17 @@ public sealed class TravelTests
         Hero hero = Face(world, Known.TenthLamp, new Vector3(9, 0, 0));
         uint lamp = hero.Zone.Entities.OfType<Monster>().Single().Id;
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(lamp) is { InViewport: true }, "it");
+        CActorMyPlayer.s_Instance.SelectedObject(CResManager.s_Instance.FindMonster(lamp));
         for (int i = 0; i < 60; i++)
         {
             Visit.Frame(world, 1 / 30f);
         }
         Assert.Empty(looked);
         CActorMyPlayer.s_Instance.SelectedObject(CResManager.s_Instance.FindMonster(lamp));
-        Visit.Until(world, () => looked.Count == 1, "the choice");
-        CActorMyPlayer.s_Instance.SelectedObject(CResManager.s_Instance.FindMonster(lamp));
+        Visit.Until(world, () => looked.Count == 1, "the fight");
         world.Answers.Run("fall");
         Visit.Until(world, () => looked.Count == 2, "the player alone");
         CMainCamera.GreatSeen.Remove(looked.Add);
-        Net.Clear();
     }
 
     /// <summary>The quest led them back under the lamp again and again, until nothing was left to drink.</summary>
@@ -1149,7 +1097,6 @@ public sealed class TravelTests
             Visit.Frame(world, 0.05f);
             Assert.False(player.IsTargetMoving);
         }
-        Net.Clear();
     }
 
     /// <summary>Automatic play was gone before the Tenth Lamp lay, and its end was a thin line below a new level.</summary>
@@ -1165,14 +1112,13 @@ public sealed class TravelTests
         CallDumpling(hero, hero.Position + new Vector3(0, 0, 3)); // earlier, one sweep would fell both
         double fell = Clock.RealNow;
         CNetHandler.s_Instance.SkillLearnt.Raise(1);
-        hero.Zone.After(1, () => hero.Zone.TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, ItsNews));
+        hero.Zone.After(1, () => hero.Zone.TellNews(ItsNews, talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, hero.Zone.Map.Id, talk)));
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd) || CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the news");
         Assert.True(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
         Visit.Until(world, () => player.HaveAttackTarget() && !player.IsAttackTarget(seen), "the next fight");
         Assert.InRange(Clock.RealNow - fell, 3, 10);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd)); // read in peace
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.SkillGain), "the lesser news");
-        Net.Clear();
     }
 
     /// <summary>The lamp seller's thanks wait on another map: whoever had sent the Tenth Lamp home was marched off before she could enjoy it.</summary>
@@ -1195,7 +1141,7 @@ public sealed class TravelTests
         Visit.Until(world, () => player.CanMove, "the end of the blow");
         CQuestManager.s_Instance.AddMainQuest(new CNetData.CQuestData { m_nQuestIdx = LightsOverTheFord, m_nState = (uint)EQuestState.QS_ING }, isNew: false);
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
-        Figure(world).Zone.After(1, () => Figure(world).Zone.TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, ItsNews));
+        Figure(world).Zone.After(1, () => Figure(world).Zone.TellNews(ItsNews, static talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, 0, talk)));
         bool told = false;
         Visit.Until(world, () =>
         {
@@ -1204,7 +1150,6 @@ public sealed class TravelTests
         }, "the way on");
         Assert.True(told);
         Assert.False(CUIManager.s_Instance.IsVisible(UI_UID.GreatEnd));
-        Net.Clear();
     }
 
     private static CActorMonster FellTheTenthLamp(TestWorld world)
@@ -1243,7 +1188,6 @@ public sealed class TravelTests
         Visit.Until(world, () => CResManager.s_Instance.FindMonster(id) is { InViewport: true }, "a dumpling");
         CActorMyPlayer.s_Instance.SetAttackTarget(CResManager.s_Instance.FindMonster(id), forced: true);
         Visit.Until(world, static () => !CMainCamera.SeesGreat, "the dumpling alone");
-        Net.Clear();
     }
 
     /// <summary>"Go to the castle?" was still asked when the castle was quiet again.</summary>
@@ -1260,7 +1204,6 @@ public sealed class TravelTests
         Visit.Until(world, () => CMessageBox.IsAsked(question), "the question");
         world.Answers.Run("siege next");
         Visit.Until(world, () => !CMessageBox.IsAsked(question), "its end");
-        Net.Clear();
     }
 
     /// <summary>Automatic fighting went on in the gardens at home.</summary>
@@ -1289,7 +1232,6 @@ public sealed class TravelTests
         }
         Stands(world, Home);
         Assert.Equal(CActorMyPlayer.EAutoType.AT_NONE, me.ProcessAuto);
-        Net.Clear();
     }
 
     /// <summary>
@@ -1311,7 +1253,6 @@ public sealed class TravelTests
         Arrive(new Pursuit.Nothing(), ToDryMeadow, Shallows);
         var quest = new CQuestManager.QuestData { m_eQuestState = EQuestState.QS_COMPLETE, m_QuestTable = CGameTable.QuestData.GetValue(CQuestManager.FIRST_QUEST_INDEX) };
         Assert.IsType<Pursuit.Quest>(Arrive(new Pursuit.Quest(quest), ToLateferry, Home)); // to whoever waits there
-        Net.Clear();
 
         Pursuit Arrive(Pursuit pursuit, uint warp, uint map)
         {
@@ -1340,7 +1281,6 @@ public sealed class TravelTests
         player.UpdateMoveTargetPosition = true;
         Visit.Until(world, () => !player.IsTargetMoving && !Figure(world).Way.Moves, "the halt");
         Assert.InRange(Vector3.Distance(player.Node.Position, Figure(world).Position), 0, 1);
-        Net.Clear();
     }
 
     /// <summary>Every half minute the character stood still instead, and nobody got away from a creature that struck them.</summary>
@@ -1378,7 +1318,6 @@ public sealed class TravelTests
         int looks = 0;
         Visit.Until(world, () => (isThere = walk == "to clay" ? CResManager.s_Instance.EnterDropitems.Count == 0 : Vector3.Distance(player.Node.Position, goal) < 2) || ++looks > 100, "the rest of the way");
         Assert.True(isThere);
-        Net.Clear();
     }
 
     /// <summary>In a fight a skill after a touched place never came, and a place after a skill was forgotten.</summary>
@@ -1415,7 +1354,6 @@ public sealed class TravelTests
         Visit.Until(world, () => (nearest = Math.Min(nearest, Vector3.Distance(player.Node.Position, goal))) < 2 || ++looks > 150, "the way");
         Assert.InRange(nearest, 0, 2);
         Assert.Equal(touches == "a skill after a place", hero.Rests.ContainsKey(Known.PortersStance));
-        Net.Clear();
     }
 
     /// <summary>The stick was dead until the next dash.</summary>
@@ -1433,7 +1371,6 @@ public sealed class TravelTests
         player.ResetControl(resetAttackTarget: true);
         Push();
         Assert.True(player.IsMoving);
-        Net.Clear();
 
         void Push() => player.UpdateJoystick(GestureState.Executing, Vector2.UnitY);
     }
@@ -1455,7 +1392,6 @@ public sealed class TravelTests
         Visit.Until(world, () => Figure(world).Leap == default && !player.IsDash, "its end");
         Assert.InRange(player.CalcTargetDist(dumpling), -1, 1);
         Assert.Equal(CGameTable.PlayerSkill.GetValue(Known.PoleVault)!.m_Ani_Name, player.CurAniName); // its blow is still to be seen
-        Net.Clear();
     }
 
     /// <summary>It was refused, and the one whom the player was fighting was forgotten.</summary>
@@ -1476,7 +1412,6 @@ public sealed class TravelTests
         int looks = 0;
         Visit.Until(world, () => ++looks > 10, "all that is told with it");
         Assert.Equal((dumpling.Id, default), (player.GetAttackTarget()?.m_nID, hero.Leap));
-        Net.Clear();
     }
 
     /// <summary>A blow that had been begun before still landed, and whoever fights back by themselves ran all the way to its creature.</summary>
@@ -1497,7 +1432,6 @@ public sealed class TravelTests
         Visit.Until(world, () => ++looks > 60, "what follows");
         Assert.Null(player.GetAttackTarget());
         Assert.InRange(Vector3.Distance(player.Node.Position, goal), 0, 1);
-        Net.Clear();
     }
 
     /// <summary>Some journeys led straight back: the picture still showed the old place, and a blow there still seemed meant for the traveller.</summary>
@@ -1518,7 +1452,6 @@ public sealed class TravelTests
         new AnswerTable(next: false).Run(Net, Net.FreeRecvMsg(arrived.GetBuffer(out ushort size).AsSpan(0, size)), inWorld: true);
         CActorMyPlayer.s_Instance.SearchAttackTarget(keepPresent: false);
         Assert.Equal(near.Id, CActorMyPlayer.s_Instance.GetAttackTarget()?.m_nID);
-        Net.Clear();
 
         Monster Call(Vector3 place) => CallDumpling(hero, place);
     }
@@ -1545,7 +1478,6 @@ public sealed class TravelTests
         player.Hunt();
         Visit.Until(world, () => player.HaveAttackTarget(), "a target");
         Assert.Equal(CandleMoth, player.GetAttackTarget()!.m_nTableIndex); // whoever is near
-        Net.Clear();
     }
 
     /// <summary>
@@ -1568,7 +1500,6 @@ public sealed class TravelTests
         string named = Meanwhile.Creature;
         Meanwhile.Go();
         Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them"); // some strike first on the way
-        Net.Clear();
     }
 
     /// <summary>Whoever had paid for the way to them stood among frogs, and nothing happened.</summary>
@@ -1581,7 +1512,6 @@ public sealed class TravelTests
         PayForTheHunt();
         Stands(world, Shallows);
         Visit.Until(world, () => CActorMyPlayer.s_Instance.GetAttackTarget()?.GetName() == named, "one of them");
-        Net.Clear();
     }
 
     /// <summary>The line took the paid way along, and the hunt began behind the next one, wherever that led.</summary>
@@ -1600,7 +1530,6 @@ public sealed class TravelTests
         double later = Clock.Now + 3;
         Visit.Until(world, () => Clock.Now > later, "a moment");
         Assert.Equal(new Pursuit.Nothing(), CActorMyPlayer.s_Instance.Pursuit);
-        Net.Clear();
     }
 
     /// <summary>Whoever became old enough while he was awaited saw no way to him before the next map.</summary>
@@ -1617,7 +1546,6 @@ public sealed class TravelTests
         world.Answers.Run("exp 90000");
         Visit.Until(world, () => way.ACTIVE, "the way to him");
         Assert.True(UISignal.IsSignal(UISignal.ESignalType.Btn_OccupyWar)); // wars wait for a level, too: their button came without its dot
-        Net.Clear();
     }
 
     /// <summary>Whoever had fought him and gone home was told to come next time.</summary>
@@ -1649,7 +1577,6 @@ public sealed class TravelTests
             return Clock.Now > later;
         }, "the news");
         Assert.Equal(!fights, told);
-        Net.Clear();
     }
 
     /// <summary>The light and the sound of the result were over in the dark between two maps: a winner saw no cheer.</summary>
@@ -1664,7 +1591,6 @@ public sealed class TravelTests
         LeadTheUncleOn(world, EWorldBossState.WORLD_BOSS_TRIAL_END);
         Visit.Until(world, static () => CUIManager.s_Instance.IsVisible(UI_UID.WorldBossResultPopup), "the result");
         Assert.False(CNotice.IsTravelling || CGameManager.s_Instance.Fading);
-        Net.Clear();
     }
 
     /// <summary>Whoever hunted by themselves before he came up felled everybody else who waited. In the trial the attack button found nobody, and nobody cheered whoever was left last.</summary>
@@ -1702,7 +1628,6 @@ public sealed class TravelTests
         Assert.IsType<CActorPlayer>(CActorMyPlayer.s_Instance.GetAttackTarget());
         Figure(world).Zone.Entities.OfType<Rival>().ToList().ForEach(rival => rival.Zone.Fell(rival));
         Visit.Until(world, static () => CUIManager.s_Instance.GetWindow<CUIWorldBossHUD>()?.Node.ActiveBelow<Label>().Exists(static line => line.Text == CLocalization.GetValue("Text_WorldBoss_Trial_Won")) == true, "the cheer");
-        Net.Clear();
     }
 
     /// <summary>Among people who fought on they were to choose a target first, and whom they chose was offered as a friend.</summary>
@@ -1725,7 +1650,6 @@ public sealed class TravelTests
         CResManager.s_Instance.GetPlayerList_WorldBoss(others, isInViewport: false);
         CActorMyPlayer.s_Instance.SelectedObject(others[0]);
         Assert.Null(CActorMyPlayer.s_Instance.GetSelectedObject());
-        Net.Clear();
     }
 
     /// <summary>
@@ -1763,7 +1687,6 @@ public sealed class TravelTests
         Vector3 middle = CMainCamera.s_Instance.GetCamera().ToScreen(opponent.Node.Position + Vector3.UnitY);
         me.OnPicking(new Vector2(middle.X + App.Resolution.Y / 18, middle.Y));
         Assert.Same(opponent, me.GetAttackTarget());
-        Net.Clear();
 
         void Next(EWorldSiegeWarState state)
         {
@@ -1789,7 +1712,6 @@ public sealed class TravelTests
         Meanwhile.Go();
         Assert.False(CMessageBox.isVisible);
         Visit.Until(world, () => Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, door) > 3, "a step towards them");
-        Net.Clear();
     }
 
     /// <summary>Whoever looked through the bag or the emoticons while a quest led on saw them closed by the next map.</summary>
@@ -1807,7 +1729,6 @@ public sealed class TravelTests
         Assert.Equal((true, Home), (window.IsVisible, Net.MapID));
         window.Close();
         Stands(world, Shallows);
-        Net.Clear();
     }
 
     /// <summary>She stood still before the portal, although only the price had been too high.</summary>
@@ -1822,7 +1743,6 @@ public sealed class TravelTests
         CUIResources.s_Instance.MessageBox.Escape();
         Stands(world, Shallows);
         Assert.False(CMessageBox.isVisible);
-        Net.Clear();
     }
 
     /// <summary>The quest was tapped again and again, and its hero stood still within the portal.</summary>
@@ -1837,7 +1757,6 @@ public sealed class TravelTests
         world.World.Faults.ZoneResult = 0;
         CQuestManager.s_Instance.StartQuest(LightsOverTheFord);
         Stands(world, Shallows);
-        Net.Clear();
     }
 
     /// <summary>The stance came first, and the press on the quest seemed to have done nothing.</summary>
@@ -1853,7 +1772,6 @@ public sealed class TravelTests
         double later = Clock.Now + 1;
         Visit.Until(world, () => Clock.Now > later, "the first steps");
         Assert.InRange(Vector3.Distance(start, player.Node.Position), 2, 20);
-        Net.Clear();
     }
 
     /// <summary>Sent away while she fell, she stood in town unseen: the end of the fall had come after her.</summary>
@@ -1869,7 +1787,6 @@ public sealed class TravelTests
         double later = Clock.Now + 5;
         Visit.Until(world, () => Clock.Now > later, "the time that a fall takes");
         Assert.False(player.MaterialFxRunning);
-        Net.Clear();
     }
 
     /// <summary>A quest had led her onto the gate, where she looked at the map and paid for another way. The gate was quicker.</summary>
@@ -1886,7 +1803,6 @@ public sealed class TravelTests
         Stands(world, Shallows);
         Vector3 puddles = Figure(world).Zone.Map.OnGround(Figure(world).Zone.Map.Portals.Find(static door => door.Index == 114)!.Arrival);
         Assert.InRange(Vector3.Distance(puddles, Figure(world).Position), 0, 4);
-        Net.Clear();
     }
 
     /// <summary>After the last stag she fought on for a minute: each blow hurt the neighbours, too.</summary>
@@ -1905,7 +1821,6 @@ public sealed class TravelTests
         bool fights = false;
         Visit.Until(world, () => (fights |= me.HaveAttackTarget()) || CUIManager.s_Instance.IsVisible(UI_UID.QuestDialogue), "the ferryman's thanks");
         Assert.False(fights);
-        Net.Clear();
     }
 
     /// <summary>Whoever was struck again and again stood several steps from where the world had them.</summary>
@@ -1923,7 +1838,6 @@ public sealed class TravelTests
         player.OnReactEnd();
         Visit.Until(world, () => ++looks > 30, "all that is told with it");
         Assert.InRange(Vector3.Distance(player.Node.Position, Figure(world).Position), 0, 0.5f);
-        Net.Clear();
     }
 
     /// <summary>Half of the ground around a lamp took no tap, and from there every blow seemed to have a wall before it.</summary>
@@ -1948,7 +1862,6 @@ public sealed class TravelTests
             }
         }
         Assert.Empty(dead);
-        Net.Clear();
     }
 
     /// <summary>A question of the world that was answered at the login failed: its windows were gone.</summary>
@@ -2036,7 +1949,6 @@ public sealed class TravelTests
         int looks = 0;
         Visit.Until(world, () => Reads(CLocalization.Format("msg_force_map_move", CGameTable.MapData.GetValue(Beach).Name)) || ++looks > 400, "all other news");
         Assert.True(looks > 400);
-        Net.Clear();
     }
 
     /// <summary>"Your bid has won." was never told: its turn came while a map was loaded. What was to be said about the old map isn't news any more.</summary>
@@ -2053,7 +1965,6 @@ public sealed class TravelTests
         bool warned = false;
         Visit.Until(world, () => (warned |= Reads(Here)) || Reads(Second), "the news");
         Assert.False(warned);
-        Net.Clear();
     }
 
     /// <summary>It stands there as news.</summary>

@@ -36,7 +36,6 @@ public sealed class WishTests
             Assert.True(Clock.RealNow < until);
             Visit.Frame(world, Slow);
         }
-        Net.Clear();
     }
 
     /// <summary>For a second they ran on, away from whom they had just been told to fight.</summary>
@@ -51,7 +50,6 @@ public sealed class WishTests
         float distance = Me.CalcTargetDist(dumpling);
         Pass(world, 0.8f, 0.05f);
         Assert.InRange(Me.CalcTargetDist(dumpling), 0, distance);
-        Net.Clear();
     }
 
     public enum Then { Look, Attack, Walk }
@@ -87,7 +85,6 @@ public sealed class WishTests
         }
         Pass(world, 0.2f, 0.05f);
         Assert.Equal(goesOn, Me.Operation != null);
-        Net.Clear();
     }
 
     /// <summary>In the order of the wish: what stays (=), what is over (-), and what is wanted instead (+).</summary>
@@ -129,7 +126,6 @@ public sealed class WishTests
             found.Add(what + " " + Sign(before.Place, now.Place) + Sign(before.Work, now.Work) + Sign(before.Use, now.Use) + Sign(before.Against, now.Against) + Sign(before.Selected, now.Selected));
         }
         Assert.Equal(string.Join('\n', table.Select(static row => row.What + " " + row.Leaves)), string.Join('\n', found));
-        Net.Clear();
 
         void Walk() => Me.Visit(Me.Node.Position - new Vector3(4, 0, 0));
 

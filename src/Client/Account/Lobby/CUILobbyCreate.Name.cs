@@ -65,7 +65,7 @@ internal sealed partial class CUILobbyCreate
         Net.cs_user_player_name_check_req(m_strName);
     }
 
-    private void OnNameChecked(int result)
+    private void OnNameChecked(Protocol.ErrorCode result)
     {
         if (result == 0)
         {
@@ -108,7 +108,7 @@ internal sealed partial class CUILobbyCreate
         }
     }
 
-    private void Refuse(int code)
+    private void Refuse(Protocol.ErrorCode code)
     {
         _wait.End();
         m_strName = "";

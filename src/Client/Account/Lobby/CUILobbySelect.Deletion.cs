@@ -79,10 +79,10 @@ internal sealed partial class CUILobbySelect
 
     private void OnDeletionChecked(CharacterAnswer answer)
     {
-        bool tooLow = answer.Result == (int)Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_LEVEL;
+        bool tooLow = answer.Result == Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_LEVEL;
         if (answer.Result != 0 && !(tooLow && answer.Direct)) // who pays may let go of anybody
         {
-            string code = CNetHandler.ErrorName(answer.Result);
+            string code = answer.Result.ToString();
             CMessageBox.Show(Format(code, CGameTable.GameConfig.Character_Delete_Level));
             return;
         }

@@ -46,10 +46,7 @@ internal static partial class COption
     /// Why fifteen pictures a second are too few here: where many fight, that would be a disadvantage that players blame on the
     /// game. Null elsewhere.
     /// </summary>
-    public static string? NeedsFrames => CGameTable.GameConfig.MonarchFrameLimit != 1 ? null
-        : CMapManager.IsMonarchWarMap ? "ERR_IN_MONARCH_WAR"
-        : CMapManager.IsGreatBossMap ? "ERR_IN_WORLDBOSS"
-        : CMapManager.IsSiegeWarMap || CMapManager.IsWorldSiegeWarMap ? "ERR_IN_SIEGE_WARFARE" : null;
+    public static string? NeedsFrames => CGameTable.GameConfig.MonarchFrameLimit == 1 && CMapManager.Rules.IsFast ? CMapManager.Rules.WhyNot : null;
 
     /// <summary>The picture of the world has at most so many lines.</summary>
     public static void SetGraphicResolution() => Quality.Lines = GraphicResolution switch

@@ -11,21 +11,19 @@ internal sealed partial class CNetHandler
     public void cs_user_drop_cancel_req(string strAccount) => Step(Protocol.CS_USER_DROP_CANCEL_REQ, () => SendText(Protocol.CS_USER_DROP_CANCEL_REQ, strAccount, CNetData.MAX_ACCOUNT_SIZE));
 
     [Answer(Protocol.SC_USER_DROP_REQUEST_ACK)]
-    private void sc_user_drop_request_ack(CNetMsg msg)
+    private void sc_user_drop_request_ack(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
             ServerErrorCode(result);
             return;
         }
-        Troubled.Raise(new NetTrouble(ENetTrouble.Parted, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_USER_DROP));
+        Troubled.Raise(new NetTrouble(ENetTrouble.Parted, Protocol.ErrorCode.ERR_LOGOUT_FOR_USER_DROP));
     }
 
     [Answer(Protocol.SC_USER_DROP_CANCEL_ACK)]
-    private void sc_user_drop_cancel_ack(CNetMsg msg)
+    private void sc_user_drop_cancel_ack(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
             EndSignIn(result);

@@ -43,16 +43,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_CAPTCHA_FIRST_REWARD_CHECk_NOTI)]
-    private void sc_user_captcha_first_reward_check_noti(CNetMsg msg)
+    private void sc_user_captcha_first_reward_check_noti(bool captchaFirstReward, long time)
     {
-        NetData.m_blCaptchaFirstReward = msg.GetBool();
-        NetData.m_DTCaptchaSuccessTime = GameTimer.ServerTimeToDateTime(msg.GetLong());
+        NetData.m_blCaptchaFirstReward = captchaFirstReward;
+        NetData.m_DTCaptchaSuccessTime = GameTimer.ServerTimeToDateTime(time);
     }
 
     [Answer(Protocol.SC_USER_CAPTCHA_REWARD_ACK)]
-    private void sc_user_captcha_reward_ack(CNetMsg msg)
+    private void sc_user_captcha_reward_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
@@ -62,11 +62,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_WITHDRAW_CASH_ACK)]
-    private void sc_user_withdraw_cash_ack(CNetMsg msg)
+    private void sc_user_withdraw_cash_ack(Protocol.ErrorCode result, int diamonds, int count)
     {
-        int result = ReadCode(msg);
-        int diamonds = msg.GetInt();
-        int count = msg.GetInt();
         if (result != 0)
         {
             ServerErrorCode(result);
@@ -80,9 +77,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>The account is awake again and logs in anew.</summary>
     [Answer(Protocol.SC_USER_DORMANT_AGREE_ACK)]
-    private void sc_user_dormant_agree_ack(CNetMsg msg)
+    private void sc_user_dormant_agree_ack(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
             EndSignIn(result);

@@ -33,21 +33,21 @@ internal sealed partial class CNetHandler
     public void cs_achieve_reward_req(uint nAcheiveIdx) => Send(Protocol.CS_ACHIEVE_REWARD_REQ, nAcheiveIdx);
 
     [Answer(Protocol.SC_ACHIEVE_LIST_ACK)]
-    private void sc_achieve_list_ack(CNetMsg msg)
+    private void sc_achieve_list_ack(List<CNetData.CAcheiveData> acheives)
     {
-        ILookup<bool, CNetData.CAcheiveData> kinds = msg.GetList<CNetData.CAcheiveData>().ToLookup(static record => IsOfSeasonPass(record.m_nIdx));
+        ILookup<bool, CNetData.CAcheiveData> kinds = acheives.ToLookup(static record => IsOfSeasonPass(record.m_nIdx));
         TellAchievements(ofSeasonPass: true, [.. kinds[true]]);
         TellAchievements(ofSeasonPass: false, [.. kinds[false]]);
     }
 
     [Answer(Protocol.SC_ACHIEVE_COMPL_LIST_ACK)]
-    private void sc_achieve_compl_list_ack(CNetMsg msg)
+    private void sc_achieve_compl_list_ack(List<uint> indices)
     {
         List<CNetData.CAcheiveData> rewarded = [];
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
+        foreach (uint index in indices)
         {
             var record = new CNetData.CAcheiveData();
-            record.SetReward(msg);
+            record.SetReward(index);
             if (!IsOfSeasonPass(record.m_nIdx))
             {
                 rewarded.Add(record);
@@ -57,17 +57,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SEASON_ACHIEVE_LIST_ACK)]
-    private void sc_season_achieve_list_ack(CNetMsg msg) => TellAchievements(ofSeasonPass: false, msg.GetList<CNetData.CAcheiveData>());
+    private void sc_season_achieve_list_ack(List<CNetData.CAcheiveData> records) => TellAchievements(ofSeasonPass: false, records);
 
     [Answer(Protocol.SC_SEASON_TIER_LIST_ACK)]
-    private void sc_season_tier_list_ack(CNetMsg msg) => TellAchievements(ofSeasonPass: false, msg.GetList<CNetData.CAcheiveData>());
+    private void sc_season_tier_list_ack(List<CNetData.CAcheiveData> records) => TellAchievements(ofSeasonPass: false, records);
 
     [Answer(Protocol.SC_ACHIEVE_CHANGE_ACK)]
-    private void sc_achieve_change_ack(CNetMsg msg)
+    private void sc_achieve_change_ack(uint unused, CNetData.CAcheiveData record)
     {
         const int Complete = 3;
-        msg.GetUint();
-        CNetData.CAcheiveData record = msg.Get<CNetData.CAcheiveData>();
         bool ofPass = IsOfSeasonPass(record.m_nIdx);
         if (!ofPass && CGameTable.AchievementData.IsKey(record.m_nIdx))
         {
@@ -87,10 +85,9 @@ internal sealed partial class CNetHandler
     };
 
     [Answer(Protocol.SC_ACHIEVE_REWARD_ACK)]
-    private void sc_achieve_reward_ack(CNetMsg msg)
+    private void sc_achieve_reward_ack(Protocol.ErrorCode result, uint index, uint next, long count, long time)
     {
-        bool failed = TellFailure(msg);
-        (uint index, uint next, long count, long time) = (msg.GetUint(), msg.GetUint(), msg.GetLong(), msg.GetLong());
+        bool failed = TellFailure(result);
         if (!failed && OpensOffer(index))
         {
             var offer = new CNetData.CAchieveCompleteData { index = index, tCompleteTime = time };
@@ -105,14 +102,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK)]
-    private void sc_achieve_complete_time_list_ack(CNetMsg msg)
+    private void sc_achieve_complete_time_list_ack(List<(short Unused, CNetData.CAchieveCompleteData Complete)> completed)
     {
         List<CNetData.CAchieveCompleteData> offers = [];
         bool any = false;
-        for (int left = msg.GetCount(entrySize: 14); left > 0; left--)
+        foreach ((_, CNetData.CAchieveCompleteData complete) in completed)
         {
-            msg.GetShort();
-            CNetData.CAchieveCompleteData complete = msg.Get<CNetData.CAchieveCompleteData>();
             if (OpensOffer(complete.index))
             {
                 any = true;

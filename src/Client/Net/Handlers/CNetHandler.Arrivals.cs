@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
     /// <summary>Whoever is home already, after too many falls or a lost line, reads the result at once.</summary>
     private void TellRoundEnd(Action onTheGround)
     {
-        if (CMapManager.IsLeagueMap)
+        if (CMapManager.Rules.IsLeague)
         {
             onTheGround();
         }
@@ -52,7 +52,7 @@ internal sealed partial class CNetHandler
     private IEnumerator TellResults()
     {
         yield return Wait.Until(static () => !CNotice.IsTravelling && !CGameManager.s_Instance.Fading);
-        if (CMapManager.IsLeagueMap)
+        if (CMapManager.Rules.IsLeague)
         {
             yield break; // back on the map after a lost connection
         }

@@ -19,7 +19,7 @@ internal sealed partial class CNetHandler
 
     /// <param name="_result1">Hears the answer.</param>
     /// <param name="_result2">Hears that the item has come.</param>
-    public void cs_auction_buy_req(long _lAuctionUID, Action<int> _result1, Action<int> _result2)
+    public void cs_auction_buy_req(long _lAuctionUID, Action<Protocol.ErrorCode> _result1, Action<int> _result2)
     {
         Own.m_AuctionItemReceiver = _result2;
         Send(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID, about: _result1);
@@ -28,59 +28,59 @@ internal sealed partial class CNetHandler
     public void cs_acution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_AUCTION_CALCULATE_REQ, _lAuctionUID);
 
     [Answer(Protocol.SC_AUCTION_CHECK_COUNT_ACK)]
-    private void sc_auction_check_count_ack(CNetMsg msg) => ReadWaiting(Own, msg);
+    private void sc_auction_check_count_ack(Protocol.ErrorCode result, int count) => ReadWaiting(Own, result, count);
 
     [Answer(Protocol.SC_AUCTION_MY_LIST_ACK)]
-    private void sc_auction_my_list_ack(CNetMsg msg) => ReadMine(Own, msg, Own.Offers, EAuctionMine.Offers);
+    private void sc_auction_my_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(Own, result, page, entries, Own.Offers, EAuctionMine.Offers);
 
     [Answer(Protocol.SC_AUCTION_REGISTER_ACK)]
-    private void sc_auction_register_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.Registered);
+    private void sc_auction_register_ack(Protocol.ErrorCode result) => TellAct(Own, result, EAuctionAct.Registered);
 
     [Answer(Protocol.SC_AUCTION_RE_REGISTER_ACK)]
-    private void sc_auction_re_register_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.RegisteredAgain);
+    private void sc_auction_re_register_ack(Protocol.ErrorCode result) => TellAct(Own, result, EAuctionAct.RegisteredAgain);
 
     [Answer(Protocol.SC_AUCTION_INGATHER_ACK)]
-    private void sc_auction_ingather_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.TakenBack);
+    private void sc_auction_ingather_ack(Protocol.ErrorCode result) => TellAct(Own, result, EAuctionAct.TakenBack);
 
     [Answer(Protocol.SC_AUCTION_CANCEL_ACK)]
-    private void sc_auction_cancel_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.Cancelled);
+    private void sc_auction_cancel_ack(Protocol.ErrorCode result) => TellAct(Own, result, EAuctionAct.Cancelled);
 
     [Answer(Protocol.SC_AUCTION_CHANGE_STATE_NOTI)]
-    private void sc_auction_change_state_noti(CNetMsg msg) => ChangeOffer(Own, msg);
+    private void sc_auction_change_state_noti(long uid, int state, long expires) => ChangeOffer(Own, uid, state, expires);
 
     [Answer(Protocol.SC_AUCTION_DEL_NOTI)]
-    private void sc_auction_del_noti(CNetMsg msg) => RemoveOffer(Own, msg);
+    private void sc_auction_del_noti(long uid) => RemoveOffer(Own, uid);
 
     [Answer(Protocol.SC_AUCTION_NEW_NOTI)]
-    private void sc_auction_new_noti(CNetMsg msg) => AddOffer(Own, msg);
+    private void sc_auction_new_noti(CMyAuctionData offer) => AddOffer(Own, offer);
 
     [Answer(Protocol.SC_AUCTION_MARKET_PRICE_ACK)]
-    private void sc_auction_market_price_ack(CNetMsg msg) => ReadPrice(msg);
+    private void sc_auction_market_price_ack(Protocol.ErrorCode result, int count, float least, float average, float last) => ReadPrice(result, count, least, average, last);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_LIST_ACK)]
-    private void sc_auction_calculate_list_ack(CNetMsg msg) => ReadMine(Own, msg, Own.Settlements, EAuctionMine.Settlements);
+    private void sc_auction_calculate_list_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(Own, result, page, entries, Own.Settlements, EAuctionMine.Settlements);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_ACK)]
-    private void sc_auction_calculate_ack(CNetMsg msg) => ReadAct(Own, msg, EAuctionAct.Settled);
+    private void sc_auction_calculate_ack(Protocol.ErrorCode result) => TellAct(Own, result, EAuctionAct.Settled);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_RECORD_ACK)]
-    private void sc_auction_calculate_record_ack(CNetMsg msg) => ReadMine(Own, msg, Own.Records, EAuctionMine.Records);
+    private void sc_auction_calculate_record_ack(Protocol.ErrorCode result, int page, List<CMyAuctionData> entries) => ReadMine(Own, result, page, entries, Own.Records, EAuctionMine.Records);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_NEW_NOTI)]
-    private void sc_auction_calculate_new_noti(CNetMsg msg) => AddSettlement(Own, msg);
+    private void sc_auction_calculate_new_noti(CMyAuctionData sale) => AddSettlement(Own, sale);
 
     [Answer(Protocol.SC_AUCTION_CALCULATE_DEL_NOTI)]
-    private void sc_auction_calculate_del_noti(CNetMsg msg) => RemoveSettlement(Own, msg);
+    private void sc_auction_calculate_del_noti(long uid) => RemoveSettlement(Own, uid);
 
     [Answer(Protocol.SC_AUCTION_BUY_ACK)]
-    private void sc_auction_buy_ack(CNetMsg msg) => ReadBought(Own, msg);
+    private void sc_auction_buy_ack(Protocol.ErrorCode result) => ReadBought(Own, result);
 
     [Answer(Protocol.SC_AUCTION_LEVEL_INFO_ACK)]
-    private void sc_auction_level_info_ack(CNetMsg msg)
+    private void sc_auction_level_info_ack(Protocol.ErrorCode result, int auctionLevel, int serverAuctionPurchase, int worldAuctionPurchase)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            (NetData.m_nAuctionLevel, NetData.m_nAuctionBuyCount, NetData.m_nWorldAuctionBuyCount) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+            (NetData.m_nAuctionLevel, NetData.m_nAuctionBuyCount, NetData.m_nWorldAuctionBuyCount) = (auctionLevel, serverAuctionPurchase, worldAuctionPurchase);
         }
     }
 }

@@ -113,25 +113,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_AUCTION_LIST_ACK)]
-    private void sc_auction_list_ack(CNetMsg msg) => ReadList(Own, msg);
+    private void sc_auction_list_ack(Protocol.ErrorCode result, EAuctionListType type, float price, int part, List<CAuctionData> rows) => ReadList(Own, result, type, price, part, rows);
 
     [Answer(Protocol.SC_WORLDAUCTION_LIST_ACK)]
-    private void sc_worldauction_list_ack(CNetMsg msg) => ReadList(OfWorlds, msg);
+    private void sc_worldauction_list_ack(Protocol.ErrorCode result, EAuctionListType type, float price, int part, List<CAuctionData> rows) => ReadList(OfWorlds, result, type, price, part, rows);
 
-    private void ReadList(Market market, CNetMsg msg)
+    private void ReadList(Market market, Protocol.ErrorCode result, EAuctionListType currListType, float price, int field4, List<CAuctionData> auctions)
     {
         StopRoutine(market.m_WatingAuctionList);
         market.m_WatingAuctionList = null;
         market.Listing?.End();
-        int result = ReadResult(msg);
-        NetData.m_currListType = (EAuctionListType)msg.GetInt();
-        (float price, bool last) = (msg.GetFloat(), msg.GetInt() == 1);
-        foreach (CAuctionData row in msg.GetList<CAuctionData>())
+        TellFailure(result);
+        NetData.m_currListType = currListType;
+        bool last = field4 == 1;
+        foreach (CAuctionData row in auctions)
         {
             row.m_fAvaragePrice = price;
             NetData.m_currAuctionList.Add(row);
         }
-        if (result == (int)Protocol.ErrorCode.ERR_AUCTION_COOL)
+        if (result == Protocol.ErrorCode.ERR_AUCTION_COOL)
         {
             NetData.ClearAuctionStack();
         }

@@ -19,7 +19,7 @@ internal sealed partial class CNetHandler
     public Signal<(bool World, EAuctionMine What, bool Success)> MyAuctionsChanged { get; } = new();
 
     /// <summary>An answer to something that the player did with one of the offers.</summary>
-    public Signal<(bool World, EAuctionAct Act, int Result)> AuctionAnswered { get; } = new();
+    public Signal<(bool World, EAuctionAct Act, Protocol.ErrorCode Result)> AuctionAnswered { get; } = new();
 
     public enum EAuctionMine { Offers, Settlements, Records }
 
@@ -109,13 +109,12 @@ internal sealed partial class CNetHandler
         Ask(msg, about: result);
     }
 
-    private void ReadWaiting(Market market, CNetMsg msg)
+    private void ReadWaiting(Market market, Protocol.ErrorCode result, int count)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        int count = msg.GetInt();
         SetWaiting(market, count);
         if (count > 0)
         {
@@ -142,15 +141,15 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>A part of one of the player's lists; the last completes it.</summary>
-    private void ReadMine(Market market, CNetMsg msg, List<CMyAuctionData> list, EAuctionMine what)
+    private void ReadMine(Market market, Protocol.ErrorCode result, int page, List<CMyAuctionData> entries, List<CMyAuctionData> list, EAuctionMine what)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             MyAuctionsChanged.Raise((market.World, what, false));
             return;
         }
-        bool last = msg.GetInt() == 1;
-        list.AddRange(msg.GetList<CMyAuctionData>());
+        bool last = page == 1;
+        list.AddRange(entries);
         if (!last)
         {
             return;
@@ -178,9 +177,16 @@ internal sealed partial class CNetHandler
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Settlements, true));
     }
 
-    private void ReadAct(Market market, CNetMsg msg, EAuctionAct act)
+    private void TellAct(Market market, Protocol.ErrorCode result, EAuctionAct act)
     {
-        int result = act == EAuctionAct.Registered ? ReadItemResult(msg, Asked<ulong>()) : ReadResult(msg);
+        if (act == EAuctionAct.Registered)
+        {
+            ReadItemResult(result, Asked<ulong>());
+        }
+        else
+        {
+            TellFailure(result);
+        }
         if (result == 0 && act is EAuctionAct.Settled or EAuctionAct.TakenBack or EAuctionAct.Cancelled)
         {
             CNotice.Log(CLocalization.GetValue("msg_get_post"));
@@ -188,11 +194,10 @@ internal sealed partial class CNetHandler
         AuctionAnswered.Raise((market.World, act, result));
     }
 
-    private void ReadBought(Market market, CNetMsg msg)
+    private void ReadBought(Market market, Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
-        Action<int>? buyer = Asked<Action<int>>(); // whoever buys several tells how each went
-        switch ((Protocol.ErrorCode)result)
+        Action<Protocol.ErrorCode>? buyer = Asked<Action<Protocol.ErrorCode>>(); // whoever buys several tells how each went
+        switch (result)
         {
             case Protocol.ErrorCode.ERR_SUCCESS:
                 cs_auction_level_info_req();
@@ -205,7 +210,7 @@ internal sealed partial class CNetHandler
                 CNotice.Refuse(CLocalization.GetValue("msg_err_limitcount_over_buy"));
                 break;
             case Protocol.ErrorCode.ERR_AUCTION_RESTRICTED:
-                CNotice.Refuse(CLocalization.GetValue($"msg_server_error_{result}"));
+                CNotice.Refuse(CLocalization.GetValue($"msg_server_error_{(int)result}"));
                 break;
             default:
                 ServerErrorCode(result);
@@ -215,45 +220,42 @@ internal sealed partial class CNetHandler
         AuctionAnswered.Raise((market.World, EAuctionAct.Bought, result));
     }
 
-    private void ReadPrice(CNetMsg msg)
+    private void ReadPrice(Protocol.ErrorCode result, int count, float least, float average, float last)
     {
-        int result = ReadResult(msg);
-        Asked<Action<List<float>>>()?.Invoke([result, msg.GetInt(), msg.GetFloat(), msg.GetFloat(), msg.GetFloat()]);
+        TellFailure(result);
+        Asked<Action<List<float>>>()?.Invoke([(int)result, count, least, average, last]);
     }
 
-    private void ChangeOffer(Market market, CNetMsg msg)
+    private void ChangeOffer(Market market, long uid, int state, long expires)
     {
-        long uid = msg.GetLong();
         if (market.Offers.Find(offer => offer.lAuctionUID == uid) is { } offer)
         {
-            (offer.nState, offer.m_lExpireTime) = (msg.GetInt(), msg.GetLong());
+            (offer.nState, offer.m_lExpireTime) = (state, expires);
         }
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
     }
 
-    private void RemoveOffer(Market market, CNetMsg msg)
+    private void RemoveOffer(Market market, long uid)
     {
-        long uid = msg.GetLong();
         NetData.RemoveAuctionOffer(uid);
         market.Offers.RemoveAll(offer => offer.lAuctionUID == uid);
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
     }
 
-    private void AddOffer(Market market, CNetMsg msg)
+    private void AddOffer(Market market, CMyAuctionData offer)
     {
-        market.Offers.Add(msg.Get<CMyAuctionData>());
+        market.Offers.Add(offer);
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Offers, true));
     }
 
-    private void AddSettlement(Market market, CNetMsg msg)
+    private void AddSettlement(Market market, CMyAuctionData sale)
     {
-        market.Settlements.Add(msg.Get<CMyAuctionData>());
+        market.Settlements.Add(sale);
         CountSettlements(market);
     }
 
-    private void RemoveSettlement(Market market, CNetMsg msg)
+    private void RemoveSettlement(Market market, long uid)
     {
-        long uid = msg.GetLong();
         market.Settlements.RemoveAll(sale => sale.lAuctionUID == uid);
         CountSettlements(market);
     }

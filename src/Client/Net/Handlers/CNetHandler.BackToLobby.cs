@@ -17,9 +17,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_GOTO_LOGINSVR_ACK)]
-    private void sc_user_goto_loginsvr_ack(CNetMsg msg)
+    private void sc_user_goto_loginsvr_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             if (CGameManager.HasInstance)
             {

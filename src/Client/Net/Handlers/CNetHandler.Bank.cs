@@ -8,25 +8,25 @@ internal sealed partial class CNetHandler
     public void cs_user_bank_withdraw_req(long gold) => Send(Protocol.CS_USER_BANK_WITHDRAW_REQ, gold);
 
     [Answer(Protocol.SC_USER_BANK_INFO_ACK)]
-    private void sc_user_bank_info_ack(CNetData.CBankData news) => NetData.m_BankData = news;
+    private void sc_user_bank_info_ack(CNetData.CBankData now) => NetData.m_BankData = now;
 
     [Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK)]
-    private void sc_user_bank_deposit_ack(BankDeposited news)
+    private void sc_user_bank_deposit_ack(Protocol.ErrorCode result, CNetData.CBankData now)
     {
-        if (!TellFailure(news.Result))
+        if (!TellFailure(result))
         {
-            TellBank("Text_Bank_deposit_Add", news.Now.m_lCurrentDeposit - NetData.m_BankData.m_lCurrentDeposit);
-            NetData.m_BankData = news.Now;
+            TellBank("Text_Bank_deposit_Add", now.m_lCurrentDeposit - NetData.m_BankData.m_lCurrentDeposit);
+            NetData.m_BankData = now;
         }
     }
 
     [Answer(Protocol.SC_USER_BANK_WITHDRAW_ACK)]
-    private void sc_user_bankwithdraw_ack(BankWithdrawn news)
+    private void sc_user_bankwithdraw_ack(Protocol.ErrorCode result, long gold, long fee, CNetData.CBankData now)
     {
-        if (!TellFailure(news.Result))
+        if (!TellFailure(result))
         {
-            NetData.m_BankData = news.Now;
-            TellBank("Text_Bank_withdraw_Add", Math.Max(0, news.Gold - news.Fee));
+            NetData.m_BankData = now;
+            TellBank("Text_Bank_withdraw_Add", Math.Max(0, gold - fee));
         }
     }
 

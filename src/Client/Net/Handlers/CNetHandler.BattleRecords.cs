@@ -51,10 +51,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_MY_ALIGNMENT_ACK)]
-    private void sc_player_my_alignment_ack(CNetMsg msg)
+    private void sc_player_my_alignment_ack(uint player, byte alignment, int alignmentPoint)
     {
-        msg.GetUint();
-        (NetData.m_MyPlayer.m_byAlignment, NetData.m_MyPlayer.m_nAlignmentPoint) = (msg.GetByte(), msg.GetInt());
+        (NetData.m_MyPlayer.m_byAlignment, NetData.m_MyPlayer.m_nAlignmentPoint) = (alignment, alignmentPoint);
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.SetAlignment((EPlayerAlignment)NetData.m_MyPlayer.m_byAlignment);
@@ -63,10 +62,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_ALIGNMENT_CHANGE_ACK)]
-    private void sc_player_alignment_change_ack(CNetMsg msg)
+    private void sc_player_alignment_change_ack(uint id, byte alignment)
     {
-        uint id = msg.GetUint();
-        byte alignment = msg.GetByte();
         if (CResManager.s_Instance.FindPlayer(id) is not { } player)
         {
             return;
@@ -80,38 +77,35 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_MY_PK_LOG_ACK)]
-    private void sc_player_my_pk_log_ack(CNetMsg msg)
+    private void sc_player_my_pk_log_ack(long unused, List<CNetData.CPKLogInfo> pKLogs)
     {
-        msg.GetLong();
-        BattleRecordsListed.Raise(msg.GetList<CNetData.CPKLogInfo>());
+        BattleRecordsListed.Raise(pKLogs);
     }
 
     [Answer(Protocol.SC_PLAYER_PK_LOG_DETAIL_ACK)]
-    private void sc_player_pk_log_detail_ack(CNetMsg msg)
+    private void sc_player_pk_log_detail_ack(CNetData.CBattleRecordDetailInfo fight)
     {
-        CNetData.CBattleRecordDetailInfo fight = msg.Get<CNetData.CBattleRecordDetailInfo>();
         if (fight.lPKLogKey == 0)
         {
-            ServerErrorCode((int)Protocol.ErrorCode.ERR_NO_OBJ);
+            ServerErrorCode(Protocol.ErrorCode.ERR_NO_OBJ);
             return;
         }
         BattleRecordDetail.Raise(fight);
     }
 
     [Answer(Protocol.SC_PLAYER_PK_PROVOKE_ACK)]
-    private void sc_player_pk_provoke_ack(CNetMsg msg)
+    private void sc_player_pk_provoke_ack(Protocol.ErrorCode result, int log)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            BattleRecordUsed.Raise((EBattleRecordAct.Provoke, msg.GetInt()));
+            BattleRecordUsed.Raise((EBattleRecordAct.Provoke, log));
         }
     }
 
     /// <summary>Both hear of it; whoever provokes also whispers the line.</summary>
     [Answer(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK)]
-    private void sc_player_pk_provoke_by_log_ack(CNetMsg msg)
+    private void sc_player_pk_provoke_by_log_ack(CNetData.CProvokeLogData provocation)
     {
-        CNetData.CProvokeLogData provocation = msg.Get<CNetData.CProvokeLogData>();
         if (provocation.nRet != 0)
         {
             ServerErrorCode(provocation.nRet);
@@ -131,17 +125,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_PK_MOVEMAP_ACK)]
-    private void sc_player_pk_movemap_ack(CNetMsg msg)
+    private void sc_player_pk_movemap_ack(int unused, long log, Protocol.ErrorCode result, uint map, long zone, Vector3 place)
     {
-        msg.GetInt();
-        long log = msg.GetLong();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        uint map = msg.GetUint();
-        long zone = msg.GetLong();
-        var place = new Vector3(msg.GetFloat(), msg.GetFloat(), msg.GetFloat());
         BattleRecordUsed.Raise((EBattleRecordAct.Revenge, log));
         bool anywhere = place.LengthSquared() < 1e-10f;
         if (zone != m_CurEnterZoneInfo.m_lZoneUID)
@@ -164,9 +153,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_PK_WANTED_ACK)]
-    private void sc_player_pk_wanted_ack(CNetMsg msg)
+    private void sc_player_pk_wanted_ack(CNetData.CPkWantedRegisterInfo wanted)
     {
-        CNetData.CPkWantedRegisterInfo wanted = msg.Get<CNetData.CPkWantedRegisterInfo>();
         if (wanted.nRet != 0)
         {
             ServerErrorCode(wanted.nRet);
@@ -177,24 +165,23 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_PK_RANK_ACK)]
-    private void sc_player_pk_rank_ack(CNetMsg msg)
+    private void sc_player_pk_rank_ack(long unused, List<CNetData.CPkRankInfo> pkRanks)
     {
-        msg.GetLong();
         NetData.m_PkRankListData.Clear();
-        NetData.m_PkRankListData.AddRange(msg.GetList<CNetData.CPkRankInfo>());
+        NetData.m_PkRankListData.AddRange(pkRanks);
     }
 
     [Answer(Protocol.SC_PLAYER_MY_PK_RANK_ACK)]
-    private void sc_player_my_pk_rank_ack(CNetMsg msg)
+    private void sc_player_my_pk_rank_ack(CNetData.CPkMyRankInfo myPkRankData)
     {
-        NetData.m_MyPkRankData = msg.Get<CNetData.CPkMyRankInfo>();
+        NetData.m_MyPkRankData = myPkRankData;
         cs_player_pk_rank_req((int)NetData.MyPlayerID);
     }
 
     [Answer(Protocol.SC_PLAYER_PK_BOOTY_LIST_ACK)]
-    private void sc_player_pk_booty_list_ack(CNetMsg msg)
+    private void sc_player_pk_booty_list_ack(int unused, int gold, int cash, List<CNetData.CItemData> items)
     {
-        Booty booty = ReadBooty(msg);
+        Booty booty = ReadBooty(gold, cash, items);
         UISignal.SetSignal(UISignal.ESignalType.Sub_PvpBooty, !booty.IsEmpty);
         if (!booty.IsEmpty)
         {
@@ -204,9 +191,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_PK_BOOTY_GET_ACK)]
-    private void sc_player_pk_booty_get_ack(CNetMsg msg)
+    private void sc_player_pk_booty_get_ack(int unused, int gold, int cash, List<CNetData.CItemData> items)
     {
-        Booty booty = ReadBooty(msg);
+        Booty booty = ReadBooty(gold, cash, items);
         if (booty.IsEmpty)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_NoBooty"));
@@ -220,9 +207,8 @@ internal sealed partial class CNetHandler
         BootyTaken.Raise(booty);
     }
 
-    private static Booty ReadBooty(CNetMsg msg)
+    private static Booty ReadBooty(int gold, int cash, List<CNetData.CItemData> items)
     {
-        msg.GetInt();
-        return new Booty(msg.GetInt(), msg.GetInt(), msg.GetList<CNetData.CItemData>());
+        return new Booty(gold, cash, items);
     }
 }

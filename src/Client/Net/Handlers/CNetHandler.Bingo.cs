@@ -29,9 +29,8 @@ internal sealed partial class CNetHandler
     public void cs_get_bingo_reward_req(int slotNumber) => Send(Protocol.CS_GET_BINGO_REWARD_REQ, slotNumber, about: slotNumber);
 
     [Answer(Protocol.SC_BINGO_DATA_ACK)]
-    private void sc_bingo_data_ack(CNetMsg msg)
+    private void sc_bingo_data_ack(CNetData.StBingoBoardData board)
     {
-        CNetData.StBingoBoardData board = msg.Get<CNetData.StBingoBoardData>();
         UISignal.SetSignal(UISignal.ESignalType.Tap_Event_Bingo, board.m_isBingoComplete || board.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD));
         UISignal.SetSignal(UISignal.ESignalType.Btn_Event_Bingo_Acc_Reward, board.m_listAccrueReward.Count(static taken => taken) < board.m_nTotalCompleteCount);
         NetData.Washing = ((uint)board.m_nBingoIndex, board.m_listNormalSlot.Count(static shirt => shirt != CNetData.BingoSlotState.BSS_NONE));
@@ -39,9 +38,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_BINGO_BOARD_CHANGE_ACK)]
-    private void sc_bingo_board_change_ack(CNetMsg msg)
+    private void sc_bingo_board_change_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             NetData.Washing = NetData.Washing?.Board is { } board ? (board, 0) : null;
             BingoBoardChanged.Raise();
@@ -49,29 +48,24 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_BINGO_GACHA_ACK)]
-    private void sc_bingo_gacha_ack(CNetMsg msg)
+    private void sc_bingo_gacha_ack(Protocol.ErrorCode result, List<CNetData.StBingoSlotResult> bingoSlots)
     {
-        List<CNetData.StBingoSlotResult> drawn = TellFailure(msg) ? [] : msg.GetList<CNetData.StBingoSlotResult>();
+        List<CNetData.StBingoSlotResult> drawn = TellFailure(result) ? [] : bingoSlots;
         NetData.Washing = NetData.Washing is { } line ? line with { Turned = line.Turned + drawn.Count } : null;
         BingoDrawn.Raise(drawn);
     }
 
     [Answer(Protocol.SC_GET_BINGO_REWARD_ACK)]
-    private void sc_get_bingo_reward_req(CNetMsg msg)
+    private void sc_get_bingo_reward_req(Protocol.ErrorCode result, List<int> lines, bool finished)
     {
-        bool failed = TellFailure(msg);
-        int[] lines = new int[msg.GetCount(entrySize: 4)];
-        for (int i = 0; i < lines.Length; i++)
-        {
-            lines[i] = msg.GetInt();
-        }
-        BingoRewarded.Raise(new BingoReward(failed, Asked<int?>() ?? NoSlot, lines, msg.GetBool()));
+        bool failed = TellFailure(result);
+        BingoRewarded.Raise(new BingoReward(failed, Asked<int?>() ?? NoSlot, [.. lines], finished));
     }
 
     [Answer(Protocol.SC_GET_BINGO_COMPLETE_REWARD_ACK)]
-    private void sc_get_bingo_complete_reward_ack(CNetMsg msg)
+    private void sc_get_bingo_complete_reward_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             BingoCompleted.Raise();
             BingoBoardChanged.Raise();
@@ -79,9 +73,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GET_BINGO_ACCRUE_REWARD_ACK)]
-    private void sc_get_bingo_accrue_reward_req(CNetMsg msg)
+    private void sc_get_bingo_accrue_reward_req(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             cs_bingo_data_req();
             BingoAccrued.Raise();

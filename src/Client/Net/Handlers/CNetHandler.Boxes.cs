@@ -29,44 +29,36 @@ internal sealed partial class CNetHandler
     public void cs_coupon_use_req(string _strCoupon) => SendText(Protocol.CS_COUPON_USE_REQ, _strCoupon, CouponWidth);
 
     [Answer(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK)]
-    private void sc_item_unequip_partset_ack(CNetMsg msg)
+    private void sc_item_unequip_partset_ack(uint player, Protocol.ErrorCode result, List<int> places, List<int> stones)
     {
-        uint player = msg.GetUint();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            Wear(player, msg.GetInt(), 0, 0);
-        }
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            EquipSoulStone(msg.GetInt(), false, 0);
-        }
+        places.ForEach(place => Wear(player, place, 0, 0));
+        stones.ForEach(place => EquipSoulStone(place, false, 0));
         CNotice.Log(CLocalization.GetValue("Text_Equip_Release_All_Success"));
     }
 
     [Answer(Protocol.SC_USE_MULTI_GOLDBOX_ACK)]
-    private void sc_use_multi_goldbox_ack(CNetMsg msg) => sc_item_use_ack(msg);
+    private void sc_use_multi_goldbox_ack(Protocol.ErrorCode result, ulong uid, uint index, uint unused, uint unused2) => sc_item_use_ack(result, uid, index, unused);
 
     [Answer(Protocol.SC_USE_MULTI_TALENT_ITEM_ACK)]
-    private void sc_use_multi_talent_item_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_use_multi_talent_item_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_ITEM_CHOICE_USE_ACK)]
-    private void sc_item_choice_use_ack(CNetMsg msg)
+    private void sc_item_choice_use_ack(Protocol.ErrorCode result, ulong uid, uint index, int opened, int groupID)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            (ulong uid, uint index, int opened) = (msg.GetUlong(), msg.GetUint(), msg.GetInt());
-            Broker.Publish(new UniRxMessage.SuccessItemChoice(msg.GetInt(), uid, index, opened));
+            Broker.Publish(new UniRxMessage.SuccessItemChoice(groupID, uid, index, opened));
         }
     }
 
     [Answer(Protocol.SC_COUPON_USE_ACK)]
-    private void sc_coupon_use_ack(CNetMsg msg)
+    private void sc_coupon_use_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             CNotice.Log(CLocalization.GetValue("Text_Coupon_Success"));
         }

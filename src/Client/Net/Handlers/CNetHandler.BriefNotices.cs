@@ -34,14 +34,14 @@ internal sealed partial class CNetHandler
 
     private readonly record struct Brief(FromNotiType From, uint Source, WhatNotiType What, uint Subject, string Player)
     {
-        public static Brief Read(CNetMsg msg) =>
-            new((FromNotiType)msg.GetInt(), msg.GetUint(), (WhatNotiType)msg.GetInt(), msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
+        public static Brief Read(FromNotiType from, uint source, WhatNotiType what, uint subject, string player) =>
+            new(from, source, what, subject, player);
     }
 
     [Answer(Protocol.SC_PARTY_BRIEF_NOTI)]
-    private void sc_party_brief_noti(CNetMsg msg)
+    private void sc_party_brief_noti(FromNotiType from, uint source, WhatNotiType what, uint subject, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string player)
     {
-        Brief brief = Brief.Read(msg);
+        Brief brief = Brief.Read(from, source, what, subject, player);
         string map = brief.From == FromNotiType.ZONE ? MapName(brief.Source) : "";
         if (brief.What == WhatNotiType.ITEM && map.Length > 0 && CGameTable.ItemData.GetValue(brief.Subject) is { } item && (int)item.m_Grade >= (int)COption.AlramPartyUserGetItem)
         {
@@ -50,15 +50,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_BRIEF_NOTI)]
-    private void sc_brief_noti(CNetMsg msg)
+    private void sc_brief_noti(FromNotiType from, uint sourceId, WhatNotiType what, uint subject, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string player, bool anonymous)
     {
-        Brief brief = Brief.Read(msg);
+        Brief brief = Brief.Read(from, sourceId, what, subject, player);
         bool mine = brief.Player == NetData.GetMyPlayerName();
-        if (msg.GetBool())
+        if (anonymous)
         {
             brief = brief with { Player = CLocalization.GetValue("Text_Anonymity_Player") };
         }
-        if (CGameTable.m_mapDataDomain.IsKey(MapID) || CGameTable.MapDataBattle.IsKey(MapID) || CMapManager.HasInstance && (CMapManager.s_Instance.IsWorldBossMap || CMapManager.IsWorldSiegeWarMap))
+        if (CGameTable.m_mapDataDomain.IsKey(MapID) || CGameTable.MapDataBattle.IsKey(MapID) || CMapManager.IsWorldBossMap || CMapManager.IsWorldSiegeWarMap)
         {
             return;
         }

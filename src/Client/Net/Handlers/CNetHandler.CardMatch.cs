@@ -21,51 +21,51 @@ internal sealed partial class CNetHandler
     public void cs_petcardmatch_gacha_req(int first, int second) => Send(Pair(Protocol.CS_PETCARDMATCH_GACHA_REQ, first, second));
 
     [Answer(Protocol.SC_PETCARDMATCH_DATA_ACK)]
-    private void sc_petcardmatch_data_ack(CNetMsg msg) => TellCards(msg, ECardMatch.Told);
+    private void sc_petcardmatch_data_ack(CNetData.CPetCardMatchData cards) => TellCards(cards, ECardMatch.Told);
 
     [Answer(Protocol.SC_PETCARDMATCH_OPEN_ACK)]
-    private void sc_petcardmatch_open_ack(CNetMsg msg) => TellCardsOrAsk(msg, ECardMatch.Opened);
+    private void sc_petcardmatch_open_ack(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards) => TellCardsOrAsk(result, cards, ECardMatch.Opened);
 
     [Answer(Protocol.SC_PETCARDMATCH_GACHA_ACK)]
-    private void sc_petcardmatch_gacha_ack(CNetMsg msg)
+    private void sc_petcardmatch_gacha_ack(Protocol.ErrorCode result, bool isMatched, CNetData.CPetCardMatchData cards)
     {
         bool matched = false;
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             cs_petcardmatch_data_req();
         }
         else
         {
-            matched = msg.GetBool();
-            TellCards(msg, ECardMatch.Drawn);
+            matched = isMatched;
+            TellCards(cards, ECardMatch.Drawn);
         }
         CardsMatched.Raise(matched);
     }
 
     [Answer(Protocol.SC_PETCARDMATCH_BUY_CASHCNT_ACK)]
-    private void sc_petcardmatch_buy_cashcnt_ack(CNetMsg msg)
+    private void sc_petcardmatch_buy_cashcnt_ack(Protocol.ErrorCode result, bool bought)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            CardDrawsBought.Raise(msg.GetBool());
+            CardDrawsBought.Raise(bought);
         }
     }
 
     [Answer(Protocol.SC_PETCARDMATCH_FINISH_ACK)]
-    private void sc_petcardmatch_finish_ack(CNetMsg msg) => TellCardsOrAsk(msg, ECardMatch.Finished);
+    private void sc_petcardmatch_finish_ack(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards) => TellCardsOrAsk(result, cards, ECardMatch.Finished);
 
     /// <summary>After a refusal the board is as it was before.</summary>
-    private void TellCardsOrAsk(CNetMsg msg, ECardMatch what)
+    private void TellCardsOrAsk(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards, ECardMatch what)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             cs_petcardmatch_data_req();
         }
         else
         {
-            TellCards(msg, what);
+            TellCards(cards, what);
         }
     }
 
-    private void TellCards(CNetMsg msg, ECardMatch what) => CardMatchChanged.Raise((what, msg.Get<CNetData.CPetCardMatchData>()));
+    private void TellCards(CNetData.CPetCardMatchData cards, ECardMatch what) => CardMatchChanged.Raise((what, cards));
 }

@@ -16,54 +16,50 @@ internal sealed partial class CNetHandler
     public void cs_zone_castle_normal_wall_open_req(bool open) => SendMine(Protocol.CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ, open ? 1 : 0);
 
     [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_ACK)]
-    private void sc_zone_castle_normal_obj_regen_list_ack(CNetMsg msg)
+    private void sc_zone_castle_normal_obj_regen_list_ack(int unused, List<CSiegeNormalEquipInfo> siegeNormalEquips)
     {
-        msg.GetInt();
         if (NetData.m_GuildMyData.m_byGuildUserPosition >= CGameTable.GuildWar.Siege_Normal_Door_Open_NPC)
         {
-            CastleObjectsTold.Raise(msg.GetList<CSiegeNormalEquipInfo>());
+            CastleObjectsTold.Raise(siegeNormalEquips);
         }
     }
 
     [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_ACK)]
-    private void sc_zone_castle_normal_obj_regen_ack(CNetMsg msg)
+    private void sc_zone_castle_normal_obj_regen_ack(uint player, int unused, int unused2, Protocol.ErrorCode result, int unused3)
     {
-        bool mine = msg.GetUint() == NetData.MyPlayerID;
-        msg.GetInt();
-        msg.GetInt();
-        if (mine && !TellFailure(msg))
+        bool mine = player == NetData.MyPlayerID;
+        if (mine && !TellFailure(result))
         {
             cs_zone_castle_normal_obj_regen_list_req();
         }
     }
 
     [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_INFO_ACK)]
-    private void sc_zone_castle_normal_info_ack(CNetMsg msg)
+    private void sc_zone_castle_normal_info_ack(uint player, int gateOpen, int seconds)
     {
-        if (msg.GetUint() == NetData.MyPlayerID)
+        if (player == NetData.MyPlayerID)
         {
-            TellGate(msg.GetInt() != 0, msg.GetInt());
+            TellGate(gateOpen != 0, seconds);
         }
     }
 
     /// <summary>Who comes too early or may not sees how the gate stands.</summary>
     [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK)]
-    private void sc_zone_castle_normal_wall_open_ack(CNetMsg msg)
+    private void sc_zone_castle_normal_wall_open_ack(int unused, int gateOpen, Protocol.ErrorCode result, int seconds)
     {
-        msg.GetInt();
-        (bool open, int result) = (msg.GetInt() != 0, msg.GetInt());
-        if (result != 0 && (Protocol.ErrorCode)result is not (ERR_NO_ZONE or ERR_CASTLE_NORMAL_OPEN_COOLTIME or ERR_CASTLE_NORMAL_OPEN_NO_PERMITION))
+        bool open = gateOpen != 0;
+        if (result != 0 && result is not (ERR_NO_ZONE or ERR_CASTLE_NORMAL_OPEN_COOLTIME or ERR_CASTLE_NORMAL_OPEN_NO_PERMITION))
         {
             ServerErrorCode(result);
         }
         else if (NetData.IsGuildMaster())
         {
-            TellGate(open, msg.GetInt());
+            TellGate(open, seconds);
         }
     }
 
     [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_ATKED_ACK)]
-    private void sc_zone_castle_normal_wall_atked_ack(CNetMsg msg)
+    private void sc_zone_castle_normal_wall_atked_ack()
     {
         if (NetData.m_GuildMyData.m_byHaveCastle != 0)
         {

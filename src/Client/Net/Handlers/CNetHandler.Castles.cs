@@ -62,12 +62,11 @@ internal sealed partial class CNetHandler
     public void cs_siegewarfare_worldmap_info_req(uint player) => Ask(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ, player);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK)]
-    private void sc_guild_siegewarfare_list_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_list_ack(int unused, List<SiegeWarfareInfo> siegeWarfares)
     {
-        msg.GetInt();
         int[] open = [.. OpenCastleBids.Select(static castle => castle.m_nMapID)];
         NetData.ListSiegeWarfareInfo.Clear();
-        NetData.ListSiegeWarfareInfo.AddRange(msg.GetList<SiegeWarfareInfo>());
+        NetData.ListSiegeWarfareInfo.AddRange(siegeWarfares);
         int guild = (int)NetData.GetGuildUID();
         foreach (SiegeWarfareInfo castle in NetData.ListSiegeWarfareInfo.Where(castle => castle.m_eMyGuildBidState != EMyGuildBidState.e_State_Process && EndBid(castle.m_nMapID) && guild != 0))
         {
@@ -85,56 +84,43 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TAX_INFO_ACK)]
-    private void sc_guild_siegewarfare_tax_info_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_tax_info_ack(int unused, int unused2, List<DomainPayMentInfo> payments)
     {
-        msg.GetInt();
-        msg.GetInt();
         NetData.m_listDomainPayMentInfo.Clear();
-        NetData.m_listDomainPayMentInfo.AddRange(msg.GetList<DomainPayMentInfo>());
+        NetData.m_listDomainPayMentInfo.AddRange(payments);
         CastlesTold.Raise(ECastleNews.Domains);
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK)]
-    private void sc_guild_siegewarfare_bid_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_bid_ack(int unused, int unused2, int map, long bid, long fund, Protocol.ErrorCode result)
     {
-        msg.GetInt();
-        msg.GetInt();
-        msg.GetInt();
-        msg.GetLong();
-        msg.GetLong();
-        CastlesTold.Raise(TellFailure(msg) ? ECastleNews.BidRefused : ECastleNews.Bid);
+        CastlesTold.Raise(TellFailure(result) ? ECastleNews.BidRefused : ECastleNews.Bid);
         cs_guild_siegewarfare_list_req();
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TAX_ACK)]
-    private void sc_guild_siegewarfare_tax_ack(CNetMsg msg) => CastleTaxTold.Raise(msg.GetFloat());
+    private void sc_guild_siegewarfare_tax_ack(float tax, float unused) => CastleTaxTold.Raise(tax);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_ACK)]
-    private void sc_guild_siegewarfare_my_castle_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_my_castle_ack(SiegeWarfareTaxDistributionInfo shares)
     {
-        NetData.m_siegeWarfareTaxDistributionIfo.Get(msg);
+        NetData.m_siegeWarfareTaxDistributionIfo = shares;
         CastlesTold.Raise(ECastleNews.Shares);
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, Done = "Done_Tax")]
-    private void sc_guild_siegewarfare_my_castle_tax_change_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_my_castle_tax_change_ack(int unused, int map, int rate, Protocol.ErrorCode result)
     {
-        msg.GetInt();
-        msg.GetInt();
-        int rate = msg.GetInt();
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             NetData.m_siegeWarfareTaxDistributionIfo.m_nTaxRate = rate;
         }
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK, Done = "Done_Tax")]
-    private void sc_guild_siegewarfare_my_castle_domaintax_change_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_my_castle_domaintax_change_ack(int unused, int map, int domain, int rate, Protocol.ErrorCode result)
     {
-        msg.GetInt();
-        msg.GetInt();
-        (int domain, int rate) = (msg.GetInt(), msg.GetInt());
-        if (!TellFailure(msg) && NetData.m_listWarfarePrizeOfInfo.Find(entry => entry.m_nDomainMapId == domain) is { } changed)
+        if (!TellFailure(result) && NetData.m_listWarfarePrizeOfInfo.Find(entry => entry.m_nDomainMapId == domain) is { } changed)
         {
             changed.m_nTaxRate = rate;
             CastlesTold.Raise(ECastleNews.Domains);
@@ -142,22 +128,18 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK)]
-    private void sc_guild_siegewarfare_my_castle_tax_share_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_my_castle_tax_share_ack(int unused, int map, int way, Protocol.ErrorCode result)
     {
-        msg.GetInt();
-        msg.GetInt();
-        msg.GetInt();
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             CastlesTold.Raise(ECastleNews.Paid);
         }
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK)]
-    private void sc_guild_siegewarfare_my_castle_give_up_ownership_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_my_castle_give_up_ownership_ack(int unused, Protocol.ErrorCode result)
     {
-        msg.GetInt();
-        if (!TellFailure(msg) && CGameTable.MapData.IsKey((uint)MyCastle))
+        if (!TellFailure(result) && CGameTable.MapData.IsKey((uint)MyCastle))
         {
             CNotice.Show(CLocalization.Format(NetData.IsGuildMaster() ? "msg_Seige_Castle_Giveup_Success" : "POST_SEIGE_CASTLE_GIVEUP_GUILDMASTER", CGameTable.MapData.GetValue((uint)MyCastle).Name));
             CastlesTold.Raise(ECastleNews.GivenUp);
@@ -166,22 +148,19 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK)]
-    private void sc_siegewarfare_domain_list_ack(CNetMsg msg)
+    private void sc_siegewarfare_domain_list_ack(int unused, int castle, List<SiegeWarfareDomainPrizeMoneyInfo> siegeWarfareDomainPrizeMoneies)
     {
-        msg.GetInt();
-        int castle = msg.GetInt();
         NetData.m_listWarfarePrizeOfInfo.Clear();
-        NetData.m_listWarfarePrizeOfInfo.AddRange(msg.GetList<SiegeWarfareDomainPrizeMoneyInfo>());
+        NetData.m_listWarfarePrizeOfInfo.AddRange(siegeWarfareDomainPrizeMoneies);
         NetData.m_listWarfarePrizeOfInfo.ForEach(domain => domain.m_nCastleId = castle);
         CastlesTold.Raise(ECastleNews.Domains);
     }
 
     [Answer(Protocol.SC_SIEGEWARFARE_WORLDMAP_INFO_ACK)]
-    private void sc_siegewarfare_worldmap_info_ack(CNetMsg msg)
+    private void sc_siegewarfare_worldmap_info_ack(int unused, List<CSiegeMapInfo> castles)
     {
-        msg.GetInt();
         NetData.dicSiegeMapInfo.Clear();
-        msg.GetList<CSiegeMapInfo>().ForEach(castle => NetData.dicSiegeMapInfo[castle.m_nMapIndex] = castle);
+        castles.ForEach(castle => NetData.dicSiegeMapInfo[castle.m_nMapIndex] = castle);
         CastlesTold.Raise(ECastleNews.WorldMap);
     }
 

@@ -10,7 +10,7 @@ internal sealed partial class CNetHandler
     public Signal<CharacterAnswer> CharacterCreated { get; } = new();
 
     /// <summary>Result code of a name.</summary>
-    public Signal<int> NameChecked { get; } = new();
+    public Signal<Protocol.ErrorCode> NameChecked { get; } = new();
     public Signal<CharacterAnswer> DeletionChecked { get; } = new();
     public Signal<CharacterAnswer> CharacterDeleted { get; } = new();
 
@@ -66,21 +66,18 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_LIST_ACK)]
-    private void sc_user_player_list_ack(CNetMsg msg)
+    private void sc_user_player_list_ack(int places, List<CNetData.CPlayerLoginData> characters, int unused, int diamonds, int freeDiamonds)
     {
-        NetData.m_nOpenSlotCount = msg.GetInt();
-        ReadCharacters(msg);
-        msg.GetInt();
-        NetData.m_PropertyData.Dia = (long)msg.GetInt() + msg.GetInt();
+        NetData.m_nOpenSlotCount = places;
+        characters.ForEach(NetData.AddMyPlayer);
+        NetData.m_PropertyData.Dia = (long)diamonds + freeDiamonds;
         NetData.PlayerListReceived = true;
         CharactersListed.Raise();
     }
 
     [Answer(Protocol.SC_USER_PLAYER_SELECT_ACK)]
-    private void sc_user_player_select_ack(CNetMsg msg)
+    private void sc_user_player_select_ack(Protocol.ErrorCode result, uint uid)
     {
-        int result = ReadCode(msg);
-        uint uid = msg.GetUint();
         if (result != 0)
         {
             ServerErrorCode(result);
@@ -97,39 +94,29 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_CREATE_ACK)]
-    private void sc_user_player_create_ack(CNetMsg msg)
+    private void sc_user_player_create_ack(Protocol.ErrorCode result, CNetData.CPlayerLoginData entry)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
             CharacterCreated.Raise(new CharacterAnswer(result));
             return;
         }
-        var entry = new CNetData.CPlayerLoginData();
-        entry.Get(msg);
         NetData.AddMyPlayer(entry);
         CharacterCreated.Raise(new CharacterAnswer(result, entry.m_nPlayerUID));
     }
 
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHECK_ACK)]
-    private void sc_user_player_name_check_ack(CNetMsg msg) => NameChecked.Raise(ReadCode(msg));
+    private void sc_user_player_name_check_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) => NameChecked.Raise(result);
 
     [Answer(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK)]
-    private void sc_user_player_delete_able_ack(CNetMsg msg)
+    private void sc_user_player_delete_able_ack(Protocol.ErrorCode result, uint uid, bool direct)
     {
-        int result = ReadCode(msg);
-        uint uid = msg.GetUint();
-        DeletionChecked.Raise(new CharacterAnswer(result, uid, msg.GetBool()));
+        DeletionChecked.Raise(new CharacterAnswer(result, uid, direct));
     }
 
     [Answer(Protocol.SC_USER_PLAYER_DELETE_ACK)]
-    private void sc_user_player_delete_ack(CNetMsg msg)
+    private void sc_user_player_delete_ack(Protocol.ErrorCode result, uint uid, byte state, long time, bool direct, List<CNetData.CPlayerLoginData> characters)
     {
-        int result = ReadCode(msg);
-        uint uid = msg.GetUint();
-        byte state = msg.GetByte();
-        long time = msg.GetLong();
-        bool direct = msg.GetBool();
         if (result == 0)
         {
             if (NetData.m_nSelectPlayerID == uid)
@@ -146,15 +133,13 @@ internal sealed partial class CNetHandler
                 Mark(uid, state, time);
             }
         }
-        ReadCharacters(msg);
+        characters.ForEach(NetData.AddMyPlayer);
         CharacterDeleted.Raise(new CharacterAnswer(result, uid, direct));
     }
 
     [Answer(Protocol.SC_USER_PLAYER_DELETE_CANCEL_ACK)]
-    private void sc_user_player_delete_cancel_ack(CNetMsg msg)
+    private void sc_user_player_delete_cancel_ack(Protocol.ErrorCode result, uint uid)
     {
-        int result = ReadCode(msg);
-        uint uid = msg.GetUint();
         if (result != 0)
         {
             ServerErrorCode(result);
@@ -165,7 +150,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK)]
-    private void sc_user_player_direct_delete_info_ack(CNetMsg msg) => DirectDeletionsLeft.Raise(msg.GetInt());
+    private void sc_user_player_direct_delete_info_ack(int remainingDirectDeletion) => DirectDeletionsLeft.Raise(remainingDirectDeletion);
 
     private void Mark(uint uid, byte state, long time)
     {
@@ -174,18 +159,7 @@ internal sealed partial class CNetHandler
             (entry.m_bDel, entry.m_lDel) = (state, time);
         }
     }
-
-    private void ReadCharacters(CNetMsg msg)
-    {
-        int count = msg.GetCount(190);
-        for (int i = 0; i < count; i++)
-        {
-            var entry = new CNetData.CPlayerLoginData();
-            entry.Get(msg);
-            NetData.AddMyPlayer(entry);
-        }
-    }
 }
 
 /// <summary>What the server says of one character; result 0 is yes.</summary>
-internal readonly record struct CharacterAnswer(int Result, uint PlayerUID = 0, bool Direct = false);
+internal readonly record struct CharacterAnswer(Protocol.ErrorCode Result, uint PlayerUID = 0, bool Direct = false);

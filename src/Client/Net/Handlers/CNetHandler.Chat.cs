@@ -51,20 +51,18 @@ internal sealed partial class CNetHandler
 
     private static void TellUnsent(string text) => ChattingHelper.TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
 
-    /// <summary>Nothing else can be pressed until the answer comes. What the player wrote isn't lost without a word: it can be read when none does.</summary>
-    public void AskWithWords(Action ask, string words, Action? lost = null)
+    /// <summary>
+    /// Nothing else can be pressed until the answer comes. What the player wrote can be read again if it stayed here; whether
+    /// it arrived before the line was lost, the lists tell that are learned anew.
+    /// </summary>
+    public void AskWithWords(Action ask, string words, Action? unsent = null)
     {
         OpenRequest? sent = Watch(ask);
-        sent?.Cover(Lose);
+        sent?.Cover();
         if (sent == null && IsDropped)
         {
-            Lose();
-        }
-
-        void Lose()
-        {
             ChattingHelper.TellUnsent(RichText.Quote(words));
-            lost?.Invoke();
+            unsent?.Invoke();
         }
     }
 
@@ -81,11 +79,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_NOTI)]
-    private void sc_chat_noti(CNetMsg msg)
+    private void sc_chat_noti(byte type, byte playerClass, int talker, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, [Sent(ChatWidth)] string original,
+        long time, short mark, int position, int image, int frame)
     {
-        (byte type, byte playerClass, int talker) = (msg.GetByte(), msg.GetByte(), msg.GetInt());
-        (string name, string original) = (msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(ChatWidth));
-        (long time, short mark, int position, int image, int frame) = (msg.GetLong(), msg.GetShort(), msg.GetInt(), msg.GetInt(), msg.GetInt());
         bool mine = (uint)talker == NetData.MyPlayerID; // a whisper comes back under the name of whoever hears it
         if (mine)
         {
@@ -111,9 +107,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_REPORT_ACK)]
-    private void sc_chat_report_ack(CNetMsg msg)
+    private void sc_chat_report_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             TellInBox(CLocalization.GetValue("Noti_ChatMessageReport_Text"));
             ChattingHelper.DIC_PREV_CHAT_REPORT_TIME[NetData.MyPlayerID] = GameTimer.GetNowUnixTime();
@@ -121,10 +117,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_WHISPER_FAIL_NOTI)]
-    private void sc_chat_whisper_fail_noti(CNetMsg msg)
+    private void sc_chat_whisper_fail_noti(int unused, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        msg.GetInt();
-        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
         ChattingHelper.TellSpeaker(name.Length == 0 ? CLocalization.GetValue("msg_whisper_NotTarget") : CLocalization.Format("Text_FailWhisperUserMessage", name));
         if (_said.FindIndex(line => name.Length > 0 && line.To.Equals(name, StringComparison.OrdinalIgnoreCase)) is >= 0 and var at)
         {
@@ -134,26 +128,23 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_SIEGEWARFARE_KILL_ACK)]
-    private void sc_chat_siegewarfare_kill_ack(CNetMsg msg)
+    private void sc_chat_siegewarfare_kill_ack(uint killerTeam, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string killer, uint victimTeam, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string victim)
     {
-        (string killerTeam, string killer, string victimTeam, string victim) = (Team(msg), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), Team(msg), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
-        ChattingHelper.SystemChat(CLocalization.Format("msg_siegewarfare_kill", killerTeam, killer, victimTeam, victim));
+        ChattingHelper.SystemChat(CLocalization.Format("msg_siegewarfare_kill", Team(killerTeam), killer, Team(victimTeam), victim));
 
-        static string Team(CNetMsg msg) => CLocalization.GetValue($"Text_siegewarfare_Team{msg.GetUint()}");
+        static string Team(uint number) => CLocalization.GetValue($"Text_siegewarfare_Team{number}");
     }
 
     /// <summary>Words of the game's makers.</summary>
     [Answer(Protocol.SC_GM_NOTICE_ACK)]
-    private void sc_gm_notice_ack(CNetMsg msg)
+    private void sc_gm_notice_ack(long unused, [Sent(NoticeWidth)] string notice)
     {
-        msg.GetLong();
-        ChattingHelper.TellMakersNews(ThreeCountryTypeJson2String(msg.GetMarkedText(NoticeWidth)));
+        ChattingHelper.TellMakersNews(ThreeCountryTypeJson2String(RichText.Unquote(notice)));
     }
 
     [Answer(Protocol.SC_CHAT_BLOCK_NOTI)]
-    private void sc_chat_block_noti(CNetMsg msg)
+    private void sc_chat_block_noti(int minutes)
     {
-        int minutes = msg.GetInt();
         if (minutes >= 1)
         {
             NetData.m_ChatBlockEndTime = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime() + minutes * 60L);
@@ -162,15 +153,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHAT_UNBLOCK_NOTI)]
-    private void sc_chat_unblock_noti(CNetMsg msg)
+    private void sc_chat_unblock_noti()
     {
         NetData.m_ChatBlockEndTime = GameTimer.ServerTimeToDateTime(GameTimer.GetServerTime() - 1);
         ChattingHelper.SystemChat(CT_ALLFILTERSKIP, CLocalization.GetValue("Text_ChatUnBlock"));
     }
 
     [Answer(Protocol.SC_CHAT_GUILD_REVENGE_NOTI)]
-    private void sc_chat_guild_revenge_noti(CNetMsg msg) =>
-        ChattingHelper.SystemChat(CLocalization.Format("Text_GuildRevenge_Chat_Success", msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE)));
+    private void sc_chat_guild_revenge_noti([Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string avenger, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string victim) =>
+        ChattingHelper.SystemChat(CLocalization.Format("Text_GuildRevenge_Chat_Success", avenger, victim));
 
     /// <summary>In wars between worlds some channels would carry words to the other side.</summary>
     private bool IsHeardHere(CUIChatting.EChatType type, uint talker) =>

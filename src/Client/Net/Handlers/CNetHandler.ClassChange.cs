@@ -15,12 +15,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CLASS_CHANGE_EXECUTE_ACK)]
-    private void sc_class_change_execute_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_class_change_execute_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_CLASS_CHANGE_NOTI_ACK)]
-    private void sc_class_change_noti_ack(CNetMsg msg)
+    private void sc_class_change_noti_ack(uint uid, byte playerClass)
     {
-        (uint uid, byte playerClass) = (msg.GetUint(), msg.GetByte());
         if (NetData.m_dicGuildMember.TryGetValue(uid, out CNetData.CGuildMember? member))
         {
             CNotice.Show(CLocalization.Format("ClassChange_Guild_Notice", member.m_strPlayerName, CGameUtility.GetClassName((EPlayerClass)playerClass)));
@@ -30,9 +29,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_KILL_COUNT_NOTI)]
-    private void sc_player_kill_count_noti(CNetMsg msg)
+    private void sc_player_kill_count_noti(int deathTowerPlayerKillCount)
     {
-        NetData.m_nDeathTowerPlayerKillCount = msg.GetInt();
+        NetData.m_nDeathTowerPlayerKillCount = deathTowerPlayerKillCount;
         DeathTowerKilled.Raise(NetData.m_nDeathTowerPlayerKillCount);
     }
 }

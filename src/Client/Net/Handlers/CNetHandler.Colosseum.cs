@@ -31,11 +31,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAVE_START_NOTI)]
-    private void sc_wave_start_noti(CNetMsg msg)
+    private void sc_wave_start_noti(uint group, int count, int wave)
     {
-        uint group = msg.GetUint();
-        int count = msg.GetInt();
-        int wave = msg.GetInt();
         if (CGameTable.SummonGroupData.TryGet(group, out var row) && row.Summon_Discription is { Length: > 0 } text)
         {
             CNotice.ShowMissionInfo(text, NoticeTime);
@@ -44,14 +41,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_COLOSSEUM_OPEN_NOTI)]
-    private void sc_colosseum_open_noti(CNetMsg msg)
+    private void sc_colosseum_open_noti(CNetData.CColosseumUseInfo colosseumInfo)
     {
-        NetData.m_colosseumInfo = msg.Get<CNetData.CColosseumUseInfo>();
+        NetData.m_colosseumInfo = colosseumInfo;
         ColosseumChanged.Raise();
     }
 
     [Answer(Protocol.SC_COLOSSEUM_CLOSE_NOTI)]
-    private void sc_colosseum_close_noti(CNetMsg msg)
+    private void sc_colosseum_close_noti()
     {
         NetData.m_colosseumInfo = null;
         bool fights = NetData.ColosseumEnd != 0; // and is told so again, as after a lost line
@@ -63,28 +60,27 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_COLOSSEUM_RANK_GET_ACK)]
-    private void sc_colosseum_rank_get_ack(CNetMsg msg)
+    private void sc_colosseum_rank_get_ack(CNetData.CColosseumRank mine, List<CNetData.CColosseumRank> all)
     {
-        CNetData.CColosseumRank mine = msg.Get<CNetData.CColosseumRank>();
-        NetData.SetColosseumRanks(mine, msg.GetList<CNetData.CColosseumRank>());
+        NetData.SetColosseumRanks(mine, all);
         ColosseumChanged.Raise();
     }
 
     [Answer(Protocol.SC_COLOSSEUM_RESULT_NOTI)]
-    private void sc_colosseum_result_noti(CNetMsg msg)
+    private void sc_colosseum_result_noti(uint map, int score, int rank, bool mapCloses)
     {
-        var result = new ColosseumResult(msg.GetUint(), msg.GetInt(), msg.GetInt(), msg.GetBool());
+        var result = new ColosseumResult(map, score, rank, mapCloses);
         NetData.m_ColosseumResult = true;
         ColosseumEnded.Raise(result);
     }
 
     [Answer(Protocol.SC_STRUGGLE_COLOSSEO_STATE_NOTI)]
-    private void sc_struggle_colosseo_state_noti(CNetMsg msg)
+    private void sc_struggle_colosseo_state_noti(int mapIndex, ESColosseumState state, long time)
     {
         CNetData.CSColosseumData struggle = NetData.SColosseumData;
-        struggle.m_mapIndex = msg.GetInt();
-        struggle.m_eState = (ESColosseumState)msg.GetInt();
-        struggle.m_dateServerEvent = GameTimer.UnixTimeToDateTime(msg.GetLong());
+        struggle.m_mapIndex = mapIndex;
+        struggle.m_eState = state;
+        struggle.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         if (struggle.m_eState == SCOLOSSEO_ENTER)
         {
             struggle.InitSColosseumInfo();
@@ -101,16 +97,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK)]
-    private void sc_struggle_colosseo_member_count_ack(CNetMsg msg)
+    private void sc_struggle_colosseo_member_count_ack(int map, int memberCount)
     {
-        (NetData.SColosseumData.m_mapIndex, NetData.SColosseumData.MemberCount) = (msg.GetInt(), msg.GetInt());
+        (NetData.SColosseumData.m_mapIndex, NetData.SColosseumData.MemberCount) = (map, memberCount);
         StruggleChanged.Raise();
     }
 
     [Answer(Protocol.SC_STRUGGLE_COLOSSEO_KILL_DEATH_COUNT_NOTI)]
-    private void sc_struggle_colosseo_kill_death_count_noti(CNetMsg msg)
+    private void sc_struggle_colosseo_kill_death_count_noti(int kills, int deaths)
     {
-        (NetData.SColosseumData.KillCount, NetData.SColosseumData.DeathCount) = (msg.GetInt(), msg.GetInt());
+        (NetData.SColosseumData.KillCount, NetData.SColosseumData.DeathCount) = (kills, deaths);
         StruggleChanged.Raise();
         if (NetData.SColosseumData.DeathCount > CGameTable.GameConfig.Fight_Colosseo_Revive_Max)
         {
@@ -119,25 +115,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STRUGGLE_COLOSSEO_REVIVE_COUNT_NOTI)]
-    private void sc_struggle_colosseo_revive_count_noti(CNetMsg msg)
+    private void sc_struggle_colosseo_revive_count_noti(int reviveCount)
     {
-        NetData.SColosseumData.ReviveCount = msg.GetInt();
+        NetData.SColosseumData.ReviveCount = reviveCount;
         StruggleChanged.Raise();
     }
 
     [Answer(Protocol.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI)]
-    private void sc_struggle_colosseo_kill_death_revive_count_noti(CNetMsg msg)
+    private void sc_struggle_colosseo_kill_death_revive_count_noti(int kills, int deaths, int revivals)
     {
         CNetData.CSColosseumData struggle = NetData.SColosseumData;
-        (struggle.KillCount, struggle.DeathCount, struggle.ReviveCount) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+        (struggle.KillCount, struggle.DeathCount, struggle.ReviveCount) = (kills, deaths, revivals);
         StruggleChanged.Raise();
     }
 
     [Answer(Protocol.SC_STRUGGLE_COLOSSEO_END_NOTI)]
-    private void sc_struggle_colosseo_end_noti(CNetMsg msg)
+    private void sc_struggle_colosseo_end_noti(int kills, int deaths, int score)
     {
         CNetData.CSColosseumData struggle = NetData.SColosseumData;
-        (struggle.KillCount, struggle.DeathCount, struggle.Score) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
+        (struggle.KillCount, struggle.DeathCount, struggle.Score) = (kills, deaths, score);
         StruggleChanged.Raise();
         EndStruggle();
     }

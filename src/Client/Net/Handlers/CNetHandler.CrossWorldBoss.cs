@@ -61,11 +61,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI)]
-    private void sc_cross_world_boss_state_noti(CNetMsg msg)
+    private void sc_cross_world_boss_state_noti(int map, ECWBossState state, long time)
     {
-        msg.GetInt();
-        var state = (ECWBossState)msg.GetInt();
-        long time = msg.GetLong();
         if (state is < CBS_NONE or > CBS_AUCTION)
         {
             return;
@@ -82,15 +79,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_ACK)]
-    private void sc_cross_world_boss_bid_ack(CNetMsg msg)
+    private void sc_cross_world_boss_bid_ack(Protocol.ErrorCode result, int unused, int crossWorldBossBidCost)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             CrossBoss.ForgetBid();
             return;
         }
-        msg.GetInt();
-        CrossBoss.m_CrossWorldBossBidCost = msg.GetInt();
+        CrossBoss.m_CrossWorldBossBidCost = crossWorldBossBidCost;
         CNotice.Log(CLocalization.GetValue("Msg_CWBoss_Bid_Success"));
         CrossWorldBossTold.Raise(ECrossWorldBossNews.Bids);
         cs_cross_world_boss_bid_refresh_info_req();
@@ -98,9 +94,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>A place is paid at once and waits for a minute only, so it is told wherever the player is.</summary>
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI)]
-    private void sc_cross_world_boss_bid_result_noti(CNetMsg msg)
+    private void sc_cross_world_boss_bid_result_noti(bool won)
     {
-        bool won = msg.GetBool();
         if (!won)
         {
             CrossBoss.ForgetBid();
@@ -109,59 +104,52 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_INFO_ACK)]
-    private void sc_cross_world_boss_bid_info_ack(CNetMsg msg)
+    private void sc_cross_world_boss_bid_info_ack(uint unused, int bidderCount, int bidCost, int success, long nextStart)
     {
-        msg.GetUint();
-        (CrossBoss.m_CrossWorldBossBidUserCount, CrossBoss.m_CrossWorldBossBidCost) = (msg.GetInt(), msg.GetInt());
-        (CrossBoss.m_CrossWorldBossBidSuccess, CrossBoss.m_lNextStartDate) = (msg.GetInt() != 0, msg.GetLong());
+        (CrossBoss.m_CrossWorldBossBidUserCount, CrossBoss.m_CrossWorldBossBidCost) = (bidderCount, bidCost);
+        (CrossBoss.m_CrossWorldBossBidSuccess, CrossBoss.m_lNextStartDate) = (success != 0, nextStart);
         CrossWorldBossTold.Raise(ECrossWorldBossNews.Bids);
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_REFRESH_INFO_ACK)]
-    private void sc_cross_world_boss_bid_refresh_info_ack(CNetMsg msg)
+    private void sc_cross_world_boss_bid_refresh_info_ack(uint unused, int bidders, bool success, long unused2)
     {
-        msg.GetUint();
-        (CrossBoss.m_CrossWorldBossBidUserCount, CrossBoss.m_CrossWorldBossBidSuccess) = (msg.GetInt(), msg.GetBool());
+        (CrossBoss.m_CrossWorldBossBidUserCount, CrossBoss.m_CrossWorldBossBidSuccess) = (bidders, success);
         CrossWorldBossTold.Raise(ECrossWorldBossNews.Bids);
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI)]
-    private void sc_cross_world_boss_situation_noti(CNetMsg msg)
+    private void sc_cross_world_boss_situation_noti(int count, [Sent(CrossWorldTeams)] CNetData.CCrossWorldBossTeamInfo[] teams, ECWBossState state)
     {
-        msg.GetInt();
-        List<CNetData.CCrossWorldBossTeamInfo> teams = [];
-        msg.GetRecords(CrossWorldTeams, teams);
-        if (teams.Count == CrossWorldTeams && (ECWBossState)msg.GetInt() <= CBS_AUCTION)
+        if (state <= CBS_AUCTION)
         {
-            CrossWorldBossScores.Raise(teams);
+            CrossWorldBossScores.Raise([.. teams]);
         }
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI)]
-    private void sc_cross_world_boss_end_noti(CNetMsg msg)
+    private void sc_cross_world_boss_end_noti(int map, bool won, int best = 0, int score = 0)
     {
-        msg.GetInt();
-        CrossBoss.m_CrossWorldBossClear = msg.GetBool();
-        (int bestTeam, int score) = CrossBoss.m_CrossWorldBossClear ? (msg.GetInt(), msg.GetInt()) : default;
-        CrossBoss.m_CrossWorldBossBestTeam = CActorMyPlayer.HasInstance && bestTeam == CActorMyPlayer.s_Instance.m_nTeam;
+        CrossBoss.m_CrossWorldBossClear = won;
+        CrossBoss.m_CrossWorldBossBestTeam = CActorMyPlayer.HasInstance && best == CActorMyPlayer.s_Instance.m_nTeam;
         (CrossBoss.m_CrossWorldBossResultScore, CrossBoss.IsShowResult) = (score, true);
         CrossWorldBossTold.Raise(ECrossWorldBossNews.Result);
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI)]
-    private void sc_cross_world_boss_auction_start_noti(CNetMsg msg)
+    private void sc_cross_world_boss_auction_start_noti(List<int> lots)
     {
         CrossBoss.m_AuctionList.Clear();
-        CrossBoss.IsCWAuctionOpen = msg.GetInt() > 0;
+        CrossBoss.IsCWAuctionOpen = lots.Count > 0;
         cs_cross_world_boss_auction_list_req();
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK)]
-    private void sc_cross_world_boss_auction_list_ack(CNetMsg msg)
+    private void sc_cross_world_boss_auction_list_ack(int curentAuctionIndex, List<CNetData.CCrossWorldBossAuctionData> crossWorldBossAuctions)
     {
-        int current = CrossBoss.m_CurentAuctionIndex = msg.GetInt();
+        int current = CrossBoss.m_CurentAuctionIndex = curentAuctionIndex;
         CrossBoss.m_AuctionList.Clear();
-        foreach (CNetData.CCrossWorldBossAuctionData thing in msg.GetList<CNetData.CCrossWorldBossAuctionData>())
+        foreach (CNetData.CCrossWorldBossAuctionData thing in crossWorldBossAuctions)
         {
             thing.nAuctionIndex = CrossBoss.m_AuctionList.Count;
             thing.nBidState = GameTimer.GetEndRemainTime(thing.EndTime) > 0 ? Runs : thing.nAuctionIndex < current ? Over : Waits;
@@ -171,32 +159,31 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI)]
-    private void sc_cross_world_boss_auction_bid_start_noti(CNetMsg msg)
+    private void sc_cross_world_boss_auction_bid_start_noti(int curentAuctionIndex, int item, int itemCount, int bidCost, long bidTime)
     {
-        int index = CrossBoss.m_CurentAuctionIndex = msg.GetInt();
+        int index = CrossBoss.m_CurentAuctionIndex = curentAuctionIndex;
         CrossBoss.m_CurentAuctionBidCost = 0;
         if (ForSale(index) is not { } thing)
         {
             CrossBoss.m_AuctionList.Add(thing = new CNetData.CCrossWorldBossAuctionData { nAuctionIndex = CrossBoss.m_AuctionList.Count });
         }
-        (thing.nItemIndex, thing.nItemCount, thing.nBidCost, thing.nBidTime, thing.nBidState) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong(), Runs);
+        (thing.nItemIndex, thing.nItemCount, thing.nBidCost, thing.nBidTime, thing.nBidState) = (item, itemCount, bidCost, bidTime, Runs);
         SetCrossBossState(CBS_AUCTION, thing.nBidTime);
         CrossWorldBossTold.Raise(ECrossWorldBossNews.SaleEvent);
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK)]
-    private void sc_cross_world_boss_auction_bid_ack(CNetMsg msg)
+    private void sc_cross_world_boss_auction_bid_ack(Protocol.ErrorCode result, int curentAuctionIndex, int unused, int bid)
     {
-        if (ReadCode(msg) != 0)
+        if (result != 0)
         {
             CrossBoss.m_CurentAuctionBidCost = 0;
             return;
         }
-        int index = CrossBoss.m_CurentAuctionIndex = msg.GetInt();
-        msg.GetInt();
+        int index = CrossBoss.m_CurentAuctionIndex = curentAuctionIndex;
         if (ForSale(index) is { } thing)
         {
-            (thing.nBidCost, thing.nBidState) = (msg.GetInt(), Runs);
+            (thing.nBidCost, thing.nBidState) = (bid, Runs);
             long now = GameTimer.GetServerTime();
             thing.nBidTime = thing.nBidTime == 0 ? 0 : now;
             SetCrossBossState(CBS_AUCTION, now);
@@ -205,11 +192,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_END_NOTI)]
-    private void sc_cross_world_boss_auction_bid_end_noti(CNetMsg msg)
+    private void sc_cross_world_boss_auction_bid_end_noti(int index, int finalBid)
     {
-        if (ForSale(msg.GetInt()) is { } thing)
+        if (ForSale(index) is { } thing)
         {
-            (thing.nBidCost, thing.nBidState) = (msg.GetInt(), Over);
+            (thing.nBidCost, thing.nBidState) = (finalBid, Over);
             thing.IsMine = thing.nBidCost > 0 && thing.nBidCost == CrossBoss.m_CurentAuctionBidCost;
         }
         CrossWorldBossTold.Raise(ECrossWorldBossNews.SaleEvent);

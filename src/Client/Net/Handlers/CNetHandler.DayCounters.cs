@@ -9,7 +9,7 @@ internal sealed partial class CNetHandler
     public Signal AttendanceTold { get; } = new();
 
     /// <summary>A refusal that the attendance window tells before it closes.</summary>
-    public Signal<int> AttendanceRefused { get; } = new();
+    public Signal<Protocol.ErrorCode> AttendanceRefused { get; } = new();
     public Signal TowerReset { get; } = new();
     public Signal MapTimesChanged { get; } = new();
 
@@ -25,25 +25,23 @@ internal sealed partial class CNetHandler
     public void cs_player_shop_log_day_req() => Ask(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ, NetData.MyPlayerID);
 
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK)]
-    private void sc_player_attendance_check_ack(CNetMsg msg)
+    private void sc_player_attendance_check_ack(Protocol.ErrorCode result, CNetData.StAttendanceInfo info)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
             AttendanceRefused.Raise(result);
             return;
         }
-        CNetData.StAttendanceInfo info = msg.Get<CNetData.StAttendanceInfo>();
         NetData.AttendanceData.dicAtt.Set(info.m_nAttendanceType, info);
         RemindOfStamps();
         Attended.Raise(info);
     }
 
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI)]
-    private void sc_player_attendance_data_noti(CNetMsg msg)
+    private void sc_player_attendance_data_noti(List<CNetData.StAttendanceInfo> infos)
     {
         NetData.AttendanceData.dicAtt.Clear();
-        msg.GetList<CNetData.StAttendanceInfo>().ForEach(info => NetData.AttendanceData.dicAtt.Set(info.m_nAttendanceType, info));
+        infos.ForEach(info => NetData.AttendanceData.dicAtt.Set(info.m_nAttendanceType, info));
         RemindOfStamps();
         AttendanceTold.Raise();
     }
@@ -58,41 +56,39 @@ internal sealed partial class CNetHandler
 
     /// <summary>Choosing a group also attends; that answer brings the record.</summary>
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_GROUP_SELECT_ACK)]
-    private void sc_player_attendance_group_select_ack(CNetMsg msg)
+    private void sc_player_attendance_group_select_ack(Protocol.ErrorCode result, CNetData.StAttendanceInfo info)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
             AttendanceRefused.Raise(result);
             return;
         }
-        CNetData.StAttendanceInfo info = msg.Get<CNetData.StAttendanceInfo>();
         NetData.AttendanceData.dicAtt.Remove(info.m_nAttendanceType);
         cs_player_attendance_check_req(info.m_nAttendanceGroupIndex);
     }
 
     [Answer(Protocol.SC_PLAYER_CHALLENGE_TOWER_ACK)]
-    private void sc_player_challenge_tower_ack(CNetMsg msg)
+    private void sc_player_challenge_tower_ack(CNetData.CTowerOfChallengeClearInfo now)
     {
-        TakeTower(msg);
+        TakeTower(now);
     }
 
     [Answer(Protocol.SC_PLAYER_CHALLENGE_TOWER_RESET_ACK)]
-    private void sc_player_challenge_tower_reset_ack(CNetMsg msg)
+    private void sc_player_challenge_tower_reset_ack(Protocol.ErrorCode result, CNetData.CTowerOfChallengeClearInfo now)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            TakeTower(msg);
+            TakeTower(now);
             TowerReset.Raise();
         }
     }
 
     /// <summary>The tier that was chosen stays until something is cleared in it, or all begins anew.</summary>
-    private void TakeTower(CNetMsg msg)
+    private void TakeTower(CNetData.CTowerOfChallengeClearInfo now)
     {
         CNetData.CTowerOfChallengeClearInfo tower = NetData.m_cTowerChallengeClearInfo;
         int before = tower.nChallengeTowerLastFloorClear;
-        tower.Get(msg);
+        (tower.nChallengeTowerLastFloorClear, tower.nChallengeTowerResetCntToday) = (now.nChallengeTowerLastFloorClear, now.nChallengeTowerResetCntToday);
         if (tower.nChallengeTowerLastFloorClear != 0 || before != 0)
         {
             tower.LastEnterFloor = tower.nChallengeTowerLastFloorClear;
@@ -100,32 +96,31 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK)]
-    private void sc_player_map_limit_list_ack(CNetMsg msg)
+    private void sc_player_map_limit_list_ack(List<CNetData.CMapGroupData> groups)
     {
         NetData.m_dicMapLimitList.Clear(); // not before: whoever looks in between would find no time left
-        msg.GetList<CNetData.CMapGroupData>().ForEach(group => NetData.m_dicMapLimitList[group.nIndex] = group);
+        groups.ForEach(group => NetData.m_dicMapLimitList[group.nIndex] = group);
         MapTimesChanged.Raise();
     }
 
     [Answer(Protocol.SC_PLAYER_MAP_LIMIT_NOTI)]
-    private void sc_player_map_limit_noti(CNetMsg msg)
+    private void sc_player_map_limit_noti(CNetData.CMapGroupData group)
     {
-        CNetData.CMapGroupData group = msg.Get<CNetData.CMapGroupData>();
         NetData.m_dicMapLimitList[group.nIndex] = group;
         MapTimesChanged.Raise();
     }
 
     [Answer(Protocol.SC_PLAYER_SHOP_LOG_DAY_ACK)]
-    private void sc_player_shop_log_day_ack(ShopLog news)
+    private void sc_player_shop_log_day_ack(int unused, int today, List<ShopLine> lines)
     {
         NetData.m_cShopBuyLog.Clear();
-        news.Lines.ForEach(line => NetData.m_cShopBuyLog.AddShoplogBuyDay(line.Goods, news.Today, line.Until, line.Bought, line.Reset));
+        lines.ForEach(line => NetData.m_cShopBuyLog.AddShoplogBuyDay(line.Goods, today, line.Until, line.Bought, line.Reset));
     }
 
     [Answer(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI)]
-    private void sc_player_tiv_pass_info_noti(CNetMsg msg)
+    private void sc_player_tiv_pass_info_noti(CNetData.CSeasonPassData pass)
     {
-        NetData.SeasonPass.Get(msg);
-        SeasonPassChanged.Raise(NetData.SeasonPass);
+        NetData.SeasonPass = pass;
+        SeasonPassChanged.Raise(pass);
     }
 }

@@ -52,29 +52,21 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DOMAIN_TAX_RATE_LIST_ACK)]
-    private void sc_domain_tax_rate_list_ack(CNetMsg msg)
+    private void sc_domain_tax_rate_list_ack(List<(uint Domain, int Rate)> rates)
     {
-        int count = msg.GetCount(entrySize: 8);
-        for (int i = 0; i < count; i++)
-        {
-            sc_domain_tax_rate_change_noti_ack(msg);
-        }
+        rates.ForEach(entry => NetData.dicDomainTax[entry.Domain] = entry.Rate);
     }
 
     [Answer(Protocol.SC_DOMAIN_TAX_RATE_CHANGE_NOTI_ACK)]
-    private void sc_domain_tax_rate_change_noti_ack(CNetMsg msg)
+    private void sc_domain_tax_rate_change_noti_ack(uint domain, int rate)
     {
-        (uint domain, int rate) = (msg.GetUint(), msg.GetInt());
         NetData.dicDomainTax[domain] = rate;
     }
 
     [Answer(Protocol.SC_DOMAIN_LIST_ACK)]
-    private void sc_domain_list_ack(CNetMsg msg)
+    private void sc_domain_list_ack(int count, int bidFor, [Sent(SentAttribute.Rest)] List<CDomainInfo> domains)
     {
-        int count = msg.GetInt();
-        NetData.nMyBidDomainIndex = msg.GetInt();
-        List<CDomainInfo> domains = [];
-        msg.GetRecords(count, domains);
+        NetData.nMyBidDomainIndex = bidFor;
         domains.RemoveAll(static domain => !CGameTable.m_mapDataDomain.IsKey((uint)domain.m_nDomainIndex));
         if (domains.Count == 0)
         {
@@ -82,8 +74,8 @@ internal sealed partial class CNetHandler
         }
         foreach (CDomainInfo domain in domains)
         {
-            Shorten(domain.m_listDomainBattleRanking, domain.m_nDomainIndex);
             domain.m_listDomainBattleRanking.Sort(ByRank);
+            Shorten(domain.m_listDomainBattleRanking, domain.m_nDomainIndex);
         }
         NetData.dicDomainInfo[(uint)domains[^1].m_nCastleIndex] = domains;
         foreach (CDomainInfo domain in domains.Where(domain => domain.m_eMyBidState != CDomainInfo.EBidState.E_BidOnGoing && EndBid(domain.m_nDomainIndex) && NetData.IsGuild()))
@@ -96,16 +88,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DOMAIN_WAR_BID_ACK)]
-    private void sc_domain_war_bid_ack(CNetMsg msg)
+    private void sc_domain_war_bid_ack(int domain, Protocol.ErrorCode result, long least, long fund, long end, bool extended)
     {
-        int domain = msg.GetInt();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        msg.GetLong();
-        msg.GetLong();
-        (long end, bool extended) = (msg.GetLong(), msg.GetBool());
         NetData.nMyBidDomainIndex = domain;
         foreach (CDomainInfo known in Known(domain))
         {
@@ -117,13 +105,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DOMAIN_BID_CUR_INFO_ACK)]
-    private void sc_domain_bid_cur_info_ack(CNetMsg msg)
+    private void sc_domain_bid_cur_info_ack(int domain, long mine, long lowest, long gold, long end, int myBids, List<SDomainBidRanking> ranking, int guilds)
     {
-        (int domain, long mine, long lowest, long gold, long end, int myBids) = (msg.GetInt(), msg.GetLong(), msg.GetLong(), msg.GetLong(), msg.GetLong(), msg.GetInt());
-        List<SDomainBidRanking> ranking = msg.GetList<SDomainBidRanking>();
         ranking.Sort(ByRank);
         Shorten(ranking, domain);
-        int guilds = msg.GetInt();
         foreach (CDomainInfo known in Known(domain))
         {
             (known.m_lEndBidTime, known.m_lMyGuildBidGold, known.m_nMyBidGuildCount, known.m_nCnt) = (end, mine, myBids, guilds);
@@ -135,9 +120,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK)]
-    private void sc_domain_bid_extendtime_ack(CNetMsg msg)
+    private void sc_domain_bid_extendtime_ack(int domain, long end)
     {
-        (int domain, long end) = (msg.GetInt(), msg.GetLong());
         foreach (CDomainInfo known in Known(domain))
         {
             known.m_lEndBidTime = end;
@@ -147,21 +131,20 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK)]
-    private void sc_domain_worldmap_info_ack(CNetMsg msg)
+    private void sc_domain_worldmap_info_ack(List<CDomainMapInfo> domains)
     {
         NetData.dicDomainMapInfo.Clear();
-        msg.GetList<CDomainMapInfo>().ForEach(domain => NetData.dicDomainMapInfo[domain.m_nDomainIndex] = domain);
+        domains.ForEach(domain => NetData.dicDomainMapInfo[domain.m_nDomainIndex] = domain);
         DomainsTold.Raise(EDomainNews.WorldMap);
     }
 
     [Answer(Protocol.SC_DOMAINWAR_GET_BID_SUCC_ACK)]
-    private void sc_domainwar_get_bid_succ_ack(CNetMsg msg) => NetData.DomainManager.m_nMapindex = msg.GetUint();
+    private void sc_domainwar_get_bid_succ_ack(uint mapindex) => NetData.DomainManager.m_nMapindex = mapindex;
 
     [Answer(Protocol.SC_DOMAINWAR_MAP_ENTER_ACK)]
-    private void sc_domainwar_map_enter_ack(CNetMsg msg)
+    private void sc_domainwar_map_enter_ack(Protocol.ErrorCode result, uint domain)
     {
-        (int result, uint domain) = (ReadCode(msg), msg.GetUint());
-        string? refusal = (Protocol.ErrorCode)result switch
+        string? refusal = result switch
         {
             ERR_DOMAIN_WAR_NO_JOIN_GUILD or ERR_DOMAIN_WAR_ENTER_BID_LOSE => nameof(ERR_DOMAIN_WAR_NO_JOIN_GUILD),
             ERR_DOMAIN_WAR_OVER_GUILD_MEMBER_COUNT => "Text_DomainBattle_People_Excess",

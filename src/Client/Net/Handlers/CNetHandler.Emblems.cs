@@ -45,10 +45,10 @@ internal sealed partial class CNetHandler
     public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID) => Send(Pair(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ, _nCollectionID, _nEmblemID), about: (_nCollectionID, _nEmblemID));
 
     [Answer(Protocol.SC_EMBLEM_INFO_ACK)]
-    private void sc_emblem_info_ack(CNetMsg msg)
+    private void sc_emblem_info_ack(List<CEmblemData> owned, List<CEmblemFailData> failures)
     {
         NetData.m_DicEmblemData.Clear();
-        msg.GetList<CEmblemData>().ForEach(NetData.SetEmblemData);
+        owned.ForEach(NetData.SetEmblemData);
         foreach (List<CEmblemData> emblems in NetData.m_DicEmblemData.Values)
         {
             emblems.Sort(static (a, b) => (b.Level, b.EmblemID).CompareTo((a.Level, a.EmblemID)));
@@ -60,26 +60,26 @@ internal sealed partial class CNetHandler
                 set[place] = worn == null ? null : Owned(worn.EmblemID); // what is raised later is this record
             }
         }
-        msg.GetList<CEmblemFailData>().ForEach(fails => NetData.m_DicEmblemFailData[fails.Grade] = fails.FailCount);
+        failures.ForEach(fails => NetData.m_DicEmblemFailData[fails.Grade] = fails.FailCount);
         EmblemsChanged.Raise();
     }
 
     [Answer(Protocol.SC_EMBLEM_PICKUP_ACK)]
-    private void sc_emblem_pickup_ack(CNetMsg msg)
+    private void sc_emblem_pickup_ack()
     {
         // what was won is announced by itself
     }
 
     [Answer(Protocol.SC_EMBLEM_ADD_NOTIFY)]
-    private void sc_emblem_add_notify(CNetMsg msg)
+    private void sc_emblem_add_notify(Protocol.ErrorCode result, List<CEmblemAddData> won, int source)
     {
         const int FromStore = 2;
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        List<CEmblemAddData> cards = Cards(msg.GetList<CEmblemAddData>());
-        bool drawn = msg.GetInt() == FromStore && NetData.m_nStoreIndexForEmblemPick != 0;
+        List<CEmblemAddData> cards = Cards(won);
+        bool drawn = source == FromStore && NetData.m_nStoreIndexForEmblemPick != 0;
         for (int i = 0; i < cards.Count; i++)
         {
             CEmblemAddData card = cards[i] = TellEmblem(cards[i]);
@@ -103,16 +103,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_EMBLEM_SLOT_INFO_ACK)]
-    private void sc_emblem_slot_info_ack(CNetMsg msg)
+    private void sc_emblem_slot_info_ack(List<List<uint>> sets)
     {
         NetData.ResetEmblemEquip();
-        int sets = msg.GetCount(entrySize: 4);
-        for (int set = 0; set < sets; set++)
+        for (int set = 0; set < sets.Count; set++)
         {
-            List<uint> emblems = ReadIndices(msg);
-            for (int slot = 0; slot < emblems.Count; slot++)
+            for (int slot = 0; slot < sets[set].Count; slot++)
             {
-                if (Owned(emblems[slot]) is { } emblem)
+                if (Owned(sets[set][slot]) is { } emblem)
                 {
                     EmblemSet(set)[slot] = emblem;
                 }
@@ -123,13 +121,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_EMBLEM_COLLECTION_LIST_ACK)]
-    private void sc_emblem_collection_list_ack(CNetMsg msg)
+    private void sc_emblem_collection_list_ack(List<(uint Collection, List<uint> Emblems)> collections)
     {
-        for (int left = msg.GetCount(entrySize: 8); left > 0; left--)
-        {
-            uint collection = msg.GetUint();
-            NetData.m_DicEmblemCollection[collection] = ReadIndices(msg);
-        }
+        collections.ForEach(entry => NetData.m_DicEmblemCollection[entry.Collection] = entry.Emblems);
         EmblemsChanged.Raise();
         if (NetData.GetEmblemCollectionBuff().Count > 0)
         {
@@ -138,11 +132,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_EMBLEM_ITEM_EQUIP_ACK)]
-    private void sc_emblem_item_equip_ack(CNetMsg msg)
+    private void sc_emblem_item_equip_ack(Protocol.ErrorCode result, int set, int slot, uint emblem)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            (int set, int slot, uint emblem) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
             if (emblem == 0 || Owned(emblem) != null)
             {
                 EmblemSet(set)[slot] = Owned(emblem);
@@ -153,14 +146,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_EMBLEM_LEVELUP_ACK)]
-    private void sc_emblem_levelup_ack(CNetMsg msg)
+    private void sc_emblem_levelup_ack(Protocol.ErrorCode result, uint emblemId, int before, int after)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             EmblemRaised.Raise((false, null)); // somebody waits for it
             return;
         }
-        (CEmblemData? emblem, int before, int after) = (Owned(msg.GetUint()), msg.GetInt(), msg.GetInt());
+        CEmblemData? emblem = Owned(emblemId);
         if (emblem != null && before < after)
         {
             emblem.Level = after;
@@ -169,17 +162,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_EMBLEM_COMPOSE_ACK)]
-    private void sc_emblem_compose_ack(CNetMsg msg)
+    private void sc_emblem_compose_ack(Protocol.ErrorCode result, int grade, List<CEmblemAddData> won, int unused, List<uint> better)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             EmblemsFused.Raise(false);
             return;
         }
-        int grade = msg.GetInt();
-        List<CEmblemAddData> cards = Cards(msg.GetList<CEmblemAddData>());
-        msg.GetInt();
-        List<uint> better = ReadIndices(msg);
+        List<CEmblemAddData> cards = Cards(won);
         for (int i = 0; i < cards.Count; i++)
         {
             cards[i] = TellEmblem(cards[i] with { Comfirm = cards[i].GetGrade() > grade && better.Remove(cards[i].EmblemID) });
@@ -192,9 +182,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_EMBLEM_COLLECTIONREGIST_ACK)]
-    private void sc_emblem_collectionregist_ack(CNetMsg msg)
+    private void sc_emblem_collectionregist_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             (uint collection, uint emblem) = Asked<(uint, uint)>();
             if (Owned(emblem) is { } given)

@@ -9,15 +9,15 @@ internal sealed partial class CNetHandler
     public Signal<Enchantment> Enchanted { get; } = new();
 
     /// <summary>Safe ones tell only that the window can go on.</summary>
-    public Signal<int> SafeEnchanted { get; } = new();
-    public Signal<(bool Spirit, int Result)> SoulEnchanted { get; } = new();
-    public Signal<(int Result, List<(bool Success, CNetData.CItemData Item)> Items)> MultiEnchanted { get; } = new();
+    public Signal<Protocol.ErrorCode> SafeEnchanted { get; } = new();
+    public Signal<(bool Spirit, Protocol.ErrorCode Result)> SoulEnchanted { get; } = new();
+    public Signal<(Protocol.ErrorCode Result, List<(bool Success, CNetData.CItemData Item)> Items)> MultiEnchanted { get; } = new();
 
     /// <summary>Items that a scroll can bring back; null closes the window.</summary>
     public Signal<List<CNetData.CItemData>?> BrokenItemsListed { get; } = new();
 
     /// <param name="Level">Of a soul stone: its new effect.</param>
-    public readonly record struct Enchantment(EItemType Type, int Result, ulong Item, bool Success, int Level, long Gold);
+    public readonly record struct Enchantment(EItemType Type, Protocol.ErrorCode Result, ulong Item, bool Success, int Level, long Gold);
 
     public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendAndWait(Pair(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source));
     public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Pair(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source));
@@ -54,12 +54,10 @@ internal sealed partial class CNetHandler
     public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex) => SendAndWait(Pair(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ, _nScrollItemIndex, _nRestoreItemIndex));
 
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
-    private void sc_item_enchant_ack(CNetMsg msg)
+    private void sc_item_enchant_ack(EItemType type, Protocol.ErrorCode result, ulong item, ulong scroll, int failed, int level, long gold, int unused, int unused2)
     {
-        (var type, int result, ulong item) = ((EItemType)msg.GetInt(), ReadCode(msg), msg.GetUlong());
-        msg.GetUlong();
-        Enchanted.Raise(new Enchantment(type, result, item, msg.GetInt() == 0, msg.GetInt(), msg.GetLong()));
-        if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
+        Enchanted.Raise(new Enchantment(type, result, item, failed == 0, level, gold));
+        if (result == Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
         {
             OfferRunesOut(item);
         }
@@ -70,64 +68,57 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_ENCHANT_SAFE_ACK)]
-    private void sc_item_enchant_safe_ack(CNetMsg msg)
+    private void sc_item_enchant_safe_ack(Protocol.ErrorCode result)
     {
-        SafeEnchanted.Raise(ReadResult(msg));
+        SafeEnchanted.Raise(Told(result));
     }
 
     [Answer(Protocol.SC_ITEM_SOUL_ENCHANT_ACK)]
-    private void sc_item_soul_enchant_ack(CNetMsg msg) => ReadSoulEnchant(msg, spirit: false);
+    private void sc_item_soul_enchant_ack(Protocol.ErrorCode result) => ReadSoulEnchant(result, spirit: false);
 
     [Answer(Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK)]
-    private void sc_item_spirit_enchant_ack(CNetMsg msg) => ReadSoulEnchant(msg, spirit: true);
+    private void sc_item_spirit_enchant_ack(Protocol.ErrorCode result) => ReadSoulEnchant(result, spirit: true);
 
     /// <summary>A failed roll is an outcome, not an error.</summary>
-    private void ReadSoulEnchant(CNetMsg msg, bool spirit)
+    private void ReadSoulEnchant(Protocol.ErrorCode result, bool spirit)
     {
-        int result = ReadCode(msg);
         SoulEnchanted.Raise((spirit, result));
-        if (result is not (0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL))
+        if (result is not (0 or Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL))
         {
             ServerErrorCode(result);
         }
     }
 
     [Answer(Protocol.SC_MULTI_ENCHANT_ACK)]
-    private void sc_multi_enchant_ack(CNetMsg msg)
+    private void sc_multi_enchant_ack(Protocol.ErrorCode result, List<(bool Success, CNetData.CItemData Item)> items)
     {
-        int result = ReadResult(msg);
-        List<(bool, CNetData.CItemData)> items = [];
-        for (int left = result == 0 ? msg.GetCount(entrySize: 65) : 0; left > 0; left--)
-        {
-            items.Add((msg.GetBool(), msg.Get<CNetData.CItemData>()));
-        }
+        TellFailure(result);
         MultiEnchanted.Raise((result, items));
     }
 
     [Answer(Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK)]
-    private void sc_multi_enchant_open_check_ack(CNetMsg msg)
+    private void sc_multi_enchant_open_check_ack(Protocol.ErrorCode result)
     {
-        MultiEnchant_Require = ReadCode(msg) == 0;
+        MultiEnchant_Require = result == 0;
     }
 
     [Answer(Protocol.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK)]
-    private void sc_getrestore_enchant_item_list_ack(CNetMsg msg)
+    private void sc_getrestore_enchant_item_list_ack(Protocol.ErrorCode result, int unused, List<CNetData.CItemData> items)
     {
         NetData.m_listRestoreItem.Clear();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             BrokenItemsListed.Raise(null);
             return;
         }
-        msg.GetInt();
-        NetData.m_listRestoreItem.AddRange(msg.GetList<CNetData.CItemData>());
+        NetData.m_listRestoreItem.AddRange(items);
         BrokenItemsListed.Raise(NetData.m_listRestoreItem);
     }
 
     [Answer(Protocol.SC_RESTORE_ENCHANT_ITEM_ACK)]
-    private void sc_restore_enchant_item_ack(CNetMsg msg)
+    private void sc_restore_enchant_item_ack(Protocol.ErrorCode result, ulong thing, int unused)
     {
-        TellFailure(msg);
+        TellFailure(result);
         BrokenItemsListed.Raise(null);
     }
 }

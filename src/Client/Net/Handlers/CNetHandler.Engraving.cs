@@ -36,35 +36,33 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STONE_ENGRAVE_LIST_NOTI)]
-    private void sc_stone_engrave_list_noti(CNetMsg msg)
+    private void sc_stone_engrave_list_noti([Sent(1)] List<CNetData.StStoneEngrave> options)
     {
         NetData.StoneEngrave.Clear();
         NetData.StoneEngrave.Offered = null; // on arrival, also after a lost line: what is still open is offered after this
         NetData.StoneOffered = null;
-        List<CNetData.StStoneEngrave> options = [];
-        msg.GetRecords(msg.GetByte(), options);
         options.ForEach(NetData.StoneEngrave.Add);
         Engraved.Raise(new Engraving(EEngrave.Listed, default));
     }
 
     [Answer(Protocol.SC_STONE_ENGRAVE_ACK)]
-    private void sc_stone_engrave_ack(CNetMsg msg)
+    private void sc_stone_engrave_ack(Protocol.ErrorCode result, CNetData.StStoneEngrave option)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            TakeEngraving(EEngrave.Engraved, msg.Get<CNetData.StStoneEngrave>(), taken: true);
+            TakeEngraving(EEngrave.Engraved, option, taken: true);
         }
     }
 
     [Answer(Protocol.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK)]
-    private void sc_stone_engrave_safelock_add_ack(CNetMsg msg) => LockEngraving(msg, 1);
+    private void sc_stone_engrave_safelock_add_ack(Protocol.ErrorCode result, byte slotIdx) => LockEngraving(result, slotIdx, 1);
 
     [Answer(Protocol.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK)]
-    private void sc_stone_engrave_safelock_del_ack(CNetMsg msg) => LockEngraving(msg, 0);
+    private void sc_stone_engrave_safelock_del_ack(Protocol.ErrorCode result, byte slotIdx) => LockEngraving(result, slotIdx, 0);
 
-    private void LockEngraving(CNetMsg msg, byte locked)
+    private void LockEngraving(Protocol.ErrorCode result, byte slotIdx, byte locked)
     {
-        if (!TellFailure(msg) && NetData.StoneEngrave.Get(msg.GetByte()) is { } option)
+        if (!TellFailure(result) && NetData.StoneEngrave.Get(slotIdx) is { } option)
         {
             option.m_bySafeLock = locked;
             NetData.StoneEngrave.Add(option);
@@ -73,23 +71,23 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK)]
-    private void sc_stone_engrave_regrant_ack(CNetMsg msg)
+    private void sc_stone_engrave_regrant_ack(Protocol.ErrorCode result, CNetData.StStoneEngrave stoneEngrave)
     {
-        NetData.StoneEngrave.Offered = TellFailure(msg) ? null : msg.Get<CNetData.StStoneEngrave>();
+        NetData.StoneEngrave.Offered = TellFailure(result) ? null : stoneEngrave;
         Engraved.Raise(new Engraving(EEngrave.Redrawn, default));
     }
 
     [Answer(Protocol.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK)]
-    private void sc_stone_engrave_regrant_confirm_ack(CNetMsg msg)
+    private void sc_stone_engrave_regrant_confirm_ack(Protocol.ErrorCode result, byte changeFlag, CNetData.StStoneEngrave option)
     {
         NetData.StoneEngrave.Offered = null;
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             Engraved.Raise(new Engraving(EEngrave.Chosen, default)); // the offer is gone, and so is the choice
             return;
         }
-        bool taken = msg.GetByte() == 1;
-        TakeEngraving(EEngrave.Chosen, msg.Get<CNetData.StStoneEngrave>(), taken);
+        bool taken = changeFlag == 1;
+        TakeEngraving(EEngrave.Chosen, option, taken);
     }
 
     private void TakeEngraving(EEngrave what, CNetData.StStoneEngrave option, bool taken)

@@ -28,9 +28,9 @@ internal sealed partial class CNetHandler
     public void cs_roulette_turn_req(uint _rouletteIndex, int _trunCount) => Send(Pair(Protocol.CS_ROULETTE_TURN_REQ, _rouletteIndex, _trunCount));
 
     [Answer(Protocol.SC_NPC_EVENT_INFO_ACK)]
-    private void sc_npc_event_info_ack(CNetMsg msg)
+    private void sc_npc_event_info_ack(int batchIndex, ERewardNpcSubType kind, int count)
     {
-        var info = new RewardNpcInfo(msg.GetInt(), (ERewardNpcSubType)msg.GetInt(), msg.GetInt());
+        var info = new RewardNpcInfo(batchIndex, kind, count);
         if (Rewards(info.Kind))
         {
             RewardNpcTold.Raise(info);
@@ -38,9 +38,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_NPC_EVENT_ACTION_ACK)]
-    private void sc_npc_event_action_ack(CNetMsg msg)
+    private void sc_npc_event_action_ack(Protocol.ErrorCode error, ERewardNpcSubType kind, int reward, int buff, long gold)
     {
-        if (!TellFailure(msg) && new RewardNpcResult((ERewardNpcSubType)msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong(), Asked<uint>()) is var result && Rewards(result.Kind))
+        if (!TellFailure(error) && new RewardNpcResult(kind, reward, buff, gold, Asked<uint>()) is var result && Rewards(result.Kind))
         {
             RewardNpcActed.Raise(result);
         }
@@ -50,64 +50,58 @@ internal sealed partial class CNetHandler
         kind is ERewardNpcSubType.RNST_DONATION_POT or ERewardNpcSubType.RNST_GIVING_TREE or ERewardNpcSubType.RNST_LV100_ANNIVERSARY_STATUE;
 
     [Answer(Protocol.SC_ROULETTE_ITEM_USE_ACK)]
-    private void sc_roulette_item_use_ack(CNetMsg msg)
+    private void sc_roulette_item_use_ack(Protocol.ErrorCode result, ulong thing, int unused, int roulette)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            msg.GetUlong();
-            msg.GetInt();
-            RouletteOpened.Raise(msg.GetInt());
+            RouletteOpened.Raise(roulette);
         }
     }
 
     [Answer(Protocol.SC_ROULETTE_TURN_ACK)]
-    private void sc_roulette_turn_ack(CNetMsg msg)
+    private void sc_roulette_turn_ack(int roulette, Protocol.ErrorCode result, List<CNetData.StRouletteTurnResult> rouletteTurns)
     {
-        int roulette = msg.GetInt();
-        RouletteTurned.Raise((roulette, TellFailure(msg) ? [] : msg.GetList<CNetData.StRouletteTurnResult>()));
+        RouletteTurned.Raise((roulette, TellFailure(result) ? [] : rouletteTurns));
     }
 
     [Answer(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK)]
-    private void sc_player_dice_event_info_ack(CNetMsg msg)
+    private void sc_player_dice_event_info_ack(CNetData.DicePlayerInfo board)
     {
-        CNetData.DicePlayerInfo board = msg.Get<CNetData.DicePlayerInfo>();
         NetData.m_DiceFinishRewards = board.m_byRewardState;
         DiceBoardTold.Raise(board);
     }
 
     [Answer(Protocol.SC_DICE_ROLL_ACK)]
-    private void sc_dice_roll_ack(CNetMsg msg)
+    private void sc_dice_roll_ack(Protocol.ErrorCode result, CNetData.DiceRollResult roll)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            CNetData.DiceRollResult roll = msg.Get<CNetData.DiceRollResult>();
             NetData.m_DiceFinishRewards = roll.m_byRewardState;
             DiceRolled.Raise(roll);
         }
     }
 
     [Answer(Protocol.SC_DICE_EVENT_FINISH_REWARD_ACK)]
-    private void sc_dice_event_finish_reward_ack(CNetMsg msg)
+    private void sc_dice_event_finish_reward_ack(Protocol.ErrorCode result, int reward, int state, int rewardItem, int rewardValue)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        (int reward, int state) = (msg.GetInt(), msg.GetInt());
         if ((uint)reward < NetData.m_DiceFinishRewards.Length)
         {
             NetData.m_DiceFinishRewards[reward] = (byte)state;
         }
-        DiceRewarded.Raise((reward, msg.GetInt(), msg.GetInt()));
+        DiceRewarded.Raise((reward, rewardItem, rewardValue));
         cs_player_dice_event_info_req();
     }
 
     [Answer(Protocol.SC_DICE_EVENT_BG_RESET_ACK)]
-    private void sc_dice_event_bg_reset_ack(CNetMsg msg)
+    private void sc_dice_event_bg_reset_ack(Protocol.ErrorCode result, int newBoard, int boardChangesUsed)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            DiceBoardReset.Raise((msg.GetInt(), msg.GetInt()));
+            DiceBoardReset.Raise((newBoard, boardChangesUsed));
         }
     }
 }

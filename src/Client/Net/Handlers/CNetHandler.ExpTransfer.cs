@@ -30,31 +30,30 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK)]
-    private void sc_player_exp_trnasfer_condition_check_ack(CNetMsg msg)
+    private void sc_player_exp_trnasfer_condition_check_ack(Protocol.ErrorCode result, CNetData.StConditionData condition)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            ExpTransferChecked.Raise(msg.Get<CNetData.StConditionData>());
+            ExpTransferChecked.Raise(condition);
         }
     }
 
     [Answer(Protocol.SC_PLAYER_EXP_TRANSFER_PROCURER_LIST_ACK)]
-    private void sc_player_exp_transfer_procurer_list_ack(CNetMsg msg) => ExpTransferReceivers.Raise(msg.GetList<CNetData.StProcurerPlayerData>());
+    private void sc_player_exp_transfer_procurer_list_ack(List<CNetData.StProcurerPlayerData> procurerPlayers) => ExpTransferReceivers.Raise(procurerPlayers);
 
     [Answer(Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK)]
-    private void sc_player_buy_exp_transfer_ack(CNetMsg msg)
+    private void sc_player_buy_exp_transfer_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        Troubled.Raise(new NetTrouble(ENetTrouble.BeginsAnew, (int)Protocol.ErrorCode.ERR_LOGOUT_FOR_EXP_TRANSFER));
+        Troubled.Raise(new NetTrouble(ENetTrouble.BeginsAnew, Protocol.ErrorCode.ERR_LOGOUT_FOR_EXP_TRANSFER));
     }
 
     [Answer(Protocol.SC_EXP_TRANSFER_COMPLETE)]
-    private void sc_exp_transfer_complete(CNetMsg msg)
+    private void sc_exp_transfer_complete(CNetData.CExperienceMoveResult result)
     {
-        CNetData.CExperienceMoveResult result = msg.Get<CNetData.CExperienceMoveResult>();
         if (result is { nPrevLevel: > 0, nCurrentLevel: > 0 })
         {
             NetData.m_ExperienceMoveResult = result;

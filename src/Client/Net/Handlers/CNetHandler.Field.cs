@@ -81,6 +81,7 @@ internal sealed partial class CNetHandler
         }
     }
 
+    /// <summary>The kind of each object decides on its fields.</summary>
     [Answer(Protocol.SC_ZONE_OBJECT_LIST_ACK, InWorld = true)]
     private void sc_zone_object_list_ack(CNetMsg msg)
     {
@@ -137,20 +138,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_OBJ_REMOVE_ACK)]
-    private void sc_zone_obj_remove_ack(CNetMsg msg)
+    private void sc_zone_obj_remove_ack(List<(uint Id, byte How)> gone)
     {
-        for (int left = msg.GetCount(entrySize: 5); left > 0; left--)
-        {
-            uint id = msg.GetUint();
-            CResManager.s_Instance.DeleteObject(id, (EDisappearType)msg.GetByte());
-        }
+        gone.ForEach(static entry => CResManager.s_Instance.DeleteObject(entry.Id, (EDisappearType)entry.How));
     }
 
     [Answer(Protocol.SC_ZONE_MAPITEM_UPDATE_ACK, InWorld = true)]
-    private void sc_zone_mapitem_update_ack(CNetMsg msg)
+    private void sc_zone_mapitem_update_ack(CNetData.CMapItemData record)
     {
-        var record = new CNetData.CMapItemData();
-        record.Get(msg);
         if (CResManager.s_Instance.FindDropitem(record.m_nOID) is { EnterDropitem: { } entry } item)
         {
             entry.ObjectData = record;
@@ -159,10 +154,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_AREA_UPDATE, InWorld = true)]
-    private void sc_zone_area_update(CNetMsg msg)
+    private void sc_zone_area_update(uint id, bool active)
     {
-        uint id = msg.GetUint();
-        bool active = msg.GetBool();
         if (CResManager.s_Instance.FindAreaObject(id) is { } area)
         {
             area.SetState(active);
@@ -177,23 +170,20 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_INTERACTION_UPDATE, InWorld = true)]
-    private void sc_zone_interaction_update(CNetMsg msg)
+    private void sc_zone_interaction_update(uint id, bool available, long time, bool on)
     {
-        uint id = msg.GetUint();
-        bool available = msg.GetBool();
-        long time = msg.GetLong();
-        CResManager.s_Instance.FindInteractionObject(id)?.OnStateChange(available, msg.GetBool(), time);
+        CResManager.s_Instance.FindInteractionObject(id)?.OnStateChange(available, on, time);
     }
 
     /// <summary>Somebody has changed clothes, or shape: the player perhaps while a map loads.</summary>
     [Answer(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI)]
-    private void sc_zone_player_modify_noti(CNetMsg msg)
+    private void sc_zone_player_modify_noti(uint id, [Sent(CNetData.MAX_PLAYER_PART)] uint[] parts, bool glows, int shape)
     {
-        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { EnterPlayer.PlayerData: { } data } player)
+        if (CResManager.s_Instance.FindPlayer(id) is not { EnterPlayer.PlayerData: { } data } player)
         {
             return;
         }
-        data.GetPartsInfo(msg);
+        data.Wear(parts, glows, shape);
         if (player.IsMyPlayer)
         {
             NetData.m_MyPlayer.m_nPetTransIndex = data.m_nPetTransIndex;
@@ -203,11 +193,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI)]
-    private void sc_zone_monster_despawn_noti(CNetMsg msg)
+    private void sc_zone_monster_despawn_noti(byte unused, uint map, uint talk)
     {
-        msg.GetByte();
-        msg.GetInt();
-        uint talk = msg.GetUint();
         if (CGameTable.TalkData.TryGet(talk, out var row) && row.Script is { Length: > 0 } line)
         {
             GreatOneGone.Raise((line, row.UI_Type == (uint)CGameUtility.TalkShown.ChatAndNotice));
@@ -216,12 +203,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_MONSTER_GEN_NOTI)]
-    private void sc_zone_monster_gen_noti(CNetMsg msg)
+    private void sc_zone_monster_gen_noti(byte unused, uint map, uint monster, uint talk)
     {
-        msg.GetByte();
-        msg.GetUint();
-        uint monster = msg.GetUint();
-        uint talk = msg.GetUint();
         if (!CMapManager.IsBattleMap)
         {
             CGameUtility.ShowTalk(talk, null, monster);
@@ -230,13 +213,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>Somebody uses a war machine.</summary>
     [Answer(Protocol.SC_ZONE_INTERACTION_DOMAIN, InWorld = true)]
-    private void sc_zone_interaction_domain(CNetMsg msg)
+    private void sc_zone_interaction_domain(uint player, int team, uint unused, uint placed, int target)
     {
-        msg.GetUint();
-        int team = msg.GetInt();
-        msg.GetUint();
-        uint placed = msg.GetUint();
-        int target = msg.GetInt();
         if (!CMapManager.HasInstance || CMapManager.s_Instance.FinObject(placed) is not CEditorObject { m_objectProperties.m_nDBIndex: var index }
             || !CGameTable.ObjectDataInteraction.TryGet(index, out var machine))
         {

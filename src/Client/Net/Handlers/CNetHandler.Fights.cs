@@ -11,16 +11,8 @@ internal sealed partial class CNetHandler
     private const byte BuffBroken = 3;
 
     [Answer(Protocol.SC_ZONE_ACTOR_ATTACK_ACK, InWorld = true)]
-    private void sc_zone_actor_attack_ack(CNetMsg msg)
+    private void sc_zone_actor_attack_ack([Sent(1)] EObjectBaseType type, uint id, uint skill, [Sent(1)] EObjectBaseType targetType, uint target, Vector3 at, float facing, float speed)
     {
-        var type = (EObjectBaseType)msg.GetByte();
-        uint id = msg.GetUint();
-        uint skill = msg.GetUint();
-        var targetType = (EObjectBaseType)msg.GetByte();
-        uint target = msg.GetUint();
-        Vector3 at = msg.Take<Vector3>();
-        msg.GetFloat();
-        float speed = msg.GetFloat();
         if (CResManager.s_Instance.FindObject(type, id) is not { } attacker)
         {
             AskWho(type, id);
@@ -43,19 +35,18 @@ internal sealed partial class CNetHandler
 
     /// <summary>The answer to my own request.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK, InWorld = true)]
-    private void sc_zone_actor_attack_my_ack(CNetMsg msg)
+    private void sc_zone_actor_attack_my_ack(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
         if (result <= 0 || !CActorMyPlayer.HasInstance)
         {
             return;
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
-        if (result == (int)Protocol.ErrorCode.ERR_SKILL_COOL)
+        if (result == Protocol.ErrorCode.ERR_SKILL_COOL)
         {
             player.ResetSendAttackReqDelay();
         }
-        else if (result == (int)Protocol.ErrorCode.ERR_OVER_DISTANCE && player.GetAttackTarget() is CActorBase { IsAlive: true } target
+        else if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE && player.GetAttackTarget() is CActorBase { IsAlive: true } target
             && target is CActorPlayer or CActorMonster && target.GetSyncTime() > StaleTime
             && CMainCamera.HasInstance && CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position) > SightDistance)
         {
@@ -64,36 +55,24 @@ internal sealed partial class CNetHandler
         }
         else if (result switch
         {
-            (int)Protocol.ErrorCode.ERR_NO_MP => player.AsksByHand,
-            (int)Protocol.ErrorCode.ERR_NO_TARGET => player.GetAttackTarget() is { IsAlive: true }, // it has just fallen otherwise, as everybody saw
+            Protocol.ErrorCode.ERR_NO_MP => player.AsksByHand,
+            Protocol.ErrorCode.ERR_NO_TARGET => player.GetAttackTarget() is { IsAlive: true }, // it has just fallen otherwise, as everybody saw
             _ => true,
         })
         {
             ServerErrorCode(result);
         }
         player.SkillFail();
-        if (result == (int)Protocol.ErrorCode.ERR_NO_TARGET)
+        if (result == Protocol.ErrorCode.ERR_NO_TARGET)
         {
             player.ResetAttackTarget(); // nobody who may be fought: the next blow would be refused, too
         }
     }
 
     [Answer(Protocol.SC_ZONE_ACTOR_REACT_ACK, InWorld = true)]
-    private void sc_zone_actor_react_ack(CNetMsg msg)
+    private void sc_zone_actor_react_ack([Sent(1)] EObjectBaseType type, uint id, [Sent(1)] EObjectBaseType attackerType, uint attacker, uint skill, EReactType reaction, int hp, int damage,
+        [Sent(1)] ESkillTableType table, [Sent(1)] EDamageType damageType, bool effected, float speed, bool holy, int unused)
     {
-        var type = (EObjectBaseType)msg.GetByte();
-        uint id = msg.GetUint();
-        var attackerType = (EObjectBaseType)msg.GetByte();
-        uint attacker = msg.GetUint();
-        uint skill = msg.GetUint();
-        var reaction = (EReactType)msg.GetUint();
-        int hp = msg.GetInt();
-        int damage = msg.GetInt();
-        var table = (ESkillTableType)msg.GetByte();
-        var damageType = (EDamageType)msg.GetByte();
-        bool effected = msg.GetBool();
-        float speed = msg.GetFloat();
-        bool holy = msg.GetBool();
         if (id == NetData.MyPlayerID)
         {
             NetData.m_MyPlayer.m_nHP = hp;
@@ -112,17 +91,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_SET_TARGET_OBJ_ACK, InWorld = true)]
-    private void sc_zone_player_set_target_obj_ack(CNetMsg msg) => ReadResult(msg);
+    private void sc_zone_player_set_target_obj_ack(Protocol.ErrorCode result) => Told(result);
 
     /// <summary>A buff as others see it. My own come with their times in messages of their own.</summary>
     [Answer(Protocol.SC_ZONE_BUFF_EFFECT_NOTI, InWorld = true)]
-    private void sc_zone_buff_effect_noti(CNetMsg msg)
+    private void sc_zone_buff_effect_noti([Sent(1)] EObjectBaseType type, uint id, uint buff, byte state, float speed)
     {
-        var type = (EObjectBaseType)msg.GetByte();
-        uint id = msg.GetUint();
-        uint buff = msg.GetUint();
-        byte state = msg.GetByte();
-        float speed = msg.GetFloat();
         if (type == OT_OBJECT_DESTROY && CMapManager.IsWorldSiegeWarMap && CResManager.s_Instance.FindObject(type, id) is CObjectDestroy tower)
         {
             if (state == BuffAdded)
@@ -182,11 +156,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_ITEM_USED_NOTI, InWorld = true)]
-    private void sc_zone_item_used_noti(CNetMsg msg)
+    private void sc_zone_item_used_noti([Sent(1)] EObjectBaseType type, uint id, uint itemId)
     {
-        var type = (EObjectBaseType)msg.GetByte();
-        uint id = msg.GetUint();
-        if (CGameTable.ItemData.GetValueConsumptionBuff(msg.GetUint()) is { m_Effect_Path.Length: > 0 } item
+        if (CGameTable.ItemData.GetValueConsumptionBuff(itemId) is { m_Effect_Path.Length: > 0 } item
             && CResManager.s_Instance.FindActor(type, id) is { } actor && (actor.IsMyPlayer || !actor.IsHide))
         {
             CResManager.s_Instance.AddFX(item.m_Effect_Path, 2, actor.Node);
@@ -194,14 +166,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_ACTOR_EFFECT__NOTI, InWorld = true)]
-    private void sc_zone_actor_effect_noti(CNetMsg msg)
+    private void sc_zone_actor_effect_noti([Sent(1)] EObjectBaseType type, uint id, [Sent(1)] EObjectBaseType attackerType, uint attacker, [Sent(1)] ESkillTableType table, uint skill)
     {
-        var type = (EObjectBaseType)msg.GetByte();
-        uint id = msg.GetUint();
-        var attackerType = (EObjectBaseType)msg.GetByte();
-        uint attacker = msg.GetUint();
-        var table = (ESkillTableType)msg.GetByte();
-        uint skill = msg.GetUint();
         if (CResManager.s_Instance.FindObject(type, id) is { } target)
         {
             target.OnReactEffectBegin(attackerType, attacker, table, skill);
@@ -214,9 +180,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>Players' deaths come with more to tell.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_DEAD__NOTI)]
-    private void sc_zone_actor_dead_noti(CNetMsg msg)
+    private void sc_zone_actor_dead_noti([Sent(1)] EObjectBaseType type, uint id, float unused, float unused2, int unused3)
     {
-        (var type, uint id) = ((EObjectBaseType)msg.GetByte(), msg.GetUint());
         if (type == OT_ACTOR_PLAYER)
         {
             return;

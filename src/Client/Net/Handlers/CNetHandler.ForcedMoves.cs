@@ -13,15 +13,14 @@ internal sealed partial class CNetHandler
     public void cs_zone_player_force_move_req() => Send(Protocol.CS_ZONE_PLAYER_FORCE_MOVE_REQ);
 
     [Answer(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK)]
-    private void sc_zone_player_move_force_ack(CNetMsg msg)
+    private void sc_zone_player_move_force_ack(Protocol.ErrorCode reason, uint map, int portal)
     {
-        (int reason, uint map, int portal) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
         if (map == MapID || !CGameTable.MapData.IsKey(map))
         {
             return;
         }
         EndAuto();
-        if (Journey is not Journey.Loading && WayHome((Protocol.ErrorCode)reason) is { } result) // a map that opens takes the result away
+        if (Journey is not Journey.Loading && WayHome(reason) is { } result) // a map that opens takes the result away
         {
             (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) = (map, portal);
             if (CActorMyPlayer.HasInstance)
@@ -34,12 +33,12 @@ internal sealed partial class CNetHandler
             }
             return;
         }
-        if ((Protocol.ErrorCode)reason == ERR_SHIP_WARP)
+        if (reason == ERR_SHIP_WARP)
         {
             CSceneLoadManager.s_Instance.ExitMapId = map;
         }
         string name = CGameTable.MapData.GetValue(map).Name;
-        string text = WhySentAway((Protocol.ErrorCode)reason, name);
+        string text = WhySentAway(reason, name);
         if (text.Length > 0)
         {
             bool givesReason = text != CLocalization.Format("msg_force_map_move", name);

@@ -46,30 +46,29 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_FORCE_OPEN_ACK)]
-    private void sc_force_open_ack(CNetMsg msg)
+    private void sc_force_open_ack(List<CNetData.ForceData> forces, List<CNetData.ForceOptionData> first, List<CNetData.ForceOptionData> second)
     {
-        NetData.Forces.GetForceData(msg);
-        NetData.Forces.GetForceEffects(msg);
+        NetData.Forces.GetForceData(forces);
+        NetData.Forces.GetForceEffects(first, second);
     }
 
     [Answer(Protocol.SC_FORCE_EXPUP_ACK)]
-    private void sc_force_expUp_ack(CNetMsg msg)
+    private void sc_force_expUp_ack(Protocol.ErrorCode result, EForceType type, int level, int exp)
     {
-        if (ForceFailed(msg))
+        if (ForceFailed(result))
         {
             return;
         }
-        (var type, int level, int exp) = ((EForceType)msg.GetInt(), msg.GetInt(), msg.GetInt());
         NetData.Forces.Data.GetValueOrDefault(type)?.UpdateDefaultData(level, exp);
     }
 
     [Answer(Protocol.SC_FORCE_LEVELUP_ACK)]
-    private void sc_force_levelup_ack(CNetMsg msg)
+    private void sc_force_levelup_ack(Protocol.ErrorCode result, CNetData.ForceOptionData option, CNetData.ForceOptionData news)
     {
-        if (!ForceFailed(msg))
+        if (!ForceFailed(result))
         {
-            LevelUpForce(msg.Get<CNetData.ForceOptionData>());
-            LevelUpForce(msg.Get<CNetData.ForceOptionData>());
+            LevelUpForce(option);
+            LevelUpForce(news);
         }
     }
 
@@ -82,13 +81,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_FORCE_CHANGE_EFFECTIDX_ACK)]
-    private void sc_force_change_effectIndex_ack(CNetMsg msg)
+    private void sc_force_change_effectIndex_ack(Protocol.ErrorCode result, CNetData.ForceOptionData ofA, CNetData.ForceOptionData ofB)
     {
-        if (ForceFailed(msg))
+        if (ForceFailed(result))
         {
             return;
         }
-        (CNetData.ForceOptionData ofA, CNetData.ForceOptionData ofB) = (msg.Get<CNetData.ForceOptionData>(), msg.Get<CNetData.ForceOptionData>());
         NetData.Forces.ChangeOptionData(true, ofA);
         NetData.Forces.ChangeOptionData(false, ofB);
         CNetData.ForceOptionData shown = NetData.m_MyPlayer.IsSetA ? ofA : ofB;
@@ -96,37 +94,33 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_FORCE_SLOT_LOCK_ACK)]
-    private void sc_force_slot_lock_ack(CNetMsg msg)
+    private void sc_force_slot_lock_ack(Protocol.ErrorCode result)
     {
-        if (!ForceFailed(msg) && Asked<CNetData.ForceLock>() is { } change)
+        if (!ForceFailed(result) && Asked<CNetData.ForceLock>() is { } change)
         {
             NetData.Forces.SetLock(change);
         }
     }
 
     [Answer(Protocol.SC_FORCE_LEVELUP_MATERIAL_ADD_ACK)]
-    private void sc_force_levelup_material_add_ack(CNetMsg msg) => ForceFailed(msg);
+    private void sc_force_levelup_material_add_ack(Protocol.ErrorCode result) => ForceFailed(result);
 
     [Answer(Protocol.SC_FORCE_LEVELUP_MATERIAL_LIST_ACK)]
-    private void sc_force_level_material_list_ack(CNetMsg msg)
+    private void sc_force_level_material_list_ack(EForceType type, [Sent(CNetData.ForceData.MaxMaterialCount)] uint[] materials)
     {
-        if (NetData.Forces.PromotionMaterials.TryGetValue((EForceType)msg.GetInt(), out uint[]? materials))
+        if (NetData.Forces.PromotionMaterials.ContainsKey(type))
         {
-            for (int i = 0; i < materials.Length; i++)
-            {
-                materials[i] = msg.GetUint();
-            }
+            NetData.Forces.PromotionMaterials[type] = materials;
         }
         Broker.Publish(new UniRxMessage.UpdateForceMaterials());
     }
 
     /// <summary>These tell their failures by the code's own name.</summary>
-    private static bool ForceFailed(CNetMsg msg)
+    private static bool ForceFailed(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
-            CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
+            CNotice.Refuse(CLocalization.GetValue(result.ToString()));
         }
         return result != 0;
     }

@@ -76,43 +76,40 @@ internal sealed partial class CNetHandler
         NetData.m_ChatBanList.DicBanUserName.Clear();
         for (int left = msg.GetCount(entrySize: 29); left > 0; left--)
         {
-            ReadBan(msg);
+            ReadBan(msg.GetInt(), (EPlayerClass)msg.GetByte(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
         }
     }
 
     [Answer(Protocol.SC_BAN_ADD_ACK)]
-    private void sc_ban_add_ack(CNetMsg msg)
+    private void sc_ban_add_ack(Protocol.ErrorCode result, int uid, [Sent(1)] EPlayerClass playerClass, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            CNotice.Log(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(msg)));
+            CNotice.Log(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(uid, playerClass, name)));
         }
     }
 
     [Answer(Protocol.SC_BAN_DEL_ACK)]
-    private void sc_ban_del_ack(CNetMsg msg)
+    private void sc_ban_del_ack(Protocol.ErrorCode result, int uid)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            int uid = msg.GetInt();
             string name = NetData.m_ChatBanList.DicBanUserName.Values.FirstOrDefault(ban => ban.m_nBanUserUID == uid).m_strBanUserName ?? "";
             NetData.m_ChatBanList.RemoveBanUser(name);
             CNotice.Log(CLocalization.Format("Text_SuccessDelChattingBan", name));
         }
     }
 
-    private string ReadBan(CNetMsg msg)
+    private string ReadBan(int uid, EPlayerClass playerClass, string name)
     {
-        (int uid, var playerClass, string name) = (msg.GetInt(), (EPlayerClass)msg.GetByte(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
         NetData.m_ChatBanList.AddBanUser(uid, name, playerClass);
         return name;
     }
 
     [Answer(Protocol.SC_FRIEND_RELATION_LIST_ACK)]
-    private void sc_friend_relation_list_ack(CNetMsg msg)
+    private void sc_friend_relation_list_ack(int unused, List<CNetData.CFriendInfo> friends)
     {
-        msg.GetInt();
-        foreach (CNetData.CFriendInfo friend in msg.GetList<CNetData.CFriendInfo>())
+        foreach (CNetData.CFriendInfo friend in friends)
         {
             if (friend.m_shRelation == CNetData.CFriendInfo.Friend)
             {
@@ -127,13 +124,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ASK_TO_BE_FRIEND_ACK)]
-    private void sc_ask_to_be_friend_ack(CNetMsg msg)
+    private void sc_ask_to_be_friend_ack(Protocol.ErrorCode result, CNetData.CFriendInfo friend)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        CNetData.CFriendInfo friend = msg.Get<CNetData.CFriendInfo>();
         NetData.m_FriendData.AddFriendRequestInfo(friend);
         if (friend.m_shRelation == Suggested)
         {
@@ -141,15 +137,14 @@ internal sealed partial class CNetHandler
         }
         else if (friend.m_shRelation == CNetData.CFriendInfo.Asked)
         {
-            CNotice.LogLater(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), () => NetData.m_FriendData.listFriendRequestInfo.Exists(request => request.m_nTargetID == friend.m_nTargetID));
+            CNotice.Show(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), kind: Kind.Request, stillTrue: () => NetData.m_FriendData.listFriendRequestInfo.Exists(request => request.m_nTargetID == friend.m_nTargetID));
         }
         TellRequests();
     }
 
     [Answer(Protocol.SC_ASK_TO_BE_FRIEND_CANCEL_ACK)]
-    private void sc_ask_to_be_friend_cancel_ack(CNetMsg msg)
+    private void sc_ask_to_be_friend_cancel_ack(int uid)
     {
-        int uid = msg.GetInt();
         NetData.m_FriendData.RemoveFriendRequestInfo(uid);
         if (uid != 0 && WasAsked)
         {
@@ -159,18 +154,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_REPLY_TO_BE_FRIEND_ACK)]
-    private void sc_reply_to_be_friend_ack(CNetMsg msg)
+    private void sc_reply_to_be_friend_ack(int reply, Protocol.ErrorCode result, int uid, long logOffTime = 0)
     {
-        (bool accepted, int result) = (msg.GetInt() == 0, ReadCode(msg));
-        bool theirs = result == (int)Protocol.ErrorCode.ERR_MAX_FRIEND_COUNT && NetData.m_FriendData.listFriendInfo.Count < CGameTable.GameConfig.Friend_Max_Count;
+        bool accepted = reply == 0;
+        bool theirs = result == Protocol.ErrorCode.ERR_MAX_FRIEND_COUNT && NetData.m_FriendData.listFriendInfo.Count < CGameTable.GameConfig.Friend_Max_Count;
         if (TellFailure(result, theirs ? CLocalization.GetValue("msg_friend_full_theirs") : null))
         {
             return;
         }
-        int uid = msg.GetInt();
         if (accepted && NetData.m_FriendData.listFriendRequestInfo.Find(request => request.m_nTargetID == uid) is { } friend)
         {
-            (friend.m_lLastLogOffTime, friend.m_shRelation) = (msg.GetLong(), CNetData.CFriendInfo.Friend);
+            (friend.m_lLastLogOffTime, friend.m_shRelation) = (logOffTime, CNetData.CFriendInfo.Friend);
             NetData.m_FriendData.AddFriend(friend);
             CNotice.Log(CLocalization.Format("msg_friend_now", friend.m_strTargetName));
         }
@@ -183,9 +177,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI)]
-    private void sc_friend_log_on_off_noti(CNetMsg msg)
+    private void sc_friend_log_on_off_noti(int uid, CNetData.ELogOnOff state, int list)
     {
-        (int uid, var state, int list) = (msg.GetInt(), (CNetData.ELogOnOff)msg.GetInt(), msg.GetInt());
         CNetData.CFriendData friends = NetData.m_FriendData;
         if (state is not (CNetData.ELogOnOff.E_LOG_ON or CNetData.ELogOnOff.E_LOG_OFF))
         {
@@ -208,9 +201,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DELETE_FRIEND_ACK)]
-    private void sc_delete_friend_ack(CNetMsg msg)
+    private void sc_delete_friend_ack(int uid)
     {
-        NetData.m_FriendData.RemoveFriend(msg.GetInt());
+        NetData.m_FriendData.RemoveFriend(uid);
         if (WasAsked)
         {
             CNotice.Log(CLocalization.GetValue("Text_SuccessDeleteFriend"));
@@ -220,9 +213,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>The other one ended it.</summary>
     [Answer(Protocol.SC_BREAK_FRIEND_ACK)]
-    private void sc_break_friend_ack(CNetMsg msg)
+    private void sc_break_friend_ack(int uid)
     {
-        int uid = msg.GetInt();
         NetData.m_FriendData.RemoveFriend(uid);
         NetData.m_FriendData.RemoveFriendRequestInfo(uid);
         Unwatch(uid);
@@ -230,38 +222,36 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ALERT_FRIEND_LIST_ACK)]
-    private void sc_alert_friend_list_ack(CNetMsg msg)
+    private void sc_alert_friend_list_ack(int unused, List<CNetData.SAlertFriendInfo> alertFriends)
     {
-        msg.GetInt();
-        msg.GetList<CNetData.SAlertFriendInfo>().ForEach(Watch);
+        alertFriends.ForEach(Watch);
         FriendsChanged.Raise();
     }
 
     [Answer(Protocol.SC_ALERT_FRIEND_ADD_ACK)]
-    private void sc_alert_friend_add_ack(CNetMsg msg)
+    private void sc_alert_friend_add_ack(Protocol.ErrorCode result, CNetData.SAlertFriendInfo player)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            Watch(msg.Get<CNetData.SAlertFriendInfo>());
+            Watch(player);
             CNotice.Log(CLocalization.GetValue("Text_SuccessRegisterAlertFriend"));
             FriendsChanged.Raise();
         }
     }
 
     [Answer(Protocol.SC_ALERT_FRIEND_DEL_ACK)]
-    private void sc_alert_friend_del_ack(CNetMsg msg)
+    private void sc_alert_friend_del_ack(int player)
     {
-        Unwatch(msg.GetInt());
+        Unwatch(player);
         CNotice.Log(CLocalization.GetValue("Text_SuccessReleaseAlertFriend"));
         FriendsChanged.Raise();
     }
 
     /// <summary>The memo was stored when it was sent.</summary>
     [Answer(Protocol.SC_ALERT_FRIEND_EDIT_ACK)]
-    private void sc_alert_friend_edit_ack(CNetMsg msg)
+    private void sc_alert_friend_edit_ack(int uid, Protocol.ErrorCode result)
     {
-        int uid = msg.GetInt();
-        if (ReadCode(msg) != 0)
+        if (result != 0)
         {
             NetData.m_FriendData.SetAlertMemo(uid, "");
             FriendsChanged.Raise();

@@ -46,9 +46,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_CREATE_ACK)]
-    private void sc_guild_create_ack(CNetMsg msg)
+    private void sc_guild_create_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             CNotice.Log(CLocalization.GetValue("msg_guild_create_ok"));
             cs_guild_myinfo_req();
@@ -56,9 +56,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_MYINFO_ACK)]
-    private void sc_guild_myinfo_ack(CNetMsg msg)
+    private void sc_guild_myinfo_ack(Protocol.ErrorCode result, CGuildMyInfo guildMy)
     {
-        CGuildMyInfo? mine = TellFailure(msg) ? null : msg.Get<CGuildMyInfo>();
+        CGuildMyInfo? mine = TellFailure(result) ? null : guildMy;
         if (mine is { m_nGuildUID: not 0 })
         {
             if (!WasAsked && NetData.m_MyPlayer.m_nGuildUID == 0)
@@ -123,13 +123,12 @@ internal sealed partial class CNetHandler
 
     /// <summary>Without a guild the server refuses, which says nothing new.</summary>
     [Answer(Protocol.SC_GUILD_DETAIL_INFO_ACK)]
-    private void sc_guild_detail_info_ack(CNetMsg msg)
+    private void sc_guild_detail_info_ack(Protocol.ErrorCode result, CGuildMyData record)
     {
-        if (ReadCode(msg) != 0)
+        if (result != 0)
         {
             return;
         }
-        CGuildMyData record = msg.Get<CGuildMyData>();
         TellAllies(NetData.m_GuildMyData, record);
         NetData.SetGuildRecord(record);
         NetData.m_PropertyData.GuildFund = record.m_GuildGold;
@@ -143,14 +142,13 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_GUILD_LEAVE_ACK)]
     [Answer(Protocol.SC_GUILD_DISBAND_ACK)]
-    private void sc_guild_leave_ack(CNetMsg msg)
+    private void sc_guild_leave_ack(Protocol.ErrorCode result, uint unused, long lastGuildLeaveDate)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        msg.GetUint();
-        NetData.m_MyPlayer.m_lLastGuildLeaveDate = msg.GetLong();
+        NetData.m_MyPlayer.m_lLastGuildLeaveDate = lastGuildLeaveDate;
         CNotice.Log(CLocalization.GetValue("msg_guild_leave_ok"));
         EndMembership();
     }

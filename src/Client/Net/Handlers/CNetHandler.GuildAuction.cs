@@ -32,44 +32,42 @@ internal sealed partial class CNetHandler
     public void cs_guildauction_bid_req(int bid, long lot) => Send(Pair(Protocol.CS_GUILDAUCTION_BID_REQ, bid, lot));
 
     [Answer(Protocol.SC_GUILDAUCTION_LIST_ACK)]
-    private void sc_guildauction_list_ack(CNetMsg msg)
+    private void sc_guildauction_list_ack(List<GuildAuctionInfo> guildAuctions)
     {
         NetData.m_listGuildAuctionInfo.Clear();
-        NetData.m_listGuildAuctionInfo.AddRange(msg.GetList<GuildAuctionInfo>());
+        NetData.m_listGuildAuctionInfo.AddRange(guildAuctions);
         ShowAuction();
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_LOG_LIST_ACK)]
-    private void sc_guildauction_log_list_ack(CNetMsg msg)
+    private void sc_guildauction_log_list_ack(Protocol.ErrorCode result, List<GuildAuctionLog> guildAuctionLogs)
     {
-        int result = ReadCode(msg);
         if (result == 0)
         {
             NetData.m_listGuildAuctionLog.Clear();
-            NetData.m_listGuildAuctionLog.AddRange(msg.GetList<GuildAuctionLog>());
+            NetData.m_listGuildAuctionLog.AddRange(guildAuctionLogs);
             if (Asked<E_GuildAuctionLog>() == E_GuildAuctionLog.e_GuildAuctionLog_Search_All)
             {
                 NetData.m_listGuildAuctionLogTemp.Clear();
                 NetData.m_listGuildAuctionLogTemp.AddRange(NetData.m_listGuildAuctionLog);
             }
         }
-        else if (result != (int)ERR_GUILD_AUCTION_LOG_COOL)
+        else if (result != ERR_GUILD_AUCTION_LOG_COOL)
         {
             ServerErrorCode(result);
         }
-        GuildAuctionLogTold.Raise(result == (int)ERR_GUILD_AUCTION_LOG_COOL);
+        GuildAuctionLogTold.Raise(result == ERR_GUILD_AUCTION_LOG_COOL);
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_READY_ACK)]
-    private void sc_guildAuction_ready_ack(CNetMsg msg) => cs_guildauction_list_req();
+    private void sc_guildAuction_ready_ack(long lot) => cs_guildauction_list_req();
 
     [Answer(Protocol.SC_GUILDAUCTION_BID_SET_STARCASH_ACK)]
-    private void sc_guildauction_bid_set_starcash_ack(CNetMsg msg)
+    private void sc_guildauction_bid_set_starcash_ack(Protocol.ErrorCode result, int price, long uid)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            int price = msg.GetInt();
-            if (Lot(msg.GetLong()) is { } lot)
+            if (Lot(uid) is { } lot)
             {
                 lot.m_nStartBidCash = price;
                 ShowAuction();
@@ -78,16 +76,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_BID_START_ACK)]
-    private void sc_guildauction_bid_start_ack(CNetMsg msg)
+    private void sc_guildauction_bid_start_ack(Protocol.ErrorCode result, long uid, long at, int price, byte state)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
         CNotice.Show(CLocalization.GetValue("Text_GuildAuctionStartMsg"));
-        if (Lot(msg.GetLong()) is { } lot)
+        if (Lot(uid) is { } lot)
         {
-            (lot.m_tRegistTime, lot.m_nStartBidCash, lot.m_byState) = (msg.GetLong(), msg.GetInt(), msg.GetByte());
+            (lot.m_tRegistTime, lot.m_nStartBidCash, lot.m_byState) = (at, price, state);
             ShowAuction();
         }
         else
@@ -98,14 +96,13 @@ internal sealed partial class CNetHandler
 
     /// <summary>My bid, or that of another member.</summary>
     [Answer(Protocol.SC_GUILDAUCTION_BID_ACK)]
-    private void sc_guildauction_bid_ack(CNetMsg msg)
+    private void sc_guildauction_bid_ack(Protocol.ErrorCode result, int player, int job, [Sent(MAX_PLAYER_NAME_SIZE)] string name, int bid, long uid)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        (int player, int job, string name, int bid) = (msg.GetInt(), msg.GetInt(), msg.GetText(MAX_PLAYER_NAME_SIZE), msg.GetInt());
-        if (Lot(msg.GetLong()) is not { } lot)
+        if (Lot(uid) is not { } lot)
         {
             return;
         }
@@ -125,16 +122,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_BID_END_ACK)]
-    private void sc_guildauction_bid_end_ack(CNetMsg msg)
+    private void sc_guildauction_bid_end_ack(long uid, int item, int unused, int winner, int unused2, int bid, byte unused3, [Sent(MAX_PLAYER_NAME_SIZE)] string name)
     {
-        GuildAuctionInfo? lot = Lot(msg.GetLong());
-        int item = msg.GetInt();
-        msg.GetInt();
-        int winner = msg.GetInt();
-        msg.GetInt();
-        int bid = msg.GetInt();
-        msg.GetByte();
-        string name = msg.GetText(MAX_PLAYER_NAME_SIZE);
+        GuildAuctionInfo? lot = Lot(uid);
         if (lot != null)
         {
             (lot.m_nPlayerID, lot.m_byState, lot.m_strBidMAX_PlayerName, lot.m_nBidMAX_Cash) = (winner, (byte)e_GuildAuctionState_End, name, bid);
@@ -146,9 +136,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_PASSIN_ACK)]
-    private void sc_guildauction_passin_ack(CNetMsg msg)
+    private void sc_guildauction_passin_ack(long uid)
     {
-        if (Lot(msg.GetLong()) is not { } lot)
+        if (Lot(uid) is not { } lot)
         {
             cs_guildauction_list_req();
             return;
@@ -159,37 +149,35 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_TAKE_PASSIN_ITEM_ACK, Done = "msg_buy_complete")]
-    private void sc_guildauction_take_passin_item_ack(CNetMsg msg)
+    private void sc_guildauction_take_passin_item_ack(Protocol.ErrorCode result, int unused, long gone)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            msg.GetInt();
-            sc_guildauction_delete_ack(msg);
+            sc_guildauction_delete_ack(gone);
         }
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_DELETE_ACK)]
-    private void sc_guildauction_delete_ack(CNetMsg msg)
+    private void sc_guildauction_delete_ack(long gone)
     {
-        long gone = msg.GetLong();
         NetData.m_listGuildAuctionInfo.RemoveAll(lot => lot.m_lAuctionUID == gone);
         NewInAuctionLog();
         ShowAuction();
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_REGIST_ITEM_ACK)]
-    private void sc_guildauction_regist_item_ack(CNetMsg msg)
+    private void sc_guildauction_regist_item_ack(Protocol.ErrorCode result, int item)
     {
-        if (ReadCode(msg) == 0)
+        if (result == 0)
         {
-            CNotice.Show(CLocalization.Format("Text_GuildAuctionRegistItem", ItemName(msg.GetInt())));
+            CNotice.Show(CLocalization.Format("Text_GuildAuctionRegistItem", ItemName(item)));
         }
     }
 
     [Answer(Protocol.SC_GUILDAUCTION_ING_ACK)]
-    private void sc_guildauction_ing_ack(CNetMsg msg)
+    private void sc_guildauction_ing_ack(bool auctionRunning)
     {
-        if (msg.GetBool())
+        if (auctionRunning)
         {
             TellRunning();
         }

@@ -26,33 +26,27 @@ internal sealed partial class CNetHandler
         SendNumbers(Protocol.CS_GUILD_PRESENT_BUY_REQ, [(int)goods, players.Count, .. players.Select(static player => (int)player)]);
 
     [Answer(Protocol.SC_GUILD_WEALTH_ACK)]
-    private void sc_guild_wealth_ack(CNetMsg msg)
+    private void sc_guild_wealth_ack(Protocol.ErrorCode result, int unused, long gold, long cash, long unused2, bool canGive, int way, List<CGuildDistributeMemberInfo> members)
     {
-        if (HasDomain(msg))
+        if (HasDomain(result))
         {
-            msg.GetInt();
-            (long gold, long cash) = (msg.GetLong(), msg.GetLong());
-            msg.GetLong();
-            GuildWealthTold.Raise(new GuildWealth(gold, cash, msg.GetBool(), msg.GetInt(), msg.GetList<CGuildDistributeMemberInfo>()));
+            GuildWealthTold.Raise(new GuildWealth(gold, cash, canGive, way, members));
         }
     }
 
     [Answer(Protocol.SC_GUILD_WEALTH_LOG_ACK)]
-    private void sc_guild_wealth_log_ack(CNetMsg msg)
+    private void sc_guild_wealth_log_ack(Protocol.ErrorCode result, int unused, List<CGuildDistributeLog> log)
     {
-        if (HasDomain(msg))
+        if (HasDomain(result))
         {
-            msg.GetInt();
-            List<CGuildDistributeLog> log = msg.GetList<CGuildDistributeLog>();
             log.Reverse();
             GuildWealthLog.Raise(log);
         }
     }
 
-    private bool HasDomain(CNetMsg msg)
+    private bool HasDomain(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
-        if (result == (int)ERR_INVALID_DW_NO_OWN_GUILD)
+        if (result == ERR_INVALID_DW_NO_OWN_GUILD)
         {
             GuildWealthTold.Raise(null);
         }
@@ -64,19 +58,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK)]
-    private void sc_guild_wealth_distribute_ack(CNetMsg msg)
+    private void sc_guild_wealth_distribute_ack(Protocol.ErrorCode result, int unused)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             GuildWealthGiven.Raise();
         }
     }
 
     [Answer(Protocol.SC_GUILD_PRESENT_LIST_ACK)]
-    private void sc_guild_present_list_ack(CNetMsg msg)
+    private void sc_guild_present_list_ack(int unused, List<CGuildPresentItem> bought)
     {
-        msg.GetInt();
-        List<CGuildPresentItem> bought = msg.GetList<CGuildPresentItem>();
         if (bought.Count > 0)
         {
             GuildPresentsListed.Raise(bought);
@@ -84,31 +76,26 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_PRESENT_LOG_ACK)]
-    private void sc_guild_present_log_ack(CNetMsg msg)
+    private void sc_guild_present_log_ack(int unused, Protocol.ErrorCode result, List<CGuildPresentLog> guildPresentLogs)
     {
-        msg.GetInt();
-        if (ReadCode(msg) == 0)
+        if (result == 0)
         {
             NetData.m_listGuildPresentLog.Clear();
-            NetData.m_listGuildPresentLog.AddRange(msg.GetList<CGuildPresentLog>());
+            NetData.m_listGuildPresentLog.AddRange(guildPresentLogs);
         }
         GuildTold.Raise(EGuildNews.Presents);
     }
 
     [Answer(Protocol.SC_GUILD_PRESENT_BUY_ACK)]
-    private void sc_guild_present_buy_ack(CNetMsg msg)
+    private void sc_guild_present_buy_ack(int unused, Protocol.ErrorCode result, int failed, int unused2, long guildFund)
     {
-        msg.GetInt();
-        int result = ReadCode(msg);
-        if (result == (int)ERR_GUILD_INVALID_GRADE)
+        if (result == ERR_GUILD_INVALID_GRADE)
         {
             CNotice.Refuse(CLocalization.GetValue("Msg_Gift_OpenFail"));
         }
         else if (result == 0)
         {
-            int failed = msg.GetInt();
-            msg.GetInt();
-            NetData.m_PropertyData.GuildFund = msg.GetLong();
+            NetData.m_PropertyData.GuildFund = guildFund;
             CNotice.Log(failed < 1 ? CLocalization.GetValue("Msg_Gift_Success") : CLocalization.Format("Msg_Gift_BuyFailCount", failed));
         }
     }

@@ -30,51 +30,43 @@ internal sealed partial class CNetHandler
     public void cs_guild_rank_list_req() => Ask(Protocol.CS_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
 
     [Answer(Protocol.SC_GUILD_LIST_ACK)]
-    private void sc_guild_list_ack(CNetMsg msg) => GuildsListed.Raise((false, ReadGuilds(msg)));
+    private void sc_guild_list_ack(List<(CGuildData Guild, bool Recommended)> guilds) => GuildsListed.Raise((false, Marked(guilds)));
 
     [Answer(Protocol.SC_GUILD_SEARCH_ACK)]
-    private void sc_guild_search_ack(CNetMsg msg)
+    private void sc_guild_search_ack(List<(CGuildData Guild, bool Recommended)> guilds)
     {
-        List<CGuildData> guilds = ReadGuilds(msg);
         if (guilds.Count == 0)
         {
             CNotice.Refuse(CLocalization.GetValue(nameof(ERR_NO_GUILD)));
             return;
         }
-        GuildsListed.Raise((true, guilds));
+        GuildsListed.Raise((true, Marked(guilds)));
     }
 
     /// <summary>Whether a guild is recommended stands behind its record.</summary>
-    private static List<CGuildData> ReadGuilds(CNetMsg msg)
+    private static List<CGuildData> Marked(List<(CGuildData Guild, bool Recommended)> guilds)
     {
-        List<CGuildData> guilds = [];
-        for (int left = msg.GetInt(); left > 0; left--)
-        {
-            CGuildData guild = msg.Get<CGuildData>();
-            guild.m_bRecommend = msg.GetBool();
-            guilds.Add(guild);
-        }
-        return guilds;
+        guilds.ForEach(static entry => entry.Guild.m_bRecommend = entry.Recommended);
+        return guilds.ConvertAll(static entry => entry.Guild);
     }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK)]
-    private void sc_guild_subscribe_by_player_ack(CNetMsg msg)
+    private void sc_guild_subscribe_by_player_ack(List<CGuildJoinWaitData> guildJoinWaits)
     {
         if (!WasAsked)
         {
             CNotice.Show(CLocalization.GetValue("msg_guild_declined")); // else nothing takes one off the list
         }
-        GuildApplications.Raise((true, msg.GetList<CGuildJoinWaitData>()));
+        GuildApplications.Raise((true, guildJoinWaits));
     }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK)]
-    private void sc_guild_subscribe_add_ack(CNetMsg msg)
+    private void sc_guild_subscribe_add_ack(Protocol.ErrorCode result, CGuildJoinWaitData guildJoinWait)
     {
-        int result = ReadCode(msg);
-        switch ((Protocol.ErrorCode)result)
+        switch (result)
         {
             case 0:
-                GuildApplications.Raise((false, [msg.Get<CGuildJoinWaitData>()]));
+                GuildApplications.Raise((false, [guildJoinWait]));
                 break;
             case ERR_AUTO_GUILD_JOIN:
                 cs_guild_myinfo_req();
@@ -89,21 +81,19 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_CANCEL_ACK)]
-    private void sc_guild_subscribe_cancel_ack(CNetMsg msg)
+    private void sc_guild_subscribe_cancel_ack(Protocol.ErrorCode result, uint guild)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            GuildApplicationWithdrawn.Raise(msg.GetUint());
+            GuildApplicationWithdrawn.Raise(guild);
         }
     }
 
     [Answer(Protocol.SC_GUILD_RANK_LIST_ACK)]
-    private void sc_guild_rank_list_ack(CNetMsg msg)
+    private void sc_guild_rank_list_ack(long resets, int page, List<CGuildRankData> part)
     {
-        NetData.m_GuildRankResetTime = msg.GetLong();
-        bool last = msg.GetInt() == LastPage;
-        ReadPage(msg, NetData.m_ListRankingData, last);
-        if (last)
+        NetData.m_GuildRankResetTime = resets;
+        if (TakePage(NetData.m_ListRankingData, part, page))
         {
             GuildRankingTold.Raise();
         }

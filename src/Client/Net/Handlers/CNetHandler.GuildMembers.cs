@@ -39,15 +39,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_MEMBER_LIST_ACK)]
-    private void sc_guild_member_list_ack(CNetMsg msg)
+    private void sc_guild_member_list_ack(Protocol.ErrorCode result, int page, List<CGuildMember> guildMembers)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             GuildTold.Raise(EGuildNews.Members); // nothing more will come
             return;
         }
-        bool last = msg.GetInt() == LastPage;
-        _members.AddRange(msg.GetList<CGuildMember>());
+        bool last = page == LastPage;
+        _members.AddRange(guildMembers);
         if (last)
         {
             NetData.m_dicGuildMember.Clear();
@@ -58,12 +58,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK)]
-    private void sc_guild_subscribe_by_guild_ack(CNetMsg msg)
+    private void sc_guild_subscribe_by_guild_ack(int count, Protocol.ErrorCode result, [Sent(SentAttribute.Rest)] List<CGuildWaitPlayer> players)
     {
-        int count = msg.GetInt();
-        TellFailure(msg);
-        List<CGuildWaitPlayer> players = [];
-        msg.GetRecords(count, players);
+        TellFailure(result);
         if (players.Count == 0)
         {
             UISignal.SetSignal(Tap_GuildJoin, false);
@@ -76,7 +73,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_JOIN_ASK_NEW_ACK)]
-    private void sc_guild_join_ask_new_ack(CNetMsg msg)
+    private void sc_guild_join_ask_new_ack()
     {
         if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
         {
@@ -92,9 +89,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK)]
-    private void sc_guild_subscribe_answer_ack(CNetMsg msg)
+    private void sc_guild_subscribe_answer_ack(Protocol.ErrorCode result, uint guild, uint player, bool accepted)
     {
-        bool failed = TellFailure(msg);
+        bool failed = TellFailure(result);
         cs_guild_subscribe_by_guild_req(); // a refusal, too, means that the list was out of date
         if (!failed)
         {
@@ -109,14 +106,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_MEMBER_BAN_ACK)]
-    private void sc_guild_member_ban_ack(CNetMsg msg)
+    private void sc_guild_member_ban_ack(Protocol.ErrorCode result, uint guild, uint player)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        msg.GetUint();
-        uint player = msg.GetUint();
         NetData.m_dicGuildMember.Remove(player);
         if (CResManager.s_Instance.FindPlayer(player) is { EnterPlayer.PlayerData: { } data } actor)
         {
@@ -128,27 +123,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_MEMBER_KIND_UPDATE_ACK)]
-    private void sc_guild_member_kind_update_ack(CNetMsg msg)
+    private void sc_guild_member_kind_update_ack(Protocol.ErrorCode result, uint guild, uint player, [Sent(1)] EGuildUserPosition position)
     {
-        int result = ReadCode(msg);
-        bool full = result == (int)Protocol.ErrorCode.ERR_OVER_GUILD_MEMBER; // of deputies; there is room for members
+        bool full = result == Protocol.ErrorCode.ERR_OVER_GUILD_MEMBER; // of deputies; there is room for members
         if (!TellFailure(result, full ? CLocalization.GetValue("msg_guild_deputies_full") : null))
         {
-            msg.GetUint();
-            SetPosition(msg.GetUint(), (EGuildUserPosition)msg.GetByte());
+            SetPosition(player, position);
             GuildTold.Raise(EGuildNews.Members);
         }
     }
 
     [Answer(Protocol.SC_GUILD_MASTER_CHANGE_ACK)]
-    private void sc_guild_master_change_ack(CNetMsg msg)
+    private void sc_guild_master_change_ack(Protocol.ErrorCode result, uint now)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
         uint before = NetData.m_GuildMyData.m_nGuildMasterUIID;
-        SetMaster(before, msg.GetUint());
+        SetMaster(before, now);
         if (before == NetData.MyPlayerID)
         {
             ChattingHelper.SystemChat(CLocalization.Format("msg_guild_master_change_noti", NetData.GetMyPlayerName(), CLocalization.GetValue("Text_Guild_GuildMember")));
@@ -156,15 +149,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_MASTER_CHANGE_NOTI)]
-    private void sc_guild_master_change_noti(CNetMsg msg)
+    private void sc_guild_master_change_noti(uint guild, uint before, uint now, [Sent(MAX_PLAYER_NAME_SIZE)] string guildMasterName, byte kind)
     {
-        if (!IsMyGuild(msg.GetUint()))
+        if (!IsMyGuild(guild))
         {
             return;
         }
-        SetMaster(msg.GetUint(), msg.GetUint());
-        string name = NetData.m_GuildMyData.m_GuildMasterName = msg.GetText(MAX_PLAYER_NAME_SIZE);
-        string text = msg.GetByte() == Automatic
+        SetMaster(before, now);
+        string name = NetData.m_GuildMyData.m_GuildMasterName = guildMasterName;
+        string text = kind == Automatic
             ? CLocalization.Format("msg_Guild_Master_Auto_Change", name)
             : CLocalization.Format("msg_guild_master_change_noti", name, CLocalization.GetValue("Text_Guild_GuildMaster"));
         ChattingHelper.Announce(text);
@@ -192,9 +185,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_LOG_ON_OFF_NOTI)]
-    private void sc_guild_log_on_off_noti(CNetMsg msg)
+    private void sc_guild_log_on_off_noti([Sent(MAX_PLAYER_NAME_SIZE)] string name, int state)
     {
-        (string name, int state) = (msg.GetText(MAX_PLAYER_NAME_SIZE), msg.GetInt());
         if (COption.AlramGuildUserConnect && state is 0 or 1)
         {
             ChattingHelper.SystemChat(CLocalization.Format(state == 0 ? "Text_NoticeAlramFriendOn" : "Text_NoticeAlramFriendOff", name));
@@ -203,10 +195,9 @@ internal sealed partial class CNetHandler
 
     /// <summary>A guild was taunted by another; only the two hear of it.</summary>
     [Answer(Protocol.SC_GUILD_MEMBER_PROVOKED_NOTI)]
-    private void sc_guild_member_provoked_noti(CNetMsg msg)
+    private void sc_guild_member_provoked_noti(uint first, uint second, long at, [Sent(MAX_PLAYER_NAME_SIZE)] string firstName, [Sent(MAX_PLAYER_NAME_SIZE)] string secondName)
     {
-        (uint first, uint second, DateTime time) = (msg.GetUint(), msg.GetUint(), GameTimer.ServerTimeToDateTime(msg.GetLong()));
-        (string firstName, string secondName) = (msg.GetText(MAX_PLAYER_NAME_SIZE), msg.GetText(MAX_PLAYER_NAME_SIZE));
+        DateTime time = GameTimer.ServerTimeToDateTime(at);
         string? key = IsMyGuild(second) ? "msg_guild_provoked_noti" : IsMyGuild(first) ? "msg_guild_provoked_noti2" : null;
         if (key != null && firstName.Length > 0 && secondName.Length > 0)
         {

@@ -32,26 +32,24 @@ internal sealed partial class CNetHandler
     private CNetMsg GuildMessage(int id, params ReadOnlySpan<int> values) => Mine(id, [(int)NetData.GetGuildUID(), .. values]);
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK)]
-    private void sc_guild_sharemission_list_ack(CNetMsg msg)
+    private void sc_guild_sharemission_list_ack(int unused, List<CGuildShareMission> guildShareMissions)
     {
-        msg.GetInt();
-        GuildMissionsListed.Raise(msg.GetList<CGuildShareMission>());
+        GuildMissionsListed.Raise(guildShareMissions);
     }
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_ADD_ACK)]
-    private void sc_guild_sharemission_add_ack(CNetMsg msg)
+    private void sc_guild_sharemission_add_ack(int unused, Protocol.ErrorCode result, int slot, int mission)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            GuildMissionChanged.Raise((EGuildSlotNews.Added, msg.GetInt(), msg.GetInt()));
+            GuildMissionChanged.Raise((EGuildSlotNews.Added, slot, mission));
         }
     }
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK)]
-    private void sc_guild_sharemission_change_ack(CNetMsg msg)
+    private void sc_guild_sharemission_change_ack(int unused, int slot, int mission, int state)
     {
-        msg.GetInt();
-        (int slot, int mission, bool complete) = (msg.GetInt(), msg.GetInt(), msg.GetInt() == (int)EGuildShareMissionState.GUMS_COMPLETE);
+        bool complete = state == (int)EGuildShareMissionState.GUMS_COMPLETE;
         if (complete)
         {
             UISignal.SetSignal(UISignal.ESignalType.Tap_GuildCOMission, true);
@@ -60,27 +58,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_CANCEL_ACK)]
-    private void sc_guild_sharemission_cancel_ack(CNetMsg msg) => TellSlot(msg, EGuildSlotNews.Cancelled);
+    private void sc_guild_sharemission_cancel_ack(int unused, Protocol.ErrorCode result, int slot) => TellSlot(result, slot, EGuildSlotNews.Cancelled);
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK)]
-    private void sc_guild_sharemission_reward_ack(CNetMsg msg) => TellSlot(msg, EGuildSlotNews.Rewarded);
+    private void sc_guild_sharemission_reward_ack(int unused, Protocol.ErrorCode result, int slot) => TellSlot(result, slot, EGuildSlotNews.Rewarded);
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK)]
-    private void sc_guild_sharemission_slot_open_ack(CNetMsg msg) => TellSlot(msg, EGuildSlotNews.Opened);
+    private void sc_guild_sharemission_slot_open_ack(int unused, Protocol.ErrorCode result, int slot) => TellSlot(result, slot, EGuildSlotNews.Opened);
 
-    private void TellSlot(CNetMsg msg, EGuildSlotNews news)
+    private void TellSlot(Protocol.ErrorCode result, int slot, EGuildSlotNews news)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            GuildMissionChanged.Raise((news, msg.GetInt(), 0));
+            GuildMissionChanged.Raise((news, slot, 0));
         }
     }
 
     [Answer(Protocol.SC_GUILD_RAID_LIST_ACK)]
-    private void sc_guild_raid_list_ack(CNetMsg msg)
+    private void sc_guild_raid_list_ack(int unused, List<SGuildRaidStateInfo> raids)
     {
-        msg.GetInt();
-        List<SGuildRaidStateInfo> raids = msg.GetList<SGuildRaidStateInfo>();
         foreach (SGuildRaidStateInfo raid in raids)
         {
             NetData.m_dicGuildRaidState[raid.m_nMapIndex] = raid.m_eGuildRaidStateType;
@@ -100,11 +96,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, Done = "Done_RaidOpen")]
-    private void sc_guild_raid_tier_open_ack(CNetMsg msg)
+    private void sc_guild_raid_tier_open_ack(int unused, Protocol.ErrorCode result, int map)
     {
-        msg.GetInt();
-        int result = ReadCode(msg);
-        if (!TellFailure(result, result == (int)ERR_NOW_ING ? CLocalization.GetValue("GuildRace_Dungeon_IsPortal") : null))
+        if (!TellFailure(result, result == ERR_NOW_ING ? CLocalization.GetValue("GuildRace_Dungeon_IsPortal") : null))
         {
             cs_guild_raid_list_req();
         }

@@ -19,9 +19,9 @@ internal sealed partial class CNetHandler
     public void cs_guild_race_guild_cur_ranking_req() => AskAndWait(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ);
 
     [Answer(Protocol.SC_GUILD_RACE_APPLY_ACK)]
-    private void sc_guild_race_apply_ack(CNetMsg msg)
+    private void sc_guild_race_apply_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             NetData.m_GuildRaceInfo.bMyGuildRaceApply = true;
             GuildTold.Raise(EGuildNews.Race);
@@ -30,52 +30,50 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_RACE_INFO_ACK)]
-    private void sc_guild_race_info_ack(CNetMsg msg)
+    private void sc_guild_race_info_ack(Protocol.ErrorCode result, CGuildRaceInfo guildRace)
     {
-        NetData.SetGuildRaceInfo(TellFailure(msg) ? null : msg.Get<CGuildRaceInfo>());
+        NetData.SetGuildRaceInfo(TellFailure(result) ? null : guildRace);
         GuildTold.Raise(EGuildNews.Race);
     }
 
     [Answer(Protocol.SC_GUILD_RACE_MEMBER_CUR_RANKING_ACK)]
-    private void sc_guild_race_member_cur_ranking_ack(CNetMsg msg)
+    private void sc_guild_race_member_cur_ranking_ack(Protocol.ErrorCode result, List<CGuildRaceMemberRank> guildRaceMemberRanks)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             NetData.CurGuildRaceMemberRankList.Clear();
-            NetData.CurGuildRaceMemberRankList.AddRange(msg.GetList<CGuildRaceMemberRank>());
+            NetData.CurGuildRaceMemberRankList.AddRange(guildRaceMemberRanks);
             GuildTold.Raise(EGuildNews.Race);
         }
     }
 
     [Answer(Protocol.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK)]
-    private void sc_guild_race_guild_cur_ranking_ack(CNetMsg msg)
+    private void sc_guild_race_guild_cur_ranking_ack(Protocol.ErrorCode result, long next, List<CGuildRaceRankInfo> guilds)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            long next = msg.GetLong();
-            NetData.m_GuildRaceRankList.Set(msg.GetList<CGuildRaceRankInfo>(), next);
+            NetData.m_GuildRaceRankList.Set(guilds, next);
             GuildTold.Raise(EGuildNews.Race);
         }
     }
 
     [Answer(Protocol.SC_GUILD_RACE_LAST_RANKING_ACK)]
-    private void sc_guild_race_last_ranking_ack(CNetMsg msg)
+    private void sc_guild_race_last_ranking_ack(Protocol.ErrorCode result, List<CGuildRaceRankInfo> guilds)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.m_GuildRacePrevRankList.Set(msg.GetList<CGuildRaceRankInfo>());
+            NetData.m_GuildRacePrevRankList.Set(guilds);
             GuildTold.Raise(EGuildNews.Race);
         }
     }
 
     [Answer(Protocol.SC_GUILD_RACE_TIER_MARK_EQUIP_ACK)]
-    private void sc_guild_race_tier_mark_equip_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_guild_race_tier_mark_equip_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_GUILD_RACE_REWARD_ACK)]
-    private void sc_guild_race_reward_ack(CNetMsg msg)
+    private void sc_guild_race_reward_ack(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
-        string? refusal = (Protocol.ErrorCode)result switch
+        string? refusal = result switch
         {
             ERR_GUILD_RACE_REWARD_TAKE => "server_error_615",
             ERR_GUILD_RACE_REWARD_MIN_POINT => "GuildRace_Reward_GetReward_Popup_Help_02",
@@ -91,9 +89,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_RACE_POINT_ACK)]
-    private void sc_guild_race_point_ack(CNetMsg msg)
+    private void sc_guild_race_point_ack(long points)
     {
-        long points = msg.GetLong();
         if (points > 0)
         {
             CNotice.ShowMissionInfo(CLocalization.Format("GuildRace_GetRacePoint_Text", StringHelper.GroupSeparator(points)), RacePointTime);

@@ -49,14 +49,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK)]
-    private void sc_guild_alliance_askdel_ack(CNetMsg msg)
+    private void sc_guild_alliance_askdel_ack(int unused, Protocol.ErrorCode result, int unused2, int delete, [Sent(MAX_GUILD_NAME_SIZE)] string name)
     {
-        if (TellSecond(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        msg.GetInt();
-        (int delete, string name) = (msg.GetInt(), msg.GetText(MAX_GUILD_NAME_SIZE));
         if (delete == 1)
         {
             NetData.m_GuildMyData.RemoveAllianceGuild(name);
@@ -71,15 +69,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASK_LIST_ACK)]
-    private void sc_guild_alliance_ask_list_ack(CNetMsg msg)
+    private void sc_guild_alliance_ask_list_ack(int unused, List<(CGuildAllianceData.E_AllianceRequestType Type, CGuildAllianceData Guild)> asked)
     {
-        msg.GetInt();
         List<CGuildAllianceData> requests = NetData.m_GuildMyData.ApplyGuildAlliance;
         requests.Clear();
-        for (int left = msg.GetInt(); left > 0; left--)
-        {
-            NetData.m_GuildMyData.AddApplyGuildAlliance(msg);
-        }
+        asked.ForEach(entry => NetData.m_GuildMyData.AddApplyGuildAlliance(entry.Type, entry.Guild));
         if (!requests.Exists(static guild => guild.RequestType == Received))
         {
             UISignal.SetSignal(Tap_GuildAlliancejoin, false);
@@ -92,17 +86,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASK_ANS_ACK)]
-    private void sc_guild_alliance_ask_ans_ack(CNetMsg msg)
+    private void sc_guild_alliance_ask_ans_ack(int unused, Protocol.ErrorCode result, int unused2, int answer)
     {
-        msg.GetInt();
-        int result = ReadCode(msg);
-        if (result != 0 && result != (int)ERR_GUILD_OVER_ALLI_CNT)
+        if (result != 0 && result != ERR_GUILD_OVER_ALLI_CNT)
         {
             ServerErrorCode(result);
             return;
         }
-        msg.GetInt();
-        if (msg.GetInt() == 0)
+        if (answer == 0)
         {
             CNotice.Log(CLocalization.GetValue("Text_ComplmteCancelApplyGuildAlliance"));
         }
@@ -114,18 +105,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_ENEMEY_ADDDEL_ACK)]
-    private void sc_guild_enemy_adddel_ack(CNetMsg msg)
+    private void sc_guild_enemy_adddel_ack(int unused, Protocol.ErrorCode result, int unused2, int removed, [Sent(MAX_GUILD_NAME_SIZE)] string name)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            msg.GetInt();
-            CNotice.Log(CLocalization.GetValue(msg.GetInt() == 1 ? "Text_CompleteUnRegisterEnemyGuild" : "Text_CompleteRegisterEnemyGuild"));
+            CNotice.Log(CLocalization.GetValue(removed == 1 ? "Text_CompleteUnRegisterEnemyGuild" : "Text_CompleteRegisterEnemyGuild"));
             cs_guild_detail_info_req();
         }
     }
 
     [Answer(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK)]
-    private void sc_guild_allianceenemy_list_reset_ack(CNetMsg msg) => AskAllies();
+    private void sc_guild_allianceenemy_list_reset_ack(int unused, int unused2) => AskAllies();
 
     /// <summary>All members of both guilds hear it. Whoever has just ended an alliance knows.</summary>
     private static void TellAllies(CGuildMyData before, CGuildMyData now)
@@ -147,7 +137,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK)]
-    private void sc_guild_alliance_ask_new_ack(CNetMsg msg)
+    private void sc_guild_alliance_ask_new_ack()
     {
         if (MayAlly)
         {
@@ -171,13 +161,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_REVENGE_REQUEST_LIST_ACK)]
-    private void sc_guild_revenge_request_list_ack(CNetMsg msg)
+    private void sc_guild_revenge_request_list_ack(int unused, int page, byte mine, byte most, [Sent(2)] List<CGuildRevengeNow> part)
     {
-        msg.GetInt();
-        (bool last, int mine, int most) = (msg.GetInt() == LastPage, msg.GetByte(), msg.GetByte());
         List<CGuildRevengeNow> requests = NetData.GuildRevengeData.listRevenge;
-        ReadPage(msg, requests, last, msg.Take<ushort>());
-        if (last)
+        if (TakePage(requests, part, page))
         {
             requests.Sort(static (a, b) => a.tExpiredTime.CompareTo(b.tExpiredTime));
             GuildRevengeTold.Raise((mine, most));
@@ -185,19 +172,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_REVENGE_HISTORY_ACK)]
-    private void sc_guild_revenge_history_ack(CNetMsg msg)
+    private void sc_guild_revenge_history_ack(int unused, int unused2, [Sent(2)] List<CGuildRevengeHistory> history)
     {
-        msg.GetInt();
-        msg.GetInt();
         NetData.GuildRevengeData.listRevengeHistory.Clear();
-        msg.GetRecords(msg.Take<ushort>(), NetData.GuildRevengeData.listRevengeHistory);
+        NetData.GuildRevengeData.listRevengeHistory.AddRange(history);
         GuildRevengeHistoryTold.Raise();
     }
 
     [Answer(Protocol.SC_GUILD_REVENGE_REQUEST_ACK)]
-    private void sc_guild_revenge_request_ack(CNetMsg msg)
+    private void sc_guild_revenge_request_ack(int unused, Protocol.ErrorCode result)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
             CNotice.Log(CLocalization.GetValue("Text_GuildRevenge_Req_Success"));
             GuildRevengeAsked.Raise();
@@ -206,15 +191,12 @@ internal sealed partial class CNetHandler
 
     /// <summary>To where the killer is.</summary>
     [Answer(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK)]
-    private void sc_guild_revenge_pk_movemap_ack(CNetMsg msg)
+    private void sc_guild_revenge_pk_movemap_ack(int unused, long unused2, Protocol.ErrorCode result, uint map, long zone, Vector3 place)
     {
-        msg.GetInt();
-        msg.GetLong();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        (uint map, long zone, var place) = (msg.GetUint(), msg.GetLong(), new Vector3(msg.GetFloat(), msg.GetFloat(), msg.GetFloat()));
         PlaceLeft.Raise();
         CNotice.Log(CLocalization.GetValue("Text_GuildRevenge_Move_Success"));
         bool anywhere = place == Vector3.Zero;

@@ -23,21 +23,18 @@ internal sealed partial class CNetHandler
 
     /// <summary>Only the first time on a day counts; the others say nothing.</summary>
     [Answer(Protocol.SC_GUILD_TODAY_ATTEND_ACK)]
-    private void sc_guild_today_attend_ack(CNetMsg msg)
+    private void sc_guild_today_attend_ack(int unused, Protocol.ErrorCode result, int unused2, long unused3)
     {
-        msg.GetInt();
-        if (ReadCode(msg) == 0)
+        if (result == 0)
         {
             CNotice.Log(CLocalization.GetValue("Text_SuccessGuildAttendance"));
         }
     }
 
     [Answer(Protocol.SC_GUILD_GROUP_ATTEND_ACK)]
-    private void sc_guild_group_attend_ack(CNetMsg msg)
+    private void sc_guild_group_attend_ack(int unused, Protocol.ErrorCode result, int unused2)
     {
-        msg.GetInt();
-        int result = ReadCode(msg);
-        if (!TellFailure(result, result == (int)ERR_NO_GUILD ? CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND") : null))
+        if (!TellFailure(result, result == ERR_NO_GUILD ? CLocalization.GetValue("ERR_GUILD_ALREADY_RECEIVE_GUILDGROUPATTEND") : null))
         {
             CNotice.Log(CLocalization.GetValue("sys_completeGuildGroupAttendance"));
             GuildAttended.Raise();
@@ -45,54 +42,51 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_DONATION_ACK)]
-    private void sc_guild_donation_ack(CNetMsg msg)
+    private void sc_guild_donation_ack(int grade, int unused, Protocol.ErrorCode result, int day, int count)
     {
-        int grade = msg.GetInt();
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            (NetData.m_GuildMyData.m_nDonationLastDay, NetData.m_GuildMyData.m_nDonationCnt) = (msg.GetInt(), msg.GetInt());
+            (NetData.m_GuildMyData.m_nDonationLastDay, NetData.m_GuildMyData.m_nDonationCnt) = (day, count);
             GuildDonated.Raise((grade, NetData.m_GuildMyData.m_nDonationCnt));
         }
     }
 
     [Answer(Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK)]
-    private void sc_guild_premiumbuff_buy_ack(CNetMsg msg)
+    private void sc_guild_premiumbuff_buy_ack(int unused, Protocol.ErrorCode result, int slot, CPremiumBuffData buff)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            NetData.m_GuildMyData.PremiumBuff[msg.GetInt()] = msg.Get<CPremiumBuffData>();
+            NetData.m_GuildMyData.PremiumBuff[slot] = buff;
             cs_guild_detail_info_req();
         }
     }
 
     [Answer(Protocol.SC_GUILD_AGIT_BUY_ACK)]
-    private void sc_guild_agit_buy_ack(CNetMsg msg)
+    private void sc_guild_agit_buy_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, long agitEndTime)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            msg.GetInt();
-            msg.GetInt();
-            NetData.m_GuildMyData.m_tAgitEndTime = msg.GetLong();
+            NetData.m_GuildMyData.m_tAgitEndTime = agitEndTime;
             CNotice.Log(CLocalization.GetValue("SucessBuyGuildAgit"));
             GuildTold.Raise(EGuildNews.Record);
         }
     }
 
     [Answer(Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK)]
-    private void sc_guild_upkeepgold_pay_ack(CNetMsg msg)
+    private void sc_guild_upkeepgold_pay_ack(Protocol.ErrorCode result, long fund)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            (NetData.m_GuildMyData.m_tUpkeepGoldRewardDate, NetData.m_GuildMyData.m_bIsPaidUpkeepGold) = (msg.GetLong(), true);
+            (NetData.m_GuildMyData.m_tUpkeepGoldRewardDate, NetData.m_GuildMyData.m_bIsPaidUpkeepGold) = (fund, true);
             GuildTold.Raise(EGuildNews.Upkeep);
         }
     }
 
     /// <summary>After a refusal the windows learn what really is set.</summary>
     [Answer(Protocol.SC_GUILD_UPKEEPGOLD_PAY_TYPE_ACK)]
-    private void sc_guild_upkeepgold_pay_type_ack(CNetMsg msg)
+    private void sc_guild_upkeepgold_pay_type_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             cs_guild_detail_info_req();
         }

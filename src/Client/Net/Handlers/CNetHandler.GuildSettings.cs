@@ -20,63 +20,63 @@ internal sealed partial class CNetHandler
     public void cs_guild_recommend_reserve_cnt_req() => Ask(Protocol.CS_GUILD_RECOMMEND_RESERVE_CNT_REQ);
 
     [Answer(Protocol.SC_GUILD_NAME_CHANGE_ACK)]
-    private void sc_guild_name_change_ack(CNetMsg msg)
+    private void sc_guild_name_change_ack(Protocol.ErrorCode result, [Sent(MAX_GUILD_NAME_SIZE)] string guildName)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.m_GuildMyData.m_GuildName = msg.GetText(MAX_GUILD_NAME_SIZE);
+            NetData.m_GuildMyData.m_GuildName = guildName;
             UISignal.SetSignal(UISignal.ESignalType.Sub_GuildNameChange, false);
             GuildTold.Raise(EGuildNews.Membership);
         }
     }
 
     [Answer(Protocol.SC_GUILD_INTRO_UPDATE_ACK)]
-    private void sc_guild_intro_update_ack(CNetMsg msg)
+    private void sc_guild_intro_update_ack(Protocol.ErrorCode result, [Sent(MAX_GUILD_GREETING_SIZE)] string guildGreeting)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.m_GuildMyData.m_GuildGreeting = msg.GetText(MAX_GUILD_GREETING_SIZE);
+            NetData.m_GuildMyData.m_GuildGreeting = guildGreeting;
             GuildTold.Raise(EGuildNews.Record);
         }
     }
 
     [Answer(Protocol.SC_GUILD_NOTICE_UPDATE_ACK)]
-    private void sc_guild_notice_update_ack(CNetMsg msg)
+    private void sc_guild_notice_update_ack(Protocol.ErrorCode result, [Sent(MAX_GUILD_NOTICE_SIZE)] string guildNotice)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.m_GuildMyData.m_GuildNotice = msg.GetText(MAX_GUILD_NOTICE_SIZE);
+            NetData.m_GuildMyData.m_GuildNotice = guildNotice;
             GuildTold.Raise(EGuildNews.Record);
         }
     }
 
     [Answer(Protocol.SC_GUILD_MY_INTRO_UPDATE_ACK)]
-    private void sc_guild_my_intro_update_ack(CNetMsg msg)
+    private void sc_guild_my_intro_update_ack(Protocol.ErrorCode result, [Sent(MAX_GUILD_GREETING_SIZE)] string greeting)
     {
-        if (!TellFailure(msg) && NetData.m_dicGuildMember.TryGetValue(NetData.MyPlayerID, out CGuildMember? me))
+        if (!TellFailure(result) && NetData.m_dicGuildMember.TryGetValue(NetData.MyPlayerID, out CGuildMember? me))
         {
-            me.m_Greeting = msg.GetText(MAX_GUILD_GREETING_SIZE);
+            me.m_Greeting = greeting;
             GuildTold.Raise(EGuildNews.Members);
         }
     }
 
     /// <summary>After a refusal the windows show the old mark again.</summary>
     [Answer(Protocol.SC_GUILD_MARK_UPDATE_ACK)]
-    private void sc_guild_mark_update_ack(CNetMsg msg)
+    private void sc_guild_mark_update_ack(Protocol.ErrorCode result, short mark)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            SetGuildMark(msg.GetShort());
+            SetGuildMark(mark);
         }
         GuildTold.Raise(EGuildNews.Record);
     }
 
     [Answer(Protocol.SC_GUILD_MARK_UPDATE_NOTI)]
-    private void sc_guild_mark_update_noti(CNetMsg msg)
+    private void sc_guild_mark_update_noti(uint guild, short mark)
     {
-        if (IsMyGuild(msg.GetUint()))
+        if (IsMyGuild(guild))
         {
-            SetGuildMark(msg.GetShort());
+            SetGuildMark(mark);
             GuildTold.Raise(EGuildNews.Record);
         }
     }
@@ -88,33 +88,32 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_LEVEL_UPDATE_NOTI)]
-    private void sc_guild_level_update_noti(CNetMsg msg)
+    private void sc_guild_level_update_noti(uint guild, int guildLevel)
     {
-        if (IsMyGuild(msg.GetUint()))
+        if (IsMyGuild(guild))
         {
-            NetData.m_GuildMyData.m_nGuildLevel = msg.GetInt();
+            NetData.m_GuildMyData.m_nGuildLevel = guildLevel;
             GuildTold.Raise(EGuildNews.Record);
         }
     }
 
     [Answer(Protocol.SC_GUILD_JOINTYPE_ACK, Done = "Done_JoinType")]
-    private void sc_guild_jointype_ack(CNetMsg msg)
+    private void sc_guild_jointype_ack(Protocol.ErrorCode result, byte joinType)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.m_GuildMyData.m_byJoinType = msg.GetByte();
+            NetData.m_GuildMyData.m_byJoinType = joinType;
             GuildTold.Raise(EGuildNews.Record);
         }
     }
 
     [Answer(Protocol.SC_GUILD_RECOMMEND_REGIST_ACK)]
-    private void sc_guild_recommend_regist_ack(CNetMsg msg)
+    private void sc_guild_recommend_regist_ack(Protocol.ErrorCode result, int count)
     {
-        int result = ReadCode(msg);
-        switch ((Protocol.ErrorCode)result)
+        switch (result)
         {
             case 0:
-                GuildPromotion.Raise((true, msg.GetInt()));
+                GuildPromotion.Raise((true, count));
                 break;
             case ERR_NO_GOLD or ERR_NO_CASH or ERR_GUILD_RECOMMEND_NOT_ENOUGH_MONEY:
                 GuildPromotionRefused.Raise(CLocalization.GetValue("Text_Buy_NotEnoughMaterial"));
@@ -131,5 +130,5 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_RECOMMEND_RESERVE_CNT_ACK)]
-    private void sc_guild_recommend_reserve_cnt_ack(CNetMsg msg) => GuildPromotion.Raise((false, msg.GetInt()));
+    private void sc_guild_recommend_reserve_cnt_ack(int count) => GuildPromotion.Raise((false, count));
 }

@@ -8,9 +8,9 @@ internal sealed partial class CNetHandler
     public Signal<CNetData.CBoardCommentCLI> MyComment { get; } = new();
 
     /// <summary>With the result, which the board judges.</summary>
-    public Signal<int> CommentAdded { get; } = new();
-    public Signal<int> CommentDeleted { get; } = new();
-    public Signal<(int Result, uint Comment, CNetData.EVoteType Vote)> CommentVoted { get; } = new();
+    public Signal<Protocol.ErrorCode> CommentAdded { get; } = new();
+    public Signal<Protocol.ErrorCode> CommentDeleted { get; } = new();
+    public Signal<(Protocol.ErrorCode Result, uint Comment, CNetData.EVoteType Vote)> CommentVoted { get; } = new();
 
     public readonly record struct BoardPage(uint Item, CNetData.ECommentSortType Sort, int Page);
 
@@ -38,21 +38,20 @@ internal sealed partial class CNetHandler
     public void cs_player_board_vote_change_req(uint nCommentIndex, CNetData.EVoteType eVoteType) => Send(Pair(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ, nCommentIndex, (int)eVoteType));
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK)]
-    private void sc_player_board_comment_list_ack(CNetMsg msg)
+    private void sc_player_board_comment_list_ack(uint item, int count, List<CNetData.CBoardCommentCLI> boardComments)
     {
-        msg.GetUint();
-        CommentsListed.Raise((Asked<BoardPage?>(), msg.GetInt(), msg.GetList<CNetData.CBoardCommentCLI>()));
+        CommentsListed.Raise((Asked<BoardPage?>(), count, boardComments));
     }
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK)]
-    private void sc_player_board_comment_add_ack(CNetMsg msg) => CommentAdded.Raise(ReadResult(msg));
+    private void sc_player_board_comment_add_ack(Protocol.ErrorCode result) => CommentAdded.Raise(Told(result));
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_DEL_ACK)]
-    private void sc_player_board_comment_del_ack(CNetMsg msg) => CommentDeleted.Raise(ReadResult(msg));
+    private void sc_player_board_comment_del_ack(Protocol.ErrorCode result) => CommentDeleted.Raise(Told(result));
 
     [Answer(Protocol.SC_PLAYER_BOARD_VOTE_CHANGE_ACK)]
-    private void sc_player_board_vote_change_ack(CNetMsg msg) => CommentVoted.Raise((ReadResult(msg), msg.GetUint(), (CNetData.EVoteType)msg.GetInt()));
+    private void sc_player_board_vote_change_ack(Protocol.ErrorCode result, uint comment, CNetData.EVoteType eVoteType) => CommentVoted.Raise((Told(result), comment, eVoteType));
 
     [Answer(Protocol.SC_PLAYER_BOARD_COMMENT_MY_NOTI)]
-    private void sc_player_board_comment_my_noti(CNetMsg msg) => MyComment.Raise(msg.Get<CNetData.CBoardCommentCLI>());
+    private void sc_player_board_comment_my_noti(CNetData.CBoardCommentCLI boardComment) => MyComment.Raise(boardComment);
 }

@@ -10,16 +10,10 @@ internal sealed partial class CNetHandler
     public Signal<List<uint>> FavoriteCollections { get; } = new();
     public Signal<(uint Collection, bool On)> FavoriteCollectionChanged { get; } = new();
 
-    public struct CItemCollection : IWireRecord
+    public partial struct CItemCollection
     {
-        public uint CollectionIndex;
-        public uint ItemIndex;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref CollectionIndex);
-            wire.Field(ref ItemIndex);
-        }
+        [Sent] public uint CollectionIndex;
+        [Sent] public uint ItemIndex;
     }
 
     public void cs_item_collection_list_req() => Ask(Protocol.CS_ITEM_COLLECTION_LIST_REQ);
@@ -48,10 +42,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_COLLECTION_COMP_LIST_ACK)]
-    private void sc_item_collection_comp_list_ack(CNetMsg msg)
+    private void sc_item_collection_comp_list_ack(int registered, List<uint> complete)
     {
-        int registered = msg.GetInt();
-        List<uint> complete = ReadIndices(msg);
         NetData.AddItemCollectList(complete, registered);
         if (complete.Count > 0)
         {
@@ -60,35 +52,33 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_COLLECTION_REGIST_ACK)]
-    private void sc_item_collection_regist_ack(CNetMsg msg)
+    private void sc_item_collection_regist_ack(Protocol.ErrorCode result, uint collection, uint item, int count, ulong uid)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            (uint collection, uint item, int count) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
-            CollectionRegistered.Raise((collection, item, msg.GetUlong(), count));
+            CollectionRegistered.Raise((collection, item, uid, count));
             ShowBuff(ItemCollectionBuff, NetData.ItemCollectBuff()); // many things help before any collection is complete
         }
     }
 
     [Answer(Protocol.SC_ITEM_COLLECTION_ADD_ACK)]
-    private void sc_item_collection_add_ack(CNetMsg msg)
+    private void sc_item_collection_add_ack(uint collection)
     {
-        uint collection = msg.GetUint();
         NetData.AddItemCollectIndex(collection);
         ShowBuff(ItemCollectionBuff, true);
         CollectionCompleted.Raise(collection);
     }
 
     [Answer(Protocol.SC_ITEM_COLLECTION_FAVORITE_LIST_ACK)]
-    private void sc_item_collection_favorite_list_ack(CNetMsg msg) => FavoriteCollections.Raise(ReadIndices(msg));
+    private void sc_item_collection_favorite_list_ack(List<uint> favouriteCollection) => FavoriteCollections.Raise(favouriteCollection);
 
     [Answer(Protocol.SC_ITEM_COLLECTION_FAVORITE_ACK)]
-    private void sc_item_collection_favorite_ack(CNetMsg msg)
+    private void sc_item_collection_favorite_ack(Protocol.ErrorCode result, uint collection, int favouriteFlag)
     {
         const int Removed = 2;
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            FavoriteCollectionChanged.Raise((msg.GetUint(), msg.GetInt() != Removed));
+            FavoriteCollectionChanged.Raise((collection, favouriteFlag != Removed));
         }
     }
 }

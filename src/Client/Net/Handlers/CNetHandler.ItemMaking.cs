@@ -61,10 +61,10 @@ internal sealed partial class CNetHandler
     public void cs_item_compose_second_req() => SendAndWait(Protocol.CS_ITEM_COMPOSE_SECOND_REQ);
 
     [Answer(Protocol.SC_ITEM_MAKE_ACK)]
-    private void sc_item_make_ack(CNetMsg msg)
+    private void sc_item_make_ack(Protocol.ErrorCode result, CNetData.CItemMakeResult itemMake)
     {
-        bool failed = TellFailure(msg);
-        ItemMade.Raise(failed ? null : msg.Get<CNetData.CItemMakeResult>());
+        bool failed = TellFailure(result);
+        ItemMade.Raise(failed ? null : itemMake);
         if (!failed && NetData.IsItemMakeLimitedEdition)
         {
             cs_item_make_limit_list_req();
@@ -72,40 +72,34 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_MAKE_LIMIT_LIST_ACK)]
-    private void sc_item_make_limit_list_ack(CNetMsg msg)
+    private void sc_item_make_limit_list_ack(List<CNetData.SItemMadeCountData> itemMadeCounts)
     {
         NetData.ItemMadeCountDatas.Clear();
-        NetData.ItemMadeCountDatas.AddRange(msg.GetList<CNetData.SItemMadeCountData>());
+        NetData.ItemMadeCountDatas.AddRange(itemMadeCounts);
     }
 
     [Answer(Protocol.SC_ITEM_MAKE_LIMIT_COUNT_ACK)]
-    private void sc_item_make_limit_count_ack(CNetMsg msg)
+    private void sc_item_make_limit_count_ack(Protocol.ErrorCode result, CNetData.SItemMadeCountData itemMadeCountData)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.ItemMadeCountData = msg.Get<CNetData.SItemMadeCountData>();
+            NetData.ItemMadeCountData = itemMadeCountData;
             MakeLimitTold.Raise(NetData.ItemMadeCountData);
         }
     }
 
     [Answer(Protocol.SC_ITEM_COMPOSE_ACK)]
-    private void sc_item_compose_ack(CNetMsg msg)
+    private void sc_item_compose_ack(Protocol.ErrorCode result, uint item, [Sent(ComposeCards)] uint[] shown)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            uint item = msg.GetUint();
-            uint[] shown = new uint[ComposeCards];
-            for (int i = 0; i < shown.Length; i++)
-            {
-                shown[i] = msg.GetUint();
-            }
             ItemComposed.Raise((item, shown));
         }
     }
 
     [Answer(Protocol.SC_ITEM_COMPOSE_SECOND_ACK)]
-    private void sc_item_compose_second_ack(CNetMsg msg)
+    private void sc_item_compose_second_ack(Protocol.ErrorCode result, uint itemSecondPick)
     {
-        ItemComposedAgain.Raise(TellFailure(msg) ? 0 : msg.GetUint());
+        ItemComposedAgain.Raise(TellFailure(result) ? 0 : itemSecondPick);
     }
 }

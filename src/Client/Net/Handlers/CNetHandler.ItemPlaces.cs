@@ -3,8 +3,8 @@ namespace Tiv;
 /// <summary>Room for items and characters.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal<(int Result, int Slots)> InventoryExpanded { get; } = new();
-    public Signal<(int Result, int Slots)> StorageExpanded { get; } = new();
+    public Signal<(Protocol.ErrorCode Result, int Slots)> InventoryExpanded { get; } = new();
+    public Signal<(Protocol.ErrorCode Result, int Slots)> StorageExpanded { get; } = new();
 
     public void cs_inven_item_slot_expansion_req2(InvenSlotExpandType expandType) => Send(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ, (int)expandType);
     public void cs_warehouse_slot_expansion_req() => Send(Protocol.CS_WAREHOUSE_SLOT_EXPANSION_REQ);
@@ -18,9 +18,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_INVEN_ITEM_SLOT_EXPANSION_ACK, Done = "Done_BagRoom")]
-    private void sc_inven_item_slot_expansion_ack(CNetMsg msg)
+    private void sc_inven_item_slot_expansion_ack(Protocol.ErrorCode error, int slots)
     {
-        (int result, int slots) = (ReadResult(msg), msg.GetInt());
+        Protocol.ErrorCode result = Told(error);
         if (result == 0)
         {
             NetData.m_MyPlayer.m_byInvenMax = (byte)slots;
@@ -29,9 +29,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAREHOUSE_SLOT_EXPANSION_ACK, Done = "Done_StorageRoom")]
-    private void sc_warehouse_slot_expansion_ack(CNetMsg msg)
+    private void sc_warehouse_slot_expansion_ack(Protocol.ErrorCode error, int slots)
     {
-        (int result, int slots) = (ReadResult(msg), msg.GetInt());
+        Protocol.ErrorCode result = Told(error);
         if (result == 0)
         {
             NetData.StorageMaxCount = slots;
@@ -40,9 +40,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_SLOT_ADD_ACK)]
-    private void sc_player_slot_add_ack(CNetMsg msg)
+    private void sc_player_slot_add_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             CNotice.Log(CLocalization.GetValue("msg_success_character_slot_add"));
         }

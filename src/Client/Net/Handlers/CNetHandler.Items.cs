@@ -77,11 +77,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_INVEN_LIST_ACK)]
-    private void sc_item_inven_list_ack(CNetMsg msg)
+    private void sc_item_inven_list_ack(int unused, int lastPartFlag, List<CNetData.CItemData> items)
     {
-        msg.GetInt();
-        bool last = msg.GetInt() == 1;
-        foreach (CNetData.CItemData item in msg.GetList<CNetData.CItemData>())
+        bool last = lastPartFlag == 1;
+        foreach (CNetData.CItemData item in items)
         {
             Count(item.m_item_index, item.m_cCnt - (NetData.GetInvenItemFromUID(item.m_item_uid)?.m_cCnt ?? 0));
             NetData.ListInventoryItem(item);
@@ -97,9 +96,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_INVEN_SORTING_ACK)]
-    private void sc_item_Inven_sorting_ack(CNetMsg msg)
+    private void sc_item_Inven_sorting_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             IsListRecvDone = true;
         }
@@ -110,14 +109,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_ADD_ACK)]
-    private void sc_item_add_ack(CNetMsg msg)
+    private void sc_item_add_ack(List<(uint Player, int Result, CNetData.CItemData Item)> gained)
     {
-        for (int left = msg.GetCount(entrySize: 72); left > 0; left--)
+        foreach ((uint player, int result, CNetData.CItemData item) in gained)
         {
-            uint player = msg.GetUint();
-            int result = msg.GetInt();
-            var item = new CNetData.CItemData();
-            item.Get(msg);
             if (result == 0 && player == NetData.MyPlayerID && NetData.AddInventoryItem(item))
             {
                 Count(item.m_item_index, item.m_cCnt);
@@ -130,13 +125,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_REMOVE_ACK)]
-    private void sc_item_remove_ack(CNetMsg msg)
+    private void sc_item_remove_ack(List<(uint Player, ulong Uid, int Unused)> lost)
     {
-        for (int left = msg.GetCount(entrySize: 16); left > 0; left--)
+        foreach ((uint player, ulong uid, _) in lost)
         {
-            uint player = msg.GetUint();
-            ulong uid = msg.GetUlong();
-            msg.GetInt();
             if (player == NetData.MyPlayerID)
             {
                 Lose(uid);
@@ -156,13 +148,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_CHANGE_ACK)]
-    private void sc_item_change_ack(CNetMsg msg)
+    private void sc_item_change_ack(List<(uint Player, CNetData.CItemData Item)> changed)
     {
-        for (int left = msg.GetCount(entrySize: 68); left > 0; left--)
+        foreach ((uint player, CNetData.CItemData news) in changed)
         {
-            uint player = msg.GetUint();
-            var news = new CNetData.CItemData();
-            news.Get(msg);
             if (player != NetData.MyPlayerID || NetData.GetInvenItemFromUID(news.m_item_uid) is not { } item)
             {
                 continue;
@@ -179,51 +168,41 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_DELETE_ACK, Done = "Done_Discarded")]
-    private void sc_item_delete_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_item_delete_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_ITEM_COOLTIME_NOTI)]
-    private void sc_item_cooltime_noti(CNetMsg msg)
+    private void sc_item_cooltime_noti(List<(uint Item, long Until)> resting)
     {
-        for (int left = msg.GetCount(entrySize: 12); left > 0; left--)
-        {
-            uint item = msg.GetUint();
-            CTimeContentManager.s_Instance.AddItemCoolTime(item, GameTimer.GetServerRemainTime(msg.GetLong(), 0));
-        }
+        resting.ForEach(static entry => CTimeContentManager.s_Instance.AddItemCoolTime(entry.Item, GameTimer.GetServerRemainTime(entry.Until, 0)));
     }
 
     [Answer(Protocol.SC_ITEM_EQUIP_ACK)]
-    private void sc_item_equip_ack(CNetMsg msg)
+    private void sc_item_equip_ack(uint player, Protocol.ErrorCode result, int slot, ulong uid, uint index)
     {
-        uint player = msg.GetUint();
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            Wear(player, msg.GetInt(), msg.GetUlong(), msg.GetUint());
+            Wear(player, slot, uid, index);
         }
     }
 
     [Answer(Protocol.SC_ITEM_UNEQUIP_ACK)]
-    private void sc_item_unequip_ack(CNetMsg msg)
+    private void sc_item_unequip_ack(uint player, Protocol.ErrorCode result, int slot, int set)
     {
-        uint player = msg.GetUint();
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            int slot = msg.GetInt();
-            Wear(player, slot, 0, 0, msg.GetInt());
+            Wear(player, slot, 0, 0, set);
         }
     }
 
     [Answer(Protocol.SC_ITEM_USE_ACK)]
-    private void sc_item_use_ack(CNetMsg msg)
+    private void sc_item_use_ack(Protocol.ErrorCode result, ulong uid, uint index, uint unused)
     {
-        bool talented = new CNetMsg(msg).GetInt() == (int)Protocol.ErrorCode.ERR_TALENT_EXP_OVER;
+        bool talented = result == Protocol.ErrorCode.ERR_TALENT_EXP_OVER;
         if (talented)
         {
             CNotice.Refuse(CLocalization.Format("server_error_644", CNetData.CTalentData.GetTalentMaxLevel()));
-            msg.GetInt();
         }
-        bool failed = talented || TellFailure(msg);
-        ulong uid = msg.GetUlong();
-        uint index = msg.GetUint();
+        bool failed = talented || TellFailure(result);
         if (failed)
         {
             CTimeContentManager.s_Instance.EndItemCoolTime(index);
@@ -236,17 +215,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_PICKUP_ACK)]
-    private void sc_item_pickup_ack(CNetMsg msg)
+    private void sc_item_pickup_ack(uint id, Protocol.ErrorCode result)
     {
-        uint id = msg.GetUint();
-        int result = ReadCode(msg);
         if (CResManager.s_Instance.FindDropitem(id) is { } item)
         {
             if (result == 0)
             {
                 CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_Start", 1, item.Node.Position, item.Node.Rotation);
             }
-            else if (result != (int)Protocol.ErrorCode.ERR_INVALID_TARGET)
+            else if (result != Protocol.ErrorCode.ERR_INVALID_TARGET)
             {
                 StartRoutine(LetPickAgain(item));
             }
@@ -254,7 +231,7 @@ internal sealed partial class CNetHandler
         if (result != 0)
         {
             ServerErrorCode(result);
-            if (result == (int)Protocol.ErrorCode.ERR_INVALID_TARGET)
+            if (result == Protocol.ErrorCode.ERR_INVALID_TARGET)
             {
                 CResManager.s_Instance.DeleteDropitem(id);
             }
@@ -262,9 +239,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_ACTION_ACK, InWorld = true)]
-    private void sc_zone_player_action_ack(CNetMsg msg)
+    private void sc_zone_player_action_ack(Protocol.ErrorCode result, int action, uint unused)
     {
-        if (TellFailure(msg) && msg.GetInt() is PickUpAction or OperateAction && CActorMyPlayer.HasInstance)
+        if (TellFailure(result) && action is PickUpAction or OperateAction && CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.EndWork();
         }
@@ -272,12 +249,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>Somebody else works at something, or shows a feeling.</summary>
     [Answer(Protocol.SC_ZONE_PLAYER_ACTION_NOTI, InWorld = true)]
-    private void sc_zone_player_action_noti(CNetMsg msg)
+    private void sc_zone_player_action_noti(uint id, CActorBase.EActionType action, uint index, Vector3 place, float facing)
     {
-        uint id = msg.GetUint();
-        var action = (CActorBase.EActionType)msg.GetInt();
-        uint index = msg.GetUint();
-        (Vector3 place, float facing) = (msg.Take<Vector3>(), msg.GetFloat());
         if (CResManager.s_Instance.FindPlayer(id) is { IsMyPlayer: false, IsHide: false } player)
         {
             if (action != CActorBase.EActionType.AT_SOCIAL)

@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
     /// <summary>
     /// Whatever ends a sign-in without a list of characters: the player hears why, and the line closes, so that "Start" begins anew.
     /// </summary>
-    private void EndSignIn(int reason)
+    private void EndSignIn(Protocol.ErrorCode reason)
     {
         ServerErrorCode(reason);
         Clear();
@@ -57,25 +57,18 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_USER_LOGIN_PREE_ACK)]
     [Answer(Protocol.SC_USER_SESSION_LOGIN_FIRST_ACK)]
     [Answer(Protocol.SC_USER_SESSION_LOGIN_PREE_ACK)]
-    private void sc_user_session_login_first_ack(CNetMsg msg)
+    private void sc_user_session_login_first_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string account, int password, uint lastPlayer, long serverTime,
+        bool dormant, byte state, long deletionTime)
     {
-        int result = ReadCode(msg);
         CancelCalls(EndLogin);
-        bool accepted = result is 0 or (int)Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN;
+        bool accepted = result is 0 or Protocol.ErrorCode.ERR_SVR_NEED_AUTHEN;
         if (!accepted || CurrConnector is not { } current)
         {
             CurrConnector?.Close();
             LoginAnswered.Raise(new LoginAnswer(result));
             return;
         }
-        string account = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);
-        int password = msg.GetInt();
-        uint lastPlayer = msg.GetUint();
-        long serverTime = msg.GetLong();
-        bool dormant = msg.GetBool();
-        bool deleting = msg.GetByte() == 1;
-        long deletionTime = msg.GetLong();
-
+        bool deleting = state == 1;
         (m_SessionAccount, m_SessionPW) = (account, password);
         GameTimer.SetServerTime(serverTime);
         NetData.m_nSelectPlayerID = lastPlayer;
@@ -91,16 +84,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_SESSION_LOGIN_ACK)]
-    private void sc_user_session_login_ack(CNetMsg msg) => ReadSessionLogin(CurrConnector, msg);
+    private void sc_user_session_login_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string sessionAccount, int session, long serverTime) => ReadSessionLogin(CurrConnector, result, sessionAccount, serverTime);
 
-    private void ReadSessionLogin(CConnector? connector, CNetMsg msg)
+    private void ReadSessionLogin(CConnector? connector, Protocol.ErrorCode result, string sessionAccount, long serverTime)
     {
-        int result = ReadCode(msg);
         if (result == 0)
         {
-            m_SessionAccount = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);
-            msg.GetInt(); // the number that we hold stays valid
-            GameTimer.SetServerTime(msg.GetLong());
+            m_SessionAccount = sessionAccount;
+            GameTimer.SetServerTime(serverTime);
             return;
         }
         if (connector != null)
@@ -109,26 +100,26 @@ internal sealed partial class CNetHandler
             m_SessionPW = 0;
             connector.Close();
         }
-        Troubled.Raise((Protocol.ErrorCode)result == Protocol.ErrorCode.ERR_DUPL_LOGIN
+        Troubled.Raise(result == Protocol.ErrorCode.ERR_DUPL_LOGIN
             ? new NetTrouble(ENetTrouble.DuplicateLogin, result)
             : new NetTrouble(ENetTrouble.LoginRefused, result));
     }
 
     [Answer(Protocol.SC_USER_LOGOUT_ACK)]
-    private void sc_user_logout_ack(CNetMsg msg)
+    private void sc_user_logout_ack(int unused)
     {
         Clear();
         LoggedOut.Raise();
     }
 
     [Answer(Protocol.SC_USER_WATING_USER_CNT_ACK)]
-    private void sc_user_wating_user_cnt_ack(CNetMsg msg)
+    private void sc_user_wating_user_cnt_ack(CNetData.CStandByServerConnectData queue)
     {
-        NetData.m_standByServerConnectData.Get(msg);
-        GameTimer.HearServerTime(NetData.m_standByServerConnectData.lNowTime);
-        Waiting.Raise(NetData.m_standByServerConnectData);
+        NetData.m_standByServerConnectData = queue;
+        GameTimer.HearServerTime(queue.lNowTime);
+        Waiting.Raise(queue);
     }
 }
 
 /// <summary>Result 0, or the code that asks for the phone, or why not.</summary>
-internal readonly record struct LoginAnswer(int Result, bool Dormant = false, bool Deleting = false, long DeletionTime = 0);
+internal readonly record struct LoginAnswer(Protocol.ErrorCode Result, bool Dormant = false, bool Deleting = false, long DeletionTime = 0);

@@ -33,14 +33,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_CLEAR_ACK)]
-    private void sc_zone_clear_ack(CNetMsg msg)
+    private void sc_zone_clear_ack(Protocol.ErrorCode result, uint map, uint unused, uint unused2, uint unused3, uint exp, uint gold, int guildExp, int guildCoin, int secondsLeft)
     {
-        int result = ReadCode(msg);
-        uint map = msg.GetUint();
-        msg.GetUint();
-        msg.GetUint();
-        msg.GetUint();
-        var clear = new ZoneClear(map, result == 0, msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetInt(), msg.GetInt());
+        var clear = new ZoneClear(map, result == 0, exp, gold, guildExp, guildCoin, secondsLeft);
         EMapType type = CGameTable.MapData.TryGet(map, out var row) ? row.MapType : EMapType.MT_NONE;
         if (result != 0)
         {
@@ -64,9 +59,9 @@ internal sealed partial class CNetHandler
         ZoneCleared.Raise(clear);
     }
 
-    private void TellLost(int result, uint map, EMapType type)
+    private void TellLost(Protocol.ErrorCode result, uint map, EMapType type)
     {
-        string? reason = (Protocol.ErrorCode)result switch
+        string? reason = result switch
         {
             Protocol.ErrorCode.ERR_GUILDRACE_DUNGEON_OVERTIME => "GuildRace_Dungeon_TimeUp",
             Protocol.ErrorCode.ERR_GUILDRAID_FAIL_OVERTIME => "Text_FailGuildRaid",
@@ -87,7 +82,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_RANDOM_TELEPORT_CHANGE)]
-    private void sc_random_teleport_change(CNetMsg msg)
+    private void sc_random_teleport_change()
     {
         if (CGameTable.MapData.TryGet(MapID, out var map) && map is { Map_Event_Type: SendsElsewhere })
         {
@@ -97,7 +92,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI)]
-    private void sc_dungeon_clear_shop_open_noti(CNetMsg msg)
+    private void sc_dungeon_clear_shop_open_noti()
     {
         if (CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON))
         {

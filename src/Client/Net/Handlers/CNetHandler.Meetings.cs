@@ -17,9 +17,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_MEETING_APPLICATION_ACK)]
-    private void sc_user_meeting_application_ack(CNetMsg msg)
+    private void sc_user_meeting_application_ack(Protocol.ErrorCode result)
     {
-        if (ReadCode(msg) != 0)
+        if (result != 0)
         {
             CNotice.Refuse(CLocalization.GetValue("Opt_Signup_Failed"));
         }

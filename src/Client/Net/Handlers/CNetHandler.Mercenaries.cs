@@ -62,9 +62,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK)]
-    private void sc_siege_mercenary_recruit_list_ack(CNetMsg msg)
+    private void sc_siege_mercenary_recruit_list_ack(CSiegeWarMercenaryRecruitmentInfo hiring)
     {
-        CSiegeWarMercenaryRecruitmentInfo guilds = NetData.SiegeWarMercenaryRecruitmentInfo = msg.Get<CSiegeWarMercenaryRecruitmentInfo>();
+        CSiegeWarMercenaryRecruitmentInfo guilds = NetData.SiegeWarMercenaryRecruitmentInfo = hiring;
         if (guilds.nRet != 0)
         {
             ServerErrorCode(guilds.nRet);
@@ -75,53 +75,53 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_LIST_ACK)]
-    private void sc_siege_mercenary_list_ack(CNetMsg msg)
+    private void sc_siege_mercenary_list_ack(int unused, Protocol.ErrorCode result, CSiegeWarMercenaryList people)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            NetData.SiegeWarMercenaryList.Get(msg);
+            NetData.SiegeWarMercenaryList = people;
             MercenariesTold.Raise(Asked<bool>() ? EMercenaryNews.Listed : EMercenaryNews.People);
         }
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK)]
-    private void sc_siege_mercenary_recruit_setting_ack(CNetMsg msg)
+    private void sc_siege_mercenary_recruit_setting_ack(int unused, Protocol.ErrorCode result, CSiegeWarMercenaryRecruitmentSetting terms)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            NetData.SiegeWarMercenaryRecruitmentSetting = msg.Get<CSiegeWarMercenaryRecruitmentSetting>();
+            NetData.SiegeWarMercenaryRecruitmentSetting = terms;
             MercenariesTold.Raise(EMercenaryNews.Terms);
         }
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK)]
-    private void sc_siege_mercenary_recruit_ack(CNetMsg msg)
+    private void sc_siege_mercenary_recruit_ack(int unused, Protocol.ErrorCode result)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
             CNotice.Log(CLocalization.GetValue("Text_Success_Mercenary_Recruitment"));
         }
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_END_ACK, Done = "ERR_MERC_RECRUIT_END")]
-    private void sc_siege_mercenary_recruit_end_ack(CNetMsg msg) => TellSecond(msg);
+    private void sc_siege_mercenary_recruit_end_ack(int unused, Protocol.ErrorCode result) => TellFailure(result);
 
     /// <summary>Whoever can't be refused or taken has gone.</summary>
     [Answer(Protocol.SC_SIEGE_MERCENARY_REJECT_ACK)]
-    private void sc_siege_mercenary_reject_ack(CNetMsg msg)
+    private void sc_siege_mercenary_reject_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player)
     {
-        bool done = !TellSecond(msg);
-        NetData.SiegeWarMercenaryList.RemoveApplicant(done ? ThirdNumber(msg) : Asked<Mercenary>()?.Player ?? 0);
+        bool done = !TellFailure(result);
+        NetData.SiegeWarMercenaryList.RemoveApplicant(done ? player : Asked<Mercenary>()?.Player ?? 0);
         TellPeople(done, "Text_SuccessMercenaryRefuse");
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_APPORVAL_ACK)]
-    private void sc_siege_mercenary_apporval_ack(CNetMsg msg)
+    private void sc_siege_mercenary_apporval_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player)
     {
-        bool done = !TellSecond(msg);
+        bool done = !TellFailure(result);
         if (done)
         {
-            NetData.SiegeWarMercenaryList.AddEmployement(ThirdNumber(msg));
+            NetData.SiegeWarMercenaryList.AddEmployement(player);
         }
         else
         {
@@ -131,16 +131,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_CANCEL_ACK)]
-    private void sc_siege_mercenary_cancel_ack(CNetMsg msg) => Dismissed(msg, "Text_SuccessMercenaryUnRegister");
+    private void sc_siege_mercenary_cancel_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player) => Dismissed(result, player, "Text_SuccessMercenaryUnRegister");
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_BANISH_ACK)]
-    private void sc_siege_mercenary_banish_ack(CNetMsg msg) => Dismissed(msg, "Text_SuccessMercenaryKickOut");
+    private void sc_siege_mercenary_banish_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player) => Dismissed(result, player, "Text_SuccessMercenaryKickOut");
 
-    private void Dismissed(CNetMsg msg, string text)
+    private void Dismissed(Protocol.ErrorCode result, int player, string text)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            NetData.SiegeWarMercenaryList.RemoveEmployement(ThirdNumber(msg));
+            NetData.SiegeWarMercenaryList.RemoveEmployement(player);
             TellPeople(done: true, text);
         }
     }
@@ -155,49 +155,40 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK)]
-    private void sc_siege_mercenary_contribution_list_ack(CNetMsg msg)
+    private void sc_siege_mercenary_contribution_list_ack(int unused, Protocol.ErrorCode result, int page, List<CSiegeWarMercenaryContributionReward> part)
     {
-        if (TellSecond(msg))
-        {
-            return;
-        }
-        bool last = msg.GetInt() == LastPage;
-        ReadPage(msg, NetData.ListSiegeWarMercenaryContributonReward, last);
-        if (last)
+        if (!TellFailure(result) && TakePage(NetData.ListSiegeWarMercenaryContributonReward, part, page))
         {
             MercenariesTold.Raise(EMercenaryNews.Rewards);
         }
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_APPLY_ACK)]
-    private void sc_siege_mercenary_apply_ack(CNetMsg msg) => Applied(msg, e_Request_Execute);
+    private void sc_siege_mercenary_apply_ack(int unused, Protocol.ErrorCode result, int unused2, uint guild) => Applied(result, guild, e_Request_Execute);
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK)]
-    private void sc_siege_mercenary_apply_cancel_ack(CNetMsg msg) => Applied(msg, e_Request_Mercneary_Apply_Cancel);
+    private void sc_siege_mercenary_apply_cancel_ack(int unused, Protocol.ErrorCode result, int unused2, uint guild) => Applied(result, guild, e_Request_Mercneary_Apply_Cancel);
 
-    private void Applied(CNetMsg msg, CSiegeWarRecruitment.E_ApplyState state)
+    private void Applied(Protocol.ErrorCode result, uint guild, CSiegeWarRecruitment.E_ApplyState state)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
-            msg.GetInt();
-            SetApplication(msg.GetUint(), state);
+            SetApplication(guild, state);
         }
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_LEAVE_ACK)]
-    private void sc_siege_mercenary_leave_ack(CNetMsg msg)
+    private void sc_siege_mercenary_leave_ack(int unused, Protocol.ErrorCode result, int castle, uint guild, byte unused2)
     {
-        if (!TellSecond(msg))
+        if (!TellFailure(result))
         {
             NetData.SiegeWarMercenarySoldierManager.IsMercenary = false;
         }
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_LEAVE_NOTI)]
-    private void sc_siege_mercenary_leave_noti(CNetMsg msg)
+    private void sc_siege_mercenary_leave_noti(int unused, int castle, uint guild, int player, int unused2)
     {
-        msg.GetInt();
-        (int castle, uint guild, int player) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
         if (NetData.DicSiegeWarMercenaryRecruitmentInfo.GetValueOrDefault(castle) is not { } guilds)
         {
             return;
@@ -214,18 +205,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_REJECT_NOTI)]
-    private void sc_siege_mercenary_reject_noti(CNetMsg msg)
+    private void sc_siege_mercenary_reject_noti(int unused, int unused2, int unused3, byte team)
     {
-        SkipThree(msg);
-        TellSide("Text_NotiMercenaryRefuse", msg.GetByte());
+        TellSide("Text_NotiMercenaryRefuse", team);
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI)]
-    private void sc_siege_mercenary_approve_noti(CNetMsg msg)
+    private void sc_siege_mercenary_approve_noti(int unused, uint castle, uint guild, int unused2)
     {
-        msg.GetInt();
         CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
-        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
         hired.IsMercenary = true;
         if (!NetData.SiegeWarManager.m_bSiegeWarReJoin) // whoever changes sides is on the way back already
         {
@@ -263,18 +251,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_CANCEL_NOTI)]
-    private void sc_siege_mercenary_cancel_noti(CNetMsg msg)
+    private void sc_siege_mercenary_cancel_noti(int unused, int unused2, int unused3, int team)
     {
-        SkipThree(msg);
-        int team = msg.GetInt();
         NetData.SiegeWarMercenarySoldierManager.IsSiegeMapExecuteUnRegsiter = SentAway("Text_NotiMercenaryUnRegister", team);
     }
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_BANISH_NOTI)]
-    private void sc_siege_mercenary_banish_noti(CNetMsg msg)
+    private void sc_siege_mercenary_banish_noti(int unused, int unused2, int unused3, int team)
     {
-        SkipThree(msg);
-        int team = msg.GetInt();
         NetData.SiegeWarMercenarySoldierManager.IsSiegeMapExecuteKickOut = SentAway("Text_NotiMercenaryKickOut", team);
     }
 
@@ -303,13 +287,4 @@ internal sealed partial class CNetHandler
 
     /// <summary>Sides 2 to 4 attack.</summary>
     public static string AttackerName(int team) => team is >= 2 and <= 4 ? CLocalization.GetValue($"Text_siegewarfare_Team{team}") : "";
-
-    private static int ThirdNumber(CNetMsg msg)
-    {
-        msg.GetInt();
-        msg.GetInt();
-        return msg.GetInt();
-    }
-
-    private static void SkipThree(CNetMsg msg) => ThirdNumber(msg);
 }

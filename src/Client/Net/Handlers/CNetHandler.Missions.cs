@@ -21,10 +21,8 @@ internal sealed partial class CNetHandler
     public void cs_mission_reward_req(uint nMissionIdx, int nType) => Send(Pair(Protocol.CS_MISSION_REWARD_REQ, nMissionIdx, nType));
 
     [Answer(Protocol.SC_MISSION_LIST_ACK)]
-    private void sc_mission_list_ack(CNetMsg msg)
+    private void sc_mission_list_ack(int kind, List<CNetData.CMissionData> missions)
     {
-        int kind = msg.GetInt();
-        List<CNetData.CMissionData> missions = msg.GetList<CNetData.CMissionData>();
         EventMissions(kind)?.Clear();
         if (kind == OfGuild)
         {
@@ -48,9 +46,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MISSION_CHANGE_ACK)]
-    private void sc_mission_change_ack(CNetMsg msg)
+    private void sc_mission_change_ack(CNetData.CMissionData mission)
     {
-        CNetData.CMissionData mission = msg.Get<CNetData.CMissionData>();
         bool complete = mission.m_nState == Complete;
         switch (mission.m_nType)
         {
@@ -82,13 +79,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MISSION_REWARD_ACK)]
-    private void sc_mission_reward_ack(CNetMsg msg)
+    private void sc_mission_reward_ack(Protocol.ErrorCode result, uint index, int kind)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        (uint index, int kind) = (msg.GetUint(), msg.GetInt());
         if (EventMissions(kind)?.TryGetValue(index, out CNetData.CMissionData? mission) == true)
         {
             mission.m_nState = Rewarded;
@@ -97,10 +93,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MISSION_INIT_ACK)]
-    private void sc_mission_init_ack(CNetMsg msg)
+    private void sc_mission_init_ack(uint unused, int kind)
     {
-        msg.GetUint();
-        if (msg.GetInt() == (int)CNetData.E_Mission_InitType.MI_TYPE_GUILD)
+        if (kind == (int)CNetData.E_Mission_InitType.MI_TYPE_GUILD)
         {
             UISignal.SetSignal(UISignal.ESignalType.Tap_GuildMission, false);
         }

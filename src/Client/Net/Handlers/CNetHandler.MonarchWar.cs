@@ -39,9 +39,9 @@ internal sealed partial class CNetHandler
     public void cs_monarch_war_round_info_req() => Ask(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_NOTI)]
-    private void sc_monarch_war_state_noti(CNetMsg msg)
+    private void sc_monarch_war_state_noti(int stateId, long at)
     {
-        (EMonarchWarState state, long time) = ReadWarState<EMonarchWarState>(msg);
+        (EMonarchWarState state, long time) = ReadWarState<EMonarchWarState>(stateId, at);
         NetData.MonarchWar.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         NetData.MonarchWar.m_eState.OnNext(state);
         if (state is EMonarchWarState.MS_WAR_ENTER or EMonarchWarState.MS_WAR_END)
@@ -51,13 +51,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_COUNT_DOWN_NOTI)]
-    private void sc_monarch_war_count_down_noti(CNetMsg msg) => ReadCountdown(msg, EMapType.MT_MONARCH_WAR);
+    private void sc_monarch_war_count_down_noti(long serverTime, long start, int state) => ReadCountdown(serverTime, start, EMapType.MT_MONARCH_WAR);
 
     [Answer(Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK)]
-    private void sc_monarch_war_round_info_ack(CNetMsg msg)
+    private void sc_monarch_war_round_info_ack(int player, List<LeagueRound<stMonarchWarDataInfo>> played)
     {
-        msg.GetInt();
-        List<LeagueRound<stMonarchWarDataInfo>> rounds = msg.GetList<LeagueRound<stMonarchWarDataInfo>>().FindAll(static round => round.IsPlayed);
+        List<LeagueRound<stMonarchWarDataInfo>> rounds = played.FindAll(static round => round.IsPlayed);
         if (WasAsked)
         {
             NetData.MonarchWar.Rounds.Clear();
@@ -70,15 +69,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK)]
-    private void sc_monarch_war_round_member_info_ack(CNetMsg msg)
+    private void sc_monarch_war_round_member_info_ack(int unused, int round, int war, int team, int page, List<stMonarchWarMember> monarchWarMembers)
     {
-        msg.GetInt();
-        (int round, int war, int team, bool last) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt() == LastPage);
+        bool last = page == LastPage;
         if (NetData.MonarchWar.FindMatch(round, war)?.Side(team) is not { } side)
         {
             return;
         }
-        msg.GetList<stMonarchWarMember>().ForEach(side.SetMemberData);
+        monarchWarMembers.ForEach(side.SetMemberData);
         side.m_bAddMemberComplete |= last;
         if (last && NetData.MonarchWar.IsComplete())
         {
@@ -87,69 +85,61 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI)]
-    private void sc_monarch_war_world_guild_info_noti(CNetMsg msg)
+    private void sc_monarch_war_world_guild_info_noti(int unused, long startDate, List<stMonarchWarWorldGuild> monarchWarWorldGuilds)
     {
-        msg.GetInt();
-        NetData.MonarchWar.m_tStartDate = msg.GetLong();
+        NetData.MonarchWar.m_tStartDate = startDate;
         NetData.MonarchWar.m_EntryGuildInfo.Clear();
-        NetData.MonarchWar.m_EntryGuildInfo.AddRange(msg.GetList<stMonarchWarWorldGuild>());
+        NetData.MonarchWar.m_EntryGuildInfo.AddRange(monarchWarWorldGuilds);
         MonarchWarTold.Raise(EMonarchWarNews.Guilds);
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI)]
-    private void sc_monarch_war_join_guild_info_noti(CNetMsg msg)
+    private void sc_monarch_war_join_guild_info_noti(int unused, stMonarchWarGuild stGuildInfo)
     {
-        msg.GetInt();
-        NetData.MonarchWar.m_stGuildInfo = msg.Get<stMonarchWarGuild>();
+        NetData.MonarchWar.m_stGuildInfo = stGuildInfo;
         MonarchWarTold.Raise(EMonarchWarNews.Guilds);
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI)]
-    private void sc_monarch_war_round_team_data_result_noti(CNetMsg msg)
+    private void sc_monarch_war_round_team_data_result_noti(int monarchWar_EndType, stMonarchWarTeamDataUpd stMonarchWar_Result)
     {
         if (NetData.MonarchWar.m_nMonarchWar_EndType == -1)
         {
-            NetData.MonarchWar.m_nMonarchWar_EndType = msg.GetInt();
-            NetData.MonarchWar.m_stMonarchWar_Result = msg.Get<stMonarchWarTeamDataUpd>();
+            NetData.MonarchWar.m_nMonarchWar_EndType = monarchWar_EndType;
+            NetData.MonarchWar.m_stMonarchWar_Result = stMonarchWar_Result;
             NetData.MonarchWar.GoesOn = NetData.IsGuild() && NetData.MonarchWar.m_stMonarchWar_Result.m_nWinGuildUID == NetData.GetGuildUID();
             TellRoundEnd(() => MonarchWarTold.Raise(EMonarchWarNews.RoundEnd));
         }
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_ROUND_MEMBER_DATA_RESULT_NOTI)]
-    private void sc_monarch_war_round_member_data_result_noti(CNetMsg msg)
+    private void sc_monarch_war_round_member_data_result_noti(int unused, int team, int unused2, List<stMonarchWarMember> monarchWarMembers)
     {
-        msg.GetInt();
-        if (NetData.MonarchWar.m_stMonarchWar_Result.Side(msg.GetInt()) is { } side)
+        if (NetData.MonarchWar.m_stMonarchWar_Result.Side(team) is { } side)
         {
-            msg.GetInt();
-            msg.GetList<stMonarchWarMember>().ForEach(side.SetMemberData);
+            monarchWarMembers.ForEach(side.SetMemberData);
         }
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_SURVIVOR_COUNT_INFO_NOTI)]
-    private void sc_monarch_war_survivor_count_info_noti(CNetMsg msg)
+    private void sc_monarch_war_survivor_count_info_noti(int blueSurvivors, int redSurvivors)
     {
-        (NetData.MonarchWar.m_nMonarchWar_Survivor_BlueTeam_Count, NetData.MonarchWar.m_nMonarchWar_Survivor_RedTeam_Count) = (msg.GetInt(), msg.GetInt());
+        (NetData.MonarchWar.m_nMonarchWar_Survivor_BlueTeam_Count, NetData.MonarchWar.m_nMonarchWar_Survivor_RedTeam_Count) = (blueSurvivors, redSurvivors);
         MonarchWarTold.Raise(EMonarchWarNews.Figures);
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_KILL_DIE_COUNT_ACK)]
-    private void sc_monarch_war_kill_die_count_ack(CNetMsg msg)
+    private void sc_monarch_war_kill_die_count_ack(int kills, int deaths)
     {
-        (NetData.MonarchWar.m_nMonarchWar_KillCount, NetData.MonarchWar.m_nMonarchWar_DeathCount) = (msg.GetInt(), msg.GetInt());
+        (NetData.MonarchWar.m_nMonarchWar_KillCount, NetData.MonarchWar.m_nMonarchWar_DeathCount) = (kills, deaths);
         MonarchWarTold.Raise(EMonarchWarNews.Figures);
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK)]
-    private void sc_monarch_war_reward_result_info_ack(CNetMsg msg)
+    private void sc_monarch_war_reward_result_info_ack(int unused, long cash, int date, int page, List<StMonarchWarRewardData> part)
     {
-        msg.GetInt();
-        (long cash, int date) = (msg.GetLong(), msg.GetInt());
-        bool last = msg.GetInt() == LastPage;
         List<StMonarchWarRewardData> rewards = NetData.MonarchWar.m_ListRewardResultData;
-        ReadPage(msg, rewards, last);
-        if (last)
+        if (TakePage(rewards, part, page))
         {
             rewards.Sort((a, b) => Order(b).CompareTo(Order(a)));
             MonarchWarRewards.Raise((cash, date));
@@ -159,29 +149,26 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_WIN_INFO_NOTI)]
-    private void sc_monarch_war_win_info_noti(CNetMsg msg)
+    private void sc_monarch_war_win_info_noti(int round, int size, int world)
     {
-        (int round, int size, int world) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
         string key = world == m_nWorldIndex ? "Monarch_Result_Notice" : "Monarch_Result_Notice_Lose";
         ChattingHelper.Announce(CLocalization.Format(key, CGameTable.LocalWorldName.GetValue(world), LeagueRules.RoundName(round, size, LeagueRules.Pair)), kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
         MonarchWarTold.Raise(EMonarchWarNews.Decided);
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_TAX_RATE_ACK)]
-    private void sc_monarch_war_tax_rate_ack(CNetMsg msg)
+    private void sc_monarch_war_tax_rate_ack(int unused, int taxRate)
     {
-        msg.GetInt();
-        WorldTaxTold.Raise(msg.GetInt());
+        WorldTaxTold.Raise(taxRate);
     }
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_ACK)]
-    private void sc_monarch_war_state_ack(CNetMsg msg) =>
-        Logger.Info($"The war's state was set: kind {msg.GetInt()}, result {msg.GetInt()}, player {msg.GetInt()}.");
+    private void sc_monarch_war_state_ack(int type, int result, int player) =>
+        Logger.Info($"The war's state was set: kind {type}, result {result}, player {player}.");
 
     [Answer(Protocol.SC_MONARCH_WAR_HOW_CASH_CHEAT_ACK)]
-    private void sc_monarch_war_how_cash_chat_ack(CNetMsg msg)
+    private void sc_monarch_war_how_cash_chat_ack(int unused, long amount)
     {
-        msg.GetInt();
-        Logger.Info($"The war's fund holds {msg.GetLong()}.");
+        Logger.Info($"The war's fund holds {amount}.");
     }
 }

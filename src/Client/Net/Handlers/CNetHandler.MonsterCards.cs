@@ -19,23 +19,15 @@ internal sealed partial class CNetHandler
 
     public readonly record struct CMonsterMultipleRegistResult(int m_nCardID, int m_nEffectID, int m_prevEffectID);
 
-    private struct CMonsterRegistResult : IWireRecord
+    internal partial struct CMonsterRegistResult
     {
-        public int m_nCardID;
-        public int m_nAreaGroupID;
-        public int m_nEffectID;
-        public byte m_byReg;
-        public bool m_bProtectUse;
+        [Sent] public int m_nCardID;
+        [Sent] public int m_nAreaGroupID;
+        [Sent] public int m_nEffectID;
+        [Sent] public byte m_byReg;
+        [Sent] public bool m_bProtectUse;
+        [Sent] public byte m_byLock;
         public bool m_ProtectedGrade;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nCardID);
-            wire.Field(ref m_nAreaGroupID);
-            wire.Field(ref m_nEffectID);
-            wire.Field(ref m_byReg);
-            wire.Field(ref m_bProtectUse);
-        }
     }
 
     public void cs_monster_card_regist_req(int _Grade, int _GoalGrade, bool _ProtectUse, List<ulong> _ListData)
@@ -75,10 +67,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONSTER_CARD_LIST_NOTI)]
-    private void sc_monster_card_list_noti(CNetMsg msg)
+    private void sc_monster_card_list_noti(int state, List<CNetData.CMonsterCollectionData> monsterCollections)
     {
-        bool last = msg.GetInt() == 1;
-        msg.GetList<CNetData.CMonsterCollectionData>().ForEach(NetData.AddMonsterCollectidx);
+        bool last = state == 1;
+        monsterCollections.ForEach(NetData.AddMonsterCollectidx);
         if (last && NetData.MonsterCollectBuff())
         {
             ShowBuff(MonsterCardBuff, true);
@@ -87,90 +79,81 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONSTER_CARD_REGIST_ACK)]
-    private void sc_monster_card_regist_ack(CNetMsg msg)
+    private void sc_monster_card_regist_ack(Protocol.ErrorCode result, long unused, List<CMonsterRegistResult> registered)
     {
-        if (CardsRefused(msg, "Text_MonsterCollect_NotItem"))
+        if (CardsRefused(result, "Text_MonsterCollect_NotItem"))
         {
             return;
         }
-        msg.GetLong();
         bool first = !NetData.MonsterCollectBuff();
         List<CMonsterMultipleRegistResult> results = [];
         (bool kept, int newest) = (false, 0);
-        for (int left = msg.GetCount(entrySize: 15); left > 0; left--)
+        foreach (CMonsterRegistResult told in registered)
         {
-            CMonsterRegistResult result = msg.Get<CMonsterRegistResult>();
-            byte locked = msg.GetByte();
-            CNetData.CMonsterCollectionData? known = NetData.GetMonColData((uint)result.m_nCardID);
-            if (result.m_byReg == 1)
+            CMonsterRegistResult card = told;
+            CNetData.CMonsterCollectionData? known = NetData.GetMonColData((uint)card.m_nCardID);
+            if (card.m_byReg == 1)
             {
-                if (known != null && result.m_bProtectUse && CGameTable.MonsterCollection.IsKey(result.m_nCardID)
-                    && CGameTable.MonsterCollection.GetValue(result.m_nCardID) is var row && row.GetEffectGrade((uint)known.m_nEffectID) > row.GetEffectGrade((uint)result.m_nEffectID))
+                if (known != null && card.m_bProtectUse && CGameTable.MonsterCollection.IsKey(card.m_nCardID)
+                    && CGameTable.MonsterCollection.GetValue(card.m_nCardID) is var row && row.GetEffectGrade((uint)known.m_nEffectID) > row.GetEffectGrade((uint)card.m_nEffectID))
                 {
-                    (result.m_ProtectedGrade, result.m_nEffectID) = (true, known.m_nEffectID);
+                    (card.m_ProtectedGrade, card.m_nEffectID) = (true, known.m_nEffectID);
                 }
-                newest = known == null ? result.m_nCardID : newest;
-                Register(result.m_nCardID, result.m_nEffectID, locked);
+                newest = known == null ? card.m_nCardID : newest;
+                NetData.AddMonsterCollectidx(new CNetData.CMonsterCollectionData { m_nCardID = card.m_nCardID, m_nEffectID = card.m_nEffectID, m_byLock = card.m_byLock });
             }
-            kept |= results.Count == 0 && result.m_ProtectedGrade;
-            results.Add(new CMonsterMultipleRegistResult(result.m_nCardID, result.m_nEffectID, known?.m_nEffectID ?? 0));
+            kept |= results.Count == 0 && card.m_ProtectedGrade;
+            results.Add(new CMonsterMultipleRegistResult(card.m_nCardID, card.m_nEffectID, known?.m_nEffectID ?? 0));
         }
         TellCards(new CardsRegistered(results, kept, Many: false, newest), first);
     }
 
     [Answer(Protocol.SC_MONSTER_CARD_MULTIE_REGIST_ACK)]
-    private void sc_monster_card_multiple_regist_ack(CNetMsg msg)
+    private void sc_monster_card_multiple_regist_ack(Protocol.ErrorCode result, long unused, bool kept, int unused2, List<CNetData.CMonsterCollectionData> registered)
     {
-        if (CardsRefused(msg, "Text_MonsterCollect_NotItem"))
+        if (CardsRefused(result, "Text_MonsterCollect_NotItem"))
         {
             return;
         }
-        msg.GetUlong();
-        bool kept = msg.GetBool();
-        msg.GetInt();
         bool first = !NetData.MonsterCollectBuff();
         List<CMonsterMultipleRegistResult> results = [];
         int newest = 0;
-        for (int left = msg.GetCount(entrySize: 9); left > 0; left--)
+        foreach (CNetData.CMonsterCollectionData card in registered)
         {
-            (int card, int effect, byte locked) = (msg.GetInt(), msg.GetInt(), msg.GetByte());
-            CNetData.CMonsterCollectionData? known = NetData.GetMonColData((uint)card);
-            newest = known == null ? card : newest;
-            results.Add(new CMonsterMultipleRegistResult(card, effect, known?.m_nEffectID ?? 0));
-            Register(card, effect, locked);
+            CNetData.CMonsterCollectionData? known = NetData.GetMonColData((uint)card.m_nCardID);
+            newest = known == null ? card.m_nCardID : newest;
+            results.Add(new CMonsterMultipleRegistResult(card.m_nCardID, card.m_nEffectID, known?.m_nEffectID ?? 0));
+            NetData.AddMonsterCollectidx(card);
         }
         TellCards(new CardsRegistered(results, kept, Many: true, newest), first);
     }
 
     [Answer(Protocol.SC_MONSTER_CARD_COMPOSE_ACK)]
-    private void sc_monster_card_compose_ack(CNetMsg msg)
+    private void sc_monster_card_compose_ack(Protocol.ErrorCode result, List<uint> won)
     {
-        if (!CardsRefused(msg, "Text_MoneterCollect_NotCompose"))
+        if (!CardsRefused(result, "Text_MoneterCollect_NotCompose"))
         {
-            MonsterCardsComposed.Raise(ReadIndices(msg));
+            MonsterCardsComposed.Raise(won);
         }
     }
 
     [Answer(Protocol.SC_MONSTER_CARD_LOCK_ACK)]
-    private void sc_monster_card_lock_ack(CNetMsg msg)
+    private void sc_monster_card_lock_ack(Protocol.ErrorCode result, uint cardId, byte lockIs)
     {
-        if (!CardsRefused(msg, "Text_MonsterCollect_NotLock") && NetData.GetMonColData(msg.GetUint()) is { } card)
+        if (!CardsRefused(result, "Text_MonsterCollect_NotLock") && NetData.GetMonColData(cardId) is { } card)
         {
-            card.m_byLock = msg.GetByte();
+            card.m_byLock = lockIs;
             MonsterCardLocked.Raise();
         }
     }
 
     [Answer(Protocol.SC_MONSTER_CARD_CLEAR_NOTI)]
-    private void sc_monster_card_clear_noti(CNetMsg msg)
+    private void sc_monster_card_clear_noti()
     {
         NetData.Clear_MonsterCollect();
         ShowBuff(MonsterCardBuff, false);
         MonsterCardsChanged.Raise();
     }
-
-    private void Register(int card, int effect, byte locked) =>
-        NetData.AddMonsterCollectidx(new CNetData.CMonsterCollectionData { m_nCardID = card, m_nEffectID = effect, m_byLock = locked });
 
     private void TellCards(CardsRegistered cards, bool first)
     {
@@ -203,9 +186,9 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private static bool CardsRefused(CNetMsg msg, string key)
+    private static bool CardsRefused(Protocol.ErrorCode result, string key)
     {
-        bool refused = ReadCode(msg) != 0;
+        bool refused = result != 0;
         if (refused)
         {
             CNotice.Refuse(CLocalization.GetValue(key));

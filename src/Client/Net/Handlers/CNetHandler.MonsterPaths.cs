@@ -6,10 +6,8 @@ internal sealed partial class CNetHandler
     private const int MostPoints = 100;
 
     [Answer(Protocol.SC_ZONE_ACTOR_WHERE_REQ, InWorld = true)]
-    private void sc_zone_actor_where_req(CNetMsg msg)
+    private void sc_zone_actor_where_req([Sent(1)] EObjectBaseType type, uint id)
     {
-        var type = (EObjectBaseType)msg.GetByte();
-        uint id = msg.GetUint();
         if (!CActorMyPlayer.HasInstance || CResManager.s_Instance.FindActor(type, id) is not { } actor)
         {
             Send(Whereabouts(Protocol.ErrorCode.ERR_NO_TARGET, type, id));

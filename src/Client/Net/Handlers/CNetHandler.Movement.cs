@@ -6,6 +6,7 @@ internal sealed partial class CNetHandler
     private const float Tolerance = 2;
     private const byte ForcedByOther = 2;
 
+    /// <summary>Comes most often of all, so that nothing is kept of it.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_ACK, InWorld = true)]
     private void sc_zone_actor_move_ack(CNetMsg msg)
     {
@@ -81,20 +82,9 @@ internal sealed partial class CNetHandler
 
     /// <summary>A skill carries somebody along.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_START, InWorld = true)]
-    private void sc_zone_actor_move_by_skill_start(CNetMsg msg)
+    private void sc_zone_actor_move_by_skill_start(uint skill, [Sent(1)] EObjectBaseType type, uint id, byte targetType, uint target, bool unused2, byte unused3, Vector3 place, float facing,
+        float speed, ulong time, byte kind)
     {
-        uint skill = (uint)msg.GetInt();
-        var type = (EObjectBaseType)msg.GetByte();
-        uint id = msg.GetUint();
-        msg.GetByte();
-        msg.GetUint();
-        msg.GetBool();
-        msg.GetByte();
-        msg.Take<Vector3>();
-        msg.GetFloat();
-        float speed = msg.GetFloat();
-        ulong time = msg.GetUlong();
-        byte kind = msg.GetByte();
         if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
         {
             return;
@@ -108,15 +98,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_FINISH_RES, InWorld = true)]
-    private void sc_zone_actor_move_by_skill_finish_res(CNetMsg msg)
+    private void sc_zone_actor_move_by_skill_finish_res(int skill, [Sent(1)] EObjectBaseType type, uint id, byte unused, Vector3 end, float facing, float speed)
     {
-        msg.GetInt();
-        var type = (EObjectBaseType)msg.GetByte();
-        uint id = msg.GetUint();
-        msg.GetByte();
-        Vector3 end = msg.Take<Vector3>();
-        msg.GetFloat();
-        float speed = msg.GetFloat();
         if (CResManager.s_Instance.FindActor(type, id) is not { } actor)
         {
             return;
@@ -137,10 +120,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USE_LINKED_SKILL_REQ, InWorld = true)]
-    private void sc_use_linked_skill_req(CNetMsg msg)
+    private void sc_use_linked_skill_req(uint skill, uint target)
     {
-        uint skill = msg.GetUint();
-        uint target = msg.GetUint();
         if (CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.SetLinkedSkillInfo(target, skill);
@@ -148,19 +129,19 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_POSITION_NOTI, InWorld = true)]
-    private void sc_zone_position_noti(CNetMsg msg)
+    private void sc_zone_position_noti(Vector3 position)
     {
         if (CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.CorrectSvrPos(msg.Take<Vector3>(), findHeight: true, Tolerance);
+            CActorMyPlayer.s_Instance.CorrectSvrPos(position, findHeight: true, Tolerance);
         }
     }
 
     /// <summary>To another place of the same map.</summary>
     [Answer(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK, InWorld = true)]
-    private void sc_zone_player_teleport_ack(CNetMsg msg)
+    private void sc_zone_player_teleport_ack(float x, float z)
     {
-        var place = new Vector3(msg.GetFloat(), 0, msg.GetFloat());
+        var place = new Vector3(x, 0, z);
         if (!CActorMyPlayer.HasInstance || !CGameUtility.SamplePosition(place, out Vector3 ground, sampleAllowed: true))
         {
             return;

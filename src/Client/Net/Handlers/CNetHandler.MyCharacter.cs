@@ -34,10 +34,11 @@ internal sealed partial class CNetHandler
 
     public void cs_player_select_partset_req(int set) => Send(Protocol.CS_PLAYER_SELECT_PARTSET_REQ, set);
 
+    /// <summary>Fills the record that everybody holds already.</summary>
     [Answer(Protocol.SC_MY_PLAYER_INFO_ACK)]
     private void sc_my_player_info_ack(CNetMsg msg)
     {
-        int result = ReadResult(msg);
+        Protocol.ErrorCode result = ReadResult(msg);
         if (result != 0)
         {
             if (!CActorMyPlayer.HasInstance)
@@ -72,10 +73,8 @@ internal sealed partial class CNetHandler
     ]);
 
     [Answer(Protocol.SC_PLAYER_LEVELUP_INFO_ACK)]
-    private void sc_player_levelup_info_ack(CNetMsg msg)
+    private void sc_player_levelup_info_ack(uint id, byte level, long exp, long gold, int hp, int mp, short points, short strength, short constitution, short dexterity, short intelligence, short wisdom)
     {
-        uint id = msg.GetUint();
-        byte level = msg.GetByte();
         if (id == NetData.MyPlayerID)
         {
             CNetData.CPlayerGameData player = NetData.m_MyPlayer;
@@ -85,10 +84,9 @@ internal sealed partial class CNetHandler
             {
                 MarkImprints();
             }
-            NetData.m_PropertyData.Exp = msg.GetLong();
-            NetData.m_PropertyData.Gold = msg.GetLong();
-            (player.m_nHP, player.m_nMP, player.m_cAP) = (msg.GetInt(), msg.GetInt(), msg.GetShort());
-            ReadAttributes(msg);
+            (NetData.m_PropertyData.Exp, NetData.m_PropertyData.Gold) = (exp, gold);
+            (player.m_nHP, player.m_nMP, player.m_cAP) = (hp, mp, points);
+            ReadAttributes(strength, constitution, dexterity, intelligence, wisdom);
             CharacterChanged.Raise();
             LevelUp.Raise(level);
             if (level == StoreOpensPets && Preferences.Current.Get(nameof(UISignal.ESignalType.Tap_Store_Buy), 0) < 1)
@@ -98,7 +96,7 @@ internal sealed partial class CNetHandler
         }
         else if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer: { } entry })
         {
-            (_, _, entry.CurHP) = (msg.GetLong(), msg.GetLong(), msg.GetInt());
+            entry.CurHP = hp;
         }
         if (CResManager.s_Instance.FindPlayer(id) is { } actor && (actor.IsMyPlayer || !actor.IsHide))
         {
@@ -107,42 +105,39 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_MY_ABILITY_ACK)]
-    private void sc_player_my_ability_ack(CNetMsg msg)
+    private void sc_player_my_ability_ack(CNetData.CAbilityValueData ability)
     {
-        NetData.m_MyPlayer.m_Ability.Get(msg);
+        NetData.m_MyPlayer.m_Ability = ability;
         CharacterChanged.Raise();
     }
 
     [Answer(Protocol.SC_PLAYER_AP_USE_ACK)]
-    private void sc_player_ap_use_ack(CNetMsg msg) => TakePoints(msg);
+    private void sc_player_ap_use_ack(Protocol.ErrorCode result, short strength, short constitution, short dexterity, short intelligence, short wisdom, short aP) => TakePoints(result, strength, constitution, dexterity, intelligence, wisdom, aP);
 
     [Answer(Protocol.SC_PLAYER_AP_RESET_ACK)]
-    private void sc_player_ap_reset_ack(CNetMsg msg)
+    private void sc_player_ap_reset_ack(Protocol.ErrorCode result, short strength, short constitution, short dexterity, short intelligence, short wisdom, short aP)
     {
-        if (TakePoints(msg))
+        if (TakePoints(result, strength, constitution, dexterity, intelligence, wisdom, aP))
         {
             CNotice.Log(CLocalization.GetValue("msg_ap_reset"));
         }
     }
 
-    private bool TakePoints(CNetMsg msg)
+    private bool TakePoints(Protocol.ErrorCode result, short strength, short constitution, short dexterity, short intelligence, short wisdom, short aP)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return false;
         }
-        ReadAttributes(msg);
-        NetData.m_MyPlayer.m_cAP = msg.GetShort();
+        ReadAttributes(strength, constitution, dexterity, intelligence, wisdom);
+        NetData.m_MyPlayer.m_cAP = aP;
         CharacterChanged.Raise();
         return true;
     }
 
     [Answer(Protocol.SC_PLAYER_HP_INFO_ACK)]
-    private void sc_player_hp_info_ack(CNetMsg msg)
+    private void sc_player_hp_info_ack(uint id, int hp, int mp)
     {
-        uint id = msg.GetUint();
-        int hp = msg.GetInt();
-        int mp = msg.GetInt();
         if (id == NetData.MyPlayerID)
         {
             (NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (hp, mp);
@@ -165,11 +160,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>Somebody put on their other set.</summary>
     [Answer(Protocol.SC_PLAYER_SELECT_PARTSET_ACK)]
-    private void sc_player_select_partset_ack(CNetMsg msg)
+    private void sc_player_select_partset_ack(uint id, int set, Protocol.ErrorCode result, [Sent(CNetData.MAX_PLAYER_PART)] uint[] parts)
     {
-        uint id = msg.GetUint();
-        int set = msg.GetInt();
-        int result = ReadCode(msg);
         if (result != 0)
         {
             EquipmentSetRefused.Raise();
@@ -191,26 +183,21 @@ internal sealed partial class CNetHandler
         }
         if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer.PlayerData: { } data } actor)
         {
-            foreach (CNetData.PartItem part in data.m_PartItem)
-            {
-                part.m_item_index = msg.GetUint();
-            }
+            data.Wear(parts);
             Dress(actor);
         }
     }
 
     [Answer(Protocol.SC_PLAYER_SOUL_INFO_NOTI)]
-    private void sc_player_soul_info_noti(CNetMsg msg)
+    private void sc_player_soul_info_noti(int natureSoul, int normalSoul, int normalSoulLimit, long lastNormalSoul)
     {
         CNetData.CPropertyData money = NetData.m_PropertyData;
-        (money.NatureSoul, money.NormalSoul, money.NormalSoulLimit, money.LastNormalSoulResetTime) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetLong());
+        (money.NatureSoul, money.NormalSoul, money.NormalSoulLimit, money.LastNormalSoulResetTime) = (natureSoul, normalSoul, normalSoulLimit, lastNormalSoul);
     }
 
     [Answer(Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI)]
-    private void sc_player_normal_soul_info_noti(CNetMsg msg)
+    private void sc_player_normal_soul_info_noti(int unused, int before, int now)
     {
-        msg.GetInt();
-        (int before, int now) = (msg.GetInt(), msg.GetInt());
         NetData.m_PropertyData.NormalSoul = now;
         ChattingHelper.SystemChat(CLocalization.Format("Msg_Get_Normal_Soul_Format", now - before));
     }
@@ -224,9 +211,9 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void ReadAttributes(CNetMsg msg)
+    private void ReadAttributes(short strength, short constitution, short dexterity, short intelligence, short wisdom)
     {
         CNetData.CPlayerGameData player = NetData.m_MyPlayer;
-        (player.m_cStr, player.m_cCon, player.m_cDex, player.m_cInt, player.m_cWiz) = (msg.GetShort(), msg.GetShort(), msg.GetShort(), msg.GetShort(), msg.GetShort());
+        (player.m_cStr, player.m_cCon, player.m_cDex, player.m_cInt, player.m_cWiz) = (strength, constitution, dexterity, intelligence, wisdom);
     }
 }

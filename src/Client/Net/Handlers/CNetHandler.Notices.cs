@@ -13,10 +13,10 @@ internal sealed partial class CNetHandler
     public Signal<ServerBox> Boxed { get; } = new();
 
     /// <summary>Tells a result code other than 0.</summary>
-    public void ServerErrorCode(int code)
+    public void ServerErrorCode(Protocol.ErrorCode code)
     {
         string text = GetServerErrorLocalText(code);
-        bool fell = code == (int)Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0; // the last blow went out as it happened: the fall says enough
+        bool fell = code == Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0; // the last blow went out as it happened: the fall says enough
         if (text.Length > 0 && !fell)
         {
             CNotice.Refuse(text);
@@ -27,14 +27,12 @@ internal sealed partial class CNetHandler
     private void TellInBox(string text, string title = "", EServerBox buttons = EServerBox.Close) => Boxed.Raise(new ServerBox(text, title, buttons));
 
     /// <summary>The text of a code's name, else of its number.</summary>
-    public static string GetServerErrorLocalText(int code)
+    public static string GetServerErrorLocalText(Protocol.ErrorCode code)
     {
-        string name = ErrorName(code);
-        return (Protocol.ErrorCode)code is >= Protocol.ErrorCode.ERR_ITEM_HAVE_BUY and <= Protocol.ErrorCode.ERR_ITEM_HAVE_MAKE ? CGameUtility.TooManyPotions(name)
-            : CLocalization.IsExist(name) ? CLocalization.GetValue(name) : CLocalization.GetValue($"server_error_{code}");
+        string name = code.ToString();
+        return code is >= Protocol.ErrorCode.ERR_ITEM_HAVE_BUY and <= Protocol.ErrorCode.ERR_ITEM_HAVE_MAKE ? CGameUtility.TooManyPotions(name)
+            : CLocalization.IsExist(name) ? CLocalization.GetValue(name) : CLocalization.GetValue($"server_error_{(int)code}");
     }
-
-    public static string ErrorName(int code) => ((Protocol.ErrorCode)code).ToString();
 
     /// <summary>Some server texts carry several languages; the player's own is taken where it is there, else the first.</summary>
     public static string ThreeCountryTypeJson2String(string text)
@@ -80,9 +78,8 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.MSG_NOTICE)]
     [Answer(Protocol.MSG_NOTICE, Next = true)]
-    private void msg_notice(CNetMsg msg)
+    private void msg_notice(int failId)
     {
-        int failId = msg.GetInt();
         switch (failId)
         {
             case FAIL_NEXT:
@@ -90,7 +87,7 @@ internal sealed partial class CNetHandler
                 break;
             case FAIL_LOGOUT:
                 Ask(Protocol.CS_USER_LOGOUT_REQ);
-                Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected, FAIL_LOGOUT));
+                Troubled.Raise(new NetTrouble(ENetTrouble.Disconnected));
                 break;
         }
     }

@@ -4,8 +4,8 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     /// <summary>How many of the last goods were bought; 0 when the shop refused.</summary>
-    public Signal<(int Result, int Count)> ShopBought { get; } = new();
-    public Signal<int> ShopSold { get; } = new();
+    public Signal<int> ShopBought { get; } = new();
+    public Signal<bool> ShopSold { get; } = new();
     public Signal<ShopTax> ShopTaxTold { get; } = new();
 
     /// <summary>What can be bought back, the latest first.</summary>
@@ -22,53 +22,53 @@ internal sealed partial class CNetHandler
     public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo) => Send(Protocol.CS_NPC_SHOP_REBUY_REQ, new ShopReturn { Store = nStoreID, Things = dicInfo });
 
     [Answer(Protocol.SC_NPC_SHOP_BUY_LIST_ACK)]
-    private void sc_shop_buy_list_ack(ShopBought news)
+    private void sc_shop_buy_list_ack(Protocol.ErrorCode result, long unused, uint store, List<ShopGoods> basket)
     {
-        if (!TellFailure(news.Result))
+        if (!TellFailure(result))
         {
-            news.Basket.ForEach(entry => NetData.m_cShopBuyLog.UpdateCount(news.Store, (int)entry.Goods, entry.Count));
+            basket.ForEach(entry => NetData.m_cShopBuyLog.UpdateCount(store, (int)entry.Goods, entry.Count));
             CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
         }
-        ShopBought.Raise((news.Result, news.Result == 0 ? news.Basket.LastOrDefault().Count : 0));
+        ShopBought.Raise(result == 0 ? basket.LastOrDefault().Count : 0);
     }
 
     [Answer(Protocol.SC_NPC_SHOP_SELL_LIST_ACK)]
-    private void sc_shop_sell_list_ack(ShopSold news)
+    private void sc_shop_sell_list_ack(Protocol.ErrorCode result, ShopAmounts now, List<CNetData.CItemSimpleDataUID> basket, int redGems)
     {
-        if (!TellFailure(news.Result, news.Result == (int)Protocol.ErrorCode.ERR_MAX_RAD_JAM ? CLocalization.GetValue("ERR_MAX_RED_GEM") : null))
+        if (!TellFailure(result, result == Protocol.ErrorCode.ERR_MAX_RAD_JAM ? CLocalization.GetValue("ERR_MAX_RED_GEM") : null))
         {
-            SetAmounts(news.Now);
-            NetData.m_PropertyData.RedGem = news.RedGems;
+            SetAmounts(now);
+            NetData.m_PropertyData.RedGem = redGems;
             CNotice.Log(CLocalization.GetValue("msg_sell_complete"));
         }
-        ShopSold.Raise(news.Result);
+        ShopSold.Raise(result == 0);
     }
 
     private void SetAmounts(ShopAmounts now) => (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Dia) = (now.Gold, (long)now.Diamonds + now.FreeDiamonds);
 
     [Answer(Protocol.SC_NPC_SHOP_TAX_ACK)]
-    private void sc_shop_tax_ack(ShopTax news)
+    private void sc_shop_tax_ack(Protocol.ErrorCode result, long unused, ShopTax tax)
     {
-        TellFailure(news.Result);
-        ShopTaxTold.Raise(news);
+        TellFailure(result);
+        ShopTaxTold.Raise(tax);
     }
 
     [Answer(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK)]
-    private void sc_shop_rebuy_item_list_ack(ShopSoldBefore news)
+    private void sc_shop_rebuy_item_list_ack(int unused, List<CNetData.CItemData> things)
     {
-        news.Things.Reverse();
-        SoldItemsListed.Raise(news.Things);
+        things.Reverse();
+        SoldItemsListed.Raise(things);
     }
 
     [Answer(Protocol.SC_NPC_SHOP_REBUY_ACK)]
-    private void sc_shop_rebuy_ack(ShopReturned news)
+    private void sc_shop_rebuy_ack(Protocol.ErrorCode result, ShopAmounts now, List<ulong> things)
     {
-        bool isDone = !TellFailure(news.Result);
+        bool isDone = !TellFailure(result);
         if (isDone)
         {
-            SetAmounts(news.Now);
+            SetAmounts(now);
             CNotice.Log(CLocalization.GetValue("msg_sellwithdraw_complete"));
         }
-        SoldItemsBack.Raise((isDone, isDone ? news.Things : []));
+        SoldItemsBack.Raise((isDone, isDone ? things : []));
     }
 }

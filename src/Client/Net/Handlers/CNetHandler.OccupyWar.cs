@@ -50,66 +50,64 @@ internal sealed partial class CNetHandler
         Ask(Pair(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account), about: world);
 
     [Answer(Protocol.SC_OCCUPY_WAR_STATE_NOTI)]
-    private void sc_occupy_war_state_noti(CNetMsg msg)
+    private void sc_occupy_war_state_noti(int stateId, long at, List<stOccupyWarCaptureInfo> maps)
     {
-        (EOccupyWarState state, long time) = ReadWarState<EOccupyWarState>(msg);
+        (EOccupyWarState state, long time) = ReadWarState<EOccupyWarState>(stateId, at);
         NetData.OccupyWar.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);
         NetData.m_dicOccupyWarCaptureInfo.Clear();
-        msg.GetList<stOccupyWarCaptureInfo>().ForEach(map => NetData.m_dicOccupyWarCaptureInfo[map.m_nMapIndex] = map.bCapture);
+        maps.ForEach(map => NetData.m_dicOccupyWarCaptureInfo[map.m_nMapIndex] = map.bCapture);
         NetData.OccupyWar.m_eState.OnNext(state);
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_COUNT_DOWN_NOTI)]
-    private void sc_occupy_war_count_down_noti(CNetMsg msg) => ReadCountdown(msg, EMapType.MT_OCCUPY_FIELD);
+    private void sc_occupy_war_count_down_noti(long serverTime, long start, int unused) => ReadCountdown(serverTime, start, EMapType.MT_OCCUPY_FIELD);
 
     [Answer(Protocol.SC_ZONE_OCCUPY_WANTED_NOTI)]
-    private void sc_zone_occupy_wanted_noti(CNetMsg msg)
+    private void sc_zone_occupy_wanted_noti(uint id, bool occupyWanted)
     {
-        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is { EnterPlayer.PlayerData: { } data } player)
+        if (CResManager.s_Instance.FindPlayer(id) is { EnterPlayer.PlayerData: { } data } player)
         {
-            data.m_blOccupyWanted = msg.GetBool();
+            data.m_blOccupyWanted = occupyWanted;
             player.HudUnitManager?.SetOccupyWantedIcon(data.m_blOccupyWanted);
         }
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_MY_REQ_INFO_ACK)]
-    private void sc_occupy_war_my_req_info_ack(CNetMsg msg)
+    private void sc_occupy_war_my_req_info_ack(stOccupyWarReqInfo mine)
     {
-        stOccupyWarReqInfo mine = msg.Get<stOccupyWarReqInfo>();
         NetData.OccupyWar.m_stMyReqInfo.OnNext(mine is { m_nAccountID: > 0, m_nPlayerID: > 0 } ? mine : null);
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_REQ_ACK)]
-    private void sc_occupy_war_req_ack(CNetMsg msg)
+    private void sc_occupy_war_req_ack(Protocol.ErrorCode result, stOccupyWarReqInfo occupyWarReq)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.OccupyWar.m_stMyReqInfo.OnNext(msg.Get<stOccupyWarReqInfo>());
+            NetData.OccupyWar.m_stMyReqInfo.OnNext(occupyWarReq);
         }
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_REQ_CANCEL_ACK)]
-    private void sc_occupy_war_req_cancel_ack(CNetMsg msg)
+    private void sc_occupy_war_req_cancel_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             NetData.OccupyWar.m_stMyReqInfo.OnNext(null);
         }
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_MEMBER_LIST_ACK)]
-    private void sc_occupy_war_member_list_ack(CNetMsg msg)
+    private void sc_occupy_war_member_list_ack(int page, List<stOccupyWarReqInfo> part)
     {
-        if (IsWhole(msg, NetData.OccupyWar.m_listAllJoinedMember))
+        if (TakePage(NetData.OccupyWar.m_listAllJoinedMember, part, page))
         {
             OccupyWarTold.Raise(EOccupyWarNews.Applicants);
         }
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_SITUATION_INFO_ACK)]
-    private void sc_occupy_war_situation_info_ack(CNetMsg msg)
+    private void sc_occupy_war_situation_info_ack(List<stOccupyWarData> maps)
     {
-        List<stOccupyWarData> maps = msg.GetList<stOccupyWarData>();
         foreach (List<stOccupyTeam> sides in NetData.OccupyWar.m_dicMapWorldRank.Values)
         {
             sides.Clear();
@@ -120,37 +118,36 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK)]
-    private void sc_occupy_war_situation_member_rank_ack(CNetMsg msg)
+    private void sc_occupy_war_situation_member_rank_ack(int unused, Protocol.ErrorCode result, int page, List<stOccupyWarMember> part)
     {
-        msg.GetInt();
-        bool refused = TellFailure(msg);
-        bool last = msg.GetInt() == LastPage;
+        bool refused = TellFailure(result);
+        bool last = page == LastPage;
         if (!refused)
         {
             CollectionExtension.TList<stOccupyWarMember> members = NetData.OccupyWar.MemberRanks(Asked<uint>());
-            ReadPage(msg, members, last);
+            TakePage(members, part, page);
             members.SaveTime();
         }
         if (refused || last)
         {
-            HearRanking(msg.MsgID);
+            HearRanking(Protocol.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK);
         }
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK)]
-    private void sc_occupy_war_situation_world_rank_ack(CNetMsg msg)
+    private void sc_occupy_war_situation_world_rank_ack(Protocol.ErrorCode result, List<stOccupyTeam> sides)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            SetSides(Asked<uint>(), msg.GetList<stOccupyTeam>());
+            SetSides(Asked<uint>(), sides);
         }
-        HearRanking(msg.MsgID);
+        HearRanking(Protocol.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK);
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_ACK)]
-    private void sc_occupy_war_situation_manager_member_rank_ack(CNetMsg msg)
+    private void sc_occupy_war_situation_manager_member_rank_ack(int page, List<stOccupyWarManagerMember> part)
     {
-        if (IsWhole(msg, NetData.OccupyWar.m_listAllMemberRank))
+        if (TakePage(NetData.OccupyWar.m_listAllMemberRank, part, page))
         {
             NetData.OccupyWar.m_listAllMemberRank.SaveTime();
             OccupyWarTold.Raise(EOccupyWarNews.AllRanking);
@@ -158,9 +155,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_NPC_WARP_INFO_ACK)]
-    private void sc_occupy_war_npc_warp_info_ack(CNetMsg msg)
+    private void sc_occupy_war_npc_warp_info_ack(Protocol.ErrorCode result, List<stOccupyWarNPCWarpInfo> occupyWarNPCWarps)
     {
-        if (ReadCode(msg) != 0)
+        if (result != 0)
         {
             return;
         }
@@ -168,22 +165,19 @@ internal sealed partial class CNetHandler
         NetData.m_listOccupyTeams.Clear();
         if (NetData.OccupyWar.m_eState.Value == STATE_WAR_STARTED)
         {
-            NetData.m_listOccupyWarNpcWarpInfo.AddRange(msg.GetList<stOccupyWarNPCWarpInfo>());
+            NetData.m_listOccupyWarNpcWarpInfo.AddRange(occupyWarNPCWarps);
             NetData.m_listOccupyTeams.AddRange(NetData.m_listOccupyWarNpcWarpInfo.ConvertAll(map => BestFirst(map.m_WarData.m_OccupyTeam)));
         }
         OccupyWarTold.Raise(EOccupyWarNews.Ways);
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK)]
-    private void sc_occupy_war_situation_detail_member_info_ack(CNetMsg msg)
+    private void sc_occupy_war_situation_detail_member_info_ack(int ended, Protocol.ErrorCode error, int unused, stOccupyWarTotalResult result)
     {
-        int ended = msg.GetInt();
-        if (TellFailure(msg))
+        if (TellFailure(error))
         {
             return;
         }
-        msg.GetInt();
-        stOccupyWarTotalResult result = msg.Get<stOccupyWarTotalResult>();
         if (ended == 1)
         {
             NetData.OccupyWar.m_OccupyWarTotalResult = result;
@@ -196,13 +190,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_OCCUPY_WAR_TEAM_SCORE_ACK)]
-    private void sc_occupy_war_team_score_ack(CNetMsg msg)
+    private void sc_occupy_war_team_score_ack(Protocol.ErrorCode result, uint map, [Sent(stOccupyWarData.Sides)] stOccupyTeam[] sides)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            uint map = msg.GetUint();
-            List<stOccupyTeam> sides = [];
-            msg.GetRecords(stOccupyWarData.Sides, sides);
             SetSides(map, sides);
             OccupyWarTold.Raise(EOccupyWarNews.Scores);
         }
@@ -225,13 +216,5 @@ internal sealed partial class CNetHandler
         {
             OccupyWarTold.Raise(EOccupyWarNews.MapRanking);
         }
-    }
-
-    /// <summary>True with the last page.</summary>
-    private bool IsWhole<T>(CNetMsg msg, List<T> list) where T : IWireRecord, new()
-    {
-        bool last = msg.GetInt() == LastPage;
-        ReadPage(msg, list, last);
-        return last;
     }
 }

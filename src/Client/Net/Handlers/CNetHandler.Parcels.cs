@@ -6,8 +6,8 @@ namespace Tiv;
 /// <summary>Items that players sell each other by parcel.</summary>
 internal sealed partial class CNetHandler
 {
-    public Signal<int> ParcelPurchased { get; } = new();
-    public Signal<int> ParcelRefused { get; } = new();
+    public Signal<Protocol.ErrorCode> ParcelPurchased { get; } = new();
+    public Signal<Protocol.ErrorCode> ParcelRefused { get; } = new();
 
     private sealed record SentParcel(ulong Item, Action<bool> Told);
 
@@ -33,7 +33,7 @@ internal sealed partial class CNetHandler
     public void cs_parcel_receive_payment_req(ulong _lParcelID, string _strItemName, string _strCostValue) =>
         Send(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID, about: (_strItemName, _strCostValue));
 
-    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<int, int> _receiver) => Ask(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID, about: _receiver);
+    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<Protocol.ErrorCode, int> _receiver) => Ask(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID, about: _receiver);
 
     /// <summary>One list at a time; ends when it is there.</summary>
     public IEnumerator EReqParcelList(EParcelListType _type)
@@ -61,19 +61,19 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARCEL_CHECK_ACK)]
-    private void sc_parcel_check_ack(CNetMsg msg)
+    private void sc_parcel_check_ack(Protocol.ErrorCode result, int parcelAlartCount)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.ParcelAlartCount = msg.GetInt();
+            NetData.ParcelAlartCount = parcelAlartCount;
             UISignal.SetSignal(UISignal.ESignalType.Btn_Post, NetData.ParcelAlartCount > 0);
         }
     }
 
     [Answer(Protocol.SC_PARCEL_LIST_ACK)]
-    private void sc_parcel_list_ack(CNetMsg msg)
+    private void sc_parcel_list_ack(Protocol.ErrorCode result, List<CParcelBoxData> parcelBoxs)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             var type = Asked<EParcelListType>();
             List<CParcelBoxData> list = type switch
@@ -83,7 +83,7 @@ internal sealed partial class CNetHandler
                 _ => NetData.m_listParcelRecord,
             };
             list.Clear();
-            list.AddRange(msg.GetList<CParcelBoxData>());
+            list.AddRange(parcelBoxs);
             list.ForEach(parcel => parcel.m_eParcelListType = type);
             while (type == EParcelListType.PLT_SEND && list.Count < CGameTable.ParcelData.SellSlot)
             {
@@ -94,22 +94,22 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARCEL_ADD_ACK)]
-    private void sc_parcel_add_ack(CNetMsg msg)
+    private void sc_parcel_add_ack(Protocol.ErrorCode result)
     {
         SentParcel? sent = Asked<SentParcel>();
-        sent?.Told(ReadItemResult(msg, sent.Item) == 0);
+        sent?.Told(ReadItemResult(result, sent.Item) == 0);
     }
 
     [Answer(Protocol.SC_PARCEL_CANCEL_WAIT_ACK, Done = "Done_ParcelBack")]
-    private void sc_parcel_cancel_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_parcel_cancel_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_PARCEL_WITHDRAW_ACK, Done = "Done_ParcelBack")]
-    private void sc_parcel_withdraw_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_parcel_withdraw_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_PARCEL_PURCHASE_ACK)]
-    private void sc_parcel_purchase_ack(CNetMsg msg)
+    private void sc_parcel_purchase_ack(Protocol.ErrorCode result)
     {
-        int result = ReadResult(msg);
+        TellFailure(result);
         if (result == 0)
         {
             CNotice.Log(CLocalization.GetValue("msg_buy_complete"));
@@ -118,12 +118,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARCEL_REFUSE_ACK)]
-    private void sc_parcel_refuse_ack(CNetMsg msg) => ParcelRefused.Raise(ReadResult(msg));
+    private void sc_parcel_refuse_ack(Protocol.ErrorCode result) => ParcelRefused.Raise(Told(result));
 
     [Answer(Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK)]
-    private void sc_parcel_receive_payment_ack(CNetMsg msg)
+    private void sc_parcel_receive_payment_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             (string item, string cost) = Asked<(string, string)>();
             CNotice.Log(CLocalization.Format("msg_parcel_take_success", item, cost));
@@ -131,35 +131,33 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARCEL_CHANGE_STATE_NOTI)]
-    private void sc_parcel_change_state_noti(CNetMsg msg)
+    private void sc_parcel_change_state_noti(ulong id, EParcelState state)
     {
-        if (NetData.ChangeParcel(msg.GetUlong(), (EParcelState)msg.GetInt()))
+        if (NetData.ChangeParcel(id, state))
         {
             UpdateParcelAlartCount();
         }
     }
 
     [Answer(Protocol.SC_PARCEL_NEW_NOTI)]
-    private void sc_parcel_new_noti(CNetMsg msg)
+    private void sc_parcel_new_noti(EParcelListType list, CParcelBoxData parcel)
     {
-        var list = (EParcelListType)msg.GetInt();
-        CParcelBoxData parcel = msg.Get<CParcelBoxData>();
         parcel.m_eParcelListType = list;
         NetData.AddParcel(parcel);
         UpdateParcelAlartCount();
     }
 
     [Answer(Protocol.SC_PARCEL_DEL_NOTI)]
-    private void sc_parcel_del_noti(CNetMsg msg)
+    private void sc_parcel_del_noti(ulong id)
     {
-        NetData.RemoveParcel(msg.GetUlong());
+        NetData.RemoveParcel(id);
         UpdateParcelAlartCount();
     }
 
     [Answer(Protocol.SC_PARCEL_GET_STANDARD_PRICE_ACK)]
-    private void sc_parcel_get_standard_price_ack(CNetMsg msg)
+    private void sc_parcel_get_standard_price_ack(Protocol.ErrorCode result, int standardPrice)
     {
-        int result = ReadResult(msg);
-        Asked<Action<int, int>>()?.Invoke(result, msg.GetInt());
+        TellFailure(result);
+        Asked<Action<Protocol.ErrorCode, int>>()?.Invoke(result, standardPrice);
     }
 }

@@ -110,24 +110,21 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_INVITE_REQ_ACK)]
-    private void sc_party_invite_req_ack(CNetMsg msg)
+    private void sc_party_invite_req_ack(Protocol.ErrorCode result, uint uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool joins, int team, bool mercenary, int nonameNumber)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        (uint uid, string name, bool joins) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
         ChattingHelper.SystemChat(CLocalization.Format(joins ? "msg_party_invite_join_req" : "msg_party_invite_req", name));
-        PartyInvited.Raise(new CNetData.PartyCandidate(uid, name, msg.GetInt(), msg.GetBool(), msg.GetInt()));
+        PartyInvited.Raise(new CNetData.PartyCandidate(uid, name, team, mercenary, nonameNumber));
     }
 
     [Answer(Protocol.SC_PARTY_INVITE_REQ)]
-    private void sc_party_invite_req(CNetMsg msg)
+    private void sc_party_invite_req(uint uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, byte job, uint guild, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string guildName, short mark, byte unused,
+        int team, bool mercenary, int nonameNumber)
     {
-        (uint uid, string name, byte job) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetByte());
-        (uint guild, string guildName, short mark) = (msg.GetUint(), msg.GetText(CNetData.MAX_GUILD_NAME_SIZE), msg.GetShort());
-        msg.GetByte();
-        var candidate = new CNetData.PartyCandidate(uid, name, msg.GetInt(), msg.GetBool(), msg.GetInt()) { JobClass = job, GuildUID = guild, GuildName = guildName, GuildMark = mark };
+        var candidate = new CNetData.PartyCandidate(uid, name, team, mercenary, nonameNumber) { JobClass = job, GuildUID = guild, GuildName = guildName, GuildMark = mark };
         bool joins = NetData.Party.IsParty;
         COption.EInviteParty wish = joins ? COption.JoinParty : COption.InviteParty;
         if (IsAlone || NetData.CheckBanUser(name) || wish == COption.EInviteParty.DECLINEPARTY
@@ -141,34 +138,34 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_INVITE_ACK)]
-    private void sc_party_invite_ack(CNetMsg msg)
+    private void sc_party_invite_ack(Protocol.ErrorCode result, uint player, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool accepted)
     {
-        if (ReadReply(msg) is { Accepted: false, Failed: false } reply)
+        if (ReadReply(result, player, name, accepted) is { Accepted: false, Failed: false } reply)
         {
             ChattingHelper.SystemChat(CLocalization.Format("msg_party_no_accept", reply.Name));
         }
     }
 
     [Answer(Protocol.SC_PARTY_INVITE_ACK_ACK)]
-    private void sc_party_invite_ack_ack(CNetMsg msg)
+    private void sc_party_invite_ack_ack(Protocol.ErrorCode result, uint player, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool accepted)
     {
-        if (ReadReply(msg) is { Accepted: false, Failed: false } && !NetData.Party.IsParty)
+        if (ReadReply(result, player, name, accepted) is { Accepted: false, Failed: false } && !NetData.Party.IsParty)
         {
             LeaveParty();
         }
     }
 
-    private (bool Failed, string Name, bool Accepted) ReadReply(CNetMsg msg)
+    private (bool Failed, string Name, bool Accepted) ReadReply(Protocol.ErrorCode result, uint player, string name, bool accepted)
     {
-        bool failed = TellFailure(msg);
-        PartyAnswered.Raise(msg.GetUint());
-        return (failed, msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
+        bool failed = TellFailure(result);
+        PartyAnswered.Raise(player);
+        return (failed, name, accepted);
     }
 
     [Answer(Protocol.SC_PARTY_LEAVE_ACK)]
-    private void sc_party_leave_ack(CNetMsg msg)
+    private void sc_party_leave_ack(Protocol.ErrorCode result)
     {
-        if (ReadCode(msg) != 0)
+        if (result != 0)
         {
             return;
         }
@@ -180,14 +177,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_LEAVE_NOTI)]
-    private void sc_party_leave_noti(CNetMsg msg) => RemoveMember(msg, "msg_party_player_leave");
+    private void sc_party_leave_noti(uint party, uint member) => RemoveMember(party, member, "msg_party_player_leave");
 
     [Answer(Protocol.SC_PARTY_KICK_NOTI)]
-    private void sc_party_kick_noti(CNetMsg msg) => RemoveMember(msg, "msg_party_kick");
+    private void sc_party_kick_noti(uint party, uint member) => RemoveMember(party, member, "msg_party_kick");
 
-    private void RemoveMember(CNetMsg msg, string news)
+    private void RemoveMember(uint party, uint field2, string news)
     {
-        if (IsMyParty(msg) && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? gone))
+        if (IsMyParty(party) && NetData.Party.Members.TryGet(field2, out CNetData.CPartyMember? gone))
         {
             RemoveMember(gone, news);
             PartyChanged.Raise();
@@ -220,9 +217,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_KICKED)]
-    private void sc_party_kicked(CNetMsg msg)
+    private void sc_party_kicked(uint party)
     {
-        if (IsMyParty(msg))
+        if (IsMyParty(party))
         {
             if (NetData.Party.Members.Count > 1) // else the others have left it
             {
@@ -233,10 +230,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_UPDATE_NOTI)]
-    private void sc_party_update_noti(CNetMsg msg)
+    private void sc_party_update_noti(uint party, uint master, byte division, List<CNetData.CPartyMember> members)
     {
-        (uint party, uint master, byte division) = (msg.GetUint(), msg.GetUint(), msg.GetByte());
-        List<CNetData.CPartyMember> members = msg.GetList<CNetData.CPartyMember>();
         members.RemoveAll(static member => member.m_nPlayerUID == 0 || member.m_PlayerName.Length == 0 || member.m_isInvite);
         if (!members.Exists(member => member.m_nPlayerUID == NetData.MyPlayerID))
         {
@@ -263,10 +258,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_AUTHORITY_ACK)]
-    private void sc_party_authority_ack(CNetMsg msg)
+    private void sc_party_authority_ack(Protocol.ErrorCode result, uint newMaster)
     {
-        int result = ReadCode(msg);
-        if (result == (int)Protocol.ErrorCode.ERR_INVALID_TARGET && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? member))
+        if (result == Protocol.ErrorCode.ERR_INVALID_TARGET && NetData.Party.Members.TryGet(newMaster, out CNetData.CPartyMember? member))
         {
             CNotice.Refuse(CLocalization.Format("msg_party_wont_lead", member.m_PlayerName));
         }
@@ -277,38 +271,37 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_KICK_ACK)]
-    private void sc_party_kick_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_party_kick_ack(Protocol.ErrorCode result, uint kicked) => TellFailure(result);
 
     [Answer(Protocol.SC_PARTY_DISTRI_ACK)]
-    private void sc_party_distri_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_party_distri_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_PARTY_TARGET_SET_ACK)]
-    private void sc_party_target_set_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_party_target_set_ack(Protocol.ErrorCode result, byte slot, byte kind, uint target) => TellFailure(result);
 
     [Answer(Protocol.SC_PARTY_TARGET_CLEAR_ACK)]
-    private void sc_party_target_clear_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_party_target_clear_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_PARTY_AUTO_HUNT_SET_ACK)]
-    private void sc_party_auto_hunt_set_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_party_auto_hunt_set_ack(Protocol.ErrorCode result, uint party, byte flag) => TellFailure(result);
 
     [Answer(Protocol.SC_PARTY_AUTHORITY_NOTI)]
-    private void sc_party_authority_noti(CNetMsg msg)
+    private void sc_party_authority_noti(uint party, uint master)
     {
-        if (IsMyParty(msg))
+        if (IsMyParty(party))
         {
-            SetMaster(msg.GetUint());
+            SetMaster(master);
             PartyChanged.Raise();
         }
     }
 
     [Answer(Protocol.SC_PARTY_TARGET_SET_NOTI)]
-    private void sc_party_target_set_noti(CNetMsg msg)
+    private void sc_party_target_set_noti(uint party, CNetData.CPartyTarget target)
     {
-        if (!IsMyParty(msg))
+        if (!IsMyParty(party))
         {
             return;
         }
-        CNetData.CPartyTarget target = msg.Get<CNetData.CPartyTarget>();
         if (target.m_nTargetUID != 0)
         {
             NetData.Party.Targets.Remove(NetData.Party.GetPartyTargetNum(target.m_nTargetUID)); // it carries one number
@@ -321,22 +314,22 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_TARGET_CLEAR_NOTI)]
-    private void sc_party_target_clear_noti(CNetMsg msg)
+    private void sc_party_target_clear_noti(uint party)
     {
-        if (IsMyParty(msg))
+        if (IsMyParty(party))
         {
             NetData.Party.Targets.Clear();
         }
     }
 
     [Answer(Protocol.SC_PARTY_MEMBER_STATUS_NOTI)]
-    private void sc_party_member_status_noti(CNetMsg msg)
+    private void sc_party_member_status_noti(uint party, List<CNetData.CPartyMemberStatus> partyMemberStatus)
     {
-        if (!IsMyParty(msg))
+        if (!IsMyParty(party))
         {
             return;
         }
-        foreach (CNetData.CPartyMemberStatus status in msg.GetList<CNetData.CPartyMemberStatus>())
+        foreach (CNetData.CPartyMemberStatus status in partyMemberStatus)
         {
             if (NetData.Party.Members.TryGet(status.m_nPlayerUID, out CNetData.CPartyMember? member))
             {
@@ -352,47 +345,47 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARTY_MEMBER_BUFF_NOTI)]
-    private void sc_party_member_buff_noti(CNetMsg msg)
+    private void sc_party_member_buff_noti(uint party, uint player, List<CNetData.CPartyBuff> listBuff)
     {
-        if (IsMyParty(msg) && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? member))
+        if (IsMyParty(party) && NetData.Party.Members.TryGet(player, out CNetData.CPartyMember? member))
         {
-            member.m_listBuff = msg.GetList<CNetData.CPartyBuff>();
+            member.m_listBuff = listBuff;
             NetData.Party.Members.Set(member.m_nPlayerUID, member);
         }
     }
 
     [Answer(Protocol.SC_PARTY_AUTO_HUNT_SET_NOTI)]
-    private void sc_party_auto_hunt_set_noti(CNetMsg msg)
+    private void sc_party_auto_hunt_set_noti(uint party, uint memberId, byte autoHunt)
     {
-        if (IsMyParty(msg) && NetData.Party.Members.TryGet(msg.GetUint(), out CNetData.CPartyMember? member))
+        if (IsMyParty(party) && NetData.Party.Members.TryGet(memberId, out CNetData.CPartyMember? member))
         {
-            member.m_byAutoHunt = msg.GetByte();
+            member.m_byAutoHunt = autoHunt;
             NetData.Party.Members.Set(member.m_nPlayerUID, member);
         }
     }
 
     [Answer(Protocol.SC_PARTY_ROOT_SET_ACK)]
-    private void sc_party_root_set_ack(CNetMsg msg)
+    private void sc_party_root_set_ack(Protocol.ErrorCode result, uint party, byte rootType)
     {
-        if (!TellFailure(msg) && IsMyParty(msg))
+        if (!TellFailure(result) && IsMyParty(party))
         {
-            NetData.Party.m_byRootType = msg.GetByte();
+            NetData.Party.m_byRootType = rootType;
             PartyChanged.Raise();
         }
     }
 
     [Answer(Protocol.SC_PARTY_ROOT_SET_NOTI)]
-    private void sc_party_root_set_noti(CNetMsg msg)
+    private void sc_party_root_set_noti(uint party, byte rootType)
     {
-        if (IsMyParty(msg))
+        if (IsMyParty(party))
         {
-            NetData.Party.m_byRootType = msg.GetByte();
+            NetData.Party.m_byRootType = rootType;
             CNotice.Show(CLocalization.GetValue(NetData.Party.m_byRootType == FreeDivision ? "Text_Party_Btn_Free_Division_change" : "Text_Party_Btn_Def_Division_change"));
             PartyChanged.Raise();
         }
     }
 
-    private bool IsMyParty(CNetMsg msg) => msg.GetUint() == NetData.Party.m_nPartyUID && NetData.Party.IsParty;
+    private bool IsMyParty(uint party) => party == NetData.Party.m_nPartyUID && NetData.Party.IsParty;
 
     private void LeaveParty()
     {

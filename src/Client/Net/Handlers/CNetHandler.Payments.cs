@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
         Open,
     }
 
-    public readonly record struct PaidPurchase(EPaidResult Outcome, int Result, int BuyCount, CGameTable.SStoreDataKRW? Goods);
+    public readonly record struct PaidPurchase(EPaidResult Outcome, Protocol.ErrorCode Result, int BuyCount, CGameTable.SStoreDataKRW? Goods);
 
     public void cs_store_buy_paid_req(uint _nStoreIndex, string _nProductId, string PuchaseToken, string OrderId)
     {
@@ -64,14 +64,12 @@ internal sealed partial class CNetHandler
         .OfType<CGameTable.SStoreDataKRW>().FirstOrDefault(goods => goods.MarketType == (int)ProjectSetting.MaketType && fits(goods));
 
     [Answer(Protocol.SC_APPSTORE_RECEIPT_TOKEN_REGIST_ACK)]
-    private void sc_appstore_receipt_token_regist_ack_v2(CNetMsg msg)
+    private void sc_appstore_receipt_token_regist_ack_v2(Protocol.ErrorCode result, [Sent(ORDER_ID_SIZE)] string unused, byte page, byte pages)
     {
-        if (ReadCode(msg) != 0 || m_storeDataKRW == null)
+        if (result != 0 || m_storeDataKRW == null)
         {
             return;
         }
-        msg.GetText(ORDER_ID_SIZE);
-        (int page, int pages) = (msg.GetByte(), msg.GetByte());
         if (receivedStorePages.Add(page) && receivedStorePages.SetEquals(Enumerable.Range(1, pages)))
         {
             cs_store_buy_appstore_req_v2(m_storeDataKRW.Market_Store_Id, m_storeDataTransactionId);
@@ -79,42 +77,41 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STORE_BUY_PAID_ACK)]
-    private void sc_store_buy_paid_ack(CNetMsg msg)
+    private void sc_store_buy_paid_ack(Protocol.ErrorCode result, int count)
     {
-        if (ReadPaid(msg) == EPaidResult.Done && m_storeDataKRW is { } goods && ZadadiDivUdavod.HasInstance)
+        if (ReadPaid(result, count) == EPaidResult.Done && m_storeDataKRW is { } goods && ZadadiDivUdavod.HasInstance)
         {
             ZadadiDivUdavod.s_Instance.SetPaymentRegist(m_fandomboxOrderID, goods.Use_Money_Amount);
         }
     }
 
     [Answer(Protocol.SC_STORE_BUY_ONESTORE_ACK)]
-    private void sc_store_buy_onestore_act(CNetMsg msg) => ReadPaid(msg);
+    private void sc_store_buy_onestore_act(Protocol.ErrorCode result, int count) => ReadPaid(result, count);
 
     [Answer(Protocol.SC_STORE_BUY_APPSTORE_ACK)]
-    private void sc_store_buy_appstore_act_v1_2(CNetMsg msg) => ReadPaid(msg);
+    private void sc_store_buy_appstore_act_v1_2(Protocol.ErrorCode result, int count) => ReadPaid(result, count);
 
     [Answer(Protocol.SC_STORE_BUY_GALAXYSTORE_ACK)]
-    private void sc_store_buy_galaxystore_ack(CNetMsg msg) =>
-        ReadPaid(msg, Protocol.ErrorCode.ERR_UNKNOWN, Protocol.ErrorCode.ERR_SAFEBOX_WORKING, Protocol.ErrorCode.ERR_RECEIPT_ALREADY_USED);
+    private void sc_store_buy_galaxystore_ack(Protocol.ErrorCode result, int count) =>
+        ReadPaid(result, count, Protocol.ErrorCode.ERR_UNKNOWN, Protocol.ErrorCode.ERR_SAFEBOX_WORKING, Protocol.ErrorCode.ERR_RECEIPT_ALREADY_USED);
 
     /// <param name="silent">Refusals that this market's player needn't read.</param>
-    private EPaidResult ReadPaid(CNetMsg msg, params ReadOnlySpan<Protocol.ErrorCode> silent)
+    private EPaidResult ReadPaid(Protocol.ErrorCode result, int count, params ReadOnlySpan<Protocol.ErrorCode> silent)
     {
-        (int result, int count) = (ReadCode(msg), msg.GetInt());
-        const int AgeCheck = 556;
-        const int MonthlyLimit = 557;
+        const Protocol.ErrorCode AgeCheck = (Protocol.ErrorCode)556;
+        const Protocol.ErrorCode MonthlyLimit = (Protocol.ErrorCode)557;
         EPaidResult outcome = result switch
         {
             0 => EPaidResult.Done,
             AgeCheck or MonthlyLimit => EPaidResult.Open,
-            (int)Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_ERROR => EPaidResult.Again,
+            Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_ERROR => EPaidResult.Again,
             _ => EPaidResult.Refused,
         };
         if (count > 0)
         {
             UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, true);
         }
-        if (outcome == EPaidResult.Refused && result != (int)Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_CANCELED && !silent.Contains((Protocol.ErrorCode)result))
+        if (outcome == EPaidResult.Refused && result != Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_CANCELED && !silent.Contains(result))
         {
             ServerErrorCode(result);
         }

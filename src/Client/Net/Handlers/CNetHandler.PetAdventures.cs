@@ -11,18 +11,11 @@ internal sealed partial class CNetHandler
     /// <summary>With the end of it, the area, or the reward.</summary>
     public enum EAdventure { Started, Cancelled, Complete, Rewarded, MileageRewarded, Confirmed }
 
-    public struct StPetAdventureResendResultData : IWireRecord
+    public partial struct StPetAdventureResendResultData
     {
-        public int m_nAreaIndex;
-        public bool m_isSuccess;
-        public int m_nRewardGroup;
-
-        public void Fields(Wire wire)
-        {
-            wire.Field(ref m_nAreaIndex);
-            wire.Field(ref m_isSuccess);
-            wire.Field(ref m_nRewardGroup);
-        }
+        [Sent] public int m_nAreaIndex;
+        [Sent] public bool m_isSuccess;
+        [Sent] public int m_nRewardGroup;
     }
 
     public void cs_pet_adventure_list_req() => Ask(Protocol.CS_PET_ADVENTURE_LIST_REQ);
@@ -44,27 +37,27 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_LIST_ACK)]
-    private void sc_pet_adventure_list_ack(CNetMsg msg)
+    private void sc_pet_adventure_list_ack(List<CNetData.stPetAdventureData> petAdventures)
     {
         NetData.m_listPetAdventureData.Clear();
-        NetData.m_listPetAdventureData.AddRange(msg.GetList<CNetData.stPetAdventureData>());
+        NetData.m_listPetAdventureData.AddRange(petAdventures);
         CountAdventures();
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_ACK)]
-    private void sc_pet_adventure_ack(CNetMsg msg)
+    private void sc_pet_adventure_ack(Protocol.ErrorCode result, long serverTime, long endTime)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            GameTimer.HearServerTime(msg.GetLong()); // they leave now
-            TellAdventure(EAdventure.Started, msg.GetLong());
+            GameTimer.HearServerTime(serverTime); // they leave now
+            TellAdventure(EAdventure.Started, endTime);
         }
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_CANCEL_ACK)]
-    private void sc_pet_adventure_cancel_ack(CNetMsg msg)
+    private void sc_pet_adventure_cancel_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             CNotice.Log(CLocalization.GetValue("Text_Pet_Adventure_Pop_Cancel"));
             TellAdventure(EAdventure.Cancelled, 0);
@@ -72,57 +65,53 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_COMPLETE_NOTI)]
-    private void sc_pet_adventure_complete_noti(CNetMsg msg)
+    private void sc_pet_adventure_complete_noti(int area)
     {
-        AdventureAnswered.Raise((EAdventure.Complete, msg.GetInt()));
+        AdventureAnswered.Raise((EAdventure.Complete, area));
         CountAdventures();
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_REWARD_ACK)]
-    private void sc_pet_adventure_reward_ack(CNetMsg msg)
+    private void sc_pet_adventure_reward_ack(Protocol.ErrorCode result, bool unused, int reward)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            msg.GetBool();
-            TellAdventure(EAdventure.Rewarded, msg.GetInt());
+            TellAdventure(EAdventure.Rewarded, reward);
         }
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK)]
-    private void sc_pet_adventure_mileage_reward_ack(CNetMsg msg)
+    private void sc_pet_adventure_mileage_reward_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             AdventureAnswered.Raise((EAdventure.MileageRewarded, 0));
         }
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_FORCE_COMPLETE_NOTI)]
-    private void sc_pet_adventure_force_complete_noti(CNetMsg msg)
+    private void sc_pet_adventure_force_complete_noti(Protocol.ErrorCode result, int area, long endTime)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            int area = msg.GetInt();
             if (NetData.m_listPetAdventureData.Find(entry => entry.m_nAdvectureIndex == area) is { } adventure)
             {
-                adventure.tEndTime = msg.GetLong();
+                adventure.tEndTime = endTime;
             }
             CountAdventures();
         }
     }
 
     [Answer(Protocol.SC_PET_ADVENTURE_COMPLETE_ACK)]
-    private void sc_pet_adventure_complete_ack(CNetMsg msg) => AdventureAnswered.Raise((EAdventure.Confirmed, msg.Get<CNetData.stPetAdventureData>().m_nRewardGroup));
+    private void sc_pet_adventure_complete_ack(CNetData.stPetAdventureData petAdventure) => AdventureAnswered.Raise((EAdventure.Confirmed, petAdventure.m_nRewardGroup));
 
     [Answer(Protocol.SC_PET_ADVENTURE_RESEND_ACK)]
-    private void sc_pet_adventure_resend_ack(CNetMsg msg)
+    private void sc_pet_adventure_resend_ack(Protocol.ErrorCode result, [Sent(Resent)] StPetAdventureResendResultData[] results)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            List<StPetAdventureResendResultData> results = [];
-            msg.GetRecords(Resent, results);
             cs_pet_adventure_list_req();
-            AdventuresResent.Raise(results);
+            AdventuresResent.Raise([.. results]);
         }
     }
 

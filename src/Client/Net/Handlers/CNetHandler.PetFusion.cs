@@ -37,11 +37,10 @@ internal sealed partial class CNetHandler
     public void cs_pet_repick_pix_req(int _nPetRepickUID) => Send(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID, about: _nPetRepickUID);
 
     [Answer(Protocol.SC_PET_COMPOSE_ACK)]
-    private void sc_pet_compose_ack(CNetMsg msg)
+    private void sc_pet_compose_ack(Protocol.ErrorCode result, PetPickType type, List<uint> won)
     {
-        bool failed = TellFailure(msg);
-        var type = (PetPickType)msg.GetInt();
-        if (!failed && ReadIndices(msg) is { Count: > 0 } pets)
+        bool failed = TellFailure(result);
+        if (!failed && won is { Count: > 0 } pets)
         {
             pets.RemoveAll(static pet => pet == 0);
             PetsDrawn.Raise(new PetDraw(type, pets, type == PetPickType.Fusion ? NetData.m_nPickIndexForFusion : type < PetPickType.Fusion ? NetData.m_nStoreIndexForPetPick : 0));
@@ -50,9 +49,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_COMPOSE_CONFIRM_ACK)]
-    private void sc_pet_compose_confirm_ack(CNetMsg msg)
+    private void sc_pet_compose_confirm_ack(Protocol.ErrorCode result, uint petId)
     {
-        if (!TellFailure(msg) && msg.GetUint() is not 0 and var pet)
+        if (!TellFailure(result) && petId is not 0 and var pet)
         {
             PetsDrawn.Raise(new PetDraw(PetPickType.Fusion_Confirm, [pet], NetData.m_nPickIndexForFusion));
         }
@@ -60,45 +59,43 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_COMPOSE_RECORD_LAST_ACK)]
-    private void sc_pet_compose_record_last_ack(CNetMsg msg)
+    private void sc_pet_compose_record_last_ack([Sent(3)] uint[] pets)
     {
         NetData.m_listRestorePet.Clear();
-        NetData.m_listRestorePet.AddRange([msg.GetUint(), msg.GetUint(), msg.GetUint()]);
+        NetData.m_listRestorePet.AddRange(pets);
         PetRecordTold.Raise();
     }
 
     [Answer(Protocol.SC_PET_COMPOSE_FROM_RECORD_ACK)]
-    private void sc_pet_compose_from_record_ack(CNetMsg msg)
+    private void sc_pet_compose_from_record_ack(Protocol.ErrorCode result, PetPickType type, List<uint> pets)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            var type = (PetPickType)msg.GetInt();
-            PetsDrawn.Raise(new PetDraw(type, ReadIndices(msg), 0));
+            PetsDrawn.Raise(new PetDraw(type, pets, 0));
         }
     }
 
     [Answer(Protocol.SC_PET_REPICK_LIST_ACK)]
-    private void sc_pet_repick_list_ack(CNetMsg msg)
+    private void sc_pet_repick_list_ack(Protocol.ErrorCode result, int owned, List<CNetData.CPetRepickInfo> petRepicks)
     {
-        bool failed = TellFailure(msg);
-        PetRepicksListed.Raise((msg.GetInt(), failed ? [] : msg.GetList<CNetData.CPetRepickInfo>()));
+        bool failed = TellFailure(result);
+        PetRepicksListed.Raise((owned, failed ? [] : petRepicks));
     }
 
     [Answer(Protocol.SC_PET_REPICK_ACK)]
-    private void sc_pet_repick_ack(CNetMsg msg)
+    private void sc_pet_repick_ack(Protocol.ErrorCode result, CNetData.CPetRepickInfo offer)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            CNetData.CPetRepickInfo offer = msg.Get<CNetData.CPetRepickInfo>();
             PetRepicked.Raise(offer);
             PetsDrawn.Raise(new PetDraw(PetPickType.Repick, [offer.m_nPetIndex], (uint)offer.m_nPetGrade, Asked<uint>(), Waits: offer.m_nRepickCount > 0));
         }
     }
 
     [Answer(Protocol.SC_PET_REPICK_PIX_ACK)]
-    private void sc_pet_repick_pix_ack(CNetMsg msg)
+    private void sc_pet_repick_pix_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg) && WasAsked)
+        if (!TellFailure(result) && WasAsked)
         {
             PetRepickTaken.Raise(Asked<int>());
         }

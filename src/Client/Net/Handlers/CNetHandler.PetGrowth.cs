@@ -42,21 +42,18 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_EQUIP_LIST_ACK)]
-    private void sc_pet_equip_list_ack(CNetMsg msg)
+    private void sc_pet_equip_list_ack(List<CNetData.CPetEquipInfo> petEquips)
     {
-        msg.GetList<CNetData.CPetEquipInfo>().ForEach(NetData.AddEquipInfo);
+        petEquips.ForEach(NetData.AddEquipInfo);
     }
 
     [Answer(Protocol.SC_PET_EQUIP_ACK)]
-    private void sc_pet_equip_ack(CNetMsg msg)
+    private void sc_pet_equip_ack(Protocol.ErrorCode result, uint pet, long thing, uint item, [Sent(CNetData.CPetEquipOrbInfo.Effects)] uint[] effects)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        uint pet = msg.GetUint();
-        msg.GetLong();
-        uint item = msg.GetUint();
         if (CGameTable.ItemData.GetValueItemPetOrb(item) is not { } row)
         {
             Logger.Error($"Item {item} is no orb.");
@@ -66,22 +63,18 @@ internal sealed partial class CNetHandler
         if (orbs.GetItemSlot((byte)row.PetEquipSlot) is { } place)
         {
             place.m_ItemIdx = item;
-            for (int i = 0; i < place.m_EffectId.Length; i++)
-            {
-                place.m_EffectId[i] = msg.GetUint();
-            }
+            effects.CopyTo(place.m_EffectId, 0);
             NetData.AddEquipInfo(orbs);
         }
         ShowOrbs();
     }
 
     [Answer(Protocol.SC_PETORB_UNEQUIP_REQ)]
-    private void sc_petorb_unequip_req(CNetMsg msg)
+    private void sc_petorb_unequip_req(Protocol.ErrorCode result, int set, uint pet, uint orbItem)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            (int set, uint pet) = (msg.GetInt(), msg.GetUint());
-            if (CGameTable.ItemData.GetValueItemPetOrb(msg.GetUint()) is { } row)
+            if (CGameTable.ItemData.GetValueItemPetOrb(orbItem) is { } row)
             {
                 NetData.RemovePetOrb(set, pet, (byte)row.PetEquipSlot);
             }
@@ -90,13 +83,13 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_EQUIP_PARSET_SLOT_OPEN_ACK)]
-    private void sc_pet_equip_parset_slot_open_ack(CNetMsg msg)
+    private void sc_pet_equip_parset_slot_open_ack(Protocol.ErrorCode result, uint petId)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        if (NetData.FindMyPet(msg.GetUint()) is { } pet)
+        if (NetData.FindMyPet(petId) is { } pet)
         {
             pet.m_bSlotOpen = pet.m_bSlotUse = true;
         }
@@ -105,13 +98,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_EQUIP_PARSET_SLOT_USE_ACK)]
-    private void sc_pet_equip_parset_slot_use_ack(CNetMsg msg)
+    private void sc_pet_equip_parset_slot_use_ack(Protocol.ErrorCode result, uint petId, byte use)
     {
-        if (TellFailure(msg) || NetData.FindMyPet(msg.GetUint()) is not { } pet)
+        if (TellFailure(result) || NetData.FindMyPet(petId) is not { } pet)
         {
             return;
         }
-        byte use = msg.GetByte();
         if (use <= 1)
         {
             pet.m_bSlotUse = use == 1;
@@ -126,10 +118,10 @@ internal sealed partial class CNetHandler
     private void ShowOrbs() => ShowBuff(PetOrbBuff, NetData.GetPetItemBuff(NetData.MyPetIndex));
 
     [Answer(Protocol.SC_PET_TRANSFORM_NOTI)]
-    private void sc_pet_transform_noti(CNetMsg msg)
+    private void sc_pet_transform_noti(List<CNetData.SPetTransActiveInfo> petTransActives)
     {
         NetData.m_listPetTansActive.Clear();
-        NetData.m_listPetTansActive.AddRange(msg.GetList<CNetData.SPetTransActiveInfo>());
+        NetData.m_listPetTansActive.AddRange(petTransActives);
         foreach (CNetData.SPetTransActiveInfo form in NetData.m_listPetTansActive)
         {
             NetData.m_dicSkillList.Remove(NetData.GetPetTransformActiveSkillIndex(form.nIndex));
@@ -143,26 +135,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_TRANSFORM_ACTIVE_ACK)]
-    private void sc_pet_transform_active_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_pet_transform_active_ack(Protocol.ErrorCode result, int form) => TellFailure(result);
 
     [Answer(Protocol.SC_PET_AWAKEN_ACK)]
-    private void sc_pet_awaken_ack(CNetMsg msg) => RaisePet(msg, static (pet, step) => pet.m_nAwakenStep = step);
+    private void sc_pet_awaken_ack(Protocol.ErrorCode result, uint index, int awakenStep) => RaisePet(result, index, awakenStep, static (pet, step) => pet.m_nAwakenStep = step);
 
     [Answer(Protocol.SC_PET_UNIQUEABILLITY_OPEN_ACK)]
-    private void sc_pet_unique_ability_open_ack(CNetMsg msg)
+    private void sc_pet_unique_ability_open_ack(Protocol.ErrorCode result, uint index, int uniqueAbilityBuff)
     {
-        RaisePet(msg, static (pet, buff) => pet.m_nUniqueAbilityBuff = buff);
+        RaisePet(result, index, uniqueAbilityBuff, static (pet, buff) => pet.m_nUniqueAbilityBuff = buff);
         if (CGameUtility.HasPetUniqueAbilityBuffs())
         {
             ShowBuff(PetAbilityBuff, true);
         }
     }
 
-    private void RaisePet(CNetMsg msg, Action<CNetData.CPetDataNet, int> change)
+    private void RaisePet(Protocol.ErrorCode result, uint index, int value, Action<CNetData.CPetDataNet, int> change)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            (uint index, int value) = (msg.GetUint(), msg.GetInt());
             if (NetData.FindMyPet(index) is { } pet)
             {
                 change(pet, value);
@@ -171,14 +162,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_TRANSCEND_ACK)]
-    private void sc_pet_transcend_ack(CNetMsg msg)
+    private void sc_pet_transcend_ack(Protocol.ErrorCode result, bool success, CNetData.CPetDataNet pet, CNetData.CPetDataNet source)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        bool success = msg.GetBool();
-        (CNetData.CPetDataNet pet, CNetData.CPetDataNet source) = (msg.Get<CNetData.CPetDataNet>(), msg.Get<CNetData.CPetDataNet>());
         foreach (CNetData.CPetDataNet news in (ReadOnlySpan<CNetData.CPetDataNet>)[pet, source])
         {
             int at = NetData.m_listMyPetInfo.FindIndex(entry => entry.m_nPetIdx == news.m_nPetIdx);

@@ -25,6 +25,7 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID) => Send(Pair(Protocol.CS_PET_LEARN_SKILL_REQ, nPetIndx, lItemUID));
 
+    /// <summary>The first one only clears the list.</summary>
     [Answer(Protocol.SC_PET_LIST_ACK)]
     private void sc_pet_list_ack(CNetMsg msg)
     {
@@ -62,13 +63,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_SUMMON_ACK)]
-    private void sc_pet_summon_ack(CNetMsg msg)
+    private void sc_pet_summon_ack(Protocol.ErrorCode result, uint owner, uint pet, int level, CNetData.CPetEquipInfo? orbs = null)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return; // whoever is out stays so
         }
-        (uint owner, uint pet, int level) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
         if (CResManager.s_Instance.FindPlayer(owner) is not { } player || !CGameTable.PetData.TryGet(pet, out var row))
         {
             return;
@@ -94,20 +94,17 @@ internal sealed partial class CNetHandler
         {
             NetData.m_MyPlayer.m_nLastSummonPetIdx = (int)pet;
         }
-        var orbs = new CNetData.CPetEquipInfo();
-        orbs.Get(msg);
-        NetData.AddEquipInfo(orbs);
+        NetData.AddEquipInfo(orbs ?? new());
         ShowOrbs();
     }
 
     [Answer(Protocol.SC_PET_SUMMON_CANCEL_ACK)]
-    private void sc_pet_summon_cancel_ack(CNetMsg msg)
+    private void sc_pet_summon_cancel_ack(Protocol.ErrorCode result, uint owner, uint pet)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        (uint owner, uint pet) = (msg.GetUint(), msg.GetUint());
         if (owner != NetData.MyPlayerID)
         {
             CResManager.s_Instance.DeletePet(CResManager.PetOf(owner), restore: true);
@@ -142,24 +139,23 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_LOCK_ACK)]
-    private void sc_pet_lock_ack(CNetMsg msg) => ChangePet(msg, static (pet, value) =>
+    private void sc_pet_lock_ack(Protocol.ErrorCode result, uint index, int lockIs) => ChangePet(result, index, lockIs, static (pet, value) =>
     {
         pet.m_nLock = value;
         CNotice.Log(CLocalization.GetValue(value == CNetData.CPetDataNet.Locked ? "Text_Pet_Fusion_Not" : "Text_Pet_Fusion_Use"));
     });
 
     [Answer(Protocol.SC_PET_LEARN_SKILL_ACK)]
-    private void sc_pet_learn_skill_ack(CNetMsg msg) => ChangePet(msg, (pet, value) =>
+    private void sc_pet_learn_skill_ack(Protocol.ErrorCode result, uint index, int skill) => ChangePet(result, index, skill, (pet, value) =>
     {
         pet.m_nSkillID = value;
         BookRead.Raise();
     });
 
-    private void ChangePet(CNetMsg msg, Action<CNetData.CPetDataNet, int> change)
+    private void ChangePet(Protocol.ErrorCode result, uint index, int value, Action<CNetData.CPetDataNet, int> change)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            (uint index, int value) = (msg.GetUint(), msg.GetInt());
             if (NetData.FindMyPet(index) is { } pet)
             {
                 change(pet, value);
@@ -168,21 +164,20 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_FAVORITE_ACK)]
-    private void sc_pet_favorite_ack(CNetMsg msg)
+    private void sc_pet_favorite_ack(Protocol.ErrorCode result, uint index, int slot)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        (uint index, int slot) = (msg.GetUint(), msg.GetInt());
         NetData.SetFavoritePet(index, slot);
     }
 
     [Answer(Protocol.SC_PET_ADD_ACK)]
-    private void sc_pet_add_list_ack(CNetMsg msg)
+    private void sc_pet_add_list_ack(List<uint> pets)
     {
         const int NewPet = 2;
-        foreach (uint pet in ReadIndices(msg))
+        foreach (uint pet in pets)
         {
             NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(NewPet, pet));
             NetData.m_listPetIndexForRedBullet.Add(pet);
@@ -191,18 +186,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_CHANGE_CNT_ACK)]
-    private void sc_pet_change_cnt_ack(CNetMsg msg)
+    private void sc_pet_change_cnt_ack(List<CNetData.CPetCnt> petCnts)
     {
-        foreach (CNetData.CPetCnt change in msg.GetList<CNetData.CPetCnt>())
+        foreach (CNetData.CPetCnt change in petCnts)
         {
             NetData.SetPetCount(change.m_nPetIdx, change.m_nCnt);
         }
     }
 
     [Answer(Protocol.SC_PET_CHANGE_ADD_CNT_ACK)]
-    private void sc_pet_change_add_ack(CNetMsg msg)
+    private void sc_pet_change_add_ack(List<CNetData.CPetCnt> won)
     {
-        List<CNetData.CPetCnt> won = msg.GetList<CNetData.CPetCnt>();
         if (won is [{ m_nCnt: 1 } single])
         {
             _introduced = single.m_nPetIdx;
@@ -212,9 +206,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_LEVELUP_ACK)]
-    private void sc_pet_levelup_ack(CNetMsg msg)
+    private void sc_pet_levelup_ack(uint player, uint pet, int level, bool learnt)
     {
-        (uint player, uint pet, int level, bool learnt) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetBool());
         if (player != NetData.MyPlayerID)
         {
             return;
@@ -238,12 +231,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_LEVEL_INCREASE_ACK)]
-    private void sc_pet_level_increase_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_pet_level_increase_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_PET_COLLECTION_LIST_ACK)]
-    private void sc_pet_collection_list_ack(CNetMsg msg)
+    private void sc_pet_collection_list_ack(List<uint> complete)
     {
-        List<uint> complete = ReadIndices(msg);
         complete.RemoveAll(static collection => collection == 0);
         if (complete.Count > 0)
         {
@@ -253,17 +245,16 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PET_COLLECTION_ACK)]
-    private void sc_pet_collection_ack(CNetMsg msg)
+    private void sc_pet_collection_ack(uint index)
     {
         const int Complete = 1;
-        NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(Complete, msg.GetUint()));
+        NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(Complete, index));
     }
 
     /// <summary>Pets use their skills on their owners.</summary>
     [Answer(Protocol.SC_PET_USESKILL_ACK, InWorld = true)]
-    private void sc_pet_use_skill_ack(CNetMsg msg)
+    private void sc_pet_use_skill_ack(uint owner, uint pet, uint skill)
     {
-        (uint owner, uint pet, uint skill) = (msg.GetUint(), msg.GetUint(), msg.GetUint());
         if (CResManager.s_Instance.FindPlayer(owner)?.GetPet is { } actor && actor.PetIndex == pet)
         {
             actor.OnAttackBegin(skill, 1, EObjectBaseType.OT_ACTOR_PLAYER, owner);

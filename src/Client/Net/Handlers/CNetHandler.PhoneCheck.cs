@@ -20,9 +20,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_AUTH_ACK)]
-    private void sc_user_player_auth_ack(CNetMsg msg)
+    private void sc_user_player_auth_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_TEL_LENGTH)] string phone)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
@@ -30,9 +30,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_AUTH_CONFIRM_ACK)]
-    private void sc_user_player_auth_confirm_ack(CNetMsg msg)
+    private void sc_user_player_auth_confirm_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }

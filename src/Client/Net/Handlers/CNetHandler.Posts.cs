@@ -11,37 +11,35 @@ internal sealed partial class CNetHandler
 
     /// <summary>One post was taken, or couldn't be.</summary>
     public Signal<bool> PostTaken { get; } = new();
-    public Signal<(int Result, int Taken)> AllPostsTaken { get; } = new();
+    public Signal<(Protocol.ErrorCode Result, int Taken)> AllPostsTaken { get; } = new();
 
     public void cs_post_box_list_req() => Ask(Protocol.CS_POST_BOX_LIST_REQ);
     public void cs_post_box_receive_req(ulong lPostID) => Send(Protocol.CS_POST_BOX_RECEIVE_REQ, lPostID);
     public void cs_post_box_receive_all_req() => Send(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ);
 
     [Answer(Protocol.SC_POST_BOX_ADD_NOTI)]
-    private void sc_post_box_add_noti(CNetMsg msg)
+    private void sc_post_box_add_noti(CNetData.CPostBoxData postBox)
     {
         CountPosts(NetData.PostCount + 1);
-        PostArrived.Raise(msg.Get<CNetData.CPostBoxData>());
+        PostArrived.Raise(postBox);
     }
 
     [Answer(Protocol.SC_POST_BOX_LIST_ACK)]
-    private void sc_post_box_list_ack(CNetMsg msg)
+    private void sc_post_box_list_ack(Protocol.ErrorCode result, int unused, List<CNetData.CPostBoxData> letters)
     {
         List<CNetData.CPostBoxData> posts = [];
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            msg.GetInt();
-            posts = msg.GetList<CNetData.CPostBoxData>();
+            posts = letters;
             CountPosts(posts.Count);
         }
         PostsListed.Raise(posts);
     }
 
     [Answer(Protocol.SC_POST_BOX_RECEIVE_ACK)]
-    private void sc_post_box_receive_ack(CNetMsg msg)
+    private void sc_post_box_receive_ack(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
-        bool taken = !TellFailure(result, result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("msg_post_bag_full") : null); // also a reward that has just been sent there
+        bool taken = !TellFailure(result, result == Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("msg_post_bag_full") : null); // also a reward that has just been sent there
         if (taken)
         {
             CountPosts(Math.Max(0, NetData.PostCount - 1));
@@ -50,14 +48,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK)]
-    private void sc_post_box_receive_all_ack(CNetMsg msg)
+    private void sc_post_box_receive_all_ack(Protocol.ErrorCode result, int numberPostsTaken)
     {
-        int result = ReadResult(msg);
+        TellFailure(result);
         if (result == 0)
         {
             CountPosts(0);
         }
-        AllPostsTaken.Raise((result, msg.GetInt()));
+        AllPostsTaken.Raise((result, numberPostsTaken));
     }
 
     private void CountPosts(int count)

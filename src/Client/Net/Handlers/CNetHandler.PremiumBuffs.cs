@@ -30,36 +30,36 @@ internal sealed partial class CNetHandler
     public void cs_select_premiumbuff_req(int nSlot, bool isNoSelect) => Send(Pair(Protocol.CS_SELECT_PREMIUMBUFF_REQ, nSlot, isNoSelect));
 
     [Answer(Protocol.SC_PREMIUMBUFF_STORAGE_ACK)]
-    private void sc_premiumbuff_storage_ack(CNetMsg msg)
+    private void sc_premiumbuff_storage_ack(List<CNetData.PremiumBuffStorage> storages)
     {
-        ReadPremiumBuffs(msg);
+        ReadPremiumBuffs(storages);
         PremiumBuffsDrawn.Raise(false);
         PremiumBuffProp.BuyState = false;
     }
 
     [Answer(Protocol.SC_PREMIUMBUFF_GACHA_ACK)]
-    private void sc_premiumbuff_gacha_ack(CNetMsg msg)
+    private void sc_premiumbuff_gacha_ack(Protocol.ErrorCode result, List<CNetData.PremiumBuffStorage> storages)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            ReadPremiumBuffs(msg);
+            ReadPremiumBuffs(storages);
             PremiumBuffsDrawn.Raise(true);
         }
     }
 
     [Answer(Protocol.SC_SELECT_PREMIUMBUFF_ACK)]
-    private void sc_select_premiumbuff_ack(CNetMsg msg)
+    private void sc_select_premiumbuff_ack(Protocol.ErrorCode result, CNetData.PremiumBuffStorage premiumBuffStorage)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            PremiumBuffChosen.Raise(msg.Get<CNetData.PremiumBuffStorage>());
+            PremiumBuffChosen.Raise(premiumBuffStorage);
         }
     }
 
-    private void ReadPremiumBuffs(CNetMsg msg)
+    private void ReadPremiumBuffs(List<CNetData.PremiumBuffStorage> storages)
     {
         PremiumBuffList.Clear(); // two answers may be under way
-        PremiumBuffList.AddRange(msg.GetList<CNetData.PremiumBuffStorage>());
+        PremiumBuffList.AddRange(storages);
         PremiumBuffList.Sort(PremiumBuffCompare);
     }
 

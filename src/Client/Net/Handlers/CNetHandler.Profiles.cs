@@ -8,19 +8,18 @@ internal sealed partial class CNetHandler
     public void cs_profile_change_req(int icon, int frame) => SendAndWait(Pair(Protocol.CS_PROFILE_CHANGE_REQ, icon, frame), about: (icon, frame));
 
     [Answer(Protocol.SC_PROFILE_LIST_ACK)]
-    private void sc_profile_list_ack(CNetMsg msg)
+    private void sc_profile_list_ack(List<CNetData.StProfile> profiles)
     {
         NetData.Profiles.Clear();
-        NetData.Profiles.AddRange(msg.GetList<CNetData.StProfile>());
+        NetData.Profiles.AddRange(profiles);
     }
 
     [Answer(Protocol.SC_PROFILE_CHANGE_ACK)]
-    private void sc_profile_change_ack(CNetMsg msg)
+    private void sc_profile_change_ack(Protocol.ErrorCode result)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
-            CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
+            CNotice.Refuse(CLocalization.GetValue(result.ToString()));
         }
         else
         {
@@ -32,9 +31,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PROFILE_NEW_ACK)]
-    private void sc_profile_new_ack(CNetMsg msg)
+    private void sc_profile_new_ack(CNetData.StProfile profile)
     {
-        CNetData.StProfile profile = msg.Get<CNetData.StProfile>();
         NetData.Profiles.Add(profile);
         NetData.NewProfiles.Add(profile);
         UISignal.SetSignal(UISignal.ESignalType.Btn_Profile, true);

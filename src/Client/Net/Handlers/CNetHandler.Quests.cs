@@ -41,58 +41,50 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_QUEST_ING_LIST_ACK)]
-    private void sc_quest_ing_list_ack(CNetMsg msg)
+    private void sc_quest_ing_list_ack(int unused, List<CNetData.CQuestData> quests)
     {
-        msg.GetInt();
-        QuestsListed.Raise([.. msg.GetList<CNetData.CQuestData>().Where(static quest => CGameTable.QuestData.IsKey(quest.m_nQuestIdx))
+        QuestsListed.Raise([.. quests.Where(static quest => CGameTable.QuestData.IsKey(quest.m_nQuestIdx))
             .OrderBy(static quest => CGameTable.QuestData.GetValue(quest.m_nQuestIdx).QuestType)]);
     }
 
     [Answer(Protocol.SC_QUEST_NEW_ACK)]
-    private void sc_quest_new_ack(CNetMsg msg)
+    private void sc_quest_new_ack(int unused, CNetData.CQuestData quest)
     {
-        msg.GetInt();
-        QuestGiven.Raise(msg.Get<CNetData.CQuestData>());
+        QuestGiven.Raise(quest);
     }
 
     [Answer(Protocol.SC_QUEST_ING_ACK)]
-    private void sc_quest_ing_ack(CNetMsg msg) => ReadQuest(msg, EQuestNews.Accepted);
+    private void sc_quest_ing_ack(uint unused, Protocol.ErrorCode result, uint quest) => ReadQuest(result, quest, EQuestNews.Accepted);
 
     [Answer(Protocol.SC_QUEST_TALK_ACK)]
-    private void sc_quest_talk_ack(CNetMsg msg) => ReadQuest(msg, EQuestNews.TalkedTo);
+    private void sc_quest_talk_ack(uint unused, Protocol.ErrorCode result, uint quest, uint missionBatch) => ReadQuest(result, quest, EQuestNews.TalkedTo);
 
-    private void ReadQuest(CNetMsg msg, EQuestNews news)
+    private void ReadQuest(Protocol.ErrorCode result, uint quest, EQuestNews news)
     {
-        msg.GetUint();
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            QuestChanged.Raise(new QuestNews(news, msg.GetUint()));
+            QuestChanged.Raise(new QuestNews(news, quest));
         }
     }
 
     [Answer(Protocol.SC_QUEST_CHANGE_ACK)]
-    private void sc_quest_change_ack(CNetMsg msg) => ReadQuestRecord(msg, EQuestNews.Changed);
+    private void sc_quest_change_ack(uint unused, CNetData.CQuestData quest) => ReadQuestRecord(quest, EQuestNews.Changed);
 
     [Answer(Protocol.SC_QUEST_ADD_ACK)]
-    private void sc_quest_add_ack(CNetMsg msg) => ReadQuestRecord(msg, EQuestNews.Replaced);
+    private void sc_quest_add_ack(uint unused, CNetData.CQuestData quest) => ReadQuestRecord(quest, EQuestNews.Replaced);
 
-    private void ReadQuestRecord(CNetMsg msg, EQuestNews news)
+    private void ReadQuestRecord(CNetData.CQuestData quest, EQuestNews news)
     {
-        msg.GetUint();
-        CNetData.CQuestData quest = msg.Get<CNetData.CQuestData>();
         QuestChanged.Raise(new QuestNews(news, quest.m_nQuestIdx, quest));
     }
 
     [Answer(Protocol.SC_QUEST_REWARD_ACK)]
-    private void sc_quest_reward_ack(CNetMsg msg)
+    private void sc_quest_reward_ack(uint unused, Protocol.ErrorCode result, uint quest, CNetData.CQuestData next)
     {
-        msg.GetUint();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        uint quest = msg.GetUint();
-        CNetData.CQuestData next = msg.Get<CNetData.CQuestData>();
         if (CGameTable.QuestData.IsKey(quest))
         {
             NetData.AddCompleteQuestData((int)CGameTable.QuestData.GetValue(quest).QuestType, quest);
@@ -101,53 +93,42 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_QUEST_CHANGE_CNT_ACK)]
-    private void sc_quest_change_cnt_ack(CNetMsg msg)
+    private void sc_quest_change_cnt_ack(uint unused, uint quest, uint count)
     {
-        msg.GetUint();
-        QuestCounted.Raise((msg.GetUint(), msg.GetUint()));
+        QuestCounted.Raise((quest, count));
     }
 
     [Answer(Protocol.SC_QUEST_DISCARD_ACK)]
-    private void sc_quest_discard_ack(CNetMsg msg)
+    private void sc_quest_discard_ack(Protocol.ErrorCode result, uint quest)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            QuestChanged.Raise(new QuestNews(EQuestNews.Discarded, msg.GetUint()));
+            QuestChanged.Raise(new QuestNews(EQuestNews.Discarded, quest));
         }
     }
 
     [Answer(Protocol.SC_QUEST_ALLCLEAR_ACK)]
-    private void sc_quest_clear_ack(CNetMsg msg) => QuestsCleared.Raise();
+    private void sc_quest_clear_ack() => QuestsCleared.Raise();
 
     [Answer(Protocol.SC_QUEST_REP_INIT_ACK)]
-    private void sc_quest_repInit_ack(CNetMsg msg)
+    private void sc_quest_repInit_ack(Protocol.ErrorCode result, CNetData.CQuestData news)
     {
-        if (!TellFailure(msg) && msg.Get<CNetData.CQuestData>() is { m_nType: Repeats } quest)
+        if (!TellFailure(result) && news is { m_nType: Repeats } quest)
         {
             QuestChanged.Raise(new QuestNews(EQuestNews.Repeats, quest.m_nQuestIdx, quest));
         }
     }
 
     [Answer(Protocol.SC_QUEST_COMPL_LIST_ACK)]
-    private void sc_quest_comp_list_ack(CNetMsg msg)
+    private void sc_quest_comp_list_ack(int type, List<uint> quests)
     {
-        int type = msg.GetInt();
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            NetData.AddCompleteQuestData(type, msg.GetUint());
-        }
+        quests.ForEach(quest => NetData.AddCompleteQuestData(type, quest));
         NetData.ReSetQuestList(type);
     }
 
     [Answer(Protocol.SC_QUEST_ABANDON_ACK)]
-    private void sc_quest_abandon_ack(CNetMsg msg)
+    private void sc_quest_abandon_ack(List<uint> quests)
     {
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            if (msg.GetUint() is not 0 and var quest && CGameTable.QuestData.IsKey(quest))
-            {
-                QuestDropped.Raise(quest);
-            }
-        }
+        quests.FindAll(static quest => quest != 0 && CGameTable.QuestData.IsKey(quest)).ForEach(QuestDropped.Raise);
     }
 }

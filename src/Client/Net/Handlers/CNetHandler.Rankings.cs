@@ -23,57 +23,46 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK)]
-    private void sc_player_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicRankCharData);
+    private void sc_player_character_rank_list_ack(uint unused, long until, int kind, int page, List<CNetData.CCharRankData> part) => TakeRanking(NetData.m_DicRankCharData.GetOrCreateValue(kind), until, part, page);
 
     [Answer(Protocol.SC_PLAYER_POWER_RANK_LIST_ACK)]
-    private void sc_player_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicRankPowerData);
+    private void sc_player_power_rank_list_ack(uint unused, long until, int kind, int page, List<CNetData.CCharRankData> part) => TakeRanking(NetData.m_DicRankPowerData.GetOrCreateValue(kind), until, part, page);
 
     [Answer(Protocol.SC_WORLD_CHARACTER_RANK_LIST_ACK)]
-    private void sc_world_character_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicWorldRankCharData);
+    private void sc_world_character_rank_list_ack(uint unused, long until, int kind, int page, List<CNetData.CCharWorldRankData> part) => TakeRanking(NetData.m_DicWorldRankCharData.GetOrCreateValue(kind), until, part, page);
 
     [Answer(Protocol.SC_WORLD_POWER_RANK_LIST_ACK)]
-    private void sc_world_power_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.m_DicWorldRankPowerData);
+    private void sc_world_power_rank_list_ack(uint unused, long until, int kind, int page, List<CNetData.CCharWorldRankData> part) => TakeRanking(NetData.m_DicWorldRankPowerData.GetOrCreateValue(kind), until, part, page);
 
     [Answer(Protocol.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK)]
-    private void sc_player_season_achieve_rank_list_ack(CNetMsg msg) => ReadRanking(msg, NetData.dictSeasonRankData);
+    private void sc_player_season_achieve_rank_list_ack(uint unused, long until, int kind, int page, List<CNetData.CSeasonAchieveRankData> part) => TakeRanking(NetData.dictSeasonRankData.GetOrCreateValue(kind), until, part, page);
 
     [Answer(Protocol.SC_WORLD_GUILD_RANK_LIST_ACK)]
-    private void sc_world_guild_rank_list_ack(CNetMsg msg)
-    {
-        msg.GetUint();
-        NetData.m_ListWorldRankGuildData.ResetTime = msg.GetLong();
-        bool last = msg.GetInt() == LastPage;
-        ReadPage(msg, NetData.m_ListWorldRankGuildData, last);
-    }
+    private void sc_world_guild_rank_list_ack(uint unused, long until, int page, List<CNetData.CGuildWorldRankData> part) => TakeRanking(NetData.m_ListWorldRankGuildData, until, part, page);
 
     [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK)]
-    private void sc_player_character_rank_rank_medal_list_ack(CNetMsg msg) => ReadMedals(msg, NetData.m_ListRankPlayer, MedalCount, static (player, rank) => player.SetRankEffect(rank));
+    private void sc_player_character_rank_rank_medal_list_ack(uint unused, [Sent(MedalCount)] uint[] players) => GiveMedals(players, NetData.m_ListRankPlayer, static (player, rank) => player.SetRankEffect(rank));
 
     [Answer(Protocol.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK)]
-    private void sc_player_power_rank_medal_list_ack(CNetMsg msg) =>
-        ReadMedals(msg, NetData.m_ListClassPower, MedalCount * ClassCount, static (player, rank) => player.SetPowerEffect(rank));
+    private void sc_player_power_rank_medal_list_ack(uint unused, [Sent(MedalCount * ClassCount)] uint[] players) =>
+        GiveMedals(players, NetData.m_ListClassPower, static (player, rank) => player.SetPowerEffect(rank));
 
-    private void ReadRanking<T>(CNetMsg msg, Dictionary<int, CNetData.Ranking<T>> known) where T : IWireRecord, new()
+    private void TakeRanking<T>(CNetData.Ranking<T> list, long until, List<T> part, int page)
     {
-        msg.GetUint();
-        long until = msg.GetLong();
-        CNetData.Ranking<T> list = known.GetOrCreateValue(msg.GetInt());
         list.ResetTime = until;
-        bool last = msg.GetInt() == LastPage;
-        ReadPage(msg, list, last);
+        TakePage(list, part, page);
     }
 
-    private static void ReadMedals(CNetMsg msg, List<uint> holders, int count, Action<CActorPlayer, int> wear)
+    private static void GiveMedals(uint[] players, List<uint> holders, Action<CActorPlayer, int> wear)
     {
-        msg.GetUint();
         foreach (uint holder in holders)
         {
             Wear(holder, 0);
         }
         holders.Clear();
-        for (int i = 0; i < count; i++)
+        holders.AddRange(players);
+        for (int i = 0; i < players.Length; i++)
         {
-            holders.Add(msg.GetUint());
             Wear(holders[i], i % MedalCount + 1);
         }
 

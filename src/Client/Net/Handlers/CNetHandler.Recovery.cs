@@ -31,14 +31,12 @@ internal sealed partial class CNetHandler
     public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID) => Send(Pair(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ, nType, lRestoreUID));
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK)]
-    private void sc_player_restore_expitem_list_simple_ack(CNetMsg msg)
+    private void sc_player_restore_expitem_list_simple_ack(List<(uint Item, uint Seconds)> losses)
     {
         (int experience, int items, uint experienceSeconds, uint itemSeconds) = (0, 0, uint.MaxValue, uint.MaxValue);
-        for (int left = msg.GetCount(entrySize: 8); left > 0; left--)
+        foreach ((uint item, uint seconds) in losses)
         {
-            bool item = msg.GetUint() != 0;
-            uint seconds = msg.GetUint();
-            if (item)
+            if (item != 0)
             {
                 (items, itemSeconds) = (items + 1, Math.Min(itemSeconds, seconds));
             }
@@ -51,44 +49,42 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK)]
-    private void sc_player_restore_expitem_list_ack(CNetMsg msg) => ReadLosses(msg, remote: false);
+    private void sc_player_restore_expitem_list_ack(CNetData.CRecoverInfo info, List<CNetData.CRecoverElement> losses) => TellLosses(info, losses);
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK)]
-    private void sc_player_restore_expitem_list_remote_ack(CNetMsg msg) => ReadLosses(msg, remote: true);
+    private void sc_player_restore_expitem_list_remote_ack(CNetData.CRecoverInfo info, uint commission, List<CNetData.CRecoverElement> losses)
+    {
+        (info.blRemote, info.nRemoteRestoreCommission) = (true, commission);
+        TellLosses(info, losses);
+    }
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_ACK)]
-    private void sc_player_restore_expitem_ack(CNetMsg msg)
+    private void sc_player_restore_expitem_ack(Protocol.ErrorCode result, uint unused, long unused2, uint used, uint unused3, long goldTotal, long expTotal, uint level)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             Recovered.Raise(null);
             return;
         }
-        msg.GetUint();
-        msg.GetLong();
-        uint used = msg.GetUint();
-        msg.GetUint();
-        (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Exp) = (msg.GetLong(), msg.GetLong());
-        NetData.m_MyPlayer.m_bLevel = (byte)msg.GetUint();
+        (NetData.m_PropertyData.Gold, NetData.m_PropertyData.Exp) = (goldTotal, expTotal);
+        NetData.m_MyPlayer.m_bLevel = (byte)level;
         TellRecovery(used);
     }
 
     [Answer(Protocol.SC_PLAYER_REMOTE_RESTORE_EXPITEM_ACK)]
-    private void sc_player_remote_restore_expitem_ack(CNetMsg msg)
+    private void sc_player_remote_restore_expitem_ack(uint unused, Protocol.ErrorCode result, uint used)
     {
-        msg.GetUint();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             Recovered.Raise(null);
             return;
         }
-        TellRecovery(msg.GetUint());
+        TellRecovery(used);
     }
 
-    private void ReadLosses(CNetMsg msg, bool remote)
+    private void TellLosses(CNetData.CRecoverInfo info, List<CNetData.CRecoverElement> losses)
     {
-        var info = new CNetData.CRecoverInfo { blRemote = remote };
-        info.Get(msg);
+        info.listRecover.AddRange(losses);
         RecoveryListed.Raise(info);
     }
 

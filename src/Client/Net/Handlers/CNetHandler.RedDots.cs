@@ -19,9 +19,9 @@ internal sealed partial class CNetHandler
     public Signal<bool> PetRepickWaits { get; } = new();
 
     [Answer(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK)]
-    private void sc_player_red_bullet_ack(CNetMsg msg)
+    private void sc_player_red_bullet_ack(List<CNetData.CRedBullet> redBullets)
     {
-        foreach (CNetData.CRedBullet dot in msg.GetList<CNetData.CRedBullet>())
+        foreach (CNetData.CRedBullet dot in redBullets)
         {
             bool any = dot.nCount > 0;
             switch (dot.nMenuType)

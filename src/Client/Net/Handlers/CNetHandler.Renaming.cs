@@ -23,10 +23,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK)]
-    private void sc_user_player_name_change_check_ack(CNetMsg msg)
+    private void sc_user_player_name_change_check_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        int result = ReadCode(msg);
-        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
         if (result != 0)
         {
             ServerErrorCode(result);
@@ -35,17 +33,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_ACK)]
-    private void sc_user_player_name_change_ack(CNetMsg msg)
+    private void sc_user_player_name_change_ack(Protocol.ErrorCode result, CNetData.CPlayerLoginData entry)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
             ServerErrorCode(result);
             CharacterRenamed.Raise(new CharacterAnswer(result));
             return;
         }
-        var entry = new CNetData.CPlayerLoginData();
-        entry.Get(msg);
         NetData.AddMyPlayer(entry);
         CharacterRenamed.Raise(new CharacterAnswer(result, entry.m_nPlayerUID));
     }

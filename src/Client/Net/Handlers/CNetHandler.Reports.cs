@@ -23,7 +23,7 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_EMOTICON_LIST_ACK)]
-    private void sc_emoticon_list_ack(CNetMsg msg)
+    private void sc_emoticon_list_ack(List<int> emoticons)
     {
         Dictionary<EPlayerClass, List<CGameTable.SEmoticon>> offers = CGameTable.Emoticon.DicClass;
         if (!offers.TryGetValue(NetData.GetMyPlayerClass(), out List<CGameTable.SEmoticon>? own))
@@ -34,39 +34,36 @@ internal sealed partial class CNetHandler
         {
             NetData.AddChatEmoticon(free.Index);
         }
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            NetData.AddChatEmoticon(msg.GetInt());
-        }
+        emoticons.ForEach(NetData.AddChatEmoticon);
         NetData.SortChatEmoticon();
     }
 
     [Answer(Protocol.SC_BUY_EMOTICON_ACK, Done = "msg_buy_complete")]
-    private void sc_buy_emoticon_ack(CNetMsg msg)
+    private void sc_buy_emoticon_ack(Protocol.ErrorCode result, int emoticon)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.AddChatEmoticon(msg.GetInt());
+            NetData.AddChatEmoticon(emoticon);
             NetData.SortChatEmoticon();
         }
     }
 
     [Answer(Protocol.SC_PLAYER_REPORT_ACK)]
-    private void sc_player_report_ack(CNetMsg msg)
+    private void sc_player_report_ack(int reportableCnt)
     {
-        NetData.m_nReportableCnt = msg.GetInt();
+        NetData.m_nReportableCnt = reportableCnt;
         CNotice.Log(CLocalization.GetValue("Noti_ChatMessageReport_Text"));
         int reported = Preferences.Current.Get(LastReported, 0);
         NetData.m_listReportPlayer.RemoveAll(player => (int)player.m_uID == reported);
     }
 
     [Answer(Protocol.SC_PLAYER_REPORTABLE_CNT_RESET_ACK)]
-    private void sc_player_reportable_cnt_reset_ack(CNetMsg msg) => NetData.m_nReportableCnt = msg.GetInt();
+    private void sc_player_reportable_cnt_reset_ack(int reportableCnt) => NetData.m_nReportableCnt = reportableCnt;
 
     [Answer(Protocol.SC_PLAYER_REPORT_LAST_TIME_ACK)]
-    private void sc_player_report_last_time_ack(CNetMsg msg)
+    private void sc_player_report_last_time_ack(long reportCoolTime)
     {
-        NetData.m_nReportCoolTime = msg.GetLong();
+        NetData.m_nReportCoolTime = reportCoolTime;
         ReportReady.Raise();
     }
 }

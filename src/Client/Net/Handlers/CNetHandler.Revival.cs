@@ -14,10 +14,8 @@ internal sealed partial class CNetHandler
     public void cs_zone_player_revival_req(uint type) => Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, type);
 
     [Answer(Protocol.SC_PLAYER_DEAD_ACK)]
-    private void sc_player_dead_ack(CNetMsg msg)
+    private void sc_player_dead_ack(CNetData.CDeathInfo info)
     {
-        var info = new CNetData.CDeathInfo();
-        info.Get(msg);
         if (!CActorMyPlayer.HasInstance)
         {
             return;
@@ -38,33 +36,23 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK)]
-    private void sc_zone_player_revival_ack(CNetMsg msg)
+    private void sc_zone_player_revival_ack(Protocol.ErrorCode result, int type, uint id, float x, float z, long gold, int hp, int mp, int move, uint map, int portal)
     {
-        int result = ReadCode(msg);
-        int type = msg.GetInt();
-        uint id = msg.GetUint();
-        var place = new Vector3(msg.GetFloat(), 0, msg.GetFloat());
-        long gold = msg.GetLong();
-        int hp = msg.GetInt();
-        int mp = msg.GetInt();
-        int move = msg.GetInt();
-        uint map = msg.GetUint();
-        int portal = msg.GetInt();
-        if (result == (int)Protocol.ErrorCode.ERR_MONARCH_WAR_RESURRECTION_COUNT)
+        if (result == Protocol.ErrorCode.ERR_MONARCH_WAR_RESURRECTION_COUNT)
         {
             return; // the death window has said so while it counted down, and now the way home begins
         }
         if (result != 0)
         {
-            if (result != (int)Protocol.ErrorCode.ERR_IS_ALIVE) // the end of a fight was quicker
+            if (result != Protocol.ErrorCode.ERR_IS_ALIVE) // the end of a fight was quicker
             {
                 ServerErrorCode(result);
             }
-            if (result == (int)Protocol.ErrorCode.ERR_MAX_REVIVE_COUNT && CMapManager.IsSiegeWarMap)
+            if (result == Protocol.ErrorCode.ERR_MAX_REVIVE_COUNT && CMapManager.IsSiegeWarMap)
             {
                 NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max; // counted before a new sign-in
             }
-            if (result == (int)Protocol.ErrorCode.ERR_REVIVE_COOL && ++_revivalTries < MostRevivalTries)
+            if (result == Protocol.ErrorCode.ERR_REVIVE_COOL && ++_revivalTries < MostRevivalTries)
             {
                 StartRoutine(Delayrevivalreq());
             }
@@ -85,7 +73,7 @@ internal sealed partial class CNetHandler
         {
             if (here)
             {
-                player.CorrectSvrPos(place, findHeight: true, Tolerance);
+                player.CorrectSvrPos(new Vector3(x, 0, z), findHeight: true, Tolerance);
             }
             player.SetRevival(hp, mp, moveZone: !here);
             player.CreateTeamBattleHud(); // the dead show no side
@@ -99,7 +87,7 @@ internal sealed partial class CNetHandler
         {
             NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount++; // the world tells all figures but this one
         }
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap && !CGameUtility.FitsLevel(CMapManager.s_Instance.MapID))
+        if (CMapManager.IsCrossWorldMap && !CGameUtility.FitsLevel(CMapManager.s_Instance.MapID))
         {
             _sentAwayFor = Protocol.ErrorCode.ERR_NO_LEVEL;
         }

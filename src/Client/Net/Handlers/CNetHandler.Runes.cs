@@ -4,7 +4,7 @@ namespace Tiv;
 internal sealed partial class CNetHandler
 {
     /// <summary>The runes won, or none when it failed.</summary>
-    public Signal<(int Result, List<uint> Runes)> RunesComposed { get; } = new();
+    public Signal<(Protocol.ErrorCode Result, List<uint> Runes)> RunesComposed { get; } = new();
 
     /// <param name="slotIndex">0 to 2.</param>
     public void cs_rune_equip_req(ulong equipmentUID, uint slotIndex, uint runeIndex)
@@ -44,9 +44,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_RUNE_INVEN_LIST_ACK)]
-    private void sc_rune_inven_list_ack(CNetMsg msg)
+    private void sc_rune_inven_list_ack(List<CNetData.RuneItem> runeItems)
     {
-        foreach (CNetData.RuneItem rune in msg.GetList<CNetData.RuneItem>())
+        foreach (CNetData.RuneItem rune in runeItems)
         {
             NetData.RelistedRunes.Name(rune.index);
             NetData.AddRuneInInventory(rune);
@@ -55,17 +55,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_RUNE_ADD_ACK)]
-    private void sc_rune_add_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(rune =>
+    private void sc_rune_add_ack(List<CNetData.RuneItem> runes) => runes.ForEach(rune =>
     {
         TellMoreRunes(rune);
         NetData.AddRuneInInventory(rune);
     });
 
     [Answer(Protocol.SC_RUNE_REMOVE_ACK)]
-    private void sc_rune_remove_ack(CNetMsg msg) => ReadIndices(msg).ForEach(NetData.RemoveRuneInInventory);
+    private void sc_rune_remove_ack(List<uint> rune) => rune.ForEach(NetData.RemoveRuneInInventory);
 
     [Answer(Protocol.SC_RUNE_CHANGE_ACK)]
-    private void sc_rune_change_ack(CNetMsg msg) => msg.GetList<CNetData.RuneItem>().ForEach(rune =>
+    private void sc_rune_change_ack(List<CNetData.RuneItem> runes) => runes.ForEach(rune =>
     {
         TellMoreRunes(rune);
         NetData.ChangeRuneInInventory(rune.index, rune.amount);
@@ -82,35 +82,34 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_RUNE_COMPOSE_ACK)]
-    private void sc_rune_compose_ack(CNetMsg msg)
+    private void sc_rune_compose_ack(Protocol.ErrorCode result, List<uint> rune)
     {
-        int result = ReadResult(msg);
-        RunesComposed.Raise((result, result == 0 ? ReadIndices(msg) : []));
+        TellFailure(result);
+        RunesComposed.Raise((result, result == 0 ? rune : []));
     }
 
     [Answer(Protocol.SC_EQUIP_RUNE_ACK)]
-    private void sc_rune_equip_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_rune_equip_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_UNEQUIP_RUNE_ACK)]
-    private void sc_rune_unequip_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_rune_unequip_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_ALL_UNEQUIP_RUNE_ACK)]
-    private void sc_rune_unequip_all_ack(CNetMsg msg)
+    private void sc_rune_unequip_all_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             TellInBox(CLocalization.GetValue("Msg_Rune_Extraction_Sucess"));
         }
     }
 
     [Answer(Protocol.SC_RUNE_DISSOLVE_ACK)]
-    private void sc_rune_dissolve_ack(CNetMsg msg) => ReadDissolved(msg);
+    private void sc_rune_dissolve_ack(Protocol.ErrorCode result, List<CNetData.CItemData> items) => ReadDissolved(result, items);
 
     /// <summary>Like any result, but an item that still carries runes brings up the offer to take them out.</summary>
-    private int ReadItemResult(CNetMsg msg, ulong item)
+    private Protocol.ErrorCode ReadItemResult(Protocol.ErrorCode result, ulong item)
     {
-        int result = ReadCode(msg);
-        if (result == (int)Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
+        if (result == Protocol.ErrorCode.ERR_UNEQUIP_RUNE)
         {
             OfferRunesOut(item);
         }

@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
 
     /// <summary>What was won by taking things apart.</summary>
     public Signal<List<CNetData.CItemData>> Dissolved { get; } = new();
-    public Signal<int> DissolveFailed { get; } = new();
+    public Signal<Protocol.ErrorCode> DissolveFailed { get; } = new();
     public Signal AutoDissolveChanged { get; } = new();
 
     public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID));
@@ -44,11 +44,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_SAFELOCK_LIST_ACK)]
-    private void sc_item_safelock_list_ack(CNetMsg msg)
+    private void sc_item_safelock_list_ack(uint player, List<CNetData.CItemSafeLock> itemSafeLocks)
     {
-        if (msg.GetUint() == NetData.MyPlayerID)
+        if (player == NetData.MyPlayerID)
         {
-            foreach (CNetData.CItemSafeLock entry in msg.GetList<CNetData.CItemSafeLock>())
+            foreach (CNetData.CItemSafeLock entry in itemSafeLocks)
             {
                 NetData.RelistedLocks.Name(entry.m_lItemUID);
                 if (NetData.GetInvenItemFromUID(entry.m_lItemUID) is { m_blLock: false })
@@ -61,16 +61,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_SAFELOCK_ADD_ACK)]
-    private void sc_item_safelock_add_ack(CNetMsg msg) => ReadLock(msg, wanted: true);
+    private void sc_item_safelock_add_ack(Protocol.ErrorCode result, uint unused, ulong item) => ReadLock(result, item, wanted: true);
 
     [Answer(Protocol.SC_ITEM_SAFELOCK_DEL_ACK)]
-    private void sc_item_safelock_del_ack(CNetMsg msg) => ReadLock(msg, wanted: false);
+    private void sc_item_safelock_del_ack(Protocol.ErrorCode result, uint unused, ulong item) => ReadLock(result, item, wanted: false);
 
-    private void ReadLock(CNetMsg msg, bool wanted)
+    private void ReadLock(Protocol.ErrorCode result, ulong item, bool wanted)
     {
-        bool failed = TellFailure(msg);
-        msg.GetUint();
-        ulong item = msg.GetUlong();
+        bool failed = TellFailure(result);
         bool locked = wanted != failed;
         SetLock(item, locked);
         ItemLockAnswered.Raise((item, locked, failed));
@@ -86,30 +84,30 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ITEM_DISSOLVE_ACK)]
-    private void sc_item_dissolve_ack(CNetMsg msg) => ReadDissolved(msg);
+    private void sc_item_dissolve_ack(Protocol.ErrorCode result, List<CNetData.CItemData> items) => ReadDissolved(result, items);
 
-    private void ReadDissolved(CNetMsg msg)
+    private void ReadDissolved(Protocol.ErrorCode result, List<CNetData.CItemData> items)
     {
-        int result = ReadResult(msg);
+        TellFailure(result);
         if (result != 0)
         {
             DissolveFailed.Raise(result);
             return;
         }
-        Dissolved.Raise(msg.GetList<CNetData.CItemData>());
+        Dissolved.Raise(items);
     }
 
     [Answer(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK)]
-    private void sc_auto_dissolve_option_ack(CNetMsg msg)
+    private void sc_auto_dissolve_option_ack(CNetData.CAutoDissolveOption option)
     {
-        NetData.AutoDissolveOption.Get(msg);
+        NetData.AutoDissolveOption = option;
         AutoDissolveChanged.Raise();
     }
 
     [Answer(Protocol.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK)]
-    private void sc_auto_dissolve_option_change_ack(CNetMsg msg)
+    private void sc_auto_dissolve_option_change_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             cs_auto_dissolve_option_req(); // what was wanted stands there already
         }

@@ -13,9 +13,9 @@ internal sealed partial class CNetHandler
     public void cs_world_siege_war_state_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ);
 
     [Answer(Protocol.SC_ZONE_PLAYER_SELECT_ACK, InWorld = true)]
-    private void sc_zone_player_select_ack(CNetMsg msg)
+    private void sc_zone_player_select_ack(uint iD, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, uint guildUID, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string guildName, short guildMark)
     {
-        var player = new SelectedPlayer(msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetUint(), msg.GetText(CNetData.MAX_GUILD_NAME_SIZE), msg.GetShort());
+        var player = new SelectedPlayer(iD, name, guildUID, guildName, guildMark);
         if (player.ID != 0 && (player.GuildUID != 0 || CMapManager.IsBattleMap))
         {
             PlayerIntroduced.Raise(player);
@@ -23,10 +23,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_INTERACTION_NOTI, InWorld = true)]
-    private void sc_zone_interaction_noti(CNetMsg msg)
+    private void sc_zone_interaction_noti(Protocol.ErrorCode result, uint id, byte kind, uint thing)
     {
-        int result = ReadCode(msg);
-        if (CResManager.s_Instance.FindPlayer(msg.GetUint()) is not { } player)
+        if (CResManager.s_Instance.FindPlayer(id) is not { } player)
         {
             return;
         }
@@ -34,14 +33,12 @@ internal sealed partial class CNetHandler
         {
             player.OnActionEnd();
         }
-        TellFailure(result, result == (int)Protocol.ErrorCode.ERR_COOLTIME ? CLocalization.GetValue("msg_object_taken") : null);
+        TellFailure(result, result == Protocol.ErrorCode.ERR_COOLTIME ? CLocalization.GetValue("msg_object_taken") : null);
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK)]
-    private void sc_zone_player_wanted_grade_change_ack(CNetMsg msg)
+    private void sc_zone_player_wanted_grade_change_ack(uint id, byte grade)
     {
-        uint id = msg.GetUint();
-        byte grade = msg.GetByte();
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { EnterPlayer.PlayerData: { } data } me && me.m_nID == id)
         {
             data.m_byWantedGrade = grade;

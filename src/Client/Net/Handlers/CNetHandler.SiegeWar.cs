@@ -39,13 +39,12 @@ internal sealed partial class CNetHandler
     public void cs_guild_siegewarfare_obj_regen_req(int type, int place) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, type, place);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK)]
-    private void sc_guild_siegewarfare_time_ack(CNetMsg msg) => PlanSiege(msg.Get<CSiegeWarJoinInfo>());
+    private void sc_guild_siegewarfare_time_ack(CSiegeWarJoinInfo plan) => PlanSiege(plan);
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK)]
-    private void sc_guild_siegewarfare_war_changeend_time_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_war_changeend_time_ack(CSiegeWarJoinInfo plan, long start, long end)
     {
-        var plan = new CSiegeWarJoinInfo();
-        plan.SiegeWarChangeTimeGet(msg);
+        (plan.m_lSiegeWarfareChangeStartTime, plan.m_lSiegeWarfareChangeEndTime) = (start, end);
         PlanSiege(plan);
     }
 
@@ -74,16 +73,13 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK)]
-    private void sc_guild_siegewarfare_can_enter_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_can_enter_ack(int unused, int unused2, uint map, Protocol.ErrorCode result, long since)
     {
-        msg.GetInt();
-        msg.GetInt();
-        (uint map, int result, long since) = (msg.GetUint(), msg.GetInt(), msg.GetLong());
-        if ((Protocol.ErrorCode)result is ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD or ERR_SIEGEWARFARE_ALREDY_END)
+        if (result is ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD or ERR_SIEGEWARFARE_ALREDY_END)
         {
             ForgetSiege(); // or each map would ask again
         }
-        switch ((Protocol.ErrorCode)result)
+        switch (result)
         {
             case 0:
                 (NetData.SiegeWarManager.m_nMapindex, NetData.SiegeWarManager.m_lSiegeChangeAtkDefStartTime) = (map, since);
@@ -93,7 +89,7 @@ internal sealed partial class CNetHandler
                 AskPlayer(CLocalization.GetValue("Text_AskMercenarySoldierJoinUs"), SiegeGoesOn, () => SiegeWarTold.Raise(ESiegeWarNews.Mercenaries));
                 break;
             case ERR_SIEGEWARFARE_NO_OPEN_TIME or ERR_SIEGEWARFARE_OVER_GUILD_MEMBER_COUNT or ERR_SIEGEWARFARE_ALREDY_END:
-                CNotice.Refuse(CLocalization.GetValue(ErrorName(result)));
+                CNotice.Refuse(CLocalization.GetValue(result.ToString()));
                 break;
             default:
                 ServerErrorCode(result);
@@ -154,55 +150,44 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SIEGEWARFARE_WAR_KILLDEAD_CNT_ACK)]
-    private void sc_siegewarfare_war_killdead_cnt_ack(CNetMsg msg)
+    private void sc_siegewarfare_war_killdead_cnt_ack(uint player, int kills, int assists, int deaths)
     {
-        if (msg.GetUint() == NetData.MyPlayerID)
+        if (player == NetData.MyPlayerID)
         {
-            NetData.m_cSiegeWarBoardProperty.Set(msg.GetInt(), msg.GetInt(), msg.GetInt());
+            NetData.m_cSiegeWarBoardProperty.Set(kills, assists, deaths);
             TeamBattleFigures.Raise();
         }
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_ACK)]
-    private void sc_guild_siegewarfare_obj_regen_list_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_obj_regen_list_ack(int unused, long until, long now, List<SiegeWarEquipInfo> siegeWarEquips)
     {
-        msg.GetInt();
-        (long until, long now) = (msg.GetLong(), msg.GetLong());
-        (WasAsked && Asked<bool>() ? SiegeRepairsAgain : SiegeRepairs).Raise((msg.GetList<SiegeWarEquipInfo>(), until, now));
+        (WasAsked && Asked<bool>() ? SiegeRepairsAgain : SiegeRepairs).Raise((siegeWarEquips, until, now));
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK)]
-    private void sc_guild_siegewarfare_obj_regen_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_obj_regen_ack(uint player, long last, long now, int type, int place, Protocol.ErrorCode result, int count)
     {
-        uint player = msg.GetUint();
-        (long last, long now, int type, int place) = (msg.GetLong(), msg.GetLong(), msg.GetInt(), msg.GetInt());
-        if (!TellFailure(msg) && player == NetData.MyPlayerID)
+        if (!TellFailure(result) && player == NetData.MyPlayerID)
         {
-            SiegeRepaired.Raise(new SiegeRepair(last, now, type, place, msg.GetInt()));
+            SiegeRepaired.Raise(new SiegeRepair(last, now, type, place, count));
         }
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK)]
-    private void sc_guild_siegewarfare_change_defatk_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_change_defatk_ack(int unused, int team)
     {
-        msg.GetInt();
         NetData.SiegeWarManager.m_bSiegeWarReJoin = true;
-        SidesChanged.Raise(CLocalization.Format("msg_siegewar_state_change", CGameUtility.SideName(msg.GetInt())));
+        SidesChanged.Raise(CLocalization.Format("msg_siegewar_state_change", CGameUtility.SideName(team)));
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_MASTER_LIST_ACK)]
-    private void sc_guild_siegewarfare_master_list_ack(CNetMsg msg)
+    private void sc_guild_siegewarfare_master_list_ack(List<(int Kind, uint Unused, uint Player)> masters)
     {
         Dictionary<uint, int> lords = NetData.SiegeWarManager.m_dicGuildMaster;
         uint[] before = [.. lords.Keys];
         lords.Clear();
-        int count = msg.GetCount(entrySize: 12);
-        for (int i = 0; i < count; i++)
-        {
-            int kind = msg.GetInt();
-            msg.GetUint();
-            lords[msg.GetUint()] = kind;
-        }
+        masters.ForEach(entry => lords[entry.Player] = entry.Kind);
         foreach (uint player in before.Union(lords.Keys))
         {
             CResManager.s_Instance.FindPlayer(player)?.ShowLordMark();
@@ -210,10 +195,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GUILD_SIEGEWARFARE_ENTER_FAIL_NOTI)]
-    private void sc_guild_siegewarfare_enter_fail_noti(CNetMsg msg)
+    private void sc_guild_siegewarfare_enter_fail_noti(int unused, Protocol.ErrorCode result)
     {
-        msg.GetInt();
-        TellFailure(msg);
+        TellFailure(result);
     }
 
     private bool SiegeGoesOn() => NetData.SiegeWarManager.IsStillOn;

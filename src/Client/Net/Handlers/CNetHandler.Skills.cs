@@ -57,17 +57,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SKILL_LIST_ACK)]
-    private void sc_skill_list_ack(CNetMsg msg)
+    private void sc_skill_list_ack(uint player, List<(uint Skill, long Used)> skills)
     {
-        if (msg.GetUint() != NetData.MyPlayerID)
+        if (player != NetData.MyPlayerID)
         {
             return;
         }
         NetData.m_dicSkillList.Clear();
-        for (int left = msg.GetCount(entrySize: 12); left > 0; left--)
+        foreach ((uint skill, long used) in skills)
         {
-            uint skill = msg.GetUint();
-            long used = msg.GetLong();
             NetData.m_dicSkillList[skill] = new CNetData.stSKillCooltime(used);
             if (used > 0 && CGameTable.PlayerSkill.GetValue(skill) is { m_Save_Cooltime: > 0 } row && row.m_Cool_Time - (GameTimer.GetServerTime() - used) is > 0 and var rest)
             {
@@ -77,11 +75,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SKILL_NEW_ACK)]
-    private void sc_skill_new_ack(CNetMsg msg)
+    private void sc_skill_new_ack(uint player, uint skill)
     {
-        if (msg.GetUint() == NetData.MyPlayerID)
+        if (player == NetData.MyPlayerID)
         {
-            uint skill = msg.GetUint();
             NetData.m_dicSkillList[skill] = new CNetData.stSKillCooltime(0, IsNew: true);
             if (!CGameTable.SkillMapData.IsMapSkillID(skill))
             {
@@ -92,33 +89,26 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SKILL_DELETE_NOTI)]
-    private void sc_skill_delete_noti(CNetMsg msg)
+    private void sc_skill_delete_noti(uint player, uint skill)
     {
-        if (msg.GetUint() == NetData.MyPlayerID)
+        if (player == NetData.MyPlayerID)
         {
-            uint skill = msg.GetUint();
             NetData.m_dicSkillList.Remove(skill);
             SkillLost.Raise(skill);
         }
     }
 
     [Answer(Protocol.SC_SKILL_NORMAL_SKILL_CHANGE_LIST)]
-    private void sc_skill_normal_skill_change_list(CNetMsg msg)
+    private void sc_skill_normal_skill_change_list(uint player, List<(uint Skill, byte Value)> skills)
     {
-        uint player = msg.GetUint();
-        for (int left = msg.GetCount(entrySize: 5); left > 0; left--)
-        {
-            ChangeStrikes(player, msg);
-        }
+        skills.ForEach(entry => ChangeStrikes(player, entry.Skill, entry.Value));
     }
 
     [Answer(Protocol.SC_SKILL_NORMAL_SKILL_CHANGED_NOTI)]
-    private void sc_skill_normal_skill_changed_noti(CNetMsg msg) => ChangeStrikes(msg.GetUint(), msg);
+    private void sc_skill_normal_skill_changed_noti(uint player, uint skill, byte changeValue) => ChangeStrikes(player, skill, changeValue);
 
-    private void ChangeStrikes(uint player, CNetMsg msg)
+    private void ChangeStrikes(uint player, uint skill, byte value)
     {
-        uint skill = msg.GetUint();
-        byte value = msg.GetByte();
         if (player == NetData.MyPlayerID && CActorMyPlayer.HasInstance)
         {
             CActorMyPlayer.s_Instance.SetNormalSkillChangeValue(skill, value);
@@ -126,10 +116,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_BUFF_LIST_ACK)]
-    private void sc_buff_list_ack(CNetMsg msg)
+    private void sc_buff_list_ack(uint owner, List<CNetData.CBuffData> running)
     {
-        msg.GetUint();
-        List<CNetData.CBuffData> running = msg.GetList<CNetData.CBuffData>();
         running.ForEach(Begin);
         if (CActorMyPlayer.HasInstance)
         {
@@ -166,20 +154,15 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_BUFF_NEW_ACK)]
-    private void sc_buff_new_ack(CNetMsg msg)
+    private void sc_buff_new_ack(uint player, CNetData.CBuffData buff)
     {
-        msg.GetUint();
-        var buff = new CNetData.CBuffData();
-        buff.Get(msg);
         Begin(buff);
     }
 
     [Answer(Protocol.SC_BUFF_DEL_ACK)]
-    private void sc_buff_del_ack(CNetMsg msg)
+    private void sc_buff_del_ack(uint player, uint buff)
     {
         const uint PetLeaves = 10002;
-        msg.GetUint();
-        uint buff = msg.GetUint();
         CTimeContentManager.s_Instance.EndBuff(buff);
         if (CActorMyPlayer.HasInstance)
         {
@@ -206,14 +189,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_BUFF_EFFECT_CHANGE_ACK)]
-    private void sc_buff_effect_change_ack(CNetMsg msg) =>
-        msg.GetList<CNetData.StBuffEffectChange>().ForEach(change => NetData.BuffEffectChange.m_dicBuffEffChange[(uint)change.m_nBuffIndex] = change);
+    private void sc_buff_effect_change_ack(List<CNetData.StBuffEffectChange> changes) =>
+        changes.ForEach(change => NetData.BuffEffectChange.m_dicBuffEffChange[(uint)change.m_nBuffIndex] = change);
 
     [Answer(Protocol.SC_QUICKSLOT_LIST_ACK)]
-    private void sc_quickslot_list_ack(CNetMsg msg)
+    private void sc_quickslot_list_ack(uint player, List<CNetData.CQuickslotData> slots)
     {
-        msg.GetUint();
-        List<CNetData.CQuickslotData> slots = msg.GetList<CNetData.CQuickslotData>();
         foreach (int emptied in NetData.QuickSlots.Keys.Except(slots.Select(static slot => slot.m_nSlot)).ToArray())
         {
             NetData.QuickSlots.Remove(emptied);
@@ -222,22 +203,18 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_QUICKSLOT_NEW_ACK)]
-    private void sc_quickslot_new_ack(CNetMsg msg) => TakeSlot(msg);
+    private void sc_quickslot_new_ack(uint player, Protocol.ErrorCode result, CNetData.CQuickslotData slot) => TakeSlot(result, slot);
 
     [Answer(Protocol.SC_QUICKSLOT_CHANGE_ACK)]
-    private void sc_quickslot_change_ack(CNetMsg msg) => TakeSlot(msg);
+    private void sc_quickslot_change_ack(uint player, Protocol.ErrorCode result, CNetData.CQuickslotData slot) => TakeSlot(result, slot);
 
-    private void TakeSlot(CNetMsg msg)
+    private void TakeSlot(Protocol.ErrorCode result, CNetData.CQuickslotData slot)
     {
-        msg.GetUint();
-        int result = ReadCode(msg);
         if (result != 0)
         {
             ServerErrorCode(result);
             return;
         }
-        var slot = new CNetData.CQuickslotData();
-        slot.Get(msg);
         if (slot.m_nType == (int)QuickSlotButton.ESlotType.ST_NONE)
         {
             NetData.QuickSlots.Remove(slot.m_nSlot);
@@ -249,18 +226,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONSTER_BUFF_LIST_ACK)]
-    private void sc_monster_buff_list_ack(CNetMsg msg)
+    private void sc_monster_buff_list_ack(List<uint> buffs)
     {
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            NetData.MonsterBuff.m_listMonsterBuffId.Add(msg.GetUint());
-        }
+        buffs.ForEach(buff => NetData.MonsterBuff.m_listMonsterBuffId.Add(buff));
     }
 
     [Answer(Protocol.SC_MONSTER_BUFF_ADD_NOTI)]
-    private void sc_monster_buff_add_noti(CNetMsg msg)
+    private void sc_monster_buff_add_noti(uint buff)
     {
-        uint buff = msg.GetUint();
         NetData.MonsterBuff.m_listMonsterBuffId.Add(buff);
         if (CGameTable.MonsBuff.TryGet(buff, out var row))
         {
@@ -269,11 +242,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_MONSTER_BUFF_DEL_NOTI)]
-    private void sc_monster_buff_del_noti(CNetMsg msg)
+    private void sc_monster_buff_del_noti(List<uint> buffs)
     {
-        for (int left = msg.GetCount(entrySize: 4); left > 0; left--)
-        {
-            NetData.MonsterBuff.m_listMonsterBuffId.Remove(msg.GetUint());
-        }
+        buffs.ForEach(buff => NetData.MonsterBuff.m_listMonsterBuffId.Remove(buff));
     }
 }

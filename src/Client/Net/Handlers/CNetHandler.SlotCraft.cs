@@ -33,43 +33,37 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_LIMITGACHA_DATA_ACK)]
-    private void sc_limitgacha_data_ack(CNetMsg msg) => LimitGachaChanged.Raise(new StLimitGachaData(msg.GetInt(), msg.GetInt()));
+    private void sc_limitgacha_data_ack(int limitGachaPoint, int limitGacha_GetRewardStep) => LimitGachaChanged.Raise(new StLimitGachaData(limitGachaPoint, limitGacha_GetRewardStep));
 
     [Answer(Protocol.SC_LIMITGACHA_REWARD_ACK)]
-    private void sc_limitgacha_reward_ack(CNetMsg msg)
+    private void sc_limitgacha_reward_ack(Protocol.ErrorCode result, int limitGachaPoint, int limitGacha_GetRewardStep)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            LimitGachaChanged.Raise(new StLimitGachaData(msg.GetInt(), msg.GetInt()));
+            LimitGachaChanged.Raise(new StLimitGachaData(limitGachaPoint, limitGacha_GetRewardStep));
             LimitGachaRewarded.Raise();
         }
     }
 
     [Answer(Protocol.SC_SLOT_ENCHANT_INFO_ACK)]
-    private void sc_slot_enchant_info_ack(CNetMsg msg)
+    private void sc_slot_enchant_info_ack(List<(int Slot, int First, int Second, int Third, bool FirstLocked, bool SecondLocked, bool ThirdLocked)> crafted)
     {
-        List<SlotEffects> slots = [];
-        for (int left = msg.GetCount(entrySize: 19); left > 0; left--)
-        {
-            slots.Add(ReadSlotEffects(msg) with { Locks = [msg.GetBool(), msg.GetBool(), msg.GetBool()] });
-        }
+        List<SlotEffects> slots = crafted.ConvertAll(static entry => new SlotEffects(entry.Slot, [entry.First, entry.Second, entry.Third], [entry.FirstLocked, entry.SecondLocked, entry.ThirdLocked]));
         NetData.SlotEffects = slots.DistinctBy(static slot => slot.Slot).ToDictionary(static slot => slot.Slot, static slot => slot.Effects);
         SlotCraftsListed.Raise(slots);
     }
 
     [Answer(Protocol.SC_SLOT_ENCHANT_ACK)]
-    private void sc_slot_enchant_ack(CNetMsg msg)
+    private void sc_slot_enchant_ack(Protocol.ErrorCode result, int slot, int first, int second, int third)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            SlotEffects drawn = ReadSlotEffects(msg);
+            SlotEffects drawn = new(slot, [first, second, third], new bool[CraftEffects]);
             NetData.SlotEffects?[drawn.Slot] = drawn.Effects;
             SlotCrafted.Raise(drawn);
         }
     }
 
     [Answer(Protocol.SC_SLOT_ENCHANT_LOCK_ACK)]
-    private void sc_slot_enchant_lock_ack(CNetMsg msg) => SlotCraftLocked.Raise(!TellFailure(msg));
-
-    private static SlotEffects ReadSlotEffects(CNetMsg msg) => new(msg.GetInt(), [msg.GetInt(), msg.GetInt(), msg.GetInt()], new bool[CraftEffects]);
+    private void sc_slot_enchant_lock_ack(Protocol.ErrorCode result) => SlotCraftLocked.Raise(!TellFailure(result));
 }

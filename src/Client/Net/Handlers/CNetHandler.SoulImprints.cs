@@ -18,9 +18,9 @@ internal sealed partial class CNetHandler
     public void cs_soul_imprint_lock_req(int _nImprintIndex, bool _isLock) => Send(Pair(Protocol.CS_SOUL_IMPRINT_LOCK_REQ, _nImprintIndex, _isLock));
 
     [Answer(Protocol.SC_SOUL_IMPRINT_NOTI)]
-    private void sc_soul_imprint_noti(CNetMsg msg)
+    private void sc_soul_imprint_noti(List<CNetData.CSoulImprintPointInfo> soulImprintPoints, List<CNetData.CSoulImprintInfo> soulImprints)
     {
-        (NetData.m_mySoulImprintPointInfoData, NetData.m_mySoulImprintInfoData) = (msg.GetList<CNetData.CSoulImprintPointInfo>(), msg.GetList<CNetData.CSoulImprintInfo>());
+        (NetData.m_mySoulImprintPointInfoData, NetData.m_mySoulImprintInfoData) = (soulImprintPoints, soulImprints);
         TellImprints(ESoulImprint.All);
     }
 
@@ -28,13 +28,12 @@ internal sealed partial class CNetHandler
     private static bool IsImprintOpen => MenuEntries.HasCome(UI_UID.SoulImprintWindow);
 
     [Answer(Protocol.SC_SOUL_IMPRINT_POINT_NOTI)]
-    private void sc_soul_imprint_point_noti(CNetMsg msg)
+    private void sc_soul_imprint_point_noti(Protocol.ErrorCode result, CNetData.CSoulImprintPointInfo points)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        CNetData.CSoulImprintPointInfo points = msg.Get<CNetData.CSoulImprintPointInfo>();
         if (!TakeImprintPoints(points))
         {
             NetData.m_mySoulImprintPointInfoData.Add(points);
@@ -46,14 +45,13 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_SOUL_IMPRINT_ACK)]
-    private void sc_soul_imprint_ack(CNetMsg msg)
+    private void sc_soul_imprint_ack(Protocol.ErrorCode result, CNetData.CSoulImprintInfo imprint, CNetData.CSoulImprintPointInfo points)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             TellImprints(ESoulImprint.Refused);
             return;
         }
-        CNetData.CSoulImprintInfo imprint = msg.Get<CNetData.CSoulImprintInfo>();
         List<CNetData.CSoulImprintInfo> known = NetData.m_mySoulImprintInfoData;
         int at = known.FindIndex(entry => entry.m_nIndex == imprint.m_nIndex);
         if (at >= 0)
@@ -64,30 +62,28 @@ internal sealed partial class CNetHandler
         {
             known.Add(imprint);
         }
-        TakeImprintPoints(msg.Get<CNetData.CSoulImprintPointInfo>());
+        TakeImprintPoints(points);
         TellImprints(ESoulImprint.Imprinted, imprint.m_nIndex);
     }
 
     [Answer(Protocol.SC_SOUL_IMPRINT_RESET_ACK)]
-    private void sc_soul_imprint_reset_ack(CNetMsg msg)
+    private void sc_soul_imprint_reset_ack(Protocol.ErrorCode result, int index, CNetData.CSoulImprintPointInfo points)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            int index = msg.GetInt();
-            TakeImprintPoints(msg.Get<CNetData.CSoulImprintPointInfo>());
+            TakeImprintPoints(points);
             NetData.m_mySoulImprintInfoData.Find(entry => entry.m_nIndex == index)?.Reset();
             TellImprints(ESoulImprint.Reset, index);
         }
     }
 
     [Answer(Protocol.SC_SOUL_IMPRINT_LOCK_ACK)]
-    private void sc_soul_imprint_lock_ack(CNetMsg msg)
+    private void sc_soul_imprint_lock_ack(Protocol.ErrorCode result, int index, bool locked)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        (int index, bool locked) = (msg.GetInt(), msg.GetBool());
         if (NetData.m_mySoulImprintInfoData.Find(entry => entry.m_nIndex == index) is { } imprint)
         {
             imprint.isLock = locked;

@@ -5,13 +5,14 @@ internal sealed partial class CNetHandler
 {
     private const int StoneTypes = CNetData.MAX_EQUIP_SOUL_STONE_SLOT;
     private const int EngraveStones = 5;
+    private const int StoneEffects = 5;
 
     public Signal SoulStonesChanged { get; } = new();
-    public Signal<(int Result, bool Success, int Item)> StoneEvolved { get; } = new();
+    public Signal<(Protocol.ErrorCode Result, bool Success, int Item)> StoneEvolved { get; } = new();
 
     /// <summary>New effects can be chosen, or there are none.</summary>
     public Signal StoneRegranted { get; } = new();
-    public Signal<(int Result, ulong Stone, int[] Effects)> StoneRegrantConfirmed { get; } = new();
+    public Signal<(Protocol.ErrorCode Result, ulong Stone, int[] Effects)> StoneRegrantConfirmed { get; } = new();
 
     public void cs_stone_equip_req(int _nStoneType, ulong _itemUid) => SendAndWait(Pair(Protocol.CS_STONE_EQUIP_REQ, StoneSlot(_nStoneType), _itemUid));
 
@@ -46,49 +47,43 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STONE_EQUIP_ACK)]
-    private void sc_stone_equip_ack(CNetMsg msg)
+    private void sc_stone_equip_ack(uint unused, Protocol.ErrorCode result, int stoneType, ulong stoneIdx, int unused2)
     {
-        msg.GetUint();
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            EquipSoulStone(msg.GetInt(), true, msg.GetUlong());
+            EquipSoulStone(stoneType, true, stoneIdx);
         }
     }
 
     [Answer(Protocol.SC_STONE_UNEQUIP_ACK)]
-    private void sc_stone_unequip_ack(CNetMsg msg)
+    private void sc_stone_unequip_ack(uint unused, Protocol.ErrorCode result, int stoneType, ulong unused2, int unused3)
     {
-        msg.GetUint();
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            EquipSoulStone(msg.GetInt(), false, 0);
+            EquipSoulStone(stoneType, false, 0);
         }
     }
 
     [Answer(Protocol.SC_STONE_UPGRADE_ACK)]
-    private void sc_stone_upgrade_ack(CNetMsg msg)
+    private void sc_stone_upgrade_ack(Protocol.ErrorCode result, ulong unused, ulong scroll, int failed, int stone, long gold, int unused2, int unused3)
     {
-        int result = ReadResult(msg);
-        msg.GetUlong();
-        msg.GetUlong();
-        StoneEvolved.Raise((result, msg.GetInt() == 0, msg.GetInt()));
+        TellFailure(result);
+        StoneEvolved.Raise((result, failed == 0, stone));
     }
 
     [Answer(Protocol.SC_STONE_REGRANT_ACK)]
-    private void sc_stone_regrant_ack(CNetMsg msg)
+    private void sc_stone_regrant_ack(Protocol.ErrorCode result, ulong stone, ulong scroll, List<uint> effects, ulong unused, int unused2, int unused3)
     {
-        int result = ReadResult(msg);
-        ulong stone = msg.GetUlong();
-        msg.GetUlong();
-        NetData.StoneOffered = result == 0 ? (WasAsked ? Asked<ulong>() : stone, ReadIndices(msg)) : null;
+        TellFailure(result);
+        NetData.StoneOffered = result == 0 ? (WasAsked ? Asked<ulong>() : stone, effects) : null;
         StoneRegranted.Raise();
     }
 
     [Answer(Protocol.SC_STONE_REGRANT_CONFIRM_ACK)]
-    private void sc_stone_regrant_confirm_ack(CNetMsg msg)
+    private void sc_stone_regrant_confirm_ack(Protocol.ErrorCode result, ulong stone, int changed, [Sent(StoneEffects)] int[]? effects = null)
     {
-        (int result, ulong stone, bool changed) = (ReadResult(msg), msg.GetUlong(), msg.GetInt() == 1);
+        TellFailure(result);
         NetData.StoneOffered = null;
-        StoneRegrantConfirmed.Raise((result, stone, result == 0 && changed ? [msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt()] : []));
+        StoneRegrantConfirmed.Raise((result, stone, result == 0 && changed == 1 ? effects ?? [] : []));
     }
 }

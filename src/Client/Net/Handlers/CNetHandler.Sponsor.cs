@@ -23,10 +23,8 @@ internal sealed partial class CNetHandler
     public void cs_user_fandombox_code_clear_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ);
 
     [Answer(Protocol.SC_USER_SPONSOR_INFO_ACK)]
-    private void sc_user_sponsor_info_ack(CNetMsg msg)
+    private void sc_user_sponsor_info_ack([Sent(Protocol.MAX_SPONSOR_CODE_LEN)] string code, [Sent(Protocol.MAX_SPONSOR_NAME_LEN)] string name)
     {
-        string code = msg.GetText(Protocol.MAX_SPONSOR_CODE_LEN);
-        string name = msg.GetText(Protocol.MAX_SPONSOR_NAME_LEN);
         BJSupportHelper sponsor = BJSupportHelper.s_Instance;
         string before = sponsor.BJInfo.Code;
         if (before.Length == 0 && code.Length == 0)
@@ -42,12 +40,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_SPONSOR_CODE_SET_ACK)]
-    private void sc_user_sponsor_code_set_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_user_sponsor_code_set_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_USER_SPONSOR_CLEAR_ACK, Done = "Done_NoSupport")]
-    private void sc_user_sponsor_clear_ack(CNetMsg msg)
+    private void sc_user_sponsor_clear_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
@@ -55,13 +53,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_FANDOMBOX_CODE_ACK)]
-    private void sc_user_fandombox_code_ack(CNetMsg msg) => FanCodeChanged.Raise(msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE).Trim());
+    private void sc_user_fandombox_code_ack([Sent(CNetData.MAX_FANDOMBOX_CODE_SIZE)] string code) => FanCodeChanged.Raise(code.Trim());
 
     [Answer(Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK)]
-    private void sc_user_fandombox_code_set_ack(CNetMsg msg)
+    private void sc_user_fandombox_code_set_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_FANDOMBOX_CODE_SIZE)] string code)
     {
-        int result = ReadCode(msg);
-        string code = msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE);
         if (result != 0)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_UI_Fdmbox_Connect_Fail"));
@@ -73,9 +69,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_USER_FANDOMBOX_CODE_CLEAR_ACK)]
-    private void sc_user_fandombox_code_clear_ack(CNetMsg msg)
+    private void sc_user_fandombox_code_clear_ack(Protocol.ErrorCode result)
     {
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }

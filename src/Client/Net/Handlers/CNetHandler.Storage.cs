@@ -29,14 +29,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAREHOUSE_LIST_ACK)]
-    private void sc_warehouse_list_ack(CNetMsg msg)
+    private void sc_warehouse_list_ack(Protocol.ErrorCode result, int storageMaxCount, int lastPartFlag, List<CNetData.CItemData> items)
     {
-        bool failed = TellFailure(msg);
+        bool failed = TellFailure(result);
         if (!failed)
         {
-            NetData.StorageMaxCount = msg.GetInt();
-            bool last = msg.GetInt() == 1;
-            msg.GetList<CNetData.CItemData>().ForEach(NetData.AddorUpdateStorage);
+            NetData.StorageMaxCount = storageMaxCount;
+            bool last = lastPartFlag == 1;
+            items.ForEach(NetData.AddorUpdateStorage);
             if (!last)
             {
                 return;
@@ -47,46 +47,46 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAREHOUSE_DEPOSIT_ACK)]
-    private void sc_warehouse_deposit_ack(CNetMsg msg) => TellMove(msg);
+    private void sc_warehouse_deposit_ack(Protocol.ErrorCode result) => TellMove(result);
 
     [Answer(Protocol.SC_WAREHOUSE_WITHDRAW_ACK)]
-    private void sc_warehouse_withdraw_ack(CNetMsg msg) => TellMove(msg);
+    private void sc_warehouse_withdraw_ack(Protocol.ErrorCode result) => TellMove(result);
 
     /// <summary>The sorted list follows.</summary>
     [Answer(Protocol.SC_WAREHOUSE_SORTING_ACK)]
-    private void sc_warehouse_sorting_ack(CNetMsg msg)
+    private void sc_warehouse_sorting_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             NetData.ClearStorage();
         }
     }
 
-    private void TellMove(CNetMsg msg)
+    private void TellMove(Protocol.ErrorCode result)
     {
-        TellFailure(msg);
+        TellFailure(result);
         StorageMoved.Raise();
     }
 
+    /// <summary>Each thing has a result of its own; a refused one isn't told.</summary>
     [Answer(Protocol.SC_WAREHOUSE_ADD_ACK)]
     private void sc_warehouse_add_ack(CNetMsg msg)
     {
         for (int left = msg.GetCount(entrySize: 8); left > 0; left--)
         {
             uint player = msg.GetUint();
-            if (!TellFailure(msg))
+            if (ReadResult(msg) == 0)
             {
-                Store(player, msg);
+                Store(player, msg.Get<CNetData.CItemData>());
             }
         }
     }
 
     [Answer(Protocol.SC_WAREHOUSE_REMOVE_ACK)]
-    private void sc_warehouse_remove_ack(CNetMsg msg)
+    private void sc_warehouse_remove_ack(List<(uint Player, ulong Item)> gone)
     {
-        for (int left = msg.GetCount(entrySize: 12); left > 0; left--)
+        foreach ((uint player, ulong item) in gone)
         {
-            (uint player, ulong item) = (msg.GetUint(), msg.GetUlong());
             if (player == NetData.MyPlayerID)
             {
                 NetData.RemoveStorage(item);
@@ -95,18 +95,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAREHOUSE_CHANGE_ACK)]
-    private void sc_warehouse_change_ack(CNetMsg msg)
+    private void sc_warehouse_change_ack(List<(uint Player, CNetData.CItemData Item)> changed)
     {
-        for (int left = msg.GetCount(entrySize: 68); left > 0; left--)
-        {
-            Store(msg.GetUint(), msg);
-        }
+        changed.ForEach(entry => Store(entry.Player, entry.Item));
         WindowsAnswered.Raise(GameDefine.MACRO_CHECK.WAREHOUSE_UI);
     }
 
-    private void Store(uint player, CNetMsg msg)
+    private void Store(uint player, CNetData.CItemData item)
     {
-        CNetData.CItemData item = msg.Get<CNetData.CItemData>();
         if (player == NetData.MyPlayerID)
         {
             NetData.AddorUpdateStorage(item);

@@ -15,14 +15,14 @@ internal sealed partial class CNetHandler
     public Signal<List<CNetData.CStoreStorageData>?> SafeBoxListed { get; } = new();
 
     /// <summary>One thing was taken out, or couldn't be.</summary>
-    public Signal<int> SafeBoxTaken { get; } = new();
+    public Signal<Protocol.ErrorCode> SafeBoxTaken { get; } = new();
     public Signal WorldMoveOffered { get; } = new();
-    public Signal<int> ItemsExchanged { get; } = new();
+    public Signal<Protocol.ErrorCode> ItemsExchanged { get; } = new();
     public Signal<List<CNetData.CItemChangeCountInfo>> ExchangeCountsTold { get; } = new();
 
     /// <param name="BuyCount">How often the goods were bought by now.</param>
     /// <param name="Waits">It went to the purchase storage: some goods do, and others when the bag is full.</param>
-    public readonly record struct StorePurchase(int Result, int BuyCount, CGameTable.SStoreBase? Goods, int Amount, bool Waits = false);
+    public readonly record struct StorePurchase(Protocol.ErrorCode Result, int BuyCount, CGameTable.SStoreBase? Goods, int Amount, bool Waits = false);
 
     /// <param name="Waited">How many others waited to be taken then.</param>
     private sealed record Purchase(CGameTable.SStoreBase? Goods, int Amount, int Waited);
@@ -75,8 +75,8 @@ internal sealed partial class CNetHandler
     /// <summary>One after the other, until one can't be taken.</summary>
     public IEnumerator ReqStoreStorageTakeAll(List<CNetData.CStoreStorageData> _list)
     {
-        int? result = 0;
-        void Note(int taken) => result = taken;
+        Protocol.ErrorCode? result = 0;
+        void Note(Protocol.ErrorCode taken) => result = taken;
         SafeBoxTaken.Add(Note);
         foreach (CNetData.CStoreStorageData waiting in _list)
         {
@@ -95,27 +95,26 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_STORE_BUY_ACK)]
-    private void sc_store_buy_ack(CNetMsg msg)
+    private void sc_store_buy_ack(Protocol.ErrorCode result, int count)
     {
-        (int result, int count) = (ReadCode(msg), msg.GetInt());
-        TellFailure(result, result == (int)Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("Text_ChangeItemUI_Error_2") : null);
+        TellFailure(result, result == Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("Text_ChangeItemUI_Error_2") : null);
         Purchase? purchase = Asked<Purchase>();
         NoteStoreCount(purchase?.Goods, count);
         StoreBought.Raise(new StorePurchase(result, count, purchase?.Goods, purchase?.Amount ?? 0, PurchasesWaiting > purchase?.Waited));
     }
 
     [Answer(Protocol.SC_STORE_BUY_COUNT_LIST_ACK)]
-    private void sc_store_buy_count_list_ack(CNetMsg msg)
+    private void sc_store_buy_count_list_ack(Protocol.ErrorCode result, List<CNetData.CStoreItemCountInfo> counts)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             NetData.m_dicStoreItemCountInfo.Clear();
-            TakeStoreCounts(msg);
+            TakeStoreCounts(counts);
         }
     }
 
     [Answer(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI)]
-    private void sc_store_buy_count_reset_noti(CNetMsg msg) => TakeStoreCounts(msg);
+    private void sc_store_buy_count_reset_noti(List<CNetData.CStoreItemCountInfo> counts) => TakeStoreCounts(counts);
 
     /// <summary>Told with every answer to a purchase, refused ones too.</summary>
     private void NoteStoreCount(CGameTable.SStoreBase? goods, int count)
@@ -126,65 +125,65 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void TakeStoreCounts(CNetMsg msg) => msg.GetList<CNetData.CStoreItemCountInfo>().ForEach(info => NetData.m_dicStoreItemCountInfo[info.nStoreIndex] = info);
+    private void TakeStoreCounts(List<CNetData.CStoreItemCountInfo> counts) => counts.ForEach(info => NetData.m_dicStoreItemCountInfo[info.nStoreIndex] = info);
 
     [Answer(Protocol.SC_STORE_ONSALE_FLAG_LIST_ACK)]
-    private void sc_store_onsale_flag_list_ack(CNetMsg msg)
+    private void sc_store_onsale_flag_list_ack(List<CNetData.CSaledProductOfServer> onSale)
     {
         NetData.m_dicSaledProductOfServer.Clear();
-        msg.GetList<CNetData.CSaledProductOfServer>().ForEach(goods => NetData.m_dicSaledProductOfServer[goods.nOnSaleIndex] = goods);
+        onSale.ForEach(goods => NetData.m_dicSaledProductOfServer[goods.nOnSaleIndex] = goods);
     }
 
     [Answer(Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK)]
-    private void sc_store_world_move_buy_count_list_ack(CNetMsg msg)
+    private void sc_store_world_move_buy_count_list_ack(Protocol.ErrorCode result, List<CNetData.CStoreItemCountInfo> counts, CNetData.CWorldMoveCountInfo moves)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             NetData.m_dicStoreItemCountInfo.Clear();
-            TakeStoreCounts(msg);
-            NetData.m_cWorldMoveInfo.Get(msg);
+            TakeStoreCounts(counts);
+            NetData.m_cWorldMoveInfo = moves;
         }
         cs_store_onsale_flag_list_req();
     }
 
     [Answer(Protocol.SC_STORE_WORLD_MOVE_SALE_COUNT_CHECK_ACK)]
-    private void sc_store_world_move_sale_count_check_ack(CNetMsg msg)
+    private void sc_store_world_move_sale_count_check_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             WorldMoveOffered.Raise();
         }
     }
 
     [Answer(Protocol.SC_STORE_WORLD_MOVE_BUY_ACK)]
-    private void sc_store_world_move_buy_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_store_world_move_buy_ack(Protocol.ErrorCode result, int unused) => TellFailure(result);
 
     [Answer(Protocol.SC_SAFEBOX_COUNT_NOTI)]
-    private void sc_safebox_count_noti(CNetMsg msg)
+    private void sc_safebox_count_noti(int purchasesWaiting)
     {
-        PurchasesWaiting = msg.GetInt();
+        PurchasesWaiting = purchasesWaiting;
         UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, PurchasesWaiting > 0);
     }
 
     [Answer(Protocol.SC_SAFEBOX_LIST_ACK)]
-    private void sc_safebox_list_ack(CNetMsg msg)
+    private void sc_safebox_list_ack(Protocol.ErrorCode result, int purpose, List<CNetData.CStoreStorageData> storeStorages)
     {
         const int ForWindow = 1;
-        SafeBoxListed.Raise(!TellFailure(msg) && msg.GetInt() == ForWindow ? msg.GetList<CNetData.CStoreStorageData>() : null);
+        SafeBoxListed.Raise(!TellFailure(result) && purpose == ForWindow ? storeStorages : null);
     }
 
     [Answer(Protocol.SC_SAFEBOX_GET_ACK, Done = "msg_get_post")]
-    private void sc_safebox_get_ack(CNetMsg msg) => SafeBoxTaken.Raise(ReadResult(msg));
+    private void sc_safebox_get_ack(Protocol.ErrorCode result) => SafeBoxTaken.Raise(Told(result));
 
     [Answer(Protocol.SC_ITEM_CHANGE_STORE_ACK)]
-    private void sc_item_change_store_ack(CNetMsg msg) => ItemsExchanged.Raise(ReadResult(msg));
+    private void sc_item_change_store_ack(Protocol.ErrorCode result) => ItemsExchanged.Raise(Told(result));
 
     [Answer(Protocol.SC_ITEM_CHANGE_STORE_COUNT_LIST_ACK)]
-    private void sc_item_change_store_count_list_ack(CNetMsg msg)
+    private void sc_item_change_store_count_list_ack(Protocol.ErrorCode result, List<CNetData.CItemChangeCountInfo> itemChangeCounts)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            ExchangeCountsTold.Raise(msg.GetList<CNetData.CItemChangeCountInfo>());
+            ExchangeCountsTold.Raise(itemChangeCounts);
         }
     }
 }

@@ -26,9 +26,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_TALENT_DATA_NOTI)]
-    private void sc_talent_data_noti(CNetMsg msg)
+    private void sc_talent_data_noti(CNetData.CTalentData talents)
     {
-        CNetData.CTalentData talents = msg.Get<CNetData.CTalentData>();
         if (talents.HasTreesOf(NetData.TalentData))
         {
             NetData.TalentLocalData.RefreshData(talents.nLevel, talents.nExp, talents.nMaxPoint, talents.cListPartData[0].nCurPoint, talents.cListPartData[1].nCurPoint); // what is being placed stays
@@ -41,15 +40,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_TALENT_SLOT_CHANGE_ACK)]
-    private void sc_talent_slot_change_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_talent_slot_change_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_TALENT_CLEAR_ACK)]
-    private void sc_talent_clear_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_talent_clear_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_TALENT_LEVELUP_ACK)]
-    private void sc_talent_levelup_ack(CNetMsg msg)
+    private void sc_talent_levelup_ack(int level, int exp, int points, int ofA, int ofB)
     {
-        (int level, int exp, int points, int ofA, int ofB) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt());
         CNetData.CTalentData talents = NetData.TalentData;
         int gain = (level < CNetData.CTalentData.GetTalentMaxLevel() ? exp : 0) - talents.nExp; // the highest level keeps its bar full
         for (int reached = talents.nLevel + 1; reached <= level && CGameTable.TalentLevel.IsKey(reached); reached++)

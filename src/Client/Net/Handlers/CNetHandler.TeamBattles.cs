@@ -51,91 +51,74 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_SIEGEWARFARE_STATE_ACK)]
-    private void sc_zone_siegewarfare_state_ack(CNetMsg msg)
+    private void sc_zone_siegewarfare_state_ack(List<CSiegeWarDestroyState> siegeWarDestroyStates)
     {
-        msg.GetList<CSiegeWarDestroyState>().ForEach(NetData.SiegeWarDestroyAdd);
+        siegeWarDestroyStates.ForEach(NetData.SiegeWarDestroyAdd);
         SiegeObjectsChanged.Raise();
     }
 
     [Answer(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI)]
-    private void sc_zone_domain_war_start_noti(CNetMsg msg) => NetData.m_domainJoinInfo.OnNext(msg.Get<CDomainJoinInfo>());
+    private void sc_zone_domain_war_start_noti(CDomainJoinInfo domainJoin) => NetData.m_domainJoinInfo.OnNext(domainJoin);
 
     [Answer(Protocol.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI)]
-    private void sc_zone_domain_war_contribute_noti(CNetMsg msg)
+    private void sc_zone_domain_war_contribute_noti(int kills, int deaths, int assists, int interactions, int paidRevivals)
     {
-        (int kills, int deaths, int assists) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
-        NetData.m_cDomainBoardProperty.Set(kills, assists, deaths, msg.GetInt(), msg.GetInt());
+        NetData.m_cDomainBoardProperty.Set(kills, assists, deaths, interactions, paidRevivals);
         TeamBattleFigures.Raise();
     }
 
     [Answer(Protocol.SC_ZONE_GUILD_TARGET_ACK)]
-    private void sc_zone_guild_target_ack(CNetMsg msg)
+    private void sc_zone_guild_target_ack(byte objectType, uint objectIs, Protocol.ErrorCode result)
     {
-        msg.GetByte();
-        msg.GetUint();
-        TellFailure(msg);
+        TellFailure(result);
     }
 
     [Answer(Protocol.SC_ZONE_GUILD_TARGET_NOTI)]
-    private void sc_zone_guild_target_noti(CNetMsg msg)
+    private void sc_zone_guild_target_noti([Sent(1)] EObjectBaseType type, int id)
     {
-        var type = (EObjectBaseType)msg.GetByte();
         if (InTeamBattle && CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.TeamBattleGuildTarget(type, msg.GetInt());
+            CActorMyPlayer.s_Instance.TeamBattleGuildTarget(type, id);
         }
     }
 
     [Answer(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK)]
-    private void sc_zone_siegewarfare_end_ack(CNetMsg msg)
+    private void sc_zone_siegewarfare_end_ack(uint unused, long unused2, uint map, [Sent(6)] int[] unused3, [Sent(MAX_GUILD_NAME_SIZE)] string winner, int attackersWon)
     {
-        msg.GetUint();
-        msg.GetLong();
-        uint map = msg.GetUint();
-        for (int i = 0; i < 6; i++)
-        {
-            msg.GetInt();
-        }
-        (string winner, bool attackersWon) = (msg.GetText(MAX_GUILD_NAME_SIZE), msg.GetInt() != 0);
         NetData.domainWarBattleResult.WinnerName = winner;
         if (CGameTable.MapData.IsKey(map))
         {
-            string text = CLocalization.Format(winner.Length == 0 ? "msg_siegewar_failure" : attackersWon ? "msg_siegewar_atk_win" : "msg_siegewar_def_win",
+            string text = CLocalization.Format(winner.Length == 0 ? "msg_siegewar_failure" : attackersWon != 0 ? "msg_siegewar_atk_win" : "msg_siegewar_def_win",
                 CGameTable.MapData.GetValue(map).Name, winner);
             ChattingHelper.Announce(text, showTime: BattleNoticeTime);
         }
     }
 
     [Answer(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK)]
-    private void sc_zone_siegewarfare_result_ack(CNetMsg msg)
+    private void sc_zone_siegewarfare_result_ack(int winner, ulong gold, List<SiegeWarContributeInfo> all, int unused)
     {
-        (int winner, ulong gold) = (msg.GetInt(), msg.GetUlong());
         int team = (int)(CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.m_nTeam : 0);
         NetData.siegeWarBattleResult.Set(MapID, team, winner, gold);
-        ReadDeeds(msg, NetData.siegeWarContributeInfoList);
+        ReadDeeds(all, NetData.siegeWarContributeInfoList);
         NetData.SiegeWarManager.m_bSiegeWarReJoin = false;
         string key = winner == team ? "msg_siegewar_state_win" : winner != 0 ? "msg_siegewar_state_defeat" : "msg_siegewar_state_destroy";
         TeamBattleEnded.Raise((true, winner == team, CLocalization.Format(key, CGameUtility.SideName(team))));
     }
 
     [Answer(Protocol.SC_DOMAIN_SCORE_NOTI)]
-    private void sc_domain_score_noti(CNetMsg msg)
+    private void sc_domain_score_noti(int team, int winner, bool draw, ulong gold, List<DomainWarContributeInfo> all)
     {
-        (int team, int winner, bool draw, ulong gold) = (msg.GetInt(), msg.GetInt(), msg.GetBool(), msg.GetUlong());
         NetData.domainWarBattleResult.Set(MapID, team, winner, gold, draw);
-        ReadDeeds(msg, NetData.domainWarContributeInfoList);
+        ReadDeeds(all, NetData.domainWarContributeInfoList);
         string key = winner == team ? "msg_domain_state_win" : NetData.domainWarBattleResult.IsDraw ? "msg_domain_state_draw" : "msg_domain_state_defeat";
         TeamBattleEnded.Raise((false, winner == team, CLocalization.Format(key, CGameUtility.GetDomainTeamName(team))));
     }
 
     [Answer(Protocol.SC_ZONE_GUARD_STONE_HP_NOTI)]
-    private void sc_zone_guard_stone_hp_noti(CNetMsg msg)
+    private void sc_zone_guard_stone_hp_noti(uint unused, uint unused2, int team, int most, int now)
     {
-        msg.GetUint();
-        msg.GetUint();
-        int team = msg.GetInt();
         bool ours = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_nTeam == team;
-        int? step = HealthLeft(msg) switch { 0 => 0, <= 10 => 10, <= 30 => 30, <= 50 => 50, <= 70 => 70, _ => null };
+        int? step = HealthLeft(most, now) switch { 0 => 0, <= 10 => 10, <= 30 => 30, <= 50 => 50, <= 70 => 70, _ => null };
         if (step != null)
         {
             Announce(!ours ? CLocalization.Format($"msg_domain_hp_state_{step}", CGameUtility.GetDomainTeamName(team))
@@ -144,12 +127,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_NPC_ACTION_HP_NOTI)]
-    private void sc_zone_npc_action_hp_noti(CNetMsg msg)
+    private void sc_zone_npc_action_hp_noti(uint unused, uint place, int unused2, int most, int now)
     {
-        msg.GetUint();
-        uint place = msg.GetUint();
-        msg.GetInt();
-        string? key = HealthLeft(msg) switch
+        string? key = HealthLeft(most, now) switch
         {
             <= 10 => "Msg_OwguardTower_shotdown4",
             <= 30 => "Msg_OwguardTower_shotdown3",
@@ -166,9 +146,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK)]
-    private void sc_zone_player_castle_master_change_ack(CNetMsg msg)
+    private void sc_zone_player_castle_master_change_ack(uint id, byte master)
     {
-        (uint id, byte master) = (msg.GetUint(), msg.GetByte());
         if (id == NetData.MyPlayerID)
         {
             NetData.m_MyPlayer.m_byHaveCastleMaster = master;
@@ -180,17 +159,16 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private static void ReadDeeds<T>(CNetMsg msg, List<T> rows) where T : TeamBattleRow, IWireRecord, new()
+    private static void ReadDeeds<T>(List<T> all, List<T> rows) where T : TeamBattleRow, IWireRecord, new()
     {
         rows.Clear();
-        rows.AddRange(msg.GetList<T>());
+        rows.AddRange(all);
         rows.Sort(TeamBattleRow.BestFirst);
     }
 
     /// <summary>In percent. What has no health can't lose it.</summary>
-    private static int HealthLeft(CNetMsg msg)
+    private static int HealthLeft(int most, int now)
     {
-        (int most, int now) = (msg.GetInt(), msg.GetInt());
         return most > 0 ? (int)(now * 100L / most) : 100;
     }
 }

@@ -20,23 +20,22 @@ internal sealed partial class CNetHandler
     public void cs_title_unequip_req() => Send(Protocol.CS_TITLE_UNEQUIP_REQ);
 
     [Answer(Protocol.SC_TITLE_LIST_ACK)]
-    private void sc_title_list_ack(CNetMsg msg)
+    private void sc_title_list_ack(List<CNetData.StTitle> owned, int registerIndex)
     {
         CNetData.CTitleData titles = NetData.TitleData;
         titles.m_dicTitle.Clear();
         titles.m_listNewTitle.Clear();
         titles.m_listSeasonTitle.Clear();
-        msg.GetList<CNetData.StTitle>().ForEach(title => titles.m_dicTitle[title.m_nTitleIndex] = title);
-        titles.m_nRegisterIndex = msg.GetInt();
+        owned.ForEach(title => titles.m_dicTitle[title.m_nTitleIndex] = title);
+        titles.m_nRegisterIndex = registerIndex;
         ShowBuff(TitleBuff, NetData.HaveTitleBuff());
         TitleHelper.SignalCheck();
     }
 
     [Answer(Protocol.SC_TITLE_NEW_ACK)]
-    private void sc_title_new_ack(CNetMsg msg)
+    private void sc_title_new_ack(CNetData.StTitle title)
     {
         const float AchievementComesFirst = 2.5f;
-        CNetData.StTitle title = msg.Get<CNetData.StTitle>();
         uint index = title.m_nTitleIndex;
         NetData.TitleData.m_dicTitle[index] = title;
         ShowBuff(TitleBuff, true);
@@ -50,29 +49,27 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_TITLE_EQUIP_ACK)]
-    private void sc_title_equip_ack(CNetMsg msg) => ReadTitle(msg);
+    private void sc_title_equip_ack(uint id, Protocol.ErrorCode result, uint title) => ReadTitle(id, result, title);
 
     [Answer(Protocol.SC_TITLE_UNEQUIP_ACK)]
-    private void sc_title_unequip_ack(CNetMsg msg) => ReadTitle(msg);
+    private void sc_title_unequip_ack(uint id, Protocol.ErrorCode result, uint title) => ReadTitle(id, result, title);
 
     [Answer(Protocol.SC_TITLE_REGISTER_NOTI)]
-    private void sc_title_register_noti(CNetMsg msg) => NetData.TitleData.m_nRegisterIndex = msg.GetInt();
+    private void sc_title_register_noti(int registerIndex) => NetData.TitleData.m_nRegisterIndex = registerIndex;
 
-    private void ReadTitle(CNetMsg msg)
+    private void ReadTitle(uint id, Protocol.ErrorCode result, uint title)
     {
-        uint id = msg.GetUint();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        uint title = msg.GetUint();
         if (CResManager.s_Instance.FindPlayer(id) is { } player)
         {
             if (player.EnterPlayer?.PlayerData is { } data)
             {
                 data.m_nTitleIndex = title;
             }
-            if (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap)
+            if (CMapManager.IsCrossWorldMap)
             {
                 player.HudUnitManager?.SetCrossWorldNameHud(player.m_nOriginWorld);
             }

@@ -83,7 +83,7 @@ internal sealed partial class CNetHandler
         {
             (map, portal) = (CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Map_ID, CGameTable.GuildRaidDungeon.GetValue(MapID).End_Teleport_Potal_ID);
         }
-        else if (CMapManager.IsLeagueMap)
+        else if (CMapManager.Rules.IsLeague)
         {
             portal = CMapManager.IsMonarchWarMap ? CGameTable.MonarchWar.MonarchEndPortal_ID : NetData.WorldSiegeWar.m_sOpenWorldSiegeData.WorldSiege_ExitMapIndex;
         }

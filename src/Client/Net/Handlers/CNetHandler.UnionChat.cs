@@ -16,10 +16,9 @@ internal sealed partial class CNetHandler
     public void cs_gac_close_req(long _lInviteUID) => Send(Protocol.CS_GAC_CLOSE_REQ, _lInviteUID);
 
     [Answer(Protocol.SC_GAC_INVITE_INFO_ACK)]
-    private void sc_gac_invite_info_ack(CNetMsg msg)
+    private void sc_gac_invite_info_ack(CNetData.UnionChatInfos infos)
     {
-        CNetData.UnionChatInfos infos = NetData.m_unionChatInfos;
-        infos.Get(msg);
+        NetData.m_unionChatInfos = infos;
         if (!infos.IsProgressUnionChat())
         {
             NetData.m_GuildMyData.m_nUnionChatHost = 0;
@@ -30,18 +29,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GAC_INVITE_ACK)]
-    private void sc_gac_invite_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_gac_invite_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_GAC_CANCEL_ACK)]
-    private void sc_gac_cancel_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_gac_cancel_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_GAC_CLOSE_ACK)]
-    private void sc_gac_close_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_gac_close_ack(Protocol.ErrorCode result) => TellFailure(result);
 
     [Answer(Protocol.SC_GAC_INVITE_NOTI)]
-    private void sc_gac_invite_noti(CNetMsg msg)
+    private void sc_gac_invite_noti(int host, int guest)
     {
-        (int host, int guest) = (msg.GetInt(), msg.GetInt());
         cs_gac_invite_info_req();
         if (host == MyGuild)
         {
@@ -57,18 +55,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GAC_ACCEPT_ACK)]
-    private void sc_gac_accept_ack(CNetMsg msg)
+    private void sc_gac_accept_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             UnionChatChanged.Raise();
         }
     }
 
     [Answer(Protocol.SC_GAC_ACCEPT_NOTI)]
-    private void sc_gac_accept_noti(CNetMsg msg)
+    private void sc_gac_accept_noti(int host, int guest)
     {
-        (int host, int guest) = (msg.GetInt(), msg.GetInt());
         cs_gac_invite_info_req();
         UISignal.SetSignal(Tap_GuildAllianceInfo, false);
         NetData.m_GuildMyData.m_nUnionChatHost = host;
@@ -77,21 +74,20 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GAC_REFUSE_ACK)]
-    private void sc_gac_refuse_ack(CNetMsg msg)
+    private void sc_gac_refuse_ack(Protocol.ErrorCode result)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
             UnionChatChanged.Raise();
         }
     }
 
     [Answer(Protocol.SC_GAC_REFUSE_NOTI)]
-    private void sc_gac_refuse_notI(CNetMsg msg) => cs_gac_invite_info_req();
+    private void sc_gac_refuse_notI(int host, int guest) => cs_gac_invite_info_req();
 
     [Answer(Protocol.SC_GAC_CANCEL_NOTI)]
-    private void sc_gac_cancel_notI(CNetMsg msg)
+    private void sc_gac_cancel_notI(int host, int guest)
     {
-        (int host, int guest) = (msg.GetInt(), msg.GetInt());
         cs_gac_invite_info_req();
         if (host != MyGuild)
         {
@@ -102,9 +98,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GAC_CLOSE_NOTI)]
-    private void sc_gac_close_noti(CNetMsg msg)
+    private void sc_gac_close_noti(int host, int guest)
     {
-        (int host, int guest) = (msg.GetInt(), msg.GetInt());
         UISignal.SetSignal(Tap_GuildAllianceInfo, false);
         cs_gac_invite_info_req();
         ChattingHelper.NotiMessgeCloseUnionChat(host, guest);
@@ -112,11 +107,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_GAC_GUILD_LIST_ACK)]
-    private void sc_gac_guild_list_ack(CNetMsg msg)
+    private void sc_gac_guild_list_ack(Protocol.ErrorCode result, CNetData.UnionChatRooomGuildInfos guilds)
     {
-        if (ReadCode(msg) == 0) // nobody has pressed anything
+        if (result == 0) // nobody has pressed anything
         {
-            NetData.m_cUnionChatRoomGuildInfos.Get(msg);
+            NetData.m_cUnionChatRoomGuildInfos = guilds;
             UnionChatChanged.Raise();
         }
     }

@@ -5,7 +5,6 @@ namespace Tiv;
 /// <summary>Rooms in which parties gather before a boss, and the reward that each chooses after it.</summary>
 internal sealed partial class CNetHandler
 {
-    private const int MemberSize = 59;
 
     /// <summary>Whatever was asked for has its answer, good or bad.</summary>
     public Signal WaitRoomAnswered { get; } = new();
@@ -100,27 +99,26 @@ internal sealed partial class CNetHandler
 
     [Answer(Protocol.SC_WAITROOM_CREATE_ACK)]
     [Answer(Protocol.SC_WAITROOM_ENTER_ACK)]
-    private void sc_waitroom_create_ack(CNetMsg msg)
+    private void sc_waitroom_create_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room, [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
     {
         WaitRoomAnswered.Raise();
-        Join(msg, quick: false);
+        Join(result, room, members, quick: false);
     }
 
     [Answer(Protocol.SC_WAITROOM_QUICK_ENTER_ACK)]
-    private void sc_waitroom_quick_enter_ack(CNetMsg msg)
+    private void sc_waitroom_quick_enter_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room, [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
     {
         WaitRoomAnswered.Raise();
-        Join(msg, quick: true);
+        Join(result, room, members, quick: true);
     }
 
-    private void Join(CNetMsg msg, bool quick)
+    private void Join(Protocol.ErrorCode result, CNetData.STWaitRoomData room, List<CNetData.STWaitRoomMemberData> members, bool quick)
     {
-        int result = ReadCode(msg);
         if (result == 0)
         {
-            TakeRoom(msg);
+            Rooms.SetRoom(room, members);
         }
-        EWaitRoomNews news = (Protocol.ErrorCode)result switch
+        EWaitRoomNews news = result switch
         {
             Protocol.ErrorCode.ERR_SUCCESS => EWaitRoomNews.Joined,
             Protocol.ErrorCode.ERR_NO_STYLE_DUNGEON_TIME => EWaitRoomNews.NoTime,
@@ -134,24 +132,11 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void TakeRoom(CNetMsg msg)
-    {
-        CNetData.STWaitRoomData room = msg.Get<CNetData.STWaitRoomData>();
-        var members = new CNetData.STWaitRoomMemberData[Math.Clamp(room.m_nCurPlayerCount, 0, msg.Left / MemberSize)];
-        for (int i = 0; i < members.Length; i++)
-        {
-            members[i] = msg.Get<CNetData.STWaitRoomMemberData>();
-        }
-        Rooms.SetRoom(room, members);
-    }
-
     [Answer(Protocol.SC_WAITROOM_LIST_ACK)]
-    private void sc_waitroom_list_ack(CNetMsg msg)
+    private void sc_waitroom_list_ack(uint map, Protocol.ErrorCode result, List<CNetData.STWaitRoomData> rooms)
     {
         WaitRoomAnswered.Raise();
-        uint map = msg.GetUint();
-        int result = ReadCode(msg);
-        if (result == (int)Protocol.ErrorCode.ERR_NO_STYLE_DUNGEON_TIME)
+        if (result == Protocol.ErrorCode.ERR_NO_STYLE_DUNGEON_TIME)
         {
             WaitRoomNews.Raise(EWaitRoomNews.NoTime);
         }
@@ -161,7 +146,6 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            List<CNetData.STWaitRoomData> rooms = msg.GetList<CNetData.STWaitRoomData>();
             Rooms.RoomCountData[map] = new CNetData.STWaitRoomCountData(map, rooms.Count, Clock.Now);
             Rooms.ListedRooms = (map, rooms);
             WaitRoomsListed.Raise();
@@ -169,19 +153,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAITROOM_COUNT_ACK)]
-    private void sc_waitroom_count_ack(CNetMsg msg)
+    private void sc_waitroom_count_ack(uint map, int roomCount)
     {
-        uint map = msg.GetUint();
-        Rooms.RoomCountData[map] = new CNetData.STWaitRoomCountData(map, msg.GetInt(), Clock.Now);
+        Rooms.RoomCountData[map] = new CNetData.STWaitRoomCountData(map, roomCount, Clock.Now);
         WaitRoomNews.Raise(EWaitRoomNews.Counted);
     }
 
     [Answer(Protocol.SC_WAITROOM_LEAVE_ACK)]
-    private void sc_waitroom_leave_ack(CNetMsg msg)
+    private void sc_waitroom_leave_ack(Protocol.ErrorCode result)
     {
         WaitRoomAnswered.Raise();
-        int result = ReadCode(msg);
-        if (result is 0 or (int)Protocol.ErrorCode.ERR_NO_ROOM)
+        if (result is 0 or Protocol.ErrorCode.ERR_NO_ROOM)
         {
             Rooms.ClearRoomInfo();
         }
@@ -193,74 +175,67 @@ internal sealed partial class CNetHandler
 
     /// <summary>A room that is gone, is gone here, too.</summary>
     [Answer(Protocol.SC_WAITROOM_INFO_ACK)]
-    private void sc_waitroom_info_ack(CNetMsg msg)
+    private void sc_waitroom_info_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room, [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
     {
-        int result = ReadCode(msg);
         if (result == 0)
         {
-            TakeRoom(msg);
+            Rooms.SetRoom(room, members);
             return;
         }
         ServerErrorCode(result);
-        if (result == (int)Protocol.ErrorCode.ERR_NO_ROOM)
+        if (result == Protocol.ErrorCode.ERR_NO_ROOM)
         {
             Rooms.ClearRoomInfo();
         }
     }
 
     [Answer(Protocol.SC_WAITROOM_OPEN_CHANGE_ACK)]
-    private void sc_waitroom_open_change_ack(CNetMsg msg)
+    private void sc_waitroom_open_change_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room)
     {
         WaitRoomAnswered.Raise();
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            Rooms.SetRoom(msg.Get<CNetData.STWaitRoomData>());
+            Rooms.SetRoom(room);
         }
     }
 
     [Answer(Protocol.SC_WAITROOM_WARP_NOTI)]
-    private void sc_waitroom_warp_noti(CNetMsg msg) => DungeonCalls.Raise((msg.GetUint(), msg.GetInt()));
+    private void sc_waitroom_warp_noti(uint map, int room) => DungeonCalls.Raise((map, room));
 
     [Answer(Protocol.SC_WAITROOM_START_ACK)]
-    private void sc_waitroom_start_ack(CNetMsg msg)
+    private void sc_waitroom_start_ack(Protocol.ErrorCode result, int unused, int unused2)
     {
         WaitRoomAnswered.Raise();
-        TellFailure(msg);
+        TellFailure(result);
     }
 
     [Answer(Protocol.SC_WAITROOM_AUTO_COUNT_CHANGE_ACK)]
-    private void sc_waitroom_auto_count_change_ack(CNetMsg msg)
+    private void sc_waitroom_auto_count_change_ack(Protocol.ErrorCode result, int unused, int unused2)
     {
         WaitRoomAnswered.Raise();
-        TellFailure(msg);
+        TellFailure(result);
     }
 
     [Answer(Protocol.SC_WAITROOM_AUTO_COUNT_CHANGE_NOTI)]
-    private void sc_waitroom_auto_count_change_noti(CNetMsg msg)
+    private void sc_waitroom_auto_count_change_noti(uint map, int room, int autoPlayerCount)
     {
-        uint map = msg.GetUint();
-        msg.GetInt();
         if (Rooms.MyRoomInfo.m_nMapIndex == map)
         {
-            Rooms.SetRoom(Rooms.MyRoomInfo with { m_nAutoPlayerCount = msg.GetInt() });
+            Rooms.SetRoom(Rooms.MyRoomInfo with { m_nAutoPlayerCount = autoPlayerCount });
         }
     }
 
     /// <summary>The new master's name is that of a member.</summary>
     [Answer(Protocol.SC_WAITROOM_MASTER_CHANGE_NOTI)]
-    private void sc_waitroom_master_change_noti(CNetMsg msg)
+    private void sc_waitroom_master_change_noti(uint master, uint map, int room)
     {
-        uint master = msg.GetUint();
         string? name = Rooms.ListMyRoomMember.Find(member => member.m_nCharUID == master).m_chCharName;
         Rooms.SetRoom(Rooms.MyRoomInfo with { m_nMasterOID = master, m_chMasterName = name ?? Rooms.MyRoomInfo.m_chMasterName });
     }
 
     [Answer(Protocol.SC_WAITROOM_INVITE_NOTI)]
-    private void sc_waitroom_invite_noti(CNetMsg msg)
+    private void sc_waitroom_invite_noti([Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string who, uint map, int room)
     {
-        string who = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        uint map = msg.GetUint();
-        int room = msg.GetInt();
         if (!CMapManager.On(EMapType.MT_STYLE_DUNGEON))
         {
             Rooms.Invite(new CNetData.STWaitInviteData(map, room, Clock.RealNow, who));
@@ -268,10 +243,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAITROOM_NOTI)]
-    private void sc_waitroom_noti(CNetMsg msg)
+    private void sc_waitroom_noti(uint map, int room)
     {
-        uint map = msg.GetUint();
-        int room = msg.GetInt();
         if ((Rooms.MyRoomInfo.m_nMapIndex, Rooms.MyRoomInfo.m_nRoomID) != (map, room))
         {
             Rooms.SetRoom(new CNetData.STWaitRoomData { m_nMapIndex = map, m_nRoomID = room });
@@ -281,11 +254,8 @@ internal sealed partial class CNetHandler
 
     /// <summary>Members count once the whole room is known.</summary>
     [Answer(Protocol.SC_WAITROOM_ENTER_NOTI)]
-    private void sc_waitroom_enter_noti(CNetMsg msg)
+    private void sc_waitroom_enter_noti(uint map, int room, CNetData.STWaitRoomMemberData member)
     {
-        msg.GetUint();
-        int room = msg.GetInt();
-        CNetData.STWaitRoomMemberData member = msg.Get<CNetData.STWaitRoomMemberData>();
         if (room == Rooms.MyRoomInfo.m_nRoomID && Rooms.ListMyRoomMember.Count > 0 && Rooms.ListMyRoomMember.TrueForAll(other => other.m_nCharUID != member.m_nCharUID))
         {
             Rooms.ListMyRoomMember.Add(member);
@@ -294,11 +264,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WAITROOM_LEAVE_NOTI)]
-    private void sc_waitroom_leave_noti(CNetMsg msg)
+    private void sc_waitroom_leave_noti(uint map, int room, uint player)
     {
-        msg.GetUint();
-        int room = msg.GetInt();
-        uint player = msg.GetUint();
         if (room == Rooms.MyRoomInfo.m_nRoomID && Rooms.ListMyRoomMember.RemoveAll(member => member.m_nCharUID == player) > 0)
         {
             Rooms.RoomChanged.Raise();
@@ -306,18 +273,13 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_CHOICE_REWARD_PICK_ACK)]
-    private void sc_choice_reward_pick_ack(CNetMsg msg)
+    private void sc_choice_reward_pick_ack(int unused, int reward, Protocol.ErrorCode result, uint map, uint exit, int portal, bool last)
     {
-        msg.GetInt();
-        int reward = msg.GetInt();
-        if (TellFailure(msg))
+        if (TellFailure(result))
         {
             return;
         }
-        uint map = msg.GetUint();
-        uint exit = msg.GetUint();
-        int portal = msg.GetInt();
-        ChoiceRewardGiven.Raise((reward, msg.GetByte() != 0));
+        ChoiceRewardGiven.Raise((reward, last));
         if (map == MapID)
         {
             StartRoutine(Leave(map, exit, portal));

@@ -25,11 +25,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_WANTED_LIST_ACK)]
-    private void sc_player_wanted_list_ack(CNetMsg msg)
+    private void sc_player_wanted_list_ack(int unused, int unused2, int page, int last, List<CNetData.CPkWantedInfo> players)
     {
-        msg.GetLong();
-        (int page, int last) = (msg.GetInt(), msg.GetInt());
-        List<CNetData.CPkWantedInfo> players = msg.GetList<CNetData.CPkWantedInfo>();
         players.ForEach(player => cs_player_wanted_list_mywanted_req(player.nWantedPlayerUID));
         if (players.Find(player => player.nWantedPlayerUID == NetData.MyPlayerID) is { } me && CActorMyPlayer.HasInstance)
         {
@@ -39,10 +36,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK)]
-    private void sc_player_wanted_my_info_ack(CNetMsg msg)
+    private void sc_player_wanted_my_info_ack(CNetData.CMyPkWantedData mine)
     {
-        CNetData.CMyPkWantedData mine = NetData.m_myPkWantedData;
-        mine.Get(msg);
+        NetData.m_myPkWantedData = mine;
         (bool cancelled, bool complete) = (mine.nMyCancelWantedCash >= 1, mine.nMyComplWantedCash >= 1);
         UISignal.SetSignal(Sub_PvpWantedCancel, cancelled);
         UISignal.SetSignal(Sub_PvpWanted, complete);
@@ -54,21 +50,17 @@ internal sealed partial class CNetHandler
 
     /// <summary>The list itself has told how many are one's own.</summary>
     [Answer(Protocol.SC_PLAYER_WANTED_LIST_MYWANTED_ACK)]
-    private void sc_player_wanted_list_mywanted_ack(CNetMsg msg) { }
+    private void sc_player_wanted_list_mywanted_ack(int unused, int unused2, int unused3) { }
 
     [Answer(Protocol.SC_PLAYER_WANTED_MYLIST_ACK)]
-    private void sc_player_wanted_mylist_ack(CNetMsg msg)
+    private void sc_player_wanted_mylist_ack(int unused, int unused2, int unused3, List<CNetData.CPhenomenonMyCommissionData> commissions)
     {
-        msg.GetLong();
-        msg.GetInt();
-        MyCommissionsListed.Raise(msg.GetList<CNetData.CPhenomenonMyCommissionData>());
+        MyCommissionsListed.Raise(commissions);
     }
 
     [Answer(Protocol.SC_PLAYER_WANTED_CASHBACK_ACK)]
-    private void sc_player_wanted_cashback_ack(CNetMsg msg)
+    private void sc_player_wanted_cashback_ack(int unused, int cash)
     {
-        msg.GetInt();
-        int cash = msg.GetInt();
         if (cash > 0)
         {
             TakeCashBack(cash);
@@ -81,18 +73,17 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK)]
-    private void sc_player_wanted_cashback_cancel_ack(CNetMsg msg)
+    private void sc_player_wanted_cashback_cancel_ack(int unused, int cash)
     {
-        msg.GetInt();
-        TakeCashBack(msg.GetInt());
+        TakeCashBack(cash);
         UISignal.SetSignal(Sub_PvpWantedCancel, false);
     }
 
     [Answer(Protocol.SC_PLAYER_WANTED_HAVE_CASHBACK_ACK)]
-    private void sc_player_wanted_have_cashback_ack(CNetMsg msg) => NetData.m_blSignalAlramRewardMoney = true;
+    private void sc_player_wanted_have_cashback_ack(int unused) => NetData.m_blSignalAlramRewardMoney = true;
 
     [Answer(Protocol.SC_PLAYER_WANTED_DEAD_ACK)]
-    private void sc_player_wanted_dead_ack(CNetMsg msg)
+    private void sc_player_wanted_dead_ack()
     {
         UISignal.SetSignal(Sub_PvpWantedDone, true);
         cs_player_wanted_my_info_req(); // there are diamonds to collect now

@@ -5,7 +5,7 @@ internal sealed partial class CNetHandler
 {
     /// <summary>The way ended on this map: windows that led here are in the way now.</summary>
     public Signal WarpedHere { get; } = new();
-    public Signal<int> WarpRefused { get; } = new();
+    public Signal<Protocol.ErrorCode> WarpRefused { get; } = new();
 
     /// <summary>Whether the player may go is still to be answered: until then no other way leads off.</summary>
     public bool IsPayingForWay => IsAsked(Protocol.CS_ZONE_WARP_COST_REQ) || IsAsked(Protocol.CS_ZONE_FREE_WARP_COST_REQ)
@@ -61,28 +61,28 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_WARP_COST_ACK)]
-    private void sc_zone_warp_cost_ack(CNetMsg msg) => ReadWarp(msg);
+    private void sc_zone_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) => ReadWarp(result, index);
 
     [Answer(Protocol.SC_ZONE_FREE_WARP_COST_ACK)]
-    private void sc_zone_free_warp_cost_ack(CNetMsg msg) => ReadWarp(msg);
+    private void sc_zone_free_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) => ReadWarp(result, index);
 
     [Answer(Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK)]
-    private void sc_zone_colosseum_warp_cost_ack(CNetMsg msg) => ReadWarp(msg);
+    private void sc_zone_colosseum_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) => ReadWarp(result, index);
 
     [Answer(Protocol.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK)]
-    private void sc_zone_siegewarfare_warp_cost_ack(CNetMsg msg) => ReadWarp(msg);
+    private void sc_zone_siegewarfare_warp_cost_ack(Protocol.ErrorCode result, uint index, uint unused, uint unused2) => ReadWarp(result, index);
 
     [Answer(Protocol.SC_ZONE_TELEPORT_COST_ACK)]
-    private void sc_zone_teleport_cost_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_zone_teleport_cost_ack(Protocol.ErrorCode result) => TellFailure(result);
 
-    private void ReadWarp(CNetMsg msg)
+    private void ReadWarp(Protocol.ErrorCode result, uint index)
     {
-        int result = ReadResult(msg);
+        TellFailure(result);
         if (result != 0)
         {
             WarpRefused.Raise(result);
         }
-        else if (CGameTable.WarpData.GetValue(msg.GetUint()) is { } warp)
+        else if (CGameTable.WarpData.GetValue(index) is { } warp)
         {
             if (warp.MapID == MapID)
             {

@@ -9,16 +9,15 @@ internal sealed partial class CNetHandler
     /// <summary>What a war's messages say to everybody: over the field and in the chat.</summary>
     public Signal<string> WarAnnounced { get; } = new();
 
-    private void ReadCountdown(CNetMsg msg, EMapType war)
+    private void ReadCountdown(long serverTime, long start, EMapType war)
     {
-        GameTimer.HearServerTime(msg.GetLong());
-        WarCountdown.Raise((war, msg.GetLong()));
+        GameTimer.HearServerTime(serverTime);
+        WarCountdown.Raise((war, start));
     }
 
     /// <summary>A state that doesn't exist, and a time before all times, come from servers that have nothing to announce.</summary>
-    private static (T State, long Time) ReadWarState<T>(CNetMsg msg) where T : struct, Enum
+    private static (T State, long Time) ReadWarState<T>(int state, long time) where T : struct, Enum
     {
-        (int state, long time) = (msg.GetInt(), msg.GetLong());
         return Enum.IsDefined(typeof(T), state) ? ((T)(object)state, Math.Max(0, time)) : default;
     }
 
@@ -49,7 +48,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_RACE_TIER_MARK_CLEAR_ACK)]
     [Answer(Protocol.SC_GUILD_AGIT_RESET_ACK)]
     [Answer(Protocol.SC_DOMAIN_CURRENT_GUILD_BID_CNT_ACK)]
-    private void Ignore(CNetMsg msg)
+    private void Ignore()
     {
     }
 }

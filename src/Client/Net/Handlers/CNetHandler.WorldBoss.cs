@@ -24,23 +24,22 @@ internal sealed partial class CNetHandler
     public void cs_crossworld_dungeon_info_req() => Ask(Protocol.CS_CROSSWORLD_DUNGEON_INFO_REQ);
 
     [Answer(Protocol.SC_WORLD_BOSS_OPEN_NOTI)]
-    private void sc_world_boss_open_noti(CNetMsg msg)
+    private void sc_world_boss_open_noti(int worldBossGroupIndex, CNetData.SWorldBossTime worldBossTime_Open)
     {
         CNetData.CWorldBoss boss = NetData.WorldBoss;
         boss.m_eState.OnNext(EWorldBossState.WORLD_BOSS_NONE);
         boss.Clear();
-        boss.m_nWorldBossGroupIndex = msg.GetInt();
+        boss.m_nWorldBossGroupIndex = worldBossGroupIndex;
         boss.UpdateWorldBossDungeonIndex();
-        boss.m_WorldBossTime_Open = msg.Get<CNetData.SWorldBossTime>();
+        boss.m_WorldBossTime_Open = worldBossTime_Open;
         boss.Progress = EWorldBossProgress.WBP_WorldBoss_Open;
         boss.m_eState.OnNext(EWorldBossState.WORLD_BOSS_OPEN);
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_STATE_NOTI)]
-    private void sc_world_boss_state_noti(CNetMsg msg)
+    private void sc_world_boss_state_noti(EWorldBossState state, CNetData.SWorldBossTime worldBossTime)
     {
-        var state = (EWorldBossState)msg.GetInt();
-        NetData.WorldBoss.m_WorldBossTime = msg.Get<CNetData.SWorldBossTime>();
+        NetData.WorldBoss.m_WorldBossTime = worldBossTime;
         NetData.WorldBoss.ArriveOn(MapID);
         if (state == EWorldBossState.WORLD_BOSS_START && NetData.WorldBoss.m_eState.Value != state && CMapManager.On(EMapType.MT_WORLDBOSS))
         {
@@ -50,9 +49,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_CLOSE_NOTI)]
-    private void sc_world_boss_close_noti(CNetMsg msg)
+    private void sc_world_boss_close_noti(int worldBossMapIndex)
     {
-        NetData.WorldBoss.m_nWorldBossMapIndex = msg.GetInt();
+        NetData.WorldBoss.m_nWorldBossMapIndex = worldBossMapIndex;
         if (NetData.WorldBoss is { Progress: EWorldBossProgress.WBP_WorldBoss_Open, m_eState.Value: EWorldBossState.WORLD_BOSS_OPEN } && !WorldBossManager.m_bMapIn)
         {
             CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate"), stillTrue: CNotice.WhileFresh()); // whoever has fought knows more than that the doors were open
@@ -62,52 +61,51 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_ENTER_INFO_ACK)]
-    private void sc_world_boss_enter_info_ack(CNetMsg msg)
+    private void sc_world_boss_enter_info_ack(int people, bool mayEnter)
     {
-        (NetData.WorldBoss.m_nWorldBossMapIndex, NetData.WorldBoss.m_bCanEnter) = (msg.GetInt(), msg.GetBool());
+        (NetData.WorldBoss.m_nWorldBossMapIndex, NetData.WorldBoss.m_bCanEnter) = (people, mayEnter);
         WorldBossTold.Raise(EWorldBossNews.Doors);
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI)]
-    private void sc_world_boss_trial_ranker_info_noti(CNetMsg msg)
+    private void sc_world_boss_trial_ranker_info_noti(List<CNetData.SWorldBossRankInfo> worldBossRanks)
     {
         NetData.WorldBoss.m_listWorldBossRankInfo.Clear();
-        NetData.WorldBoss.m_listWorldBossRankInfo.AddRange(msg.GetList<CNetData.SWorldBossRankInfo>());
+        NetData.WorldBoss.m_listWorldBossRankInfo.AddRange(worldBossRanks);
         MarkRankers();
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_RANKER_INFO_UPDATE_NOTI)]
-    private void sc_world_boss_ranker_info_update_noti(CNetMsg msg) => MarkRankers();
+    private void sc_world_boss_ranker_info_update_noti() => MarkRankers();
 
     [Answer(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI)]
-    private void sc_world_boss_trial_rank_info_noti(CNetMsg msg)
+    private void sc_world_boss_trial_rank_info_noti(int remainedPlayerCount, int rank)
     {
-        NetData.WorldBoss.m_worldBossTrialRankInfo = new(msg.GetInt(), msg.GetInt());
+        NetData.WorldBoss.m_worldBossTrialRankInfo = new(remainedPlayerCount, rank);
         WorldBossTold.Raise(EWorldBossNews.TrialRank);
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD)]
-    private void sc_world_boss_trial_player_dead(CNetMsg msg)
+    private void sc_world_boss_trial_player_dead(int number, int rank)
     {
-        NetData.WorldBoss.m_worldBossTrialPlayerDead = new(msg.GetInt(), msg.GetInt());
+        NetData.WorldBoss.m_worldBossTrialPlayerDead = new(number, rank);
         WorldBossTold.Raise(EWorldBossNews.SomebodyFell);
     }
 
     [Answer(Protocol.SC_WORLD_BOSS_RESULT_NOTI)]
-    private void sc_world_boss_result_noti(CNetMsg msg) => NetData.WorldBoss.m_worldBossResult = new(msg.GetInt(), msg.GetInt());
+    private void sc_world_boss_result_noti(int finalPoint, int finalRank) => NetData.WorldBoss.m_worldBossResult = new(finalPoint, finalRank);
 
     [Answer(Protocol.SC_WORLD_BOSS_FAIL_NOTI)]
-    private void sc_world_boss_fail_noti(CNetMsg msg) => WorldBossTold.Raise(EWorldBossNews.Failed);
+    private void sc_world_boss_fail_noti() => WorldBossTold.Raise(EWorldBossNews.Failed);
 
     [Answer(Protocol.SC_ZONE_OBJECT_POS_NOTI)]
-    private void sc_zone_object_pos_noti(CNetMsg msg)
+    private void sc_zone_object_pos_noti(byte unused, uint thing, Vector3 vector3)
     {
-        msg.GetByte();
-        NetData.DeathTowerRareMonster = (msg.GetUint(), new Vector3(msg.GetFloat(), msg.GetFloat(), msg.GetFloat()));
+        NetData.DeathTowerRareMonster = (thing, vector3);
     }
 
     [Answer(Protocol.SC_CROSSWORLD_DUNGEON_INFO_ACK)]
-    private void sc_crossworld_dungeon_info_ack(CNetMsg msg) => CrossWorldDungeons.Raise(msg.GetList<CNetData.StCrossWorldDungeonInfoCLI>());
+    private void sc_crossworld_dungeon_info_ack(List<CNetData.StCrossWorldDungeonInfoCLI> crossWorldDungeons) => CrossWorldDungeons.Raise(crossWorldDungeons);
 
     /// <summary>Whoever has fallen since then has no place any more.</summary>
     private static void MarkRankers() => CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>()

@@ -7,14 +7,14 @@ internal sealed partial class CNetHandler
     public void cs_world_move_condition_check_req(int world) => Ask(Protocol.CS_WORLD_MOVE_CONDITION_CHECK_REQ, world, about: world);
 
     [Answer(Protocol.SC_WORLD_MOVE_STATE_LIST_ACK)]
-    private void sc_world_move_state_list_ack(CNetMsg msg) => NetData.WorldMoveStates = msg.GetList<CNetData.StWorldMoveState>();
+    private void sc_world_move_state_list_ack(List<CNetData.StWorldMoveState> worldMoveStates) => NetData.WorldMoveStates = worldMoveStates;
 
     [Answer(Protocol.SC_WORLD_MOVE_CONDITION_CHECK_ACK)]
-    private void sc_world_move_condition_check_ack(CNetMsg msg)
+    private void sc_world_move_condition_check_ack(Protocol.ErrorCode result, CNetData.StWorldMoveCheckData worldMoveCheck)
     {
-        if (!TellFailure(msg))
+        if (!TellFailure(result))
         {
-            NetData.WorldMoveCheck = (Asked<int>(), msg.Get<CNetData.StWorldMoveCheckData>());
+            NetData.WorldMoveCheck = (Asked<int>(), worldMoveCheck);
         }
     }
 }

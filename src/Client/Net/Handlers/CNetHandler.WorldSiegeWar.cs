@@ -41,42 +41,41 @@ internal sealed partial class CNetHandler
     /// <summary>Rounds and guilds come anew.</summary>
     public void cs_world_siege_war_round_info_req()
     {
-        _openLists.Remove(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI);
+        _openLists.Remove(NetData.WorldSiegeWar.m_listEntryGuildInfo);
         Ask(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ);
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI)]
-    private void sc_world_siege_war_state_noti(CNetMsg msg)
+    private void sc_world_siege_war_state_noti(int stateId, long at, int day, int finalRoundFlag)
     {
-        (EWorldSiegeWarState state, long time) = ReadWarState<EWorldSiegeWarState>(msg);
-        (int day, bool final) = (msg.GetInt(), msg.GetInt() == 1);
+        (EWorldSiegeWarState state, long time) = ReadWarState<EWorldSiegeWarState>(stateId, at);
+        bool final = finalRoundFlag == 1;
         (NetData.WorldSiegeWar.m_curOpenday, NetData.WorldSiegeWar.m_blFinalRound) = (day, final);
         SetWorldSiegeState(state, time);
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROOT_STATE_NOTI)]
-    private void sc_world_siege_war_root_state_noti(CNetMsg msg)
+    private void sc_world_siege_war_root_state_noti(int stateId, long at)
     {
-        (EWorldSiegeWarState state, long time) = ReadWarState<EWorldSiegeWarState>(msg);
+        (EWorldSiegeWarState state, long time) = ReadWarState<EWorldSiegeWarState>(stateId, at);
         SetWorldSiegeState(state, time);
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_COUNT_DOWN_NOTI)]
-    private void sc_world_siege_war_count_down_noti(CNetMsg msg)
+    private void sc_world_siege_war_count_down_noti(long serverTime, long start, EWorldSiegeWarState state)
     {
-        ReadCountdown(msg, EMapType.MT_WORLD_SIEGE_WAR);
-        NetData.WorldSiegeWar.m_eState.OnNext((EWorldSiegeWarState)msg.GetInt());
+        ReadCountdown(serverTime, start, EMapType.MT_WORLD_SIEGE_WAR);
+        NetData.WorldSiegeWar.m_eState.OnNext(state);
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_OPEN_DAY_INDEX_NOTI)]
-    private void sc_world_siege_war_open_day_index_noti(CNetMsg msg) => NetData.WorldSiegeWar.m_curOpenday = msg.GetInt();
+    private void sc_world_siege_war_open_day_index_noti(int curOpenday) => NetData.WorldSiegeWar.m_curOpenday = curOpenday;
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI)]
-    private void sc_world_siege_war_world_guild_info_noti(CNetMsg msg)
+    private void sc_world_siege_war_world_guild_info_noti(int unused, List<stWorldSiegeWarGuild> part)
     {
-        msg.GetInt();
         CWorldSiegeWar war = NetData.WorldSiegeWar;
-        ReadPage(msg, war.m_listEntryGuildInfo, last: false); // nobody says which is the last
+        TakePage(war.m_listEntryGuildInfo, part, page: 0); // nobody says which is the last
         if (war is { m_blSuccessBid: true, HasPlace: false } && war.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID()))
         {
             war.HasPlace = true;
@@ -86,10 +85,9 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK)]
-    private void sc_world_siege_war_round_info_ack(CNetMsg msg)
+    private void sc_world_siege_war_round_info_ack(int unused, List<LeagueRound<CWorldSiegeWarDataInfo>> played)
     {
-        msg.GetInt();
-        List<LeagueRound<CWorldSiegeWarDataInfo>> rounds = msg.GetList<LeagueRound<CWorldSiegeWarDataInfo>>().FindAll(static round => round.IsPlayed);
+        List<LeagueRound<CWorldSiegeWarDataInfo>> rounds = played.FindAll(static round => round.IsPlayed);
         if (WasAsked)
         {
             NetData.WorldSiegeWar.Rounds.Clear();
@@ -102,15 +100,14 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_INFO_ACK)]
-    private void sc_world_siege_war_round_member_info_ack(CNetMsg msg)
+    private void sc_world_siege_war_round_member_info_ack(int unused, int round, int war, int number, int page, List<stWorldSiegeWarMember> worldSiegeWarMembers)
     {
-        msg.GetInt();
-        (int round, int war, int number, bool last) = (msg.GetInt(), msg.GetInt(), msg.GetInt(), msg.GetInt() == LastPage);
+        bool last = page == LastPage;
         if (NetData.WorldSiegeWar.FindMatch(round, war)?.Team(number) is not { } team)
         {
             return;
         }
-        msg.GetList<stWorldSiegeWarMember>().ForEach(team.SetMemberData);
+        worldSiegeWarMembers.ForEach(team.SetMemberData);
         team.m_bAddMemberComplete = last;
         if (last && NetData.WorldSiegeWar.IsComplete())
         {
@@ -119,22 +116,18 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_GUILD_ID_NOTI)]
-    private void sc_world_siege_war_guild_id_noti(CNetMsg msg)
+    private void sc_world_siege_war_guild_id_noti([Sent(TeamCount)] int[] guilds)
     {
         CWorldSiegeWar war = NetData.WorldSiegeWar;
-        for (int i = 0; i < war.m_EntryTeamAssignment.Length; i++)
-        {
-            war.m_EntryTeamAssignment[i] = msg.GetInt();
-        }
+        guilds.CopyTo(war.m_EntryTeamAssignment, 0);
         war.m_MyTeamIndex = war.GetMyGuildTeamMapIn();
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Teams);
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI)]
-    private void sc_world_siege_war_situation_data_noti(CNetMsg msg)
+    private void sc_world_siege_war_situation_data_noti(uint tower, EWorldSiegeWarTeam owner, CWorldSiegeWarSituationDataCLI worldSiegeWarSituationData)
     {
-        (uint tower, var owner) = (msg.GetUint(), (EWorldSiegeWarTeam)msg.GetInt());
-        sc_world_siege_war_situation_data_ex_noti(msg);
+        sc_world_siege_war_situation_data_ex_noti(worldSiegeWarSituationData);
         CResManager.s_Instance.FindDestroyObjectBatchIndex(tower)?.SetOccupationTeamData(owner);
         TellTowerTaken(tower, owner);
     }
@@ -159,10 +152,10 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI)]
-    private void sc_world_siege_war_situation_data_ex_noti(CNetMsg msg)
+    private void sc_world_siege_war_situation_data_ex_noti(CWorldSiegeWarSituationDataCLI worldSiegeWarSituationData)
     {
         CWorldSiegeWar war = NetData.WorldSiegeWar;
-        war.m_WorldSiegeWarSituationData = msg.Get<CWorldSiegeWarSituationDataCLI>();
+        war.m_WorldSiegeWarSituationData = worldSiegeWarSituationData;
         foreach (stWorldSiegeWarTeamDataCLI now in war.m_WorldSiegeWarSituationData.m_teamDataCLI)
         {
             if (war.FindMatch(war.GetLastRound(), war.m_WorldSiegeWarSituationData.m_nWarIndex)?.Team(now.m_nTeamID) is { } team)
@@ -174,72 +167,61 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_TEAM_DATA_RESULT_NOTI)]
-    private void sc_world_siege_war_round_team_data_result_noti(CNetMsg msg)
+    private void sc_world_siege_war_round_team_data_result_noti(int end, CWorldSiegeWarTeamDataUpdCLI worldSiegeWarResult)
     {
         CWorldSiegeWar war = NetData.WorldSiegeWar;
-        int end = msg.GetInt();
         war.m_nWorldSiegeResultEndType = war.m_nWorldSiegeResultEndType == -1 ? end : war.m_nWorldSiegeResultEndType;
-        war.m_WorldSiegeWarResult = msg.Get<CWorldSiegeWarTeamDataUpdCLI>();
+        war.m_WorldSiegeWarResult = worldSiegeWarResult;
         war.GoesOn = NetData.IsGuild() && war.m_WorldSiegeWarResult.m_nWinGuildUID == NetData.GetGuildUID();
         TellRoundEnd(() => WorldSiegeWarTold.Raise(EWorldSiegeWarNews.RoundEnd));
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_DATA_RESULT_NOTI)]
-    private void sc_world_siege_war_round_member_data_result_noti(CNetMsg msg)
+    private void sc_world_siege_war_round_member_data_result_noti(int unused, int teamId, int unused2, List<stWorldSiegeWarMember> worldSiegeWarMembers)
     {
-        msg.GetInt();
-        if (NetData.WorldSiegeWar.m_WorldSiegeWarResult.Team(msg.GetInt()) is { } team)
+        if (NetData.WorldSiegeWar.m_WorldSiegeWarResult.Team(teamId) is { } team)
         {
-            msg.GetInt();
-            msg.GetList<stWorldSiegeWarMember>().ForEach(team.SetMemberData);
+            worldSiegeWarMembers.ForEach(team.SetMemberData);
         }
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI)]
-    private void sc_world_siege_war_win_info_noti(CNetMsg msg)
+    private void sc_world_siege_war_win_info_noti(int round, int matches, int world)
     {
-        ChattingHelper.Announce(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(msg.GetInt(), msg.GetInt(), LeagueRules.Three)), kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
+        ChattingHelper.Announce(CLocalization.Format("WorldSiege_Result_Notice", LeagueRules.RoundName(round, matches, LeagueRules.Three)), kind: Kind.Warning, stillTrue: CNotice.WhileFresh());
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Decided);
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_ACK)]
-    private void sc_world_siege_war_reward_result_info_ack(CNetMsg msg)
+    private void sc_world_siege_war_reward_result_info_ack(int unused, long cash, int date, int page, List<stWorldSiegeWarRewardData> part)
     {
-        msg.GetInt();
-        (long cash, int date) = (msg.GetLong(), msg.GetInt());
-        bool last = msg.GetInt() == LastPage;
-        ReadPage(msg, NetData.WorldSiegeWar.m_listRewardResultData, last);
-        if (last)
+        if (TakePage(NetData.WorldSiegeWar.m_listRewardResultData, part, page))
         {
             WorldSiegeWarRewards.Raise((cash, date));
         }
     }
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_ZONE_WARP_COST_ACK)]
-    private void sc_world_siege_war_zone_warp_cost_ack(CNetMsg msg) => TellFailure(msg);
+    private void sc_world_siege_war_zone_warp_cost_ack(Protocol.ErrorCode result, int unused, int unused2, int unused3) => TellFailure(result);
 
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK)]
-    private void sc_world_siege_war_my_bid_info_ack(CNetMsg msg)
+    private void sc_world_siege_war_my_bid_info_ack(int player, int guild, long bid, long fund)
     {
-        msg.GetInt();
-        msg.GetInt();
-        TellWorldSiegeBid(msg);
+        TellWorldSiegeBid(bid, fund);
     }
 
     /// <summary>A refusal says nothing; the amount stays as it was.</summary>
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_BID_ACK)]
-    private void sc_world_siege_war_bid_ack(CNetMsg msg)
+    private void sc_world_siege_war_bid_ack(int player, Protocol.ErrorCode result, long bid, long fund)
     {
-        msg.GetInt();
-        if (ReadCode(msg) == 0)
+        if (result == 0)
         {
-            TellWorldSiegeBid(msg);
+            TellWorldSiegeBid(bid, fund);
         }
     }
 
-    private void TellWorldSiegeBid(CNetMsg msg)
+    private void TellWorldSiegeBid(long bid, long fund)
     {
-        (long bid, long fund) = (msg.GetLong(), msg.GetLong());
         NetData.m_PropertyData.GuildFund = fund;
         NetData.WorldSiegeWar.m_blSuccessBid = bid > 0;
         WorldSiegeWarBid.Raise((bid, fund));

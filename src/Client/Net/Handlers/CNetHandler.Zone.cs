@@ -14,14 +14,14 @@ internal sealed partial class CNetHandler
     /// <summary>On the way from one place to the next.</summary>
     public bool ZoneSelecting => Journey is Journey.Asked or Journey.Loading || CSceneLoadManager.s_blLoading;
 
-    public struct SEnterZoneInfo
+    public partial struct SEnterZoneInfo
     {
-        public uint m_nMapID;
-        public long m_lZoneUID;
-        public int m_nExitPotalID;
-        public CNetData.STZonePos m_sCurPos;
-        public uint m_nPrevMapID;
-        public CNetData.STZonePos m_sPrevPos;
+        [Sent] public uint m_nMapID;
+        [Sent] public long m_lZoneUID;
+        [Sent] public int m_nExitPotalID;
+        [Sent] public CNetData.STZonePos m_sCurPos;
+        [Sent] public uint m_nPrevMapID;
+        [Sent] public CNetData.STZonePos m_sPrevPos;
 
         public void Reset() => this = default;
     }

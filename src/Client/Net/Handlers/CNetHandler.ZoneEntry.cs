@@ -118,13 +118,12 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_SELECT_ACK)]
-    private void sc_zone_select_ack(CNetMsg msg)
+    private void sc_zone_select_ack(Protocol.ErrorCode result, uint map, long zone, CNetData.SvrInfoData server, int channel, List<int> channels)
     {
         if (Journey is not Journey.Asked asked)
         {
             return; // too late: the way has been given up
         }
-        int result = ReadCode(msg);
         if (result != 0)
         {
             Stay();
@@ -143,17 +142,11 @@ internal sealed partial class CNetHandler
             }
             return;
         }
-        SEnterZoneInfoNext to = asked.To with { m_nMapID = msg.GetUint(), m_lZoneUID = msg.GetLong() };
+        SEnterZoneInfoNext to = asked.To with { m_nMapID = map, m_lZoneUID = zone };
         Take(asked with { To = to });
-        var server = new CNetData.SvrInfoData();
-        server.Get(msg);
-        ChannelID = msg.GetInt();
+        ChannelID = channel;
         ChannelList.Clear();
-        int count = msg.GetCount(entrySize: 4);
-        for (int i = 0; i < count; i++)
-        {
-            ChannelList.Add(msg.GetInt());
-        }
+        ChannelList.AddRange(channels);
         if (CurrConnector is { } current && current.ServerUID != server.m_nSvrUID)
         {
             SetServerChanging(server.m_strAddr, server.m_nPort);
@@ -176,26 +169,25 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_ENTER_ACK)]
+    private void sc_zone_enter_ack(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival) => Enter(result, zone, arrival, again: false);
+
     [Answer(Protocol.SC_ZONE_RECOVER_ACK)]
-    private void sc_zone_enter_ack(CNetMsg msg)
+    private void sc_zone_recover_ack(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival) => Enter(result, zone, arrival, again: true);
+
+    /// <param name="again">After a lost line.</param>
+    private void Enter(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival, bool again)
     {
-        int result = ReadCode(msg);
         if (result != 0)
         {
             Refused(result);
             return;
         }
-        var zone = new SEnterZoneInfo
-        {
-            m_nMapID = msg.GetUint(), m_lZoneUID = msg.GetLong(), m_nExitPotalID = msg.GetInt(), m_sCurPos = msg.Get<CNetData.STZonePos>(),
-            m_nPrevMapID = msg.GetUint(), m_sPrevPos = msg.Get<CNetData.STZonePos>(),
-        };
         if (m_CurEnterZoneInfo.m_nMapID == START_BASE_MAP && zone.m_nMapID != START_BASE_MAP)
         {
             FBAnalytics.EventTutorialComplete();
         }
         bool elsewhere = zone.m_nMapID != MapID;
-        bool sentAway = elsewhere && msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK; // a war has gone on without the player, say
+        bool sentAway = elsewhere && again; // a war has gone on without the player, say
         if (sentAway)
         {
             EndAuto();
@@ -205,19 +197,18 @@ internal sealed partial class CNetHandler
             NetData.m_Chat_Combat.Clear(); // orders of a battle that is over would mislead in the next
         }
         m_CurEnterZoneInfo = zone;
-        var arrival = new Arrival(zone.m_sCurPos, msg.GetByte(), msg.GetInt(), Moves: msg.GetInt() != 0, msg.GetInt(), msg.GetInt(), ElsewhereMap: msg.GetUint(), msg.GetInt());
         bool wasThere = Journey.OnMap;
         Journey = new Journey.Loading(Journey.First && !wasThere, Journey.Detours, Built: false);
-        if (!(msg.MsgID == Protocol.SC_ZONE_RECOVER_ACK && wasThere && CMapManager.HasInstance && CMapManager.s_Instance.MapID == zone.m_nMapID))
+        if (!(again && wasThere && CMapManager.HasInstance && CMapManager.s_Instance.MapID == zone.m_nMapID))
         {
             PlaceLeft.Raise(); // who only lost the line goes on with what was open, chosen and typed
         }
-        if (arrival.Moves && arrival.ElsewhereMap != 0 && arrival.ElsewhereMap != zone.m_nMapID)
+        if (arrival.Moves != 0 && arrival.ElsewhereMap != 0 && arrival.ElsewhereMap != zone.m_nMapID)
         {
             EnterZoneForce(arrival.ElsewhereMap, Journey.Detours);
             return;
         }
-        Arrive(arrival);
+        Arrive(zone.m_sCurPos, arrival);
         if (CGameManager.s_Instance.m_eCurrGameStep != CGameManager.EGameStep.GS_INGAME)
         {
             CGameManager.s_Instance.MoveGameStep(CGameManager.EGameStep.GS_INGAME);
@@ -248,13 +239,11 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_ENTER_COMPLETE_ACK)]
-    private void sc_zone_enter_complete_ack(CNetMsg msg)
+    private void sc_zone_enter_complete_ack(Protocol.ErrorCode result, uint map, long unused, uint unused2, long ends)
     {
-        int result = ReadCode(msg);
-        uint map = msg.GetUint();
         if (result != 0)
         {
-            EnterZoneForce(result == (int)ERR_OVER_OCCUPY_MEMBER_COUNT ? BASE_OCCUPY_WAR_MAP : map == BASE_MAP ? LastResort : BASE_MAP, Journey.Detours);
+            EnterZoneForce(result == ERR_OVER_OCCUPY_MEMBER_COUNT ? BASE_OCCUPY_WAR_MAP : map == BASE_MAP ? LastResort : BASE_MAP, Journey.Detours);
             Tell(result);
             return;
         }
@@ -263,9 +252,6 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        msg.GetLong();
-        msg.GetUint();
-        long ends = msg.GetLong();
         NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? ends : 0;
         TakeSide(); // the figure may have come after the arrival
         CMapManager.s_Instance.ZoneEnterComplete();
@@ -293,12 +279,8 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_ZONE_CHANNEL_CHANGE_ACK)]
-    private void sc_zone_channel_change_ack(CNetMsg msg)
+    private void sc_zone_channel_change_ack(uint player, uint map, int unused, long zone)
     {
-        uint player = msg.GetUint();
-        uint map = msg.GetUint();
-        msg.GetInt();
-        long zone = msg.GetLong();
         if (player == NetData.MyPlayerID)
         {
             AskForZone(new SEnterZoneInfoNext { m_nMapID = map, m_lZoneUID = zone }, detours: 0);
@@ -306,16 +288,22 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>Everything of the arrival that isn't the zone itself.</summary>
-    private readonly record struct Arrival(CNetData.STZonePos Place, byte Team, int Number, bool Moves, int HP, int MP, uint ElsewhereMap, int World);
+    internal partial struct Arrival
+    {
+        [Sent] public byte Team;
+        [Sent] public int Number, Moves, HP, MP;
+        [Sent] public uint ElsewhereMap;
+        [Sent] public int World;
+    }
 
     private (byte Team, int Number, int World) _side;
 
-    private void Arrive(Arrival arrival)
+    private void Arrive(CNetData.STZonePos place, Arrival arrival)
     {
         _side = (arrival.Team, arrival.Number, arrival.World);
         if (NetData.HasMyPlayer)
         {
-            (NetData.m_MyPlayer.m_ZonePos, NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (arrival.Place, arrival.HP, arrival.MP);
+            (NetData.m_MyPlayer.m_ZonePos, NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (place, arrival.HP, arrival.MP);
         }
         if (!TakeSide())
         {
@@ -325,9 +313,9 @@ internal sealed partial class CNetHandler
         player.SetRevival(arrival.HP, arrival.MP, moveZone: false);
         if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == MapID) // on another map the figure is placed once that is loaded: the old one is still seen
         {
-            CGameUtility.SamplePosition(arrival.Place.m_vPos, out Vector3 ground, sampleAllowed: true);
+            CGameUtility.SamplePosition(place.m_vPos, out Vector3 ground, sampleAllowed: true);
             player.SetPosition(ground);
-            player.SetRotation(arrival.Place.m_fDir);
+            player.SetRotation(place.m_fDir);
         }
     }
 
@@ -345,25 +333,25 @@ internal sealed partial class CNetHandler
         return true;
     }
 
-    private void Refused(int result)
+    private void Refused(Protocol.ErrorCode result)
     {
         int detours = Journey.Detours;
         Stay();
         Tell(result);
-        if (result == (int)ERR_OVER_OCCUPY_MEMBER_COUNT)
+        if (result == ERR_OVER_OCCUPY_MEMBER_COUNT)
         {
             EnterZoneForce(BASE_OCCUPY_WAR_MAP, detours);
         }
-        else if ((Protocol.ErrorCode)result is not (ERR_NO_LEVEL or ERR_NO_ITEM_COUNT or ERR_WORLD_SIEGE_WAR_WALK_OVER))
+        else if (result is not (ERR_NO_LEVEL or ERR_NO_ITEM_COUNT or ERR_WORLD_SIEGE_WAR_WALK_OVER))
         {
             EnterZoneForce(Journey.OnMap && MapID != 0 ? MapID : BASE_MAP, detours);
         }
     }
 
     /// <summary>Some refusals have words of their own.</summary>
-    private void Tell(int result)
+    private void Tell(Protocol.ErrorCode result)
     {
-        string? text = (Protocol.ErrorCode)result switch
+        string? text = result switch
         {
             ERR_NO_LEVEL => "msg_not_join_level",
             ERR_NO_ITEM_COUNT => "msg_not_enough_item",

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>All that a character owns now, and what it last had or lost something for.</summary>
-internal sealed class Totals : IWireRecord
+internal sealed partial class Totals
 {
     /// <summary>What is told behind gold and diamonds, in that order.</summary>
     public static readonly EPropertType[] Coins =
@@ -10,20 +10,10 @@ internal sealed class Totals : IWireRecord
         EPropertType.SEASON_COIN, EPropertType.GUILDRACE_COIN, EPropertType.REDGEM,
     ];
 
-    public ExpMoneyAddType Reason;
-    public long Exp, Gold;
+    [Sent] public ExpMoneyAddType Reason;
+    [Sent] public long Exp, Gold;
 
     /// <summary>Bought ones, and presents.</summary>
-    public int Diamonds, FreeDiamonds;
-    public int[] OfCoins = new int[Coins.Length];
-
-    public void Fields(Wire wire)
-    {
-        wire.Field(ref Reason);
-        wire.Field(ref Exp);
-        wire.Field(ref Gold);
-        wire.Field(ref Diamonds);
-        wire.Field(ref FreeDiamonds);
-        wire.Fields(OfCoins);
-    }
+    [Sent] public int Diamonds, FreeDiamonds;
+    [Sent] public int[] OfCoins = new int[Coins.Length];
 }

@@ -41,11 +41,11 @@ internal static partial class CGameUtility
                 }
                 break;
             case TalkShown.Notice or TalkShown.ChatAndNotice:
+                CNotice.Show(line, kind: shown == TalkShown.ChatAndNotice ? Kind.Warning : Kind.Line, stillTrue: CNotice.WhileFresh());
                 if (shown == TalkShown.ChatAndNotice)
                 {
                     ChattingHelper.SystemChat(line);
                 }
-                CNotice.Show(line, kind: shown == TalkShown.ChatAndNotice ? Kind.Warning : Kind.Line, stillTrue: CNotice.WhileFresh());
                 Speak(row);
                 break;
         }

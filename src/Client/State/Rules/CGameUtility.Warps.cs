@@ -95,7 +95,7 @@ internal static partial class CGameUtility
             return false;
         }
         string? reason = !allowed || IsJustTeleported ? (CNetData.m_nHuntScheduleStep < 0 ? "ERR_NO_WARP_ZONE" : "server_error_487")
-            : CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap ? "ERR_IN_MONARCH_WAR"
+            : CMapManager.Rules.IsLeague ? CMapManager.Rules.WhyNot
             : null;
         if (reason != null)
         {

@@ -12,6 +12,12 @@ internal static class Elbows
     /// <summary>Beside somebody who stands there, and for whoever arrives.</summary>
     public const float Beside = 1.5f, Arrival = 2;
 
+    /// <summary>From body to body, between the player and another one: so near nobody comes to stand.</summary>
+    public const float Shoulder = 0.5f;
+
+    /// <summary>Between the player and the person before them, or the great body out of which they step: its face reaches past its radius, and blows farther still.</summary>
+    public const float Before = 1.2f;
+
     /// <summary>Between strangers, also of whoever walks past: seen from above, they would go through each other.</summary>
     public const float Stranger = 1.8f;
 

@@ -9,6 +9,7 @@ internal static partial class CGameTable
     public const int ITEM_MAKE_TYPE_LIMITED_SERVER = 8;
     public const int ITEM_MAKE_TYPE_LIMITED_WORLD = 9;
     public const int ITEM_MAKE_LIMIT_TYPE_UNLIMITED = 0;
+    public const int ITEM_MAKE_LIMIT_TYPE_CHARACTER = 1;
     public const int ITEM_MAKE_LIMIT_TYPE_SERVER = 3;
     public const int ITEM_MAKE_LIMIT_TYPE_WORLD = 4;
 

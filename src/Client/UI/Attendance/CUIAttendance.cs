@@ -5,7 +5,7 @@ using static Tiv.EAttendanceType;
 namespace Tiv;
 
 /// <summary>A stamp for each day: boards for every day, for a paid pass, and for newcomers and events. Stamps that are due come down one after the other.</summary>
-[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Popup, Button = "Btn_Attendance", Content = [ContentDefine.CONTENT_ATTENDANCE])]
+[Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Popup, FillsScreen = true, Button = "Btn_Attendance", Content = [ContentDefine.CONTENT_ATTENDANCE])]
 internal sealed class CUIAttendance : CUIWindow
 {
     private const float START_ATTEND_EFFECT_DELAY_SEC = 1;
@@ -239,7 +239,7 @@ internal sealed class CUIAttendance : CUIWindow
     }
 
     /// <summary>The boards say no more today.</summary>
-    private void OnRefused(int result) => CMessageBox.Show(CNetHandler.GetServerErrorLocalText(result), CMessageBox.EButtonType.OK, _ => Close());
+    private void OnRefused(Protocol.ErrorCode result) => CMessageBox.Show(CNetHandler.GetServerErrorLocalText(result), CMessageBox.EButtonType.OK, _ => Close());
 
     private static void OnClickButtonBuyPremiumAttendance()
     {

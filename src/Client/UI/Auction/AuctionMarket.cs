@@ -68,7 +68,7 @@ internal static class AuctionMarket
     public static void Buy(long offer) => Send(Net.cs_auction_buy_req, Net.cs_worldauction_buy_req, offer);
 
     /// <param name="came">Hears that the thing is in the bag.</param>
-    public static void Buy(long offer, Action<int> answered, Action<int> came) =>
+    public static void Buy(long offer, Action<Protocol.ErrorCode> answered, Action<int> came) =>
         Send(uid => Net.cs_auction_buy_req(uid, answered, came), uid => Net.cs_worldauction_buy_req(uid, answered, came), offer);
 
     public static void Collect(long sale)

@@ -72,7 +72,7 @@ internal abstract class AuctionView : CUIGroupView
         }
     }
 
-    private void OnAnswered((bool World, CNetHandler.EAuctionAct Act, int Result) answer)
+    private void OnAnswered((bool World, CNetHandler.EAuctionAct Act, Protocol.ErrorCode Result) answer)
     {
         if (answer.Act != _act)
         {

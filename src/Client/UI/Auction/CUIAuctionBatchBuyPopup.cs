@@ -124,7 +124,7 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
             ShowOutcome(bought, paid);
             _wait.Begin(); // nobody leaves the market before it's done
             yield return Wait.Seconds(BetweenPurchases);
-            int? result = null;
+            Protocol.ErrorCode? result = null;
             bool came = false;
             AuctionMarket.Buy(_offers[at].lAuctionUID, answer => result = answer, _ => came = true);
             while (result == null)
@@ -171,5 +171,5 @@ internal sealed class CUIAuctionBatchBuySlot : CUIBase
         }
     }
 
-    public void Result_Complete(int _result) => (m_Obj_Result_Success.ActiveSelf, m_Obj_Result_Fail.ActiveSelf) = (_result == 0, _result != 0);
+    public void Result_Complete(Protocol.ErrorCode _result) => (m_Obj_Result_Success.ActiveSelf, m_Obj_Result_Fail.ActiveSelf) = (_result == 0, _result != 0);
 }

@@ -31,14 +31,9 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         {
             return false;
         }
-        string? why = CMapManager.IsOccupyWarMap ? "Msg_OccupyWar_MoveFail"
-            : CMapManager.IsMonarchWarMap ? "ERR_IN_MONARCH_WAR"
-            : CMapManager.HasInstance && (CMapManager.s_Instance.IsDeathTowerMap || CMapManager.s_Instance.IsCrossWorldMap) ? "Text_InCrossworld_Error_1"
-            : CMapManager.IsWorldSiegeWarMap ? "ERR_IN_WORLD_SIEGE_WAR"
-            : Data.SColosseumData.m_bMapIn ? "Text_InCrossworld_Error_1" : null;
-        if (why != null)
+        if (CMapManager.Rules.Menu != Places.None)
         {
-            CNotice.Refuse(GetValue(why));
+            CNotice.Refuse(GetValue(CMapManager.Rules.WhyNot));
             return false;
         }
         return AuctionMarket.IsOfAllWorlds || IsOldEnough();

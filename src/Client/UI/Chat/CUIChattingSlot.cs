@@ -88,8 +88,8 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
     {
         m_btnSlot.Clicked.Add(() =>
         {
-            if (UserType == E_UserType.e_UserOhter && !ChatPlace.Here.IsTeamBattle && !CMapManager.IsWorldSiegeWarMap
-                && !(CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap && !CUICrossWorldManager.IsSameTeamInCrossWorld(m_chatEntry!.m_nTalkerUID)))
+            if (UserType == E_UserType.e_UserOhter && CMapManager.Rules.Channels.Length == 0
+                && !(CMapManager.IsCrossWorldMap && !CUICrossWorldManager.IsSameTeamInCrossWorld(m_chatEntry!.m_nTalkerUID)))
             {
                 View.SetSelectChatSlot(m_chatEntry!);
             }

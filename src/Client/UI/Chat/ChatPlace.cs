@@ -5,33 +5,27 @@ using static Tiv.EMapType;
 namespace Tiv;
 
 /// <summary>Who can be talked to, which depends on the map and on whom the player belongs to. In wars only some channels are there at all.</summary>
-/// <param name="Abroad">The map is shared by several worlds.</param>
 /// <param name="Alliance">The player's guild sits in an alliance chat.</param>
-internal readonly record struct ChatPlace(EMapType Map, bool Abroad, int Level, bool Party, bool Guild, bool Alliance)
+internal readonly record struct ChatPlace(EMapType Map, int Level, bool Party, bool Guild, bool Alliance)
 {
     public static ChatPlace Here
     {
         get
         {
             CNetData data = CNetData.s_Instance;
-            CMapManager? map = CMapManager.HasInstance ? CMapManager.s_Instance : null;
-            return new ChatPlace(map?.MapType ?? default, map is { IsCrossWorldMap: true },
+            return new ChatPlace(CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default,
                 data.m_MyPlayer.m_bLevel, data.Party.IsParty, data.GetGuildUID() != 0, data.m_GuildMyData.m_nUnionChatHost != 0);
         }
     }
 
     /// <summary>Leaders give orders here.</summary>
-    public bool IsTeamBattle => Map is MT_CASTLE_BATTLE or MT_FIELD_BATTLE or MT_MONARCH_WAR;
+    public bool IsTeamBattle => Only is [CT_COMBAT, ..];
     public bool IsGrownUp => Level >= CGameTable.GameConfig.ChattingUseWorldLevel;
+    private EChatType[] Only => MapRules.Of(Map).Channels;
+    private bool Abroad => MapRules.Of(Map).IsCrossWorld;
     private bool IsOccupyWar => Map is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD;
 
-    public bool Has(EChatType channel) => Map switch
-    {
-        MT_CASTLE_BATTLE => channel is CT_COMBAT or CT_GUILD,
-        MT_FIELD_BATTLE or MT_MONARCH_WAR => channel == CT_COMBAT,
-        MT_WORLD_SIEGE_WAR => channel == CT_GUILD,
-        _ => channel != CT_COMBAT,
-    };
+    public bool Has(EChatType channel) => Only.Length == 0 ? channel != CT_COMBAT : Only.Contains(channel);
 
     public bool IsOpen(EChatType channel) => Has(channel) && channel switch
     {
@@ -55,8 +49,7 @@ internal readonly record struct ChatPlace(EMapType Map, bool Abroad, int Level, 
 
     /// <summary>The chosen channel if it still makes sense here.</summary>
     public EChatType Choose(EChatType chosen) =>
-        IsTeamBattle ? CT_COMBAT
-        : Map == MT_WORLD_SIEGE_WAR ? CT_GUILD
+        Only is [var usual, ..] ? usual
         : IsOccupyWar || !IsGrownUp ? CT_DEFAULT
         : IsOpen(chosen) ? chosen
         : Abroad ? CT_MAPTYPE : CT_WORLD;

@@ -60,10 +60,10 @@ internal static partial class ChattingHelper
         CNotice.Show($"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemGmMgsColor))}>{text}</color>", CNotice.ENoticeType.GmMessage, CNotice.NewsTime);
     }
 
-    /// <summary>Shows a line on the display while the chat is closed.</summary>
+    /// <summary>Shows a line on the display while the chat is closed, unless a notice says the same.</summary>
     public static void UpdateSmallChat(CNetData.CChatMessage line)
     {
-        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UISmallChat is { } strip && IsChattingFilter(line.m_eChatType))
+        if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UISmallChat is { } strip && IsChattingFilter(line.m_eChatType) && !CNotice.Tells(line.m_strFilterMsg))
         {
             strip.UpdateChat(SmallLine(line), line.Times > 1 ? SmallSystemLine(line, line.Times - 1) : null);
         }

@@ -94,7 +94,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         if (!row.Dissolve_Check)
         {
             (_slot as CUIItemSlot)?.SetSelect(!((CUIItemSlot)_slot).IsSelect());
-            CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_ITEM_CANNOT_DISSOLVE));
+            CNotice.Refuse(CNetHandler.GetServerErrorLocalText(Protocol.ErrorCode.ERR_ITEM_CANNOT_DISSOLVE));
         }
         else
         {
@@ -286,7 +286,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         }
     }
 
-    private void ResFail(int code) => SetRunning(false);
+    private void ResFail(Protocol.ErrorCode result) => SetRunning(false);
 
     private IEnumerator ShowResults(List<CNetData.CItemData> won)
     {

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Places where several worlds meet.</summary>
-[Window(UI_UID.CrossWorldDungeon, "UI/CrossWorldDungeonWindow", Layer.Full, Button = "Btn_CrossWorld", NotIn = Places.Any)]
+[Window(UI_UID.CrossWorldDungeon, "UI/CrossWorldDungeonWindow", Layer.Full, Button = "Btn_CrossWorld", Level = 21, NotIn = Places.Any)]
 internal sealed class CUICrossWorldDungeon : DungeonWindow
 {
     [Widget] private Label m_CategoryCautionText1 = null!;

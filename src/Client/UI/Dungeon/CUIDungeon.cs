@@ -3,7 +3,7 @@ using static Tiv.EMapType;
 namespace Tiv;
 
 /// <summary>The dungeons of this world.</summary>
-[Window(UI_UID.Dungeon, "UI/DungeonWindow", Layer.Full, Button = "Btn_Dungeon", Content = [ContentDefine.CONTENT_DUNGEON], NotIn = Places.Away)]
+[Window(UI_UID.Dungeon, "UI/DungeonWindow", Layer.Full, Button = "Btn_Dungeon", Level = 5, Content = [ContentDefine.CONTENT_DUNGEON], NotIn = Places.Away)]
 internal sealed partial class CUIDungeon : DungeonWindow
 {
     [Widget] private Label m_CategoryCautionText1 = null!;

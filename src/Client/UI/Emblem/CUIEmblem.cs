@@ -3,7 +3,7 @@ using static Tiv.UISignal.ESignalType;
 namespace Tiv;
 
 /// <summary>Emblems: wearing them, raising them, fusing copies, and three pages of collections.</summary>
-[Window(UI_UID.EmblemWindow, "UI/EmblemWindow", Layer.Full, Button = "Btn_Emblem")]
+[Window(UI_UID.EmblemWindow, "UI/EmblemWindow", Layer.Full, Button = "Btn_Emblem", Level = 17)]
 internal sealed class CUIEmblem : CUIGroupWindow
 {
     [Widget] private Node m_Group_Category = null!;

@@ -36,7 +36,7 @@ internal sealed class CUIEmoticonChat : CUIPopup
     }
 
     /// <summary>Nobody shows feelings where nobody is to be known, or in the middle of a war.</summary>
-    public static bool IsBarred() => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap
+    public static bool IsBarred() => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.Rules.IsLeague
         || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.ETeamBattleState is ETeamBattleState.E_TEAM_BATTLE_PLAY or ETeamBattleState.E_TEAM_BATTLE_DELAY));
 
     /// <summary>First what the player has.</summary>

@@ -288,7 +288,7 @@ internal sealed partial class CUIEnchant
         _wait.For(() => Net.cs_multi_enchant_req((short)m_nGoalEnchantPower, m_listMaterial[0].m_item_uid, m_listMaterial.ElementAtOrDefault(1)?.m_item_uid ?? 0, m_listItem));
     }
 
-    private void ResMultiEnchant((int Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
+    private void ResMultiEnchant((Protocol.ErrorCode Result, List<(bool Success, CNetData.CItemData Item)> Items) answer)
     {
         if (_step == EStep.Asked && IsMultiEnchantView())
         {

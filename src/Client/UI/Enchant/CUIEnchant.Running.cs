@@ -187,9 +187,9 @@ internal sealed partial class CUIEnchant
         }
     }
 
-    private void ResEnchantSafe(int result) => Answered(result, success: true, change: 1);
+    private void ResEnchantSafe(Protocol.ErrorCode result) => Answered(result, success: true, change: 1);
 
-    private void Answered(int result, bool success, int change)
+    private void Answered(Protocol.ErrorCode result, bool success, int change)
     {
         if (_step == EStep.Asked && !IsMultiEnchantView())
         {

@@ -53,9 +53,9 @@ internal sealed partial class CUIEnchant
         });
 
     /// <summary>A failed roll is an outcome; any other code ends the run.</summary>
-    private void OnSoulEnchanted((bool Spirit, int Result) answer)
+    private void OnSoulEnchanted((bool Spirit, Protocol.ErrorCode Result) answer)
     {
-        bool refused = answer.Result is not (0 or (int)Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL);
+        bool refused = answer.Result is not (0 or Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL);
         if (!autoEnchantPopup.ACTIVE)
         {
             Answered(refused ? answer.Result : 0, answer.Result == 0, change: 0);

@@ -7,7 +7,7 @@ namespace Tiv;
 /// Makes things better, or breaks them. On the first page one thing and one scroll meet; on the second up to twenty things
 /// climb together. The bag beside it shows only what fits.
 /// </summary>
-[Window(UI_UID.Enchant, "UI/EnchantWindow", Layer.Full, Button = "Btn_Enchant", Content = [ContentDefine.CONTENT_ENCHANT, ContentDefine.CONTENT_SOULENCHANT])]
+[Window(UI_UID.Enchant, "UI/EnchantWindow", Layer.Full, Button = "Btn_Enchant", Level = 6, Content = [ContentDefine.CONTENT_ENCHANT, ContentDefine.CONTENT_SOULENCHANT])]
 internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResultShow
 {
     private const int GearTab = 1;

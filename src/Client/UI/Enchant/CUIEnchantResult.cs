@@ -61,7 +61,7 @@ internal sealed class CUIEnchantResult : CUIPopup
 
     protected override void OnVisible(bool visible)
     {
-        foreach (Node part in (ReadOnlySpan<Node>)[m_goSuccess, m_goFail, m_goResultFx.Node, .. m_goSuccessFx.Select(static effect => effect.Node)])
+        foreach (Node part in (ReadOnlySpan<Node>)[m_goSuccess, m_goFail, _broken, m_goResultFx.Node, .. m_goSuccessFx.Select(static effect => effect.Node)])
         {
             part.ActiveSelf = false;
         }

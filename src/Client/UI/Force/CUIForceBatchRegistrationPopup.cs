@@ -51,7 +51,8 @@ internal sealed class CUIForceBatchRegistrationPopup : CUIBase
     {
         upgradeValue = upgrade;
         upgradeValueText.Text = $"{(enchantedItem.On ? upgrade : 0)}";
-        CGameUtility.SetButtonActive(minusButton, Needs.Choice(enchantedItem.On));
-        CGameUtility.SetButtonActive(plusButton, Needs.Choice(enchantedItem.On));
+        string? whyOff = Needs.That(enchantedItem.On, "Need_Enchanted");
+        CGameUtility.SetButtonActive(minusButton, whyOff);
+        CGameUtility.SetButtonActive(plusButton, whyOff);
     }
 }

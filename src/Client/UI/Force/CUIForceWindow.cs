@@ -3,7 +3,7 @@ namespace Tiv;
 internal enum EForcePanelType { None, Information, Enchant, Promotion }
 
 /// <summary>Eight forces grow by what is fed to them. Each level gives another option.</summary>
-[Window(UI_UID.Force, "UI/ForceOpenWindow", Layer.Full, Button = "Btn_ForceOpen")]
+[Window(UI_UID.Force, "UI/ForceOpenWindow", Layer.Full, Button = "Btn_ForceOpen", Level = 15)]
 internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
 {
     [Widget] private CUIListView forceTabs = null!;

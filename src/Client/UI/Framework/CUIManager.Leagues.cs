@@ -52,7 +52,7 @@ internal sealed partial class CUIManager
     {
         yield return Wait.Seconds(after);
         CloseWindow(UI_UID.WorldSiegeWarImagePopup);
-        while (CMapManager.IsLeagueMap)
+        while (CMapManager.Rules.IsLeague)
         {
             if (!CNetHandler.s_Instance.ZoneSelecting && CNetHandler.s_Instance.IsConnected)
             {

@@ -3,9 +3,6 @@ namespace Tiv;
 /// <summary>Notices that pass by themselves. <see cref="Turns"/> says when, this where.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>So much higher are great news while two talk, whose faces are where they stand otherwise.</summary>
-    private const float AboveHeads = 110;
-
     private bool _goesOn;
     private float _lift;
 
@@ -16,7 +13,8 @@ internal sealed partial class CUIManager
         {
             Held held = If(SeesFall, Held.Fall) | If(CMainCamera.FightsGreat, Held.GreatFight) | If(CMapManager.IsForFights, Held.Arena)
                 | If(CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive, Held.Fallen) | If(m_UIMainHUD is { IsArriving: true }, Held.Arrival)
-                | If(m_Lesson.IsTold, Held.Lesson) | If(m_Lesson.TakesTop, Held.Top) | If(_questRewards.Count > 0, Held.Gain) | If(CMessageBox.isVisible, Held.Cover);
+                | If(m_Lesson.IsTold, Held.Lesson) | If(m_Lesson.TakesTop, Held.Top) | If(_questRewards.Count > 0, Held.Gain) | If(CMessageBox.isVisible, Held.Cover)
+                | If(MenuEntries.IsBeginning, Held.Beginning);
             foreach (CUIWindow window in m_dicWindow.Values)
             {
                 held |= window.Holds is not Held.Nothing and var more && window.IsVisible ? more : Held.Nothing;
@@ -67,7 +65,6 @@ internal sealed partial class CUIManager
 
     private void PlaceNotices()
     {
-        m_NoticeRoot.Get<UIBox>()!.Offset = new Vector2(0, IsTalking ? AboveHeads : 0);
         KeepEdgeAboveOffer();
         _goesOn &= IsTellingGreat;
     }

@@ -38,9 +38,10 @@ internal sealed partial class CUIManager
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 
-    /// <summary>A full window closes all others and hides the game's own display; a popup lies above what is there.</summary>
+    /// <summary>What fills the screen closes all others and hides the game's own display; a box lies above what is there.</summary>
     public void OpenSequencePush(CUIWindow window)
     {
+        ScreenRoom.Change();
         AddWindow(window.UID, window); // several have the number of a help; the one that is shown answers to it
         m_eVisibleWindow = window.UID;
         CUIResources.s_Instance.Hints.Words.ACTIVE = false; // it would lie above the window
@@ -48,9 +49,9 @@ internal sealed partial class CUIManager
         {
             GetWindow<CUIRewardPopup>()?.MakeWay();
         }
-        if (window.WindowType != CUIWindow.EWindowType.Popup)
+        if (WindowTable.FillsScreen(window.UID))
         {
-            CloseOpen(static uid => uid is > UI_UID.PopupUID and < UI_UID.FullUID);
+            CloseOpen(static uid => !WindowTable.FillsScreen(uid));
             if (window.UID != UI_UID.LuckyWheelPopup)
             {
                 CloseOpen(static _ => true);
@@ -63,16 +64,17 @@ internal sealed partial class CUIManager
 
     public void OpenSequencePop(CUIWindow window)
     {
+        ScreenRoom.Change();
         m_OpenSequence.Remove(window.UID);
         if (window.UID == m_eVisibleWindow)
         {
             m_eVisibleWindow = Newest();
         }
-        else if (window.UID == UI_UID.ConditionalShopPopup && m_eVisibleWindow == UI_UID.MainHUD && Newest() is > UI_UID.FullUID and var below)
+        else if (window.UID == UI_UID.ConditionalShopPopup && m_eVisibleWindow == UI_UID.MainHUD && Newest() is var below && WindowTable.FillsScreen(below))
         {
             TakeScreen(below); // looking at an offer's price had ended as if there were none
         }
-        if (window.WindowType != CUIWindow.EWindowType.Popup)
+        if (WindowTable.FillsScreen(window.UID))
         {
             VisibleFullWindow = m_eVisibleWindow;
         }

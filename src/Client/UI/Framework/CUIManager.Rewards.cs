@@ -45,9 +45,9 @@ internal sealed partial class CUIManager
         if (_questRewards.TryPeek(out (uint Quest, double At, int Frame) next) && Clock.Now >= next.At && Clock.Frame >= next.Frame && Turns.MaySay(Kind.Gain))
         {
             _questRewards.Dequeue();
-            if ((Held & (Held.Page | Held.Menu)) == 0) // it had to wait, and something else may be read by now: the quest has told what it brings
+            if ((Held & (Held.Page | Held.Menu | Held.Talk)) == 0) // it had to wait, and something else may be read by now: the quest has told what it brings
             {
-                GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest).ToRewardPopupStruct());
+                GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest));
             }
         }
     }

@@ -80,6 +80,7 @@ internal sealed partial class CUIManager
                 : CLocalization.Format("Text_MenuOpenedMore", opened[0], opened[1], opened.Length - 2));
         }
         _toldLevel = level;
+        UISignal.ShowAll();
     }
 
     /// <summary>Whoever has just read its book in the bag sees it there.</summary>
@@ -179,6 +180,7 @@ internal sealed partial class CUIManager
         _named.Clear();
         _playsDice = EventUIUtility.CheckDiceLevel();
         _toldLevel = CNetData.s_Instance.GetMyPlayerLevel();
+        UISignal.ShowAll();
         if (CMapManager.s_Instance.IsCurMapGuildAgit() || CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON))
         {
             CNetHandler.s_Instance.cs_guild_raid_list_req();

@@ -63,6 +63,9 @@ internal enum Held
 
     /// <summary>How a fight has ended, and what it brought.</summary>
     Result = 1 << 21,
+
+    /// <summary>The first quests, which bring enough that is new.</summary>
+    Beginning = 1 << 22,
 }
 
 /// <summary>A kind of news, and all that is to be said about its turn.</summary>
@@ -79,8 +82,11 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
     /// <summary>The end of a great creature that the player has fought.</summary>
     public static Kind End { get; } = new(0, Held.Great | Held.End, Waits: Covered | Held.Great, Yields: Covered);
 
-    /// <summary>A new level, a new skill, a call. Before a great creature the hero stands where they lie.</summary>
+    /// <summary>A new level, a new skill. Before a great creature the hero stands where they lie.</summary>
     public static Kind Great { get; } = new(1, Held.Great, Waits: Covered | Held.Great | Held.Fall | Held.GreatFight, Yields: Covered | Held.GreatFight);
+
+    /// <summary>Somewhere something great begins.</summary>
+    public static Kind Call { get; } = Great with { Waits = Great.Waits | Held.Beginning };
 
     /// <summary>Great news about what the player does in a window just now, above it.</summary>
     public static Kind Answer { get; } = new(1, Held.Great, Waits: Held.Nothing, Yields: Held.Nothing);
@@ -102,6 +108,13 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
     /// <summary>A line that says how something is done: who lies there can't do it.</summary>
     public static Kind Hint { get; } = Line with { Waits = Line.Waits | Held.Cover | Held.Fallen };
 
+    /// <summary>A line about somebody who asks for an answer: all buttons have to be there for it.</summary>
+    public static Kind Request { get; } = Line with
+    {
+        Waits = Line.Waits | Covered | Held.GreatFight | Held.Arena | Held.Arrival | Held.Beginning,
+        Yields = Line.Yields | Covered | Held.Talk,
+    };
+
     /// <summary>A line that comes round now and then, and stays in the chat.</summary>
     public static Kind Rolling { get; } = Asks(Held.Page | Held.Menu | Held.Person | Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Lesson | Held.Great | Held.Place);
 
@@ -116,9 +129,6 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
 
     /// <summary>The step that leads to the menu, beside which news are told.</summary>
     public static Kind Way { get; } = Asks(Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line);
-
-    /// <summary>Somebody asks for an answer, and all buttons have to be there for it.</summary>
-    public static Kind Request { get; } = Asks(Covered | Held.Talk | Held.GreatFight | Held.Arena | Held.Arrival);
 
     /// <summary>A sign that stays until something is seen to.</summary>
     public static Kind Reminder { get; } = Asks(Held.GreatFight | Held.Arena);

@@ -28,7 +28,7 @@ internal sealed partial class UISignal : CUIBase
         bool changes = on ? Lit.Add(type) : Lit.Remove(type);
         foreach (UISignal dot in Of(type))
         {
-            dot.SetSignal(on);
+            dot.Show(on);
         }
         if (!changes)
         {
@@ -37,8 +37,8 @@ internal sealed partial class UISignal : CUIBase
         RollUp(type, on);
         if (s_MenuSignal != null && CountsForMenu(type))
         {
-            s_MenuSignal.SetSignal(on || AnyInMenu());
-            if (on && MenuEntries.Find(type.ToString()) != null)
+            s_MenuSignal.Show(on || AnyInMenu());
+            if (on && !MenuEntries.IsBeginning && MenuEntries.Find(type.ToString()) != null)
             {
                 s_MenuSignal.CancelCalls(Ring); // what comes in one moment rings once
                 s_MenuSignal.CallAfter(0, Ring);
@@ -53,6 +53,16 @@ internal sealed partial class UISignal : CUIBase
         {
             SetSignal(type, false);
         }
+    }
+
+    /// <summary>The player may have grown out of the beginning.</summary>
+    public static void ShowAll()
+    {
+        foreach ((ESignalType type, List<UISignal> dots) in s_dicSignal)
+        {
+            dots.ForEach(dot => dot.Show(IsSignal(type)));
+        }
+        s_MenuSignal?.Show(AnyInMenu());
     }
 
     /// <summary>Shows or hides this dot alone.</summary>
@@ -84,12 +94,14 @@ internal sealed partial class UISignal : CUIBase
 
     private static void Ring() => CUISoundManager.Play("Sound/UISound/UI_Message", loop: false);
 
+    private void Show(bool isLit) => SetSignal(isLit && !MenuEntries.IsBeginning);
+
     private void Enter()
     {
         if (m_eSignalType == Btn_Menu)
         {
             s_MenuSignal = this;
-            SetSignal(AnyInMenu());
+            Show(AnyInMenu());
         }
         else if (m_eSignalType == ST_None)
         {
@@ -98,7 +110,7 @@ internal sealed partial class UISignal : CUIBase
         else
         {
             Of(m_eSignalType).Add(this);
-            SetSignal(IsSignal(m_eSignalType));
+            Show(IsSignal(m_eSignalType));
         }
     }
 

@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Every window has its number. Above <see cref="MainHUD"/> they follow one another and answer the back key, up to
-/// <see cref="FullUID"/> they are popups, from there on they take the whole screen.
-/// </summary>
+/// <summary>Every window has its number. Above <see cref="MainHUD"/> they follow one another and answer the back key.</summary>
 internal enum UI_UID
 {
     None = 0,
@@ -35,7 +32,6 @@ internal enum UI_UID
     MainHUD = 100,
     MainMenu = 101,
     CanNotMove = 102,
-    PopupUID = 1000,
     Chat = 1001,
     ChatDeclarationPopup = 1002,
     BuffListPopup = 1003,
@@ -113,7 +109,6 @@ internal enum UI_UID
     StatInfoPanel = 1075,
     PetTranscendResultWindow = 1076,
     BasketPet = 1077,
-    FullUID = 2000,
     Enchant = 2001,
     Dissolve = 2002,
     ItemMake = 2003,

@@ -17,11 +17,17 @@ internal sealed class WindowAttribute(UI_UID uid, string template = "", Layer la
     /// <summary>The button of the main menu that leads there.</summary>
     public string Button { get; init; } = "";
 
+    /// <summary>From this level on that button is there. Servers let everybody in, but a newcomer has nothing for most windows yet, and forty names hide the few that matter.</summary>
+    public int Level { get; init; }
+
     /// <summary>Where that button is off.</summary>
     public Places NotIn { get; init; }
 
     /// <summary>What the server can switch off: an open window closes then. The first of them also closes the menu's way there.</summary>
     public ContentDefine[] Content { get; init; } = [];
+
+    /// <summary>It closes all others and hides the game's own display. Whatever lies on <see cref="Layer.Full"/> does; others say so.</summary>
+    public bool FillsScreen { get => field || Layer == Layer.Full; init; }
 
     /// <summary>The game has no way there.</summary>
     public bool ByNumberOnly { get; init; }
@@ -84,6 +90,8 @@ internal static class WindowTable
     public static IEnumerable<UI_UID> Opened => s_byNumber.Where(static window => window.Value.Layer != Layer.None).Select(static window => window.Key);
 
     public static WindowAttribute? Find(UI_UID uid) => s_byNumber.GetValueOrDefault(uid);
+
+    public static bool FillsScreen(UI_UID uid) => Find(uid) is { FillsScreen: true };
 
     /// <summary>None for parts of windows.</summary>
     public static UI_UID NumberOf(Type window) => s_numbers.GetValueOrDefault(window);

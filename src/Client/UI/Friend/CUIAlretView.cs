@@ -72,7 +72,7 @@ internal sealed class CUIAlretSlot : CUIBase
             if (memo != before)
             {
                 CNetHandler.s_Instance.AskWithWords(() => CNetHandler.s_Instance.cs_alert_friend_edit_req(player, memo), memo,
-                    lost: () => CNetData.s_Instance.m_FriendData.SetAlertMemo(player, before));
+                    unsent: () => CNetData.s_Instance.m_FriendData.SetAlertMemo(player, before));
             }
         });
         m_inputFieldMemo.Submitted.Add(_ => m_inputFieldMemo.Leave());

@@ -38,7 +38,7 @@ internal sealed class CUILesson : CUIBase
     private readonly HashSet<UI_UID> _way = [];
 
     private static readonly Vector2 s_gap = new(8);
-    private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Always = true, Places = Claim.Around(1) };
+    private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Always = true, Places = [.. Claim.Beside, .. Claim.Around(1)] };
 
     /// <summary>A step inside a window may be told where news would.</summary>
     public bool TakesTop => m_Line.Node.ActiveSelf && (Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu));
@@ -56,8 +56,7 @@ internal sealed class CUILesson : CUIBase
         }
         (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(target);
         (_claim.Means, _claim.Size) = ((from - s_gap, to + s_gap), m_Line.Size);
-        _claim.Choose();
-        _claim.Carry(m_Line);
+        _claim.Stand(m_Line);
     }
 
     public bool IsAbout(UIBox part) => _target.Alive() is { Node.Active: true } target && target.Covers(part.ScreenMiddle);
@@ -90,6 +89,7 @@ internal sealed class CUILesson : CUIBase
 
     protected override void OnDraw()
     {
+        UIBox? before = _target;
         (Lesson lesson, _target, string? step) = (default(Lesson), null, null);
         if (CQuestManager.Present?.FindQuestData(CQuestManager.FIRST_QUEST_INDEX) is { m_eQuestState: QS_ING } quest)
         {
@@ -118,6 +118,10 @@ internal sealed class CUILesson : CUIBase
         }
         _tells = _target != null && (step != NewPoints || _newPoints.Left > 0);
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
+        if (!ReferenceEquals(_target, before))
+        {
+            _claim.Forget(); // it is about something else now
+        }
         Follow();
 
         void Try(Lesson next, Func<(UIBox?, string?)> find)

@@ -114,7 +114,7 @@ internal sealed partial class CUIGuildInfoView
         string title = GetValue("Text_Guild_Leave");
         if (CMapManager.IsWorldSiegeWarMap)
         {
-            CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
+            CNotice.Refuse(CNetHandler.GetServerErrorLocalText(Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
         }
         else if (Data.IsGuildMaster())
         {

@@ -27,6 +27,9 @@ internal sealed class CUIGuildListSlot_New : CUIBase
 
     public static int Room(CGuildData guild) => CGameTable.GuildLevel.TryGet(guild.m_nGuildLevel, out var row) ? row.Max_User_Count : 0;
 
+    /// <summary>It takes members, and has room for one.</summary>
+    public static bool IsOpen(CGuildData guild) => guild.m_byJoinType != (byte)EGuildJoinType.NO_JOIN && guild.m_nCurMemberCount < Room(guild);
+
     /// <param name="applied">When the player did; 0 for a guild that knows nothing of it.</param>
     public void SetData(CGuildData guild, long applied)
     {
@@ -40,11 +43,11 @@ internal sealed class CUIGuildListSlot_New : CUIBase
         CUITextHelper.SetGuildLevel(m_GuildGrade, guild.m_nGuildLevel);
         m_GuildGreetingText.Text = StringHelper.OneLine(guild.m_GuildGreeting);
         m_promotionHighlightGo.ActiveSelf = guild.m_bRecommend;
-        bool open = wait <= 0;
+        bool open = wait <= 0 && IsOpen(guild);
         m_JoinCancelButton.Node.ActiveSelf = wait > 0;
         m_JoinButton.Node.ActiveSelf = open && guild.m_byJoinType == (byte)EGuildJoinType.MANUAL_JOIN;
         m_InstantButton.Node.ActiveSelf = open && guild.m_byJoinType == (byte)EGuildJoinType.AUTO_JOIN;
-        m_ClosedText.Node.ActiveSelf = open && !m_JoinButton.Node.ActiveSelf && !m_InstantButton.Node.ActiveSelf;
+        m_ClosedText.Node.ActiveSelf = wait <= 0 && !open;
     }
 
     protected override void OnCreate()

@@ -24,7 +24,10 @@ internal sealed class CUIGuildListView_New : GuildView
     [Widget] private CUIGuildBenefitPopup m_UIGuildBenefitPopup = null!;
     private List<CGuildData> m_listGuild = [];
     private int m_nCurPage;
+
+    /// <summary>The name that the listed guilds were found by; empty for all.</summary>
     private string m_strSearch = "";
+    private string _sought = "";
     private bool _asked;
 
     /// <summary>None as long as the player hasn't chosen a column.</summary>
@@ -50,7 +53,7 @@ internal sealed class CUIGuildListView_New : GuildView
         }
         if (!ShowsApplications)
         {
-            Net.cs_guild_list_req();
+            Ask("");
         }
         SetPage(1);
     }
@@ -78,28 +81,34 @@ internal sealed class CUIGuildListView_New : GuildView
         m_PrevButton.Clicked.Add(() => SetPage(m_nCurPage - 1));
         m_NextButton.Clicked.Add(() => SetPage(m_nCurPage + 1));
         m_SearchButton.Clicked.Add(Search);
-        m_SearchInputField.Submitted.Add(_ => Search());
+        m_SearchInputField.Submitted.Add(_ => m_SearchButton.Tap());
         m_btnGuildBenefitPopupView.Clicked.Add(m_UIGuildBenefitPopup.Open);
         this.Hear(Net.GuildsListed, UpdateGuildList);
         this.Hear(Net.GuildApplications, UpdateGuildJoinWaitList);
         this.Hear(Net.GuildApplicationWithdrawn, RemoveGuildJoinWait);
+        this.HearMissedNews(() =>
+        {
+            Net.cs_guild_subscribe_by_player_req();
+            Ask(m_strSearch);
+        });
     }
 
-    /// <summary>Those that are easiest to get into stand first; full and closed ones only show when they are promoted.</summary>
+    /// <summary>Those that are easiest to get into stand first; full and closed ones only show when they are promoted or were looked for.</summary>
     private void UpdateGuildList((bool Search, List<CGuildData> Guilds) list)
     {
         m_listGuild =
         [
             .. list.Guilds.Where(static guild => guild.m_bRecommend),
-            .. list.Guilds.Where(static guild => !guild.m_bRecommend && guild.m_byJoinType != (byte)EGuildJoinType.NO_JOIN && guild.m_nCurMemberCount < CUIGuildListSlot_New.Room(guild))
+            .. list.Guilds.Where(guild => !guild.m_bRecommend && (list.Search || CUIGuildListSlot_New.IsOpen(guild)))
                 .OrderByDescending(static guild => guild.m_byJoinType).ThenBy(static guild => guild.m_nGuildLevel).ThenBy(static guild => guild.m_nCurMemberCount)
                 .ThenBy(static guild => guild.m_GuildName.Length).ThenBy(static guild => guild.m_nGuildUID),
         ];
-        m_strSearch = list.Search ? m_strSearch : "";
-        if (IsVisible && !ShowsApplications)
+        string found = list.Search ? _sought : "";
+        if (found != m_strSearch && !ShowsApplications)
         {
             SetPage(1);
         }
+        m_strSearch = found;
     }
 
     private void UpdateGuildJoinWaitList((bool All, List<CGuildJoinWaitData> Guilds) applications)
@@ -164,7 +173,7 @@ internal sealed class CUIGuildListView_New : GuildView
         string text = m_SearchInputField.Value;
         if (text.Length == 0 && m_strSearch.Length > 0)
         {
-            Net.cs_guild_list_req(); // what was found makes way for all of them
+            Ask(""); // what was found makes way for all of them
         }
         else if (!GuildNames.HasLength(text))
         {
@@ -177,8 +186,21 @@ internal sealed class CUIGuildListView_New : GuildView
                 CUIGuild_New.s_Instance!.OpenView((int)CUIGuild_New.ETap.GuildList);
                 m_SearchInputField.Value = text;
             }
-            m_strSearch = text;
-            Net.cs_guild_search_req(text);
+            Ask(text);
+        }
+    }
+
+    /// <param name="name">Empty for all.</param>
+    private void Ask(string name)
+    {
+        _sought = name;
+        if (name.Length > 0)
+        {
+            Net.cs_guild_search_req(name);
+        }
+        else
+        {
+            Net.cs_guild_list_req();
         }
     }
 }

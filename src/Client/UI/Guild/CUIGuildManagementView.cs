@@ -65,6 +65,11 @@ internal sealed class CUIGuildMarkPopup : InnerPopup
     [Widget] private GuildMarkChooser m_Marks = null!;
     [Widget] private UIButton m_ChangeButton = null!;
 
+    private string? WhyNotChange => Needs.Rank(Rules.Mark_Release)
+        ?? Needs.That(m_Marks.Mark != 0 && m_Marks.Mark != Data.GetGuildMark(), "ERR_NOT_CHANGE_PROFILE")
+        ?? Needs.That(Data.GetGuildLevel() >= CGameTable.GuildMark.GetValue(m_Marks.Mark).Use_Level, "ERR_GUILD_INVALID_LEVEL")
+        ?? Needs.That(!CMapManager.HasInstance || !CMapManager.s_Instance.IsNotPlayerInfo, "msg_not_use_map");
+
     public override void Open()
     {
         base.Open();
@@ -75,20 +80,12 @@ internal sealed class CUIGuildMarkPopup : InnerPopup
     {
         base.UIInitial();
         m_ChangeButton.Clicked.Add(Change);
-        m_Marks.Chosen.Add(slot => CGameUtility.SetButtonActive(m_ChangeButton, Needs.That(slot.IsChangeGuildMarkPossible(), "ERR_GUILD_INVALID_LEVEL")));
     }
+
+    protected override void OnDraw() => CGameUtility.SetButtonActive(m_ChangeButton, WhyNotChange);
 
     private void Change()
     {
-        if (!Data.IsGuildPosition((EGuildUserPosition)Rules.Mark_Release) || m_Marks.Mark == 0 || m_Marks.Mark == Data.GetGuildMark())
-        {
-            return;
-        }
-        if (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo)
-        {
-            CNotice.Refuse(GetValue("msg_not_use_map"));
-            return;
-        }
         short mark = (short)m_Marks.Mark;
         CMessageBox.Show(GetValue("msg_guild_mark_change"), GetValue("Text_Guild_GuildMark"), CMessageBox.EButtonType.YesNo, answer =>
         {

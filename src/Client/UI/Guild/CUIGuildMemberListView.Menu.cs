@@ -84,7 +84,7 @@ internal sealed partial class CUIGuildMemberListView
     {
         if (peaceful && IsBusy)
         {
-            CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
+            CNotice.Refuse(CNetHandler.GetServerErrorLocalText(Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
             return;
         }
         if (Data.m_dicGuildMember.GetValueOrDefault(_chosen) is { } member)

@@ -18,6 +18,9 @@ internal sealed class CUIGuildMission : CUIPopup
     /// <summary>A stamp comes down on it; -1 for none.</summary>
     private int _stamped = -1;
 
+    /// <summary>Whoever has just joined has no part in it yet.</summary>
+    public static string? WhyNotCollect => Needs.That(GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime >= Day, "ERR_GUILD_SHARED_MISSION_REWARD_FAILED_JOIN24HOUR");
+
     public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -130,7 +133,7 @@ internal sealed class CUIGuildMission : CUIPopup
 
     private void Remind()
     {
-        bool waits = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime >= Day
+        bool waits = WhyNotCollect == null
             && m_DicUserMissionList.Values.Any(static task => task is { m_nShareMissionIdx: > 0, m_nState: (int)EGuildShareMissionState.GUMS_COMPLETE });
         UISignal.SetSignal(UISignal.ESignalType.Tap_GuildCOMission, waits);
     }

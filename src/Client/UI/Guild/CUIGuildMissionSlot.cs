@@ -48,6 +48,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
         MissionSelectMove.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_ING && CGameTable.WarpData.IsKey(Mission.WarpId);
         MissionDelete.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_ING && CNetData.s_Instance.IsGuildMaster();
         MissionSelectReward.Node.ActiveSelf = state == EGuildShareMissionState.GUMS_COMPLETE;
+        CGameUtility.SetButtonActive(MissionSelectReward, CUIGuildMission.WhyNotCollect);
         MissionRewardImg.ActiveSelf = state == EGuildShareMissionState.GUMS_DONE;
     }
 

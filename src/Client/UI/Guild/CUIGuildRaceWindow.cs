@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>Guilds run from Monday to Friday: what counts on which day, who leads, and what it earns.</summary>
-[Window(UI_UID.GuildRaceWindow, "UI/GuildRaceWindow", Layer.Full, Button = "Btn_GuildRace", Content = [ContentDefine.CONTENT_GUILD_RACE], NotIn = Places.Any)]
+[Window(UI_UID.GuildRaceWindow, "UI/GuildRaceWindow", Layer.Full, Button = "Btn_GuildRace", Level = 20, Content = [ContentDefine.CONTENT_GUILD_RACE], NotIn = Places.Any)]
 internal sealed class CUIGuildRaceWindow : CUIGroupWindow
 {
     private bool _toTell;

@@ -54,7 +54,7 @@ internal sealed class CUIGuildRankingView_New : GuildView
         m_PrevButton.Clicked.Add(() => SetPageGuildRanking(m_nCurPage - 1));
         m_NextButton.Clicked.Add(() => SetPageGuildRanking(m_nCurPage + 1));
         m_SearchButton.Clicked.Add(Search);
-        m_SearchInputField.Submitted.Add(_ => Search());
+        m_SearchInputField.Submitted.Add(_ => m_SearchButton.Tap());
         this.Hear(Net.GuildRankingTold, UpdateGuildList);
         this.Hear(Net.GuildsListed, found =>
         {

@@ -20,7 +20,7 @@ internal sealed class CUIGuildRequestPopup : InnerPopup
     {
         if (accept && (Data.WorldSiegeWar.m_blSuccessBid || CMapManager.IsWorldSiegeWarMap))
         {
-            CNotice.Refuse(CNetHandler.GetServerErrorLocalText((int)Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
+            CNotice.Refuse(CNetHandler.GetServerErrorLocalText(Protocol.ErrorCode.ERR_IN_WORLD_SIEGE_WAR));
         }
         else if (!Data.IsGuildPosition((EGuildUserPosition)Rules.User_Join))
         {

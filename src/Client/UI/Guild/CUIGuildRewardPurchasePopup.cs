@@ -27,11 +27,7 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
     private bool AllChosen => _chosen.Count > 0 && _chosen.Count == Receivers.Length;
 
     /// <summary>Somebody who did their share, by the rules and by what the master set.</summary>
-    public static bool GiftConditionCheck(CGuildMember member, int week, int contents, bool fights) =>
-        member.m_nContributePointThisweek >= Math.Max(week, Rules.Gift_Restricted_Score)
-        && member.m_lContentPointTotal >= contents
-        && (!fights || member.m_lContributePointEnemyGuildPKThisweek != 0)
-        && member.m_nRecvPresentCnt < Rules.Gift_Count;
+    public static bool GiftConditionCheck(CGuildMember member, int week, int contents, bool fights) => WhyNot(member, week, contents, fights) == null;
 
     /// <param name="left">How many may still be bought; -1 for as many as one likes.</param>
     public void SelectItem(CGameTable.SNpcStoreItem goods, int left)
@@ -65,15 +61,26 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
         m_btnBuy.Clicked.Add(Buy);
     }
 
-    private static bool MayReceive(CGuildMember member) =>
-        GiftConditionCheck(member, COption.GuildRewardThisWeekContrituion, COption.nGuildRewardContentsJoinUsScore, COption.GuildRewardEnemyPKNonJoinException == 1);
+    private static string? WhyNot(CGuildMember member, int week, int contents, bool fights)
+    {
+        int least = Math.Max(week, Rules.Gift_Restricted_Score);
+        return Needs.That(member.m_nRecvPresentCnt < Rules.Gift_Count, "Need_PresentsLeft")
+            ?? Needs.That(member.m_nContributePointThisweek >= least, "Need_WeekContribution", least)
+            ?? Needs.That(member.m_lContentPointTotal >= contents, "Need_RelayPoints", contents)
+            ?? Needs.That(!fights || member.m_lContributePointEnemyGuildPKThisweek != 0, "Need_Fight");
+    }
+
+    private static string? WhyNot(CGuildMember member) =>
+        WhyNot(member, COption.GuildRewardThisWeekContrituion, COption.nGuildRewardContentsJoinUsScore, COption.GuildRewardEnemyPKNonJoinException == 1);
+
+    private static bool MayReceive(CGuildMember member) => WhyNot(member) == null;
 
     protected override void OnDraw()
     {
         m_UIListView.ReleaseAllObject();
         foreach (CGuildMember member in Data.m_dicGuildMember.Values.OrderByDescending(MayReceive).ThenBy(static member => member.m_byGuildUserPosition))
         {
-            m_UIListView.AddObject(member.m_nPlayerUID).Get<CUIGuildRewardGoodsGuildMemberSlot>()!.SetData(member, MayReceive(member));
+            m_UIListView.AddObject(member.m_nPlayerUID).Get<CUIGuildRewardGoodsGuildMemberSlot>()!.SetData(member, WhyNot(member));
         }
         UpdateGoodsInfo();
     }
@@ -140,7 +147,7 @@ internal sealed class CUIGuildRewardGoodsGuildMemberSlot : CUIBase
 
     public void SetOnOff(bool on) => m_Selected.ActiveSelf = on;
 
-    public void SetData(CGuildMember member, bool may)
+    public void SetData(CGuildMember member, string? whyOff)
     {
         _member = member;
         int most = CGameTable.GuildData.Gift_Count;
@@ -153,8 +160,9 @@ internal sealed class CUIGuildRewardGoodsGuildMemberSlot : CUIBase
         };
         m_txtLeft.Text = $"{Math.Max(0, most - (long)member.m_nRecvPresentCnt)}/{most}";
         m_txtWeek.Text = StringHelper.GroupSeparator(member.m_nContributePointThisweek);
-        m_txtContents.Text = StringHelper.GroupSeparator(member.m_lContentPointThisWeek);
-        (m_Touch.Interactable, m_Off.ActiveSelf) = (may, !may);
+        m_txtContents.Text = StringHelper.GroupSeparator(member.m_lContentPointTotal);
+        CGameUtility.SetButtonActive(m_Touch, whyOff);
+        m_Off.ActiveSelf = whyOff != null;
     }
 
     protected override void OnCreate() => m_Touch.Clicked.Add(() => Node.GetAbove<CUIGuildRewardPurchasePopup>()!.Select(_member));

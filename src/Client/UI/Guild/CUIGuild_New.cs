@@ -3,7 +3,7 @@ using static Tiv.CUIGuild_New.ETap;
 namespace Tiv;
 
 /// <summary>All about guilds. Which pages there are depends on whether the player is in one, as what, and where.</summary>
-[Window(UI_UID.Guild, "UI/GuildWindow_New", Layer.Full, Button = "Btn_Guild", Content = [ContentDefine.CONTENT_GUILD], NotIn = Places.Tower)]
+[Window(UI_UID.Guild, "UI/GuildWindow_New", Layer.Full, Button = "Btn_Guild", Level = 8, Content = [ContentDefine.CONTENT_GUILD], NotIn = Places.Tower)]
 internal sealed class CUIGuild_New : CUIGroupWindow
 {
     private static readonly ETap[] s_outside = [GuildList, GuildJoinList, GuildCreate];
@@ -35,10 +35,9 @@ internal sealed class CUIGuild_New : CUIGroupWindow
     public static CUIGuild_New? s_Instance { get; private set; }
 
     /// <summary>Whether the guild can do business here, such as bid.</summary>
-    public static bool Peace => !AtWar && !(CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap) && !Data.SColosseumData.m_bMapIn;
+    public static bool Peace => CMapManager.Rules.Menu == Places.None;
 
     private static CNetData Data => CNetData.s_Instance;
-    private static bool AtWar => CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap || CMapManager.IsWorldSiegeWarMap;
 
     public override void Open()
     {
@@ -51,7 +50,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
 
     public override void OpenView(int viewID)
     {
-        if (AtWar && (Array.IndexOf(s_peaceful, (ETap)viewID) >= 0 || viewID > (int)GuildManagement))
+        if (CMapManager.Rules is { IsWar: true, IsCrossWorld: true } && (Array.IndexOf(s_peaceful, (ETap)viewID) >= 0 || viewID > (int)GuildManagement))
         {
             return;
         }

@@ -237,7 +237,7 @@ internal sealed partial class CUIMinimap
     private void GuideRareMonster(Vector3 player)
     {
         Vector3 way = (CNetData.s_Instance.DeathTowerRareMonster?.Position ?? player) - player;
-        m_objGuideRareMonster.ActiveSelf = CMapManager.s_Instance.IsDeathTowerMap && way.Length() >= InSight;
+        m_objGuideRareMonster.ActiveSelf = CMapManager.IsDeathTowerMap && way.Length() >= InSight;
         m_objGuideRareMonster.LocalRotation = Turned(-MathF.Atan2(way.X, way.Z) * 180 / MathF.PI);
     }
 

@@ -7,6 +7,12 @@ internal sealed class CUIPlayerInfo : CUIWindow
 {
     private const int SecondCaption = 100;
 
+    /// <summary>So few are told while there is still time to choose others.</summary>
+    private const int FewPotions = 5;
+
+    /// <summary>In seconds. Effects come and go all through a fight: how strong one was a moment ago is no news.</summary>
+    private const double PowerKnown = 60;
+
     private static readonly (EBuffKind Kind, string Look)[] s_looks =
     [
         (EBuffKind.BK_STONE, "stone"), (EBuffKind.BK_POISON, "poison"), (EBuffKind.BK_BLEED, "bleed"), (EBuffKind.BK_BURN, "burn"),
@@ -42,6 +48,12 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private UIButton buttonCashPanel = null!;
     private int _power;
     private CActorMyPlayer? _player;
+
+    /// <summary>Of the chosen kind.</summary>
+    private int _potions;
+
+    /// <summary>When each was last the case, since something else was looked at.</summary>
+    private readonly Dictionary<int, double> _powers = [];
     private long m_lLevelExp;
 
     public CUIPlayerInfo() => m_blUseEscape = m_blCloseDestroy = false;
@@ -121,7 +133,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
             Data.FirstHpPotionUID = smallest;
         }
         m_PosionImg.Sprite = CGameTable.ItemData.GetValue(COption.HpPotionAutoUseIndex) is { } row ? CSpriteAtlas.GetItemSprite(row.m_Icon_Img) : null;
-        m_PosionCountText.Text = StringHelper.GroupSeparator(count);
+        m_PosionCountText.Text = StringHelper.GroupSeparator(_potions = count);
         m_PosionOff.ActiveSelf = count == 0;
         m_PosionOn.ActiveSelf = count > 0 && COption.HpPotionAutoUsePercent > 0;
         PotionsCounted.Raise();
@@ -158,7 +170,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
 
     protected override void OnFrame()
     {
-        PkFx = _player is { IsAttackedByPlayer: true } && !CMapManager.IsWarMap && !CMapManager.HidesPlayers; // there players fight all the time
+        PkFx = _player is { IsAttackedByPlayer: true } && !CMapManager.HidesPlayers; // there players fight all the time
         WaitingNotices.ShowNext();
         TellBattlePower();
     }
@@ -168,11 +180,16 @@ internal sealed class CUIPlayerInfo : CUIWindow
         if (CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(item.m_item_index))
         {
             bool drank = m_PosionOn.ActiveSelf;
+            int before = _potions;
             UpdatePotionCount(bHighPotionAutoUse: false);
+            uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
+            bool others = Array.Exists(kinds, static kind => kind != COption.HpPotionAutoUseIndex && Data.GetItemTotleCount(kind) > 0);
+            if (drank && (before, _potions) == (FewPotions + 1, FewPotions) && !(others && MayChangeKind))
+            {
+                CNotice.Show(CLocalization.Format(others ? "Text_AutoPotion_FewOthers" : "Text_AutoPotion_Few", FewPotions), kind: Kind.Warning, stillTrue: () => _potions is > 0 and <= FewPotions);
+            }
             if (drank && m_PosionOff.ActiveSelf)
             {
-                uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
-                bool others = Array.Exists(kinds, static kind => Data.GetItemTotleCount(kind) > 0);
                 bool locked = Array.Exists(kinds, static kind => Data.GetItemTotleCount(kind) == 0 && Data.GetItemTotleCount(kind, exceptLock: false) > 0);
                 if (!others || !MayChangeKind)
                 {
@@ -208,11 +225,14 @@ internal sealed class CUIPlayerInfo : CUIWindow
     private void TellBattlePower()
     {
         int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;
-        if (power == _power || !CGameManager.s_blInGameStart || !Turns.MaySay(Kind.Edge))
+        if (!CGameManager.s_blInGameStart || !Turns.MaySay(Kind.Edge))
         {
+            _powers.Clear();
             return;
         }
-        if (_power != 0 && COption.OutputBattlePowerChange)
+        bool isKnown = _powers.TryGetValue(power, out double last) && Clock.RealNow - last < PowerKnown;
+        _powers[power] = Clock.RealNow;
+        if (power != _power && _power != 0 && !isKnown && COption.OutputBattlePowerChange)
         {
             CUIBattlePowerPopup.Tell(power, _power);
         }

@@ -256,7 +256,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         return CActorMyPlayer.IsEachAlone ? [] // nobody makes friends with whom they fight
             : CMapManager.IsBattleMap ? sameTeam && !Data.SiegeWarMercenarySoldierManager.IsMercenary && actor!.EnterPlayer is not { PlayerData.m_blMercenary: true } ? PlayerMenu.Party(facts) : []
             : CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false } ? []
-            : CMapManager.s_Instance.IsCrossWorldMap && actor != null && !CUICrossWorldManager.IsSameTeamInCrossWorld(actor.m_nID) ? []
+            : CMapManager.IsCrossWorldMap && actor != null && !CUICrossWorldManager.IsSameTeamInCrossWorld(actor.m_nID) ? []
             : CMapManager.IsMonarchWarMap ? sameTeam ? PlayerMenu.Party(facts) : []
             : CMapManager.IsWorldSiegeWarMap ? PlayerMenu.Party(facts)
             : PlayerMenu.All(facts);

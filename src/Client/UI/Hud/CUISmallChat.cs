@@ -80,7 +80,8 @@ internal sealed class CUISmallChat : CUIWindow
     {
         if (CUIManager.s_Instance.HearsKeys && !CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup) && Input.Pressed(Key.Enter))
         {
-            CUIManager.s_Instance.OpenWindow<CUIChatting>()?.Write();
+            m_Btn_BG.Tap();
+            CUIManager.s_Instance.GetWindow<CUIChatting>()?.Write();
         }
     }
 

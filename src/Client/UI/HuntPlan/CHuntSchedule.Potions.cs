@@ -66,7 +66,7 @@ internal sealed partial class CHuntSchedule
         int count = PotionCount(tax.Commission, tax.Local, goods.Money_Value, CGameUtility.GetLimitCountByType(EItemMaxHaveType.ICLT_HP) - held, Data.m_PropertyData.Gold);
         if (count < 1)
         {
-            PotionBuyEnd((-1, 0));
+            PotionBuyEnd(0);
             yield break;
         }
         double end = Clock.RealNow + ShopTime;
@@ -87,14 +87,14 @@ internal sealed partial class CHuntSchedule
 
     private void PotionBuyStart(ShopTax tax) => _tax = (tax.Commission, tax.Local);
 
-    private void PotionBuyEnd((int Result, int Count) answer)
+    private void PotionBuyEnd(int count)
     {
         if (Does == EPlanned.Shops)
         {
             _bought = true;
-            if (answer.Result == 0)
+            if (count > 0)
             {
-                CNotice.Log(CLocalization.Format("msg_schedule_buy_potion", answer.Count));
+                CNotice.Log(CLocalization.Format("msg_schedule_buy_potion", count));
             }
             else
             {

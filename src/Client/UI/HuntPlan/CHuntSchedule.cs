@@ -101,7 +101,7 @@ internal sealed partial class CHuntSchedule : Base
         }
     }
 
-    private void OnRefused(int result)
+    private void OnRefused(Protocol.ErrorCode result)
     {
         _refused = true;
         if (Does != EPlanned.Travels)

@@ -43,7 +43,7 @@ internal sealed partial class CUIInven
     public void ReqReleaseLock2() => CUIManager.s_Instance.OpenWindow(UI_UID.BagExpandPopup);
 
     /// <summary>The server has answered a wish for more places.</summary>
-    public void ResReleaseLock(int _nRet, int _nSlotCnt)
+    public void ResReleaseLock(Protocol.ErrorCode _nRet, int _nSlotCnt)
     {
         if (_nRet == 0)
         {

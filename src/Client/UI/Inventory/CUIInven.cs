@@ -135,7 +135,7 @@ internal sealed partial class CUIInven : Base
         PlaceTheRest();
     }
 
-    private void OnExpanded((int Result, int Slots) answer) => ResReleaseLock(answer.Result, answer.Slots);
+    private void OnExpanded((Protocol.ErrorCode Result, int Slots) answer) => ResReleaseLock(answer.Result, answer.Slots);
 
     private static int FirstTab(UI_UID window) => window switch
     {

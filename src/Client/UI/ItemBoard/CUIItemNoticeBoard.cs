@@ -126,7 +126,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         }
     }
 
-    private void ResCommentAdd(int result)
+    private void ResCommentAdd(Protocol.ErrorCode result)
     {
         if (result == 0)
         {
@@ -136,7 +136,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         }
     }
 
-    private void ResCommentDelete(int result)
+    private void ResCommentDelete(Protocol.ErrorCode result)
     {
         if (result == 0)
         {
@@ -146,7 +146,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         }
     }
 
-    private void ResChangeVoteType((int Result, uint Comment, EVoteType Vote) answer)
+    private void ResChangeVoteType((Protocol.ErrorCode Result, uint Comment, EVoteType Vote) answer)
     {
         if (answer.Result != 0 || !m_dicComment.TryGetValue(answer.Comment, out CBoardCommentCLI? comment))
         {

@@ -278,7 +278,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         }
     }
 
-    private void OnExchanged(int result)
+    private void OnExchanged(Protocol.ErrorCode result)
     {
         if (IsVisible)
         {

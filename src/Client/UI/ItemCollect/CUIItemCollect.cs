@@ -13,18 +13,18 @@ internal sealed class CUIItemCollect : CUIGroupWindow
 
     public CUIItemCollectPopup CollectPopup => m_CollectPopup;
     public CUIItemCollectSearch Search => m_ItemCollectSearch;
-    public bool IsNarrowed => SelectViewID == Cards ? m_MonsterCollect.IsNarrowed : m_ItemCollectView.IsNarrowed;
 
     public override void OpenView(int viewID)
     {
+        m_ItemCollectSearch.SearchTextClear(viewID == Cards);
         base.OpenView(viewID);
         m_CollectPopup.InitPopup();
-        m_ItemCollectSearch.SearchTextClear(viewID == Cards);
     }
 
     public override void Close()
     {
         UISignal.SetSignal(UISignal.ESignalType.Tap_ItemCollectEffect, false);
+        m_ItemCollectSearch.Forget();
         base.Close();
     }
 
@@ -48,5 +48,5 @@ internal sealed class CUIItemCollect : CUIGroupWindow
     }
 
     /// <summary>The list follows what the player searches and chooses.</summary>
-    public void SetItemCollectionSort(CUIItemCollectSort sort, uint item) => m_ItemCollectView.SetItemCollectSort(sort, item);
+    public void ShowList() => m_ItemCollectView.ShowList();
 }

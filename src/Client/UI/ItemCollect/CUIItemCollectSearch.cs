@@ -1,6 +1,9 @@
 namespace Tiv;
 
-/// <summary>Finds the collections that take a thing, and opens the choice of what is shown.</summary>
+/// <summary>
+/// Finds the collections that take a thing, and opens the choice of what is shown. Both together are all that a list leaves out:
+/// the list, the ring round the filter's button and the words here are drawn from it.
+/// </summary>
 internal sealed class CUIItemCollectSearch : CUIBase
 {
     [Widget] private UIButton m_Search = null!;
@@ -13,26 +16,29 @@ internal sealed class CUIItemCollectSearch : CUIBase
     [Widget] private CUIItemCollectSort m_ItemSortPopup = null!;
     [Widget] private CUIMonsterCollectSort m_MonsterSortPopup = null!;
     private bool _cards;
-    private uint _item;
+    private string _name = "";
 
+    /// <summary>Only what takes it is listed; 0 for everything.</summary>
+    public uint Item { get; private set; }
+
+    public CUIItemCollectSort ItemSort => m_ItemSortPopup;
     public CUIMonsterCollectSort MonsterSort => m_MonsterSortPopup;
     private CollectSort Sort => _cards ? m_MonsterSortPopup : m_ItemSortPopup;
     private CUIItemCollect Window => Node.GetAbove<CUIItemCollect>()!;
 
-    /// <summary>Cards are not searched by name.</summary>
+    /// <summary>Another page: the thing that was searched for belonged to the last one. Cards are not searched by name.</summary>
     public void SearchTextClear(bool cards)
     {
-        _cards = cards;
+        (_cards, Item, _name) = (cards, 0, "");
         m_Search.Node.ActiveSelf = !cards;
         OfferFilter(true);
-        Forget();
     }
 
-    /// <summary>The list shows everything again.</summary>
+    /// <summary>Whoever opens the window anew sees everything.</summary>
     public void Forget()
     {
-        _item = 0;
-        ShowSearch("");
+        m_ItemSortPopup.Forget();
+        m_MonsterSortPopup.Forget();
     }
 
     /// <summary>Not where there is no list.</summary>
@@ -56,10 +62,15 @@ internal sealed class CUIItemCollectSearch : CUIBase
         m_Search.Clicked.Add(Search);
         m_InitSearch.Clicked.Add(() => SetSearchButtonText(0, ""));
         m_Sort.Clicked.Add(() => Sort.Open());
-        m_ItemSortPopup.Changed.Add(ShowList);
+        m_ItemSortPopup.Changed.Add(() => Window.ShowList());
     }
 
-    protected override void OnDraw() => m_Narrowed.ActiveSelf = m_Sort.Node.ActiveSelf && (Sort.Narrows || Window.IsNarrowed);
+    protected override void OnDraw()
+    {
+        m_Narrowed.ActiveSelf = m_Sort.Node.ActiveSelf && Sort.Narrows;
+        m_InitSearch.Node.ActiveSelf = Item != 0;
+        m_SearchText.Text = Item != 0 ? _name : CLocalization.GetValue("Text_Search");
+    }
 
     protected override void OnHidden()
     {
@@ -79,16 +90,7 @@ internal sealed class CUIItemCollectSearch : CUIBase
     private void SetSearchButtonText(uint item, string name)
     {
         Window.OpenPageOf(item);
-        _item = item;
-        ShowSearch(name);
-        ShowList();
+        (Item, _name) = (item, name);
+        Window.ShowList();
     }
-
-    private void ShowSearch(string name)
-    {
-        m_InitSearch.Node.ActiveSelf = name.Length > 0;
-        m_SearchText.Text = name.Length > 0 ? name : CLocalization.GetValue("Text_Search");
-    }
-
-    private void ShowList() => Window.SetItemCollectionSort(m_ItemSortPopup, _item);
 }

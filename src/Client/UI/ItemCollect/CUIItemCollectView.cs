@@ -27,9 +27,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
 
     public CUIItemCollectItemInfo ItemInfo => m_ItemCollectItemInfo;
 
-    /// <summary>By progress.</summary>
-    public bool IsNarrowed { get; private set; }
-
     private int CategoryId => GroupViewID - 1;
     private CUIItemCollectViewItemData[] OfCategory => [.. m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx == CategoryId)];
 
@@ -43,7 +40,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         {
             Net.cs_item_collection_list_req();
         }
-        ShowAllUI();
+        ShowList();
     }
 
     public override bool Escape()
@@ -57,12 +54,13 @@ internal sealed class CUIItemCollectView : CUIGroupView
     public int PageOf(uint item) => m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx <= Event && row.CollectionData.GetItemSlotInfo(item) >= 0)
         .Select(static row => row.CollectionData.CategoryIdx + 1).OrderBy(page => page == GroupViewID ? 0 : page).FirstOrDefault();
 
-    /// <param name="item">Only what takes it; 0 for everything.</param>
-    public void SetItemCollectSort(CUIItemCollectSort? sort, uint item)
+    /// <summary>What search and filter leave, from the top.</summary>
+    public void ShowList()
     {
-        EITEM_SORT_DROPDOWN_TYPE type = sort?.ItemCollectSortType ?? EITEM_SORT_DROPDOWN_TYPE.EIS_SORTALL;
-        IsNarrowed = type != EITEM_SORT_DROPDOWN_TYPE.EIS_SORTALL;
+        CUIItemCollectSearch search = Node.GetAbove<CUIItemCollect>()!.Search;
+        (EITEM_SORT_DROPDOWN_TYPE type, uint item) = (search.ItemSort.ItemCollectSortType, search.Item);
         CUIItemCollectViewItemData[] category = OfCategory;
+        UseCheck(category);
         m_CollectionViews.Clear();
         foreach (CUIItemCollectViewItemData row in CUIItemCollectViewItemData.GetSortItemData(category.Where(row => IsListed(row, type)
             && CUIItemCollectSort.Filter.Passes(row.CollectionData.ListOptionIdx) && (item == 0 || row.CollectionData.GetItemSlotInfo(item) >= 0))))
@@ -101,13 +99,6 @@ internal sealed class CUIItemCollectView : CUIGroupView
         EITEM_SORT_DROPDOWN_TYPE.EIS_SORTNOTCOMPLETE => row.IsUntouched && !row.IsComplete,
         _ => true,
     };
-
-    private void ShowAllUI()
-    {
-        UseCheck(OfCategory);
-        SetItemCollectSort(null, 0);
-        Node.GetAbove<CUIItemCollect>()!.Search.Forget();
-    }
 
     /// <summary>What the bag has for the open places.</summary>
     private static void UseCheck(CUIItemCollectViewItemData[] rows) => Array.ForEach(rows, static row => row.UseCheck());
@@ -149,7 +140,9 @@ internal sealed class CUIItemCollectView : CUIGroupView
         {
             row.IsFavorite = favourites.Contains(row.CollectionIndex);
         }
-        ShowAllUI();
+        Vector2 place = m_scrollViewGrid.Place;
+        ShowList();
+        m_scrollViewGrid.Place = place; // after a lost line somebody may be reading
     }
 
     /// <summary>The row stays where it is.</summary>

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Chooses what a list shows: by progress, and by what it gives.</summary>
+/// <summary>Chooses what a list shows: by progress, as long as the window is open, and by what it gives.</summary>
 internal abstract class CollectSort : CUIBase
 {
     [Widget] protected UIButton m_SortType = null!;
@@ -11,19 +11,17 @@ internal abstract class CollectSort : CUIBase
     /// <summary>The list has to be drawn again.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>The list leaves out what doesn't give the chosen effects, also after this has closed.</summary>
-    public bool Narrows => !Choices.IsChosen(0);
+    /// <summary>The list leaves something out, also after this has closed.</summary>
+    public bool Narrows => Type != 0 || !Choices.IsChosen(0);
 
     protected int Type { get; private set; }
     protected abstract CollectFilter Choices { get; }
     protected abstract string[] TypeKeys { get; }
 
-    /// <summary>Begins with every state.</summary>
     public void Open()
     {
         ACTIVE = true;
-        bool narrowed = Type != 0;
-        SelectSortType(0);
+        SelectSortType(Type);
         m_scrollViewGrid.ReleaseAllObject();
         for (int filter = 0; filter < Choices.Count; filter++)
         {
@@ -31,13 +29,12 @@ internal abstract class CollectSort : CUIBase
             m_scrollViewGrid.AddObject<CollectSortSlot>().SetData(Choices.Name(filter), () => Toggle(chosen));
         }
         ShowChoices();
-        if (narrowed)
-        {
-            Changed.Raise();
-        }
     }
 
     public void Close() => ACTIVE = false;
+
+    /// <summary>Every state of progress is shown again.</summary>
+    public void Forget() => Type = 0;
 
     protected override void OnCreate()
     {
@@ -108,8 +105,7 @@ internal sealed class CUIMonsterCollectSort : CollectSort
 
     public static CollectFilter Filter { get; } = new("MonsterCollectSort", CGameTable.MonsterEffectFilterData);
 
-    /// <summary>Only counts while the player looks at it.</summary>
-    public EMONSTERSORTDROPDWON_TYPE MonsterCollectSortType => ACTIVE ? (EMONSTERSORTDROPDWON_TYPE)Type : EMONSTERSORTDROPDWON_TYPE.EMS_SORTALL;
+    public EMONSTERSORTDROPDWON_TYPE MonsterCollectSortType => (EMONSTERSORTDROPDWON_TYPE)Type;
     protected override CollectFilter Choices => Filter;
     protected override string[] TypeKeys => s_types;
 }

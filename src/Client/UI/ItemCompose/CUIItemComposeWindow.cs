@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Six things go in, one comes out. The bag beside it only shows what may go in.</summary>
-[Window(UI_UID.ItemCompose, "UI/SynthesisWindow", Layer.Full, Button = "Btn_ItemCompose", Content = [ContentDefine.CONTENT_ITEM_COMPOSE])]
+[Window(UI_UID.ItemCompose, "UI/SynthesisWindow", Layer.Full, Button = "Btn_ItemCompose", Level = 16, Content = [ContentDefine.CONTENT_ITEM_COMPOSE])]
 internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 {
     /// <summary>The request leaves before the light has faded.</summary>

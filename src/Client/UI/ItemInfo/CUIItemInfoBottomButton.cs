@@ -43,7 +43,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     {
         (m_itemTableData, m_itemData) = (_itemTableData, _itemData);
         bool free = _itemData is not { } item || (!item.m_blLock && !CUIItemInfo.IsWorn(item));
-        bool travels = free && (_itemData == null || CMapManager.HasInstance && !CMapManager.s_Instance.IsDeathTowerMap);
+        bool travels = free && (_itemData == null || !CMapManager.IsDeathTowerMap);
         Icon(m_btnAuction).Sprite = CSpriteAtlas.GetIconSprite(_itemTableData.World_Auction_Check ? AllAuctions : OwnAuction);
         Set(m_btnAuction, travels && _itemTableData.Auction_Check);
         Set(m_btnTrade, travels && _itemTableData.m_Personal_Trade_Check && !IsBound);

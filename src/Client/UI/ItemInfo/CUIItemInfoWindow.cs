@@ -169,7 +169,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         }
     }
 
-    private void OnAuctionAnswer((bool World, CNetHandler.EAuctionAct Act, int Result) answer)
+    private void OnAuctionAnswer((bool World, CNetHandler.EAuctionAct Act, Protocol.ErrorCode Result) answer)
     {
         if (answer.Act == CNetHandler.EAuctionAct.Bought)
         {

@@ -62,7 +62,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         m_btnBack.Clicked.Add(() => SetTargetItem(m_FirstItemIndex));
         m_btnInfoMake.Clicked.Add(() =>
         {
-            if (CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap)
+            if (CMapManager.IsDeathTowerMap)
             {
                 CNotice.Refuse(CLocalization.GetValue("Text_InCrossworld_Error_1"));
                 return;

@@ -124,7 +124,7 @@ internal sealed class CUIItemMakeResultPopupSlot : CUIBase
         m_goBigSuccessFx.ActiveSelf = type == Result_BigSuccess;
         m_goFailFx.ActiveSelf = type == Result_Fail;
         m_goCancelFx.ActiveSelf = m_txtCancelReason.Node.ActiveSelf = type == Result_Cancel;
-        m_txtCancelReason.Text = type == Result_Cancel ? CNetHandler.GetServerErrorLocalText(count) : "";
+        m_txtCancelReason.Text = type == Result_Cancel ? CNetHandler.GetServerErrorLocalText((Protocol.ErrorCode)count) : "";
         m_txtItemName.Text = ItemMake.NameOf(result.MakeItemIndex, enchant, IsSpirit(result, enchant));
         Fill(m_trItemSlot, result.MakeItemIndex, got || (type == Result_Fail && count > 1) ? count : 0, enchant);
         m_trItemSlot.Get<UIGroup>()!.Alpha = got ? 1 : Lost;

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>All recipes, by kind or found by a thing that comes out or goes in.</summary>
-[Window(UI_UID.ItemMake, "UI/ItemMakeWindow", Layer.Full, Button = "Btn_Making", Content = [ContentDefine.CONTENT_MAKING], NotIn = Places.Tower)]
+[Window(UI_UID.ItemMake, "UI/ItemMakeWindow", Layer.Full, Button = "Btn_Making", Level = 9, Content = [ContentDefine.CONTENT_MAKING], NotIn = Places.Tower)]
 internal sealed class CUIItemMakeWindow : CUIWindow
 {
     private const int AllSubCategories = 1;

@@ -19,7 +19,8 @@ internal class CUILabel : CUIBase
     /// <summary>Round a head, the usual place first: passers-by are named above it or not at all. What lies there is named anywhere around.</summary>
     private static readonly Vector2[] s_above = [new(0, 1), new(0.5f, 1), new(-0.5f, 1)],
         s_aroundHead = [.. s_above, new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(0, 2.5f)],
-        s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1), new(0, -2), new(1, -2), new(-1, -2), new(0, 2), new(1, 2), new(-1, 2)],
+        s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1), new(0, -2), new(1, -2), new(-1, -2), new(0, 2), new(1, 2), new(-1, 2),
+            new(0, -3), new(0, 3), new(1, -3), new(-1, -3), new(1, 3), new(-1, 3), new(0, -4), new(0, 4), new(0, -5), new(0, 5)], // they pile up
         s_below = [new(0, -1), new(0, -2), new(0.5f, -1), new(-0.5f, -1), new(0, -3)], s_there = [default];
 
     /// <summary>To the next name in the same line: without it the two read as one.</summary>
@@ -82,8 +83,7 @@ internal class CUILabel : CUIBase
         (s_view, s_half) = (CMainCamera.s_Instance.GetCamera().ViewProjection, CUIManager.s_Instance.GetCanvasSize / 2);
         ScreenRoom.Clear();
         ScreenRoom.TakeFigures();
-        CUIManager.s_Instance.Lesson.Place();
-        CUIResources.s_Instance.Notice.Place();
+        CUIManager.s_Instance.PlaceWords();
         s_things.Clear();
         s_dicInitedUILabel.RemoveAll(static label => label == null);
         s_dicInitedUILabel.ForEach(static label => label.FindOrder());
@@ -210,7 +210,7 @@ internal class CUILabel : CUIBase
 
     /// <summary>Its name stands large over the picture while it is fought or chosen, and nothing lies on its body until that has gone.</summary>
     protected bool StaysClear => m_Target is CActorMonster { IsGreat: true } great && (!great.IsAlive
-        || (CMainCamera.SeesGreat && (CActorMyPlayer.s_Instance.IsAttackTarget(great) || CActorMyPlayer.s_Instance.IsSelectedObject(great))));
+        || CActorMyPlayer.s_Instance.IsAttackTarget(great) || CActorMyPlayer.s_Instance.IsSelectedObject(great));
 
     private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 

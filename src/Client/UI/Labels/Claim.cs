@@ -52,7 +52,7 @@ internal sealed class Claim
     /// <summary>It doesn't stop on what it may not hide while it moves: a blow falls there.</summary>
     public bool Hurries { get; set; }
 
-    /// <summary>Somebody waits for it: it is shown even where there is no room, and may lie on the ground of windows.</summary>
+    /// <summary>Somebody reads it: it is shown even where there is no room, and may lie on the ground of windows. While those come and go it neither appears nor moves.</summary>
     public bool Always { get; set; }
 
     public bool HasRoom => _form.Place >= 0;
@@ -70,14 +70,14 @@ internal sealed class Claim
     public void Choose()
     {
         bool glides = HasRoom;
-        if (Clock.Now >= _looksAt)
+        if (Clock.Now >= _looksAt && (!Always || ScreenRoom.IsSettled))
         {
             _looksAt = Clock.Now + _pace;
             bool isWrong = HasRoom && Cost(_form, Weight) >= ScreenRoom.None;
             glides &= !(isWrong && (Hurries || Always));
             Form best = Best(Weight);
             best = best == s_nowhere && Insists ? Best(ScreenRoom.Blow) : best;
-            Turn(best == s_nowhere && Always ? new Form(Math.Max(_form.Place, 0), false) : best, isWrong);
+            Turn(best, isWrong);
         }
         if (HasRoom)
         {
@@ -89,21 +89,24 @@ internal sealed class Claim
         }
     }
 
-    /// <summary>The same for a part that stands free on any canvas.</summary>
-    /// <param name="part">Goes there.</param>
-    /// <param name="means">A point, as <see cref="ScreenRoom"/> counts.</param>
-    public void Stand(UIBox part, Vector2 means)
+    /// <summary>The same for a part that stands free on any canvas, unseen until it has a place.</summary>
+    public void Stand(UIBox part)
     {
-        Means = (means, means);
         Choose();
         Carry(part);
+        Show(part.Node);
     }
+
+    public void Show(Node part) => (part.Get<UIGroup>() ?? part.Add<UIGroup>()).Alpha = HasRoom ? 1 : 0;
 
     public void Carry(UIBox part)
     {
         (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(part);
         part.Slide(part.Offset + Foot - new Vector2((from.X + to.X) / 2, from.Y));
     }
+
+    /// <summary>Right at it: above, below, at its sides, and round its corners.</summary>
+    public static Vector2[] Beside { get; } = [new(0, 1), new(0, -1), new(1, 0), new(-1, 0), new(0.5f, 1), new(-0.5f, 1), new(0.5f, -1), new(-0.5f, -1), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
 
     /// <summary>In steps of half its height up (1) or down (-1), the other way, and to both sides: the nearest first.</summary>
     public static Vector2[] Around(int side)
@@ -122,7 +125,7 @@ internal sealed class Claim
     private Form Best(float weight)
     {
         float now = HasRoom ? Cost(_form, weight) : ScreenRoom.None;
-        (Form best, float least) = now < ScreenRoom.None ? (_form, now - Holds) : (s_nowhere, now);
+        (Form best, float least) = now < ScreenRoom.None || (Always && HasRoom) ? (_form, now - Holds) : (s_nowhere, Always ? float.MaxValue : ScreenRoom.None);
         for (int place = 0; place < Places.Length && least > place * Farther; place++)
         {
             Try(new Form(place, false));

@@ -7,6 +7,9 @@ internal static partial class ScreenRoom
     /// <summary>Of a figure's height: head and shoulders.</summary>
     private const float FaceHigh = 0.4f, FaceHalf = 0.2f, BodyHalf = 0.25f;
 
+    /// <summary>For each grade of a thing.</summary>
+    private const float Rarer = 0.02f;
+
     /// <summary>How much players look at somebody or something, 0 to 1: it orders the names and guards the faces.</summary>
     public static float Matters(CObjectBase who)
     {
@@ -17,7 +20,8 @@ internal static partial class ScreenRoom
             : who is CActorNpcNormal { IsQustObject: true } ? 0.65f
             : who is CActorMonster { IsGreat: true } ? 0.6f
             : who.m_eObjectType is OT_ACTOR_NPC_NORMAL or OT_ACTOR_NPC_ACTION ? 0.4f
-            : who is CMapObjectBase or CDropitemBase { IsForMe: true } ? 0.35f
+            : who is CDropitemBase { IsForMe: true } thing ? 0.35f + Rarer * (int)thing.Grade
+            : who is CMapObjectBase ? 0.35f
             : 0.3f;
     }
 

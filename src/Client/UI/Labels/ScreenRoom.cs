@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Tiv;
 
 /// <summary>
@@ -23,8 +25,11 @@ internal static partial class ScreenRoom
     /// <summary>Sides slide in and out and texts differ in length, so it is looked at anew now and then.</summary>
     private const double Freshness = 0.4;
 
-    /// <summary>Larger pictures are grounds, smaller ones are signs. What fills the picture only tints it.</summary>
-    private const float LargestSign = 80, Whole = 0.99f;
+    /// <summary>Larger signs are looked at in their outline.</summary>
+    private const float LargestSign = 80;
+
+    /// <summary>What fills the picture only tints it, unless nothing of the world is seen through it.</summary>
+    private const float Everything = 0.99f, Opaque = 0.9f;
 
     /// <summary>Of larger ones so much is looked at once.</summary>
     private const float Part = 16;
@@ -44,15 +49,35 @@ internal static partial class ScreenRoom
     /// <summary>What may lie on the ground of a window stands better beside it.</summary>
     private const byte OnGround = 60;
 
+    /// <summary>In faces, where all of the place is taken.</summary>
+    private const float Hopeless = 10;
+
     private static readonly List<Drawn> s_drawn = [];
+
+    /// <summary>Whoever finds their places themselves.</summary>
+    private static readonly List<Node?> s_free = [];
     private static byte[] s_fixed = [], s_taken = [];
     private static int s_columns, s_rows, s_lookAt;
     private static double s_freshUntil;
 
+    /// <summary>Since a window was opened or closed: only the second look shows it whole, and what has come after it.</summary>
+    private static int s_looks;
+    private const int Whole = 2;
+
     public static float Height => s_rows * Cell;
+
+    /// <summary>No window comes or goes: whoever is read may look for another place.</summary>
+    public static bool IsSettled => s_looks >= Whole;
 
     /// <summary>Something has appeared that nobody may wait for. Where it stands is known in the next frame.</summary>
     public static void Renew() => s_lookAt = Clock.Frame + 1;
+
+    /// <summary>A window has been opened or closed.</summary>
+    public static void Change()
+    {
+        Renew();
+        s_looks = 0;
+    }
 
     /// <summary>A new picture: only what stands fixed is taken.</summary>
     public static void Clear()
@@ -60,6 +85,7 @@ internal static partial class ScreenRoom
         if (Clock.RealNow >= s_freshUntil || s_freshUntil - Clock.RealNow > Freshness || Clock.Frame == s_lookAt)
         {
             s_freshUntil = Clock.RealNow + Freshness;
+            s_looks++;
             ReadFixed();
         }
         s_fixed.CopyTo(s_taken, 0);
@@ -96,18 +122,18 @@ internal static partial class ScreenRoom
         }
     }
 
-    /// <summary>What would be hidden there, in faces; <see cref="None"/> where something matters as much, or beyond the picture.</summary>
+    /// <summary>What would be hidden there, in faces; <see cref="None"/> where something matters as much, or beyond the picture, and on windows more, the more of that there is.</summary>
     /// <param name="box">The place.</param>
     /// <param name="matters">How much whatever would stand there does.</param>
     /// <param name="onWindows">It may lie on their ground, between the words and buttons.</param>
     public static float Hidden((Vector2 From, Vector2 To) box, float matters, bool onWindows = false)
     {
         (int left, int right, int low, int high) = Cells(box.From, box.To);
-        int all = (right - left) * (high - low);
+        int all = Math.Max(1, (right - left) * (high - low));
         (int from, int to, int bottom, int top) = (Math.Max(left, 0), Math.Min(right, s_columns), Math.Max(low, 0), Math.Min(high, s_rows));
         int blocked = all - Math.Max(0, to - from) * Math.Max(0, top - bottom), covered = 0, most = Math.Min(all / MostCovered, Corners);
         byte limit = (byte)(matters * byte.MaxValue), ground = onWindows ? (byte)(Ground * byte.MaxValue) : default;
-        for (int row = bottom; row < top && blocked <= most; row++)
+        for (int row = bottom; row < top && (blocked <= most || onWindows); row++)
         {
             ReadOnlySpan<byte> cells = s_taken.AsSpan(row * s_columns + from, to - from);
             for (int next = cells.IndexOfAnyExcept((byte)0); next >= 0 && next < cells.Length; next++)
@@ -117,7 +143,7 @@ internal static partial class ScreenRoom
                 covered += isGround ? OnGround : cells[next];
             }
         }
-        return blocked > most ? None : covered / (byte.MaxValue * Face);
+        return blocked > most ? None + (float)blocked / all * Hopeless : covered / (byte.MaxValue * Face);
     }
 
     /// <summary>All canvases but that of the names, back to front: what is nearer hides what was there. News, answers and hints find their own places.</summary>
@@ -132,23 +158,32 @@ internal static partial class ScreenRoom
         }
         Array.Clear(s_fixed);
         s_drawn.Clear();
-        Drawn.ReadAll(s_drawn, windows?.LabelRoot, windows?.Lesson.Node, CUIResources.HasInstance ? CUIResources.s_Instance.Notice.Node : null);
+        CUIResources? always = CUIResources.HasInstance ? CUIResources.s_Instance : null;
+        s_free.Clear();
+        s_free.AddRange(windows?.LabelRoot, windows?.Lesson.Node, windows?.BuffHint, always?.Notice.Node, always?.Hints.Node);
+        FreeWords.AddTo(s_free);
+        Drawn.ReadAll(s_drawn, CollectionsMarshal.AsSpan(s_free));
         foreach (Drawn drawn in s_drawn)
         {
             (Vector2 from, Vector2 to) = drawn.Seen;
             Vector2 wide = to - from;
-            if (wide is not { X: > 0, Y: > 0 } || (drawn.Alpha < Faint && drawn.Graphic is not Label) || drawn.Graphic is EffectPicture || (wide.X > size.X * Whole && wide.Y > size.Y * Whole))
+            if (wide is not { X: > 0, Y: > 0 } || (drawn.Alpha < Faint && drawn.Graphic is not Label) || drawn.Graphic is EffectPicture
+                || (wide.X > size.X * Everything && wide.Y > size.Y * Everything && !HidesWorld(drawn)))
             {
                 continue;
             }
-            if (drawn.Graphic is not Picture picture || Math.Max(wide.X, wide.Y) <= LargestSign)
+            if (drawn.Graphic is Picture { KeepShape: false } ground)
             {
-                float ahead = drawn.Graphic is Label ? drawn.Graphic.Node.GetAbove<CUIRewardFXObject>()?.Ahead ?? 0 : 0;
-                Mark(s_fixed, from - middle, to - middle + new Vector2(0, ahead), Words);
+                Cover(ground.Sprite, from - middle, wide, ground.Node.GetAbove<Control>() == null ? Ground : Words);
+            }
+            else if (drawn.Graphic is Picture shown && Math.Max(wide.X, wide.Y) > LargestSign)
+            {
+                Cover(shown.Sprite, from - middle, wide, Words);
             }
             else
             {
-                Cover(picture.Sprite, from - middle, wide, picture.Node.GetAbove<Control>() is Button ? Words : Ground);
+                float ahead = drawn.Graphic is Label ? drawn.Graphic.Node.GetAbove<CUIRewardFXObject>()?.Ahead ?? 0 : 0;
+                Mark(s_fixed, from - middle, to - middle + new Vector2(0, ahead), Words);
             }
         }
         if (windows?.m_UIMainHUD is { Node.Active: true })
@@ -158,7 +193,9 @@ internal static partial class ScreenRoom
         s_drawn.Clear();
     }
 
-    /// <summary>In its own outline: whoever speaks stands in the middle of a wide picture, and a frame has nothing in it.</summary>
+    private static bool HidesWorld(in Drawn drawn) => drawn is { Alpha: > Opaque, Graphic: Picture { Sprite: { } ground } } && ground.Opacity(new Vector2(0.5f)) > Opaque;
+
+    /// <summary>In its own outline: whoever speaks stands in the middle of a wide picture, and a frame has nothing in it. What keeps its shape shows something, everything else is a ground.</summary>
     private static void Cover(Sprite? shape, Vector2 from, Vector2 size, float matters)
     {
         if (shape == Sprites.Get("soft"))

@@ -6,19 +6,13 @@ internal static class MenuEntries
     private const string NotHere = "Text_CantNotUseTeleportItem";
     private const int ScheduleLevel = 60;
 
+    /// <summary>Until then the first quests bring enough that is new.</summary>
+    private const int FirstCalls = 6;
+
     /// <summary>Farther ahead nobody plans.</summary>
     private const int NextLevels = 6;
 
-    /// <summary>Servers open these to everybody, but a newcomer has nothing for them yet, and forty names hide the few that matter. A level brings one or two.</summary>
-    private static readonly Dictionary<UI_UID, int> s_firstUse = new()
-    {
-        [UI_UID.Season] = 3, [UI_UID.Enchant] = 6, [UI_UID.Dungeon] = 5, [UI_UID.Talent] = 7, [UI_UID.Guild] = 8, [UI_UID.ItemMake] = 9,
-        [UI_UID.StyleDungeon] = 10, [UI_UID.RuneWindow] = 11, [UI_UID.Ranking] = 12, [UI_UID.SoulStone] = 13, [UI_UID.SoulImprintWindow] = 14,
-        [UI_UID.Force] = 15, [UI_UID.ItemCompose] = 16, [UI_UID.EmblemWindow] = 17, [UI_UID.SlotCraft] = 18,
-        [UI_UID.BattleWindow] = 19, [UI_UID.GuildRaceWindow] = 20, [UI_UID.CrossWorldDungeon] = 21,
-    };
-
-    /// <summary>The same for the store's tabs.</summary>
+    /// <summary>The store's tabs wait for their level, as the windows do.</summary>
     private static readonly Dictionary<EStoreCategory, int> s_firstGoods = new()
     {
         [EStoreCategory.StepUp] = 11, [EStoreCategory.LimitedGacha] = 13, [EStoreCategory.SeasonStore] = 14, [EStoreCategory.Mileage] = 15,
@@ -27,13 +21,6 @@ internal static class MenuEntries
 
     private static readonly EMapType[] s_wars = [EMapType.MT_OCCUPY_FIELD, EMapType.MT_FIELD_BATTLE, EMapType.MT_CASTLE_BATTLE, EMapType.MT_MONARCH_WAR, EMapType.MT_WORLD_SIEGE_WAR];
     private static readonly Dictionary<string, WindowAttribute> s_byButton = WindowTable.All.Where(static window => window.Button.Length > 0).ToDictionary(static window => window.Button);
-
-    /// <summary>Where one is, as far as the menu cares.</summary>
-    private static Places Here =>
-        CMapManager.IsOccupyWarMap || CMapManager.IsMonarchWarMap ? Places.War
-        : CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap ? Places.Tower
-        : CNetData.s_Instance.SColosseumData.m_bMapIn || (CMapManager.HasInstance && CMapManager.s_Instance.IsCrossWorldMap) ? Places.OtherWorld
-        : Places.None;
 
     private static int LevelForPlans => CGameTable.GameConfig.Schedule_Open_Level is >= 1 and var set ? set : ScheduleLevel;
 
@@ -51,11 +38,14 @@ internal static class MenuEntries
     /// <summary>The present map forbids it.</summary>
     public static bool IsForbidden(string button)
     {
-        Places here = Here;
+        Places here = CMapManager.Rules.Menu;
         return Find(button) is { } window
             ? (window.NotIn & here) != 0 || (window.Uid == UI_UID.CrossWorldDungeon && here == Places.None && CGameTable.GameConfig.UI_Hide_CrossWorld != 1)
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
+
+    /// <summary>No red dots, calls and requests yet: they would talk of what nobody knows.</summary>
+    public static bool IsBeginning => CNetData.s_Instance.GetMyPlayerLevel() is > 0 and < FirstCalls;
 
     /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
     public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level && !CameEarly(window) ? level : 0;
@@ -80,13 +70,15 @@ internal static class MenuEntries
     public static int FirstLevel(UI_UID window) => window switch
     {
         UI_UID.HuntScheduleWindow => LevelForPlans,
-        UI_UID.StyleDungeon => Math.Max(s_firstUse[window], CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON)),
+        UI_UID.StyleDungeon => Math.Max(Level(window), CGameUtility.FirstLevelFor(EMapType.MT_STYLE_DUNGEON)),
         UI_UID.Auction => CGameTable.AuctionData.OpenLevel,
         UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
         UI_UID.BJMessagePopup when !CGameTable.GameConfig.Sponsor_Menu => int.MaxValue,
         UI_UID.ConditionalShopPopup => int.MaxValue, // its offers call for it
-        _ => s_firstUse.GetValueOrDefault(window),
+        _ => Level(window),
     };
+
+    private static int Level(UI_UID window) => WindowTable.Find(window)?.Level ?? 0;
 
     /// <summary>Why the window doesn't open here and now; null when it does.</summary>
     public static string? Refusal(UI_UID window)

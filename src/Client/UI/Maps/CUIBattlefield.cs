@@ -32,7 +32,7 @@ internal sealed class CUIBattlefield : CUIWindow
         MT_FIELD_BATTLE => war == EBattlefieldType.BF_Domain,
         MT_CASTLE_BATTLE => war == EBattlefieldType.BF_SiegeWarfare,
         MT_MONARCH_WAR => war is EBattlefieldType.BF_OverLord or EBattlefieldType.BF_WorldSiege,
-        _ => CMapManager.IsCrossWorldType(map) ? false : null,
+        _ => MapRules.Of(map).IsCrossWorld ? false : null,
     };
 
     protected override void OnDraw()

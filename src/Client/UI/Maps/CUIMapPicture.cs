@@ -330,7 +330,7 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
         }
         else
         {
-            CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!, above: true); // a finger can't rest on it
+            CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!); // a finger can't rest on it
         }
     });
 }

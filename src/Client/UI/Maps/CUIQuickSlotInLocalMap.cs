@@ -11,7 +11,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
 
     private static CNetData Data => CNetData.s_Instance;
 
-    private static uint Item => CMapManager.s_Instance.IsCrossWorldMap || Data.SColosseumData.m_bMapIn
+    private static uint Item => CMapManager.IsCrossWorldMap || Data.SColosseumData.m_bMapIn
         ? CGameTable.GameConfig.LocalMapQuickSlotCrossWorldIndex : CGameTable.GameConfig.LocalMapQuickSlotItemIndex;
 
     /// <summary>They only help where the player is, and not in towns.</summary>

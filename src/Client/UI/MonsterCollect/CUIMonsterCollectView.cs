@@ -16,8 +16,6 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     /// <summary>What the list shows decides about the cards beside it; 0 for every area.</summary>
     public int Area => Page == MONSTERVIEW_LIST ? m_UIViewList.SelectCategoryIdx : 0;
 
-    public bool IsNarrowed => m_UIViewList.IsNarrowed;
-
     /// <summary>0 for every grade, else the grade and one.</summary>
     public int FusionTab => m_UIViewCompose.Tab;
 

@@ -18,9 +18,6 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     /// <summary>0 for every area.</summary>
     public int SelectCategoryIdx { get; private set; }
 
-    /// <summary>By progress. It stays so after the choice has closed, until the list is made anew.</summary>
-    public bool IsNarrowed { get; private set; }
-
     private static CNetData Data => CNetData.s_Instance;
 
     /// <summary>The cards that the title counts.</summary>
@@ -113,7 +110,6 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     private void SetAllViewData(List<int> first)
     {
         _first = first;
-        IsNarrowed = Sort.MonsterCollectSortType != EMONSTERSORTDROPDWON_TYPE.EMS_SORTALL;
         CGameTable.SMonsterCollect[] area = Area;
         m_DicData.Clear();
         foreach (CGameTable.SMonsterCollect row in area.Where(IsListed)

@@ -53,7 +53,7 @@ internal sealed class CUISoulPopup : CUIPopup
     {
         switch (button)
         {
-            case "Btn_SoulToMaking" when CMapManager.HasInstance && CMapManager.s_Instance.IsDeathTowerMap:
+            case "Btn_SoulToMaking" when CMapManager.IsDeathTowerMap:
                 CNotice.Refuse(CLocalization.GetValue("Text_InCrossworld_Error_1"));
                 break;
             case "Btn_SoulToMaking" when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_MAKING, showMsg: true):

@@ -5,8 +5,8 @@ internal sealed class LargeWords : CUIBase
 {
     private const float Higher = 392;
 
-    /// <summary>At the left stands whoever speaks.</summary>
-    private const float AsideInTalk = 110;
+    /// <summary>At the left stands whoever speaks, and only the sky is free.</summary>
+    private static readonly Vector2 s_inTalk = new(110, 502);
 
     private static LargeWords? s_last;
     private bool _low;
@@ -22,10 +22,6 @@ internal sealed class LargeWords : CUIBase
         OnFrame();
     }
 
-    /// <summary>In a talk only the sky is free.</summary>
-    protected override void OnFrame()
-    {
-        bool talks = CUIManager.s_Instance.IsTalking;
-        Node.Parent!.Get<UIBox>()!.Offset = new Vector2(talks ? AsideInTalk : 0, _low && !talks ? CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0 : Higher);
-    }
+    protected override void OnFrame() => Node.Parent!.Get<UIBox>()!.Offset = CUIManager.s_Instance.IsTalking ? s_inTalk
+        : new Vector2(0, _low ? CUIManager.s_Instance.m_UIMainHUD?.UIQuickSlotManager.SecondRow ?? 0 : Higher);
 }

@@ -75,16 +75,16 @@ internal sealed partial class CUINpcShop
         }
     }
 
-    private void ResNpcShopBuy((int Result, int Count) answer)
+    private void ResNpcShopBuy(int count)
     {
-        RingIf(answer.Result == 0);
+        RingIf(count > 0);
         _wait.End();
         _buying.Clear();
     }
 
-    private void ResNpcShopSell(int result)
+    private void ResNpcShopSell(bool done)
     {
-        RingIf(result == 0);
+        RingIf(done);
         _wait.End();
         _selling.Clear();
         AskForSold();
@@ -112,7 +112,7 @@ internal sealed partial class CUINpcShop
     {
         if (done)
         {
-            CUISoundManager.Play("Sound/UISound/UI_Coin", loop: false);
+            CUISoundManager.Play("Sound/UISound/UI_Coin_*", loop: false);
         }
     }
 

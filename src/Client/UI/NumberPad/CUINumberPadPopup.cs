@@ -134,12 +134,12 @@ internal sealed class CUINumberPadPopup : CUIPopup
         {
             if (Input.Pressed(Key.D0 + digit))
             {
-                OnDigit(digit);
+                m_listNumberButton[(digit + 9) % 10].Tap();
             }
         }
         if (Input.Pressed(Key.Backspace))
         {
-            m_btnBack.Clicked.Raise();
+            m_btnBack.Tap();
         }
         _enters |= Input.Pressed(Key.Enter);
         if (_enters && Input.Released(Key.Enter))
@@ -153,7 +153,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
     {
         if (m_btnConfirm is { Usable: true } confirm)
         {
-            confirm.Clicked.Raise();
+            confirm.Tap();
         }
     }
 

@@ -199,5 +199,5 @@ internal sealed class CUIParcel : CUIGroupView
         (label.Text, value.Text) = (GetValue(shown?.Key ?? ""), shown?.Count ?? "");
     }
 
-    private void CloseTakePopup(int result) => m_takePopup.ACTIVE = false;
+    private void CloseTakePopup(Protocol.ErrorCode result) => m_takePopup.ACTIVE = false;
 }

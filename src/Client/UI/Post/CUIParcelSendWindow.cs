@@ -207,7 +207,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
     }
 
     /// <summary>Nothing can be sent without a price.</summary>
-    private void ResItemStandardPrice(ulong item, int result, int price)
+    private void ResItemStandardPrice(ulong item, Protocol.ErrorCode result, int price)
     {
         if (item != _item || Node == null)
         {

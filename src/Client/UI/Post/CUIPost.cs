@@ -69,7 +69,7 @@ internal sealed class CUIPost : CUIGroupView
         _taking = 0;
     }
 
-    private void OnAllTaken((int Result, int Taken) answer)
+    private void OnAllTaken((Protocol.ErrorCode Result, int Taken) answer)
     {
         if (answer.Result == 0)
         {

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>Somebody speaks, a page at a time. What they wanted goes on once they have finished.</summary>
-[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Popup)]
+[Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Popup, FillsScreen = true)]
 internal sealed class CUIQuestDialogue : CUIWindow
 {
     /// <summary>Seconds a page stays when quests run by themselves.</summary>
@@ -16,6 +16,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
     [Widget] private Label m_TalkText = null!;
     [Widget] private Node m_NextButton = null!;
     [Widget] private UIButton m_SkipButton = null!;
+    [Widget] private UIButton _page = null!;
     private uint m_nQuestIndex;
     private EQuestState _state;
     private string[] m_aTalk = [];
@@ -75,7 +76,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
     {
         if (IsVisible && (Input.Pressed(Key.Enter) || Input.Pressed(Key.Space)) && CUIManager.s_Instance.AnswersKeys)
         {
-            OnNextButton();
+            _page.Tap();
         }
     }
 

@@ -52,13 +52,14 @@ internal abstract class QuestPopup : CUIPopup
         CQuestManager.s_Instance.EndQuest(m_nQuestIndex);
     }
 
-    protected abstract void Confirm();
+    /// <summary>Enter presses it, too.</summary>
+    protected abstract UIButton Onward { get; }
 
     protected override void OnFrame()
     {
         if (IsVisible && Input.Pressed(Key.Enter) && CUIManager.s_Instance.AnswersKeys && Clock.RealNow - _shownAt >= CUIQuestDialogue.Settles)
         {
-            Confirm();
+            Onward.Tap();
             return;
         }
         if (_autoAt == double.MaxValue || !IsVisible)
@@ -70,7 +71,7 @@ internal abstract class QuestPopup : CUIPopup
         if (left <= 0)
         {
             _autoAt = double.MaxValue;
-            Confirm();
+            Onward.Tap();
         }
     }
 
@@ -118,13 +119,14 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
         m_CloseButton.Clicked.Add(Close);
     }
 
-    protected override void Confirm() => OnAutoQuest();
+    protected override UIButton Onward => m_YesButton;
 }
 
 /// <summary>A quest is done; here is its reward.</summary>
 [Window(UI_UID.QuestCompletePopup, "UI/QuestCompletePopup", Layer.TopPopup)]
 internal sealed class CUIQuestCompletePopup : QuestPopup
 {
+    [Widget] private UIButton m_RewardButton = null!;
     private CGameTable.SQuestData m_nQuestTableData;
     private bool m_bQuestRewardBtnClick;
 
@@ -160,7 +162,7 @@ internal sealed class CUIQuestCompletePopup : QuestPopup
         }
     }
 
-    protected override void Confirm() => OnQuestButton();
+    protected override UIButton Onward => m_RewardButton;
 
     private static void OnAutoBattleOn()
     {

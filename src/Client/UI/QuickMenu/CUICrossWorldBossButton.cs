@@ -39,7 +39,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
                 CUIManager.s_Instance.OpenWindow(UI_UID.CrossWorldAuctionPopup);
             }
         }
-        else if (sale || CMapManager.s_Instance.IsCrossWorldMap)
+        else if (sale || CMapManager.IsCrossWorldMap)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }

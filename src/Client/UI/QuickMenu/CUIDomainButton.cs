@@ -39,7 +39,7 @@ internal sealed class CUIDomainButton : ContentButton
         {
             CMessageBox.Show(GetValue("msg_domain_not_join"));
         }
-        else if (CMapManager.HasInstance && CMapManager.s_Instance is { IsCrossWorldMap: true } or { IsDeathTowerMap: true })
+        else if (CMapManager.IsCrossWorldMap)
         {
             CNotice.Refuse(GetValue("Text_CantNotUseTeleportItem"));
         }

@@ -48,7 +48,7 @@ internal sealed class CUIQuickMenu : CUIBase
 
     private void OnZoneEntered()
     {
-        SetExitButton((CMapManager.IsDungeon(CNetHandler.s_Instance.MapID) && !CMapManager.On(EMapType.MT_STYLE_DUNGEON)) || CMapManager.IsLeagueMap);
+        SetExitButton((CMapManager.IsDungeon(CNetHandler.s_Instance.MapID) && !CMapManager.On(EMapType.MT_STYLE_DUNGEON)) || CMapManager.Rules.IsLeague);
         ShowPetRepickIcon(true);
     }
 

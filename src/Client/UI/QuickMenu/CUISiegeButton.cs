@@ -40,7 +40,7 @@ internal sealed class CUISiegeButton : ContentButton
         {
             CNotice.Refuse(CLocalization.GetValue("msg_state_walk_block"));
         }
-        else if (CMapManager.s_Instance.IsCrossWorldMap || CMapManager.s_Instance.IsDeathTowerMap)
+        else if (CMapManager.IsCrossWorldMap)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
         }

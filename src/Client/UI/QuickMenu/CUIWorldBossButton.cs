@@ -33,7 +33,7 @@ internal sealed class CUIWorldBossButton : ContentButton
 
     protected override void OnClick()
     {
-        if (CMapManager.s_Instance.IsCrossWorldMap)
+        if (CMapManager.IsCrossWorldMap)
         {
             CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem"));
             return;

@@ -59,7 +59,7 @@ internal abstract class ContentButton : CUIBase
     /// <param name="left">What the clock runs to.</param>
     /// <param name="way">The text on the button.</param>
     /// <param name="stillTrue">As long as there is anything to go there for.</param>
-    protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Great,
+    protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Call,
         call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)), CLocalization.GetValue(way), OnClick), () => ACTIVE && stillTrue());
 
     protected override void OnFrame()

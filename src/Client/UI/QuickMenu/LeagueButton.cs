@@ -17,7 +17,7 @@ internal abstract class LeagueButton : ContentButton
     protected abstract CNetData.League War { get; }
 
     /// <summary>What the sign says while the doors are open: "Enter" to those who may.</summary>
-    protected string Invitation => War.MayCome && !CMapManager.IsLeagueMap ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready";
+    protected string Invitation => War.MayCome && !CMapManager.Rules.IsLeague ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready";
 
     /// <summary>Null while there is no war.</summary>
     protected abstract Phase? Present { get; }

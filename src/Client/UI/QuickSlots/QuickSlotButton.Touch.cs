@@ -98,7 +98,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
         {
             if (m_CoolTime.Max - m_CoolTime.Cur > JustUsed) // else it went off by itself while the finger was on its way
             {
-                CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", ContentName!));
+                CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", ContentName!), Node);
             }
             return;
         }

@@ -18,7 +18,7 @@ internal sealed partial class QuickSlotButton
         string refusal = DataSlotType == ST_ITEM ? UseItem(bUserInput) : UseSkill(CActorMyPlayer.s_Instance, bUserInput);
         if (refusal.Length > 0 && bUserInput)
         {
-            CNotice.Refuse(CLocalization.GetValue(refusal));
+            CNotice.Refuse(CLocalization.GetValue(refusal), Node);
         }
     }
 

@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The keeper of the point shop says that it has opened.</summary>
-[Window(UI_UID.ClearShopDialogue, "UI/ClearShopDialogue", Layer.Popup)]
+[Window(UI_UID.ClearShopDialogue, "UI/ClearShopDialogue", Layer.Popup, FillsScreen = true)]
 internal sealed class CUIRankingDungeonShopDialogue : CUIWindow
 {
     [Widget] private Picture m_NpcImage = null!;

@@ -9,6 +9,8 @@ internal sealed class CUIRewardPopup : RewardPages
     private const float Glance = 0.8f;
     private const float QuickFade = 0.2f;
 
+    [Widget] private Node _given = null!;
+    [Widget] private Node _finished = null!;
     private bool _unread;
     private float _stays;
     private float _wait;
@@ -31,6 +33,13 @@ internal sealed class CUIRewardPopup : RewardPages
                 rewardType = (ERewardType)reward.m_ePropertType, count = (int)Math.Min(reward.m_nCount, int.MaxValue),
             }));
         }
+    }
+
+    /// <summary>A quest has its own tune.</summary>
+    public void SetReward(in CGameTable.SQuestData finished)
+    {
+        (_given.ActiveSelf, _finished.ActiveSelf) = (false, true);
+        SetReward(finished.ToRewardPopupStruct());
     }
 
     /// <summary>What nobody knew before it was opened stays until it can have been read.</summary>
@@ -61,6 +70,7 @@ internal sealed class CUIRewardPopup : RewardPages
     public override void Close()
     {
         Lower(0);
+        (_given.ActiveSelf, _finished.ActiveSelf) = (true, false);
         base.Close();
         _unread &= IsVisible;
     }

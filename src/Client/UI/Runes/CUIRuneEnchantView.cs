@@ -33,7 +33,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private int m_successCount;
     private int _failures;
     private bool _stopped;
-    private (int Result, List<uint> Runes)? _answer;
+    private (Protocol.ErrorCode Result, List<uint> Runes)? _answer;
     private Routine? _run;
 
     public bool IsRunning { get; private set; }
@@ -243,5 +243,5 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         psSuccessEnchant.Node.ActiveSelf = false;
     }
 
-    private void OnComposed((int Result, List<uint> Runes) answer) => _answer = answer;
+    private void OnComposed((Protocol.ErrorCode Result, List<uint> Runes) answer) => _answer = answer;
 }

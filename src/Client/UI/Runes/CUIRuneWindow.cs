@@ -3,7 +3,7 @@ using static Tiv.CUISlotBase.EventType;
 namespace Tiv;
 
 /// <summary>Runes: set into things on the first page, made into better ones on the second. The bag beside them is borrowed.</summary>
-[Window(UI_UID.RuneWindow, "UI/RuneWindow", Layer.Full, Button = "Btn_Rune", Content = [ContentDefine.CONTENT_RUNE])]
+[Window(UI_UID.RuneWindow, "UI/RuneWindow", Layer.Full, Button = "Btn_Rune", Level = 11, Content = [ContentDefine.CONTENT_RUNE])]
 internal sealed class CUIRuneWindow : CUIGroupWindow
 {
     private const int GearTab = 1;

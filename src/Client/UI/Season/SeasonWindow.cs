@@ -1,7 +1,7 @@
 namespace Tiv;
 
 /// <summary>The running season: goals, who is ahead, titles and tiers.</summary>
-[Window(UI_UID.Season, "UI/SeasonWindow", Layer.Full, Button = "Btn_Season")]
+[Window(UI_UID.Season, "UI/SeasonWindow", Layer.Full, Button = "Btn_Season", Level = 3)]
 internal sealed class SeasonWindow : CUIGroupWindow
 {
     [Widget] private Label textSeasonEndTime = null!;

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tiv;
 
 /// <summary>
@@ -102,7 +104,7 @@ internal sealed class CUISleepMode : CUIPopup
     {
         if (Input.Pressed(Key.Space))
         {
-            SetSleepOff();
+            m_btnWake.Tap();
         }
     }
 
@@ -139,7 +141,7 @@ internal sealed class CUISleepMode : CUIPopup
 
     private void Refresh()
     {
-        m_txtTime.Text = StringHelper.DayAndTime(GameTimer.GetServerTime());
+        m_txtTime.Text = GameTimer.GetServerTimeToDateTime().ToString(CLocalization.GetValue("Text_PowerSaving_Clock"), CultureInfo.CurrentCulture);
         CNetData.CPlayerGameData me = Data.m_MyPlayer;
         m_HPBar.Init(me.m_Ability.m_nMaxHP, me.m_nHP);
         m_MPBar.Init(me.m_Ability.m_nMax_MP, me.m_nMP);

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>Each place on the body has three effects of its own, whatever is worn there. Chisels draw them anew.</summary>
-[Window(UI_UID.SlotCraft, "UI/SlotCraftWindow", Layer.Full, Button = "Btn_SlotCraft", Content = [ContentDefine.CONTENT_SLOT_CRAFT])]
+[Window(UI_UID.SlotCraft, "UI/SlotCraftWindow", Layer.Full, Button = "Btn_SlotCraft", Level = 18, Content = [ContentDefine.CONTENT_SLOT_CRAFT])]
 internal sealed class SlotCraftWindow : CUIWindow
 {
     private const float EFFECT_ANIMATION_DELAY = 0.25f;

@@ -3,7 +3,7 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Tracks that were followed leave their mark: for each animal a few stats that can be pressed deeper.</summary>
-[Window(UI_UID.SoulImprintWindow, "UI/SoulImprintWindow", Layer.Full, Button = "Btn_SoulImprint")]
+[Window(UI_UID.SoulImprintWindow, "UI/SoulImprintWindow", Layer.Full, Button = "Btn_SoulImprint", Level = 14)]
 internal sealed class CUISoulImprintWindow : CUIWindow
 {
     [Widget] private CUIListView srCategory = null!;

@@ -126,7 +126,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         Lights.StopAllEffects();
         if (!Net.IsConnected)
         {
-            Net.ServerErrorCode((int)Protocol.ErrorCode.ERR_UNKNOWN);
+            Net.ServerErrorCode(Protocol.ErrorCode.ERR_UNKNOWN);
             GiveUp();
             return;
         }

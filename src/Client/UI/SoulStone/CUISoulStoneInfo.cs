@@ -16,7 +16,8 @@ internal sealed class CUISoulStoneInfo : CUIBase
     [Widget] private CUIItemInfoBottomButton m_uiBot = null!;
     [Widget] private Button[] _actions = [];
     [Widget] private Button _close = null!;
-    private Action?[] _does = [];
+    private Func<Way[]> _ways = static () => [];
+    private Way[] _shown = [];
 
     /// <summary>0 while it is closed.</summary>
     public ulong Shown => ACTIVE ? _stone.Uid : 0;
@@ -27,31 +28,22 @@ internal sealed class CUISoulStoneInfo : CUIBase
     /// <param name="Text">Key of the text.</param>
     public readonly record struct Way(string Text, Action Do, string? WhyOff = null);
 
-    public void Open(CNetData.CItemData stone, params Way[] ways)
+    /// <param name="ways">Asked whenever something has changed, so that a button does what it says.</param>
+    public void Open(CNetData.CItemData stone, Func<Way[]> ways)
     {
         ACTIVE = true;
+        _ways = ways;
         CGameTable.SItemDataSoulStone row = CSoulStoneHelper.Row(stone)!;
         txtStoneName.Text = CSoulStoneHelper.GetItemLocalNameWithEnchant(stone);
         _stone.Put(stone.m_item_uid);
         txtStoneType.Text = CSoulStoneHelper.EquipSlotToStoneType(row.m_EquipSlot) is { } type ? Format("Text_ItemInfo_Type", GetValue(type)) : "";
-        txtBattleValue.Text = Format("Text_ItemInfo_BattlePower", CGameUtility.GetBattlePowerByEffect(CSoulStoneHelper.GetAllEffectIds(stone)));
+        txtBattleValue.Text = Format("Text_ItemInfo_BattlePower", StringHelper.GroupSeparator(CGameUtility.GetBattlePowerByEffect(CSoulStoneHelper.GetAllEffectIds(stone))));
         txtRegrantCount.Node.ActiveSelf = CSoulStoneHelper.IsMaxGrade(stone) && CSoulStoneHelper.IsMaxEnchanted(stone);
         txtRegrantCount.Text = Format("Text_ItemInfo_Regrant", CSoulStoneHelper.MAX_REGRANT_COUNT - stone.m_cRegrant);
         _base.Text = BaseLine(CSoulStoneHelper.GetNormalOptionEffectDatas(stone.m_item_index, stone.m_cPower));
         _drawn.ActiveSelf = Array.Exists(stone.m_nEffectIDX, static effect => effect != 0);
         scrollRandomOption.Show(stone.m_nEffectIDX);
         m_uiBot.ShowBottomButtons(row, stone);
-        _does = new Action?[_actions.Length];
-        for (int at = 0; at < _actions.Length; at++)
-        {
-            _actions[at].Node.ActiveSelf = at < ways.Length;
-            if (at < ways.Length)
-            {
-                _does[at] = ways[at].Do;
-                _actions[at].Node.GetBelow<Label>()!.Text = GetValue(ways[at].Text);
-                CGameUtility.SetButtonActive(_actions[at], ways[at].WhyOff);
-            }
-        }
     }
 
     public void OnClose()
@@ -78,6 +70,17 @@ internal sealed class CUISoulStoneInfo : CUIBase
         if (_stone.Item == null)
         {
             OnClose();
+            return;
+        }
+        _shown = _ways();
+        for (int at = 0; at < _actions.Length; at++)
+        {
+            _actions[at].Node.ActiveSelf = at < _shown.Length;
+            if (at < _shown.Length)
+            {
+                _actions[at].Node.GetBelow<Label>()!.Text = GetValue(_shown[at].Text);
+                CGameUtility.SetButtonActive(_actions[at], _shown[at].WhyOff);
+            }
         }
     }
 
@@ -88,7 +91,7 @@ internal sealed class CUISoulStoneInfo : CUIBase
         for (int at = 0; at < _actions.Length; at++)
         {
             int chosen = at;
-            _actions[at].Clicked.Add(() => _does.ElementAtOrDefault(chosen)?.Invoke());
+            _actions[at].Clicked.Add(() => _shown[chosen].Do());
         }
     }
 }

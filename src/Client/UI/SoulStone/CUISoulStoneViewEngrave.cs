@@ -53,7 +53,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
         else
         {
-            Window.m_arrStoneInfoPopup[1].Open(item, new Way("Text_Btn_Evolution_Set_Material", () => Take(item), Needs.That(CanEngrave(item), "ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE")));
+            Window.m_arrStoneInfoPopup[1].Open(item, () => [new Way("Text_Btn_Evolution_Set_Material", () => Take(item), Needs.That(CanEngrave(item), "ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE"))]);
         }
     }
 

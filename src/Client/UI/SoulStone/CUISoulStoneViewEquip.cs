@@ -43,9 +43,9 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         Choose(item.m_item_uid);
         if (CSoulStoneHelper.GetStoneType(item.m_item_index) is { } type && !CSoulStoneHelper.IsEquiped(item.m_item_uid) && CSoulStoneHelper.GetEquipedStone(type) is { } worn)
         {
-            Window.m_arrStoneInfoPopup[0].Open(worn, Ways(worn));
+            Window.m_arrStoneInfoPopup[0].Open(worn, () => Ways(worn));
         }
-        Window.m_arrStoneInfoPopup[1].Open(item, Ways(item));
+        Window.m_arrStoneInfoPopup[1].Open(item, () => Ways(item));
     }
 
     public override void Mark(CUISoulStoneSlot slot, CNetData.CItemData item)
@@ -83,6 +83,13 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         Array.ForEach(m_uiSoulStoneSlot, slot => slot.Listen(this));
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
         this.Hear(Net.SoulStonesChanged, static () => CUISoundManager.Play("Sound/UISound/UI_FX_Gem_Drop", loop: false));
+        this.Hear(Net.EquipmentSetChanged, _ =>
+        {
+            if (Data.GetInvenItemFromUID(_chosen) is { } item)
+            {
+                Take(item); // something else may be worn in its place now
+            }
+        });
         Array.ForEach(Window.m_arrStoneInfoPopup, card => card.Closed.Add(() => Choose(0)));
     }
 

@@ -30,9 +30,11 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
     {
         if (State == EState.NONE)
         {
-            Window.m_arrStoneInfoPopup[1].Open(item,
+            Window.m_arrStoneInfoPopup[1].Open(item, () =>
+            [
                 new Way("Text_Btn_Evolution_Set_Target", () => Choose(_target, _material, item), Needs.That(CSoulStoneHelper.CanEvolutionItemData(item), "ERR_STONE_UPGRADE_ENCHANT")),
-                new Way("Text_Btn_Evolution_Set_Material", () => Choose(_material, _target, item), Needs.Unlocked(CUIInven.IsFree(item))));
+                new Way("Text_Btn_Evolution_Set_Material", () => Choose(_material, _target, item), Needs.Unlocked(CUIInven.IsFree(item))),
+            ]);
         }
     }
 
@@ -87,7 +89,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
         place.Put(item.m_item_uid);
     }
 
-    private void ResEvolution((int Result, bool Success, int Item) answer)
+    private void ResEvolution((Protocol.ErrorCode Result, bool Success, int Item) answer)
     {
         if (State != EState.ACK_WAIT)
         {

@@ -79,7 +79,7 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         }
     }
 
-    private void ResRegrantConfirm((int Result, ulong Stone, int[] Effects) answer)
+    private void ResRegrantConfirm((Protocol.ErrorCode Result, ulong Stone, int[] Effects) answer)
     {
         if (State != EState.ACK_WAIT)
         {

@@ -3,7 +3,7 @@ using static Tiv.CUISoulStoneView;
 namespace Tiv;
 
 /// <summary>Soul stones: worn, enchanted, evolved, redrawn and engraved. Beside the pages lies what each of them can use.</summary>
-[Window(UI_UID.SoulStone, "UI/SoulStoneWindow", Layer.Full, Button = "Btn_SoulStone", Content = [ContentDefine.CONTENT_SOULSTONE])]
+[Window(UI_UID.SoulStone, "UI/SoulStoneWindow", Layer.Full, Button = "Btn_SoulStone", Level = 13, Content = [ContentDefine.CONTENT_SOULSTONE])]
 internal sealed class CUISoulStoneWindow : CUIGroupWindow
 {
     [Widget] public CUISoulStoneInven m_stoneInven = null!;

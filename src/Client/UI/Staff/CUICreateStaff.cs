@@ -14,6 +14,9 @@ internal sealed class CUICreateStaff : CUIPopup
 
     private UIButton m_btnSkip = null!;
     private ScrollStaff m_Roll = null!;
+
+    /// <summary>Of all who carried the lamp the player comes last, by name.</summary>
+    private Label m_txtCarrier = null!;
     private Node m_goBlack = null!;
 
     private static CMovieManager Films => CUIResources.s_Instance.MovieManager;
@@ -27,6 +30,7 @@ internal sealed class CUICreateStaff : CUIPopup
     {
         base.Open();
         m_goBlack.ActiveSelf = false;
+        m_txtCarrier.Text = CNetData.s_Instance.m_MyPlayer.m_strPlayerName;
         CSoundManager.s_Instance.SetBGMPlay(false);
         Films.SetLoop(true);
         Films.onEnd = OnEndMovie;

@@ -120,7 +120,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     }
 
     /// <summary>The answer has told how often the step was bought by now, and so opens the next one.</summary>
-    private void OnAnswer(int result)
+    private void OnAnswer(Protocol.ErrorCode result)
     {
         if (result == 0)
         {

@@ -48,7 +48,7 @@ internal sealed class CUIStoreStorage : CUIBase
         }
     }
 
-    public void ResStorageTake(int result)
+    public void ResStorageTake(Protocol.ErrorCode result)
     {
         if (_taking == 0)
         {

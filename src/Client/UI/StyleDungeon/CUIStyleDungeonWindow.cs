@@ -3,7 +3,7 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Dungeons with a boss by category, and the ways to a party: a room of others, one's own, or any.</summary>
-[Window(UI_UID.StyleDungeon, "UI/StyleDungeonWindow", Layer.Full, Button = "Btn_DungeonStyle", Content = [ContentDefine.CONTENT_DUNGEONSTYLE], NotIn = Places.Away)]
+[Window(UI_UID.StyleDungeon, "UI/StyleDungeonWindow", Layer.Full, Button = "Btn_DungeonStyle", Level = 10, Content = [ContentDefine.CONTENT_DUNGEONSTYLE], NotIn = Places.Away)]
 internal sealed class CUIStyleDungeonWindow : CUIWindow
 {
     [Widget] private CUIListView m_uiTabObj = null!;

@@ -4,7 +4,7 @@ namespace Tiv;
 /// Talents: a tree against creatures and one against players, for each set of equipment. Changes are tried out on a copy until
 /// the player saves them.
 /// </summary>
-[Window(UI_UID.Talent, "UI/TalentWindow", Layer.Full, Button = "Btn_Talent")]
+[Window(UI_UID.Talent, "UI/TalentWindow", Layer.Full, Button = "Btn_Talent", Level = 7)]
 internal sealed class CUITalentWindow : CUIGroupWindow
 {
     private const int UsualResetCost = 100;

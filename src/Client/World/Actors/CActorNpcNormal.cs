@@ -8,9 +8,6 @@ internal sealed class CActorNpcNormal : CActorBase
     /// <summary>Farther away nobody is served.</summary>
     private const float ServiceDistance = 19;
 
-    /// <summary>Of whoever walks past, and cornerwise, too: so near before somebody, one seems to run through them.</summary>
-    private const float Elbows = 1.5f;
-
     /// <summary>A tree hides whoever walks behind it: how far behind its middle ways keep off, and how far round that, in its height.</summary>
     private const float TreeHeight = 3, Behind = 0.55f, Hidden = 0.85f;
 
@@ -235,7 +232,7 @@ internal sealed class CActorNpcNormal : CActorBase
     {
         if (_berth != null)
         {
-            (_berth.Radius, _berth.Offset) = m_fBBoxHeight < TreeHeight ? (Elbows, Vector3.Zero) : (Hidden * m_fBBoxHeight, Behind * m_fBBoxHeight * CMainCamera.Ahead);
+            (_berth.Radius, _berth.Offset) = m_fBBoxHeight < TreeHeight ? (Elbows.Beside, Vector3.Zero) : (Hidden * m_fBBoxHeight, Behind * m_fBBoxHeight * CMainCamera.Ahead);
             _berth.Refresh();
         }
     }

@@ -54,7 +54,7 @@ internal partial class CActorPlayer
         {
             m_UILabelTop.SetWantedIcon(data.m_byWantedGrade);
         }
-        if (CMapManager.s_Instance.IsCrossWorldMap)
+        if (CMapManager.IsCrossWorldMap)
         {
             m_UILabelTop.SetCrossWorldNameHud(m_nOriginWorld);
         }

@@ -62,7 +62,7 @@ internal partial class CActorPlayer
         {
             return Color.White;
         }
-        if (CMapManager.HasInstance && CMapManager.s_Instance is { IsCrossWorldMap: true, IsDeathTowerMap: false })
+        if (CMapManager.IsCrossWorldMap && !CMapManager.IsDeathTowerMap)
         {
             return CMapManager.IsCrossWorldBossMap ? CGameUtility.GetCrossWorldBossColor(m_nTeam) : CUICrossWorldManager.GetCrossWorldNameColor(m_nTeam);
         }

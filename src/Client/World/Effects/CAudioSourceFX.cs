@@ -11,6 +11,7 @@ internal sealed class CAudioSourceFX : Component
     public float MaxDistance = 20;
     public float m_fVolume = 1;
 
+    private readonly Swell _swell = new();
     private SoundSource? m_AudioSource;
 
     /// <summary>Once a second: those out of earshot are switched off.</summary>
@@ -34,7 +35,7 @@ internal sealed class CAudioSourceFX : Component
         s_listAudioSourceFX.Add(this);
     }
 
-    protected override void OnFrame() => m_AudioSource!.Volume = m_fVolume * SoundDistance.OfPlace(Node.Position, MaxDistance);
+    protected override void OnFrame() => SoundDistance.Hear(m_AudioSource!, Node.Position, MaxDistance, m_fVolume * _swell.Volume(Clock.Delta));
 
     protected override void OnDestroyed() => s_listAudioSourceFX.Remove(this);
 

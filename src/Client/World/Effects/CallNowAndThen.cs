@@ -20,7 +20,7 @@ internal sealed class CallNowAndThen : Component
 
     protected override void OnFrame()
     {
-        _source.Volume = SoundDistance.OfPlace(Node.Position, Radius);
+        SoundDistance.Hear(_source, Node.Position, Radius);
         if ((_left -= Clock.Delta) > 0)
         {
             return;

@@ -41,12 +41,6 @@ internal sealed partial class CMapManager
     public static bool IsOccupyWarMap => On(MT_OCCUPY_TOWN) || On(MT_OCCUPY_FIELD);
     public static bool IsMonarchWarMap => On(MT_MONARCH_WAR);
     public static bool IsWorldSiegeWarMap => On(MT_WORLD_SIEGE_WAR);
-
-    /// <summary>Guilds of all worlds fight here in rounds.</summary>
-    public static bool IsLeagueMap => IsMonarchWarMap || IsWorldSiegeWarMap;
-
-    /// <summary>Something begins here at a time that everybody waits for.</summary>
-    public static bool IsWarMap => IsSiegeWarMap || IsOccupyWarMap || IsMonarchWarMap || IsWorldSiegeWarMap || On(MT_WORLDBOSS);
     public static bool IsCrossWorldBossMap => On(MT_CROSSWORLDBOSS);
 
     /// <summary>All who are there have come for one great creature.</summary>
@@ -58,15 +52,15 @@ internal sealed partial class CMapManager
 
     /// <summary>Who somebody is doesn't show here: names and lasting effects of players stay away.</summary>
     public static bool HidesPlayers =>
-        HasInstance && (s_Instance.IsNotPlayerInfo || IsBattleMap || IsOccupyWarMap || IsMonarchWarMap || IsWorldSiegeWarMap || On(MT_CROSSWORLD_COLOSSEUM));
+        HasInstance && (s_Instance.IsNotPlayerInfo || Rules.IsWar);
 
     public bool IsPrison => MapType == MT_PRISON;
     public bool IsOccupyMap => MapType is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD;
     public bool IsCrossWorldLobby => MapType == MT_CROSSWORLD_TOWN;
-    public bool IsCrossWorldMap => IsCrossWorldType(MapType);
+    public static bool IsCrossWorldMap => Rules.IsCrossWorld;
     public bool IsChaosTowerMap => m_nMapID is 19501 or 19504 or 19509;
-    public bool IsDeathTowerMap => MapType == MT_CROSSWORLD_CHAOS;
-    public bool IsWorldBossMap => MapType == MT_WORLDBOSS;
+    public static bool IsDeathTowerMap => On(MT_CROSSWORLD_CHAOS);
+    public static bool IsWorldBossMap => On(MT_WORLDBOSS);
 
     /// <summary>The monster that automatic movement heads for; 0 where there is none.</summary>
     public uint MoveTargetBatchIndex => m_nMoveTargetBatchIndex ??= MapType switch
@@ -85,12 +79,13 @@ internal sealed partial class CMapManager
     public static bool IsDungeon(uint mapId) => CGameTable.MapDataDungeon.IsKey(mapId) || CGameTable.GuildRaidDungeon.IsKey(mapId);
 
     /// <summary>Players of several worlds meet there.</summary>
-    public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.TryGet(mapId, out var row) && IsCrossWorldType(row.MapType);
+    public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.TryGet(mapId, out var row) && MapRules.Of(row.MapType).IsCrossWorld;
 
-    /// <summary>The player is on a map of that kind, or is being let into one: what a server announces then is meant for there.</summary>
-    public static bool On(EMapType type) =>
-        Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? ahead.MapType == type : HasInstance && s_Instance.MapType == type;
+    /// <summary>What holds here.</summary>
+    public static MapRules Rules => MapRules.Of(KindHere);
 
-    public static bool IsCrossWorldType(EMapType type) =>
-        type is MT_OCCUPY_TOWN or MT_OCCUPY_FIELD or MT_MONARCH_WAR or MT_CROSSWORLD_TOWN or MT_CROSSWORLD_FIELD or MT_CROSSWORLD_CHAOS or MT_WORLD_SIEGE_WAR or MT_CROSSWORLDBOSS;
+    public static bool On(EMapType type) => KindHere == type;
+
+    /// <summary>Of the map on which the player is, or is being let in: what a server announces then is meant for there.</summary>
+    private static EMapType KindHere => Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? ahead.MapType : HasInstance ? s_Instance.MapType : MT_NONE;
 }

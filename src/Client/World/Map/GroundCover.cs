@@ -39,7 +39,20 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     {
         Colors color = Mix(Rgb(0xCFDCE8), Rgb(0xE6EDF3), Noise.Step(0.45f, 0.56f, patch));
         color = Mix(color, Rgb(0xB2C8DF), 0.7f * Noise.Step(0.46f, 0.3f, patch));
-        return color * (0.985f + 0.03f * fine) * Drifts(x, z, slow, patch, 0.06f);
+        color *= (0.985f + 0.03f * fine) * Drifts(x, z, slow, patch, 0.15f);
+        return Mix(color, Rgb(0x8FACCB), 0.75f * Tracks(x, z));
+    }
+
+    /// <summary>Where somebody has walked up the screen, foot by foot.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Lanes Tracks(Lanes x, Lanes z)
+    {
+        const float Apart = 5.5f, Step = 0.5f, Stride = 0.15f;
+        Lanes along = (x + z) * 0.7071f, across = (x - z) * (0.7071f / Apart) + Noise.Value(along * 0.14f, 0.5f, 89) * 1.4f;
+        (Vector<int> walker, Vector<int> foot) = (across.Floor(), (along / Step).Floor());
+        Lanes aside = (across - (Lanes)walker - 0.5f) * Apart - (Odd(foot) - 0.5f) * 2 * Stride, ahead = along - ((Lanes)foot + 0.5f) * Step;
+        Lanes away = aside * aside / (0.1f * 0.1f) + ahead * ahead / (0.18f * 0.18f);
+        return Noise.Step(1.2f, 0.6f, away) * Noise.Step(0.45f, 0.46f, Noise.Hash(walker, walker, 90));
     }
 
     /// <summary>Clear where it is thick, with white cracks.</summary>
@@ -57,9 +70,9 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
     private static Colors Salt(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         (Lanes edge, Lanes shade) = Plates(x * 0.75f, z * 0.75f);
-        Colors color = Mix(Rgb(0xD9C9C0), Rgb(0xE8DDD4), shade);
-        color = Mix(color, Rgb(0xDDA79E), 0.8f * Noise.Step(0.46f, 0.38f, patch));
-        color = Mix(Rgb(0xF4ECE6), color, 0.25f + 0.75f * Noise.Step(0.02f, 0.09f, edge));
+        Colors color = Mix(Rgb(0xB9ABA6), Rgb(0xCBBEB5), shade);
+        color = Mix(color, Rgb(0xC79089), 0.8f * Noise.Step(0.46f, 0.38f, patch));
+        color = Mix(Rgb(0xE6DCD4), color, 0.25f + 0.75f * Noise.Step(0.02f, 0.09f, edge));
         return color * (0.98f + 0.04f * fine);
     }
 
@@ -152,12 +165,18 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
     }
 
-    /// <summary>Strokes that run up the screen, as whatever grows is seen. They hardly wander: else they would look like ripples.</summary>
+    /// <summary>Tufts as one looks down on them: each is dark at its root, light at its ragged tips, and stands before the next one up the screen.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Lanes Blades(Lanes x, Lanes z, Lanes slow, Lanes patch)
     {
-        Lanes blades = Noise.Step(0.36f, 0.64f, Noise.Value((x - z) * 7 + patch * 1.4f, (x + z) * 1.6f + slow * 2, 32));
-        return 1 + 0.12f * (blades - 0.5f) * (0.35f + Noise.Step(0.35f, 0.6f, patch));
+        const float Loose = 0.9f, Most = 0.6f;
+        const int Seed = 32;
+        Lanes across = (x - z) * 1.5f + slow * 3;
+        Lanes up = (x + z) * 1.15f + patch * 1.1f - 0.62f * Noise.Value(across * 6.5f, (x + z) * 0.8f, 36);
+        (_, Vector<int> column, Vector<int> row) = Noise.Broken(across, up, Loose, Seed);
+        (_, Lanes middle) = Noise.Middle(column, row, Loose, Seed);
+        Lanes height = (up - middle + 0.35f * Noise.Value(across * 9, up * 1.5f, 37) - 0.17f).Clamp(-Most, Most);
+        return 1 + 0.25f * height * (0.4f + Noise.Step(0.35f, 0.6f, patch)) + 0.05f * (Noise.Hash(column, row, 38) - 0.5f);
     }
 
     /// <summary>What the wind has laid down: long low waves across the screen, steep on one side.</summary>

@@ -13,7 +13,8 @@ internal sealed partial class GroundPainter
     private byte[] PaintAll()
     {
         byte[] paint = new byte[PaintSize * PaintSize * 4];
-        Parallel.For(0, PaintSize, row => PaintRow(row, MemoryMarshal.Cast<byte, Vector<uint>>(paint.AsSpan(row * PaintSize * 4, PaintSize * 4))));
+        var here = new ParallelOptions { TaskScheduler = TaskScheduler.Current }; // what is painted beside the game stays on its own threads
+        Parallel.For(0, PaintSize, here, row => PaintRow(row, MemoryMarshal.Cast<byte, Vector<uint>>(paint.AsSpan(row * PaintSize * 4, PaintSize * 4))));
         return paint;
     }
 
@@ -45,7 +46,7 @@ internal sealed partial class GroundPainter
         }
         foreach ((GroundCover cover, float[] where) in _covers)
         {
-            Lanes share = cover == _land ? 0 : cover.Straight ? Noise.Step(0.4f, 0.6f, Share(where, x, z)) : Frayed(where, x, z);
+            Lanes share = cover == _land ? 0 : cover.Straight || _land is { Straight: true } ? Noise.Step(0.4f, 0.6f, Share(where, x, z)) : Frayed(where, x, z);
             if (AnyOf(share))
             {
                 color = Mix(color, cover.Color(x, z, slow, patch, Fine(x, z, patch)), share);

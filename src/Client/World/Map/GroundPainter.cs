@@ -94,6 +94,8 @@ internal sealed partial class GroundPainter
             Basins = [.. painter._pools.Select(painter.BasinOf)],
             Plants = GroundPlants.Grow(map, painter._ground, painter.IsGrass, painter.IsUnderTrees),
             Hills = GroundPlants.Hills(painter._ground.Size),
+            Piers = GroundPiers.Build([.. from cell in Enumerable.Range(0, painter._boards.Length) where painter._boards[cell] > 0 select (cell % map.Width, cell / map.Width)],
+                place => painter._ground.DepthAt(place.X, place.Y) > 0.05f),
         };
     }
 
@@ -324,6 +326,13 @@ internal sealed partial class GroundPainter
             foreach (MapFile.Standing copy in things.Copies)
             {
                 Shade(copy.X, copy.Z, reach * copy.Size, cells);
+            }
+        }
+        for (int cell = 0; cell < _boards.Length; cell++)
+        {
+            if (_boards[cell] > 0)
+            {
+                Shade(cell % _map.Width, cell / _map.Width, 0.8f, cells);
             }
         }
     }

@@ -30,6 +30,7 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
             Direction = s_evening, Disc = new(.03f, .10f, 1, .115f), Shape = new(26, .022f, .42f, .05f), Water = new(.55f, 1.35f, 1.2f), Grade = new(1.04f, 1.22f, .20f, .6f),
         },
         ["night"] = new(new Vector3(.46f, .58f, .95f) * .9f, new Vector3(.20f, .26f, .58f) * .80f, new Vector3(.14f, .15f, .26f) * .5f, new(.16f, .20f, .36f), 1.5f) { Disc = new(.10f, .20f, 1, .06f) },
+        ["lamplight"] = new(new Vector3(.42f, .52f, .95f) * .45f, new Vector3(.18f, .24f, .60f) * .5f, new Vector3(.12f, .13f, .24f) * .4f, new(.12f, .15f, .30f), 1.5f) { Disc = new(.10f, .20f, 1, .06f), Water = new(.6f, .75f, 1) }, // late at night, when only lamps are left
         ["moon"] = new(new Vector3(.74f, .82f, 1) * 1.05f, new Vector3(.24f, .28f, .56f) * .75f, new Vector3(.20f, .22f, .32f) * .5f, new(.30f, .34f, .52f), 1) { Disc = new(.10f, .26f, 1, .12f), Water = new(.7f, .75f, 1) },
         ["cold"] = new(new Vector3(1, .88f, .74f) * 1.15f, new Vector3(.36f, .54f, .96f) * .8f, new Vector3(.34f, .38f, .44f) * .6f, new(.76f, .82f, .92f), .5f) { Direction = s_evening, Grade = new(.94f, 1.2f, .2f, .5f) },
         ["deep"] = new(new Vector3(.52f, .90f, 1) * 1.15f, new Vector3(.26f, .56f, .80f) * .95f, new Vector3(.20f, .40f, .46f) * .6f, new(.34f, .62f, .72f), .8f) { Water = new(.35f, .7f, .95f) },

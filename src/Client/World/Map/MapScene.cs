@@ -14,8 +14,6 @@ internal static class MapScene
     /// <summary>Smoke, steam and whatever the air is full of.</summary>
     public const string PlaceEffects = "Effects/Place/";
 
-    private const float PierHeight = 1.55f;
-
     /// <summary>Where the river is deeper than that they are longer: heads alone would float on it.</summary>
     private const float ReedDepth = 0.25f;
 
@@ -58,13 +56,12 @@ internal static class MapScene
         });
     }
 
-    /// <summary>Boats float or lie on a beach, reeds reach out of the water, piers are as high as the land, and what stands on a pier doesn't stand in the river.</summary>
+    /// <summary>Boats float or lie on a beach, reeds reach out of the water, and what stands on a pier doesn't stand in the river.</summary>
     public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
         "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),
         "reeds" or "burnt_reeds" => MathF.Max(ground.HeightAt(thing.X, thing.Z) - 0.04f, ground.Water - ReedDepth),
         "round_pool" => ground.HeightAt(thing.X, thing.Z),
-        "planks" or "planks_straight" => GroundPainter.BoardHeight - PierHeight,
         _ when ground.BoardsAt(thing.X, thing.Z) is > 0 and var boards => boards,
         _ => ground.HeightAt(thing.X, thing.Z) - 0.04f,
     };
@@ -216,11 +213,13 @@ internal static class MapScene
         "jar_frost" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .56f, 1), 3, .8f)],
         "jar_berries" => [new(Vector3.UnitY * .5f, new Vector3(1, .20f, .30f), 3, .8f)],
         "hearth" => [new(new Vector3(0, .6f, -1), new Vector3(1, .42f, .12f), 8, 1.8f)],
-        "long_table" => [new(Vector3.UnitY * 1.2f, new Vector3(1, .58f, .22f), 4)],
+        "long_table" or "table_for_two" => [new(Vector3.UnitY * 1.2f, new Vector3(1, .58f, .22f), 4)],
+        "candles" => [new(Vector3.UnitY * 1.5f, new Vector3(1, .58f, .22f), 5)],
         "hall_wall" => [new(new Vector3(0, 1.6f, -1), new Vector3(.7f, .40f, .14f), 4)],
         "bell_buoy" => [new(Vector3.UnitY * 1.8f, new Vector3(1, .55f, .20f), 5)],
         "moon_water" => [new(Vector3.UnitY * .5f, new Vector3(.20f, .26f, .44f), 8, 0)],
         "far_lamp" => [new(Vector3.UnitY, new Vector3(1, .7f, .3f), 3)],
+        "far_bank_lamp" => [new(Vector3.UnitY * 2.4f, new Vector3(1, .60f, .22f), 11, 2.6f)],
         "ferry" => [new(new Vector3(-1.62f, 1.4f, 0), new Vector3(1, .52f, .18f), 5)],
         "stall_lamps" => [new(new Vector3(.6f, .5f, -.5f), new Vector3(1, .74f, .40f), 4)],
         "fire" => [new(new Vector3(0, .3f, 0), new Vector3(1, .42f, .12f), 4)],
@@ -232,6 +231,11 @@ internal static class MapScene
     private static void AddScenery(MapFile map, GroundData ground, Ground land)
     {
         var all = new Node("Scenery");
+        foreach ((MeshData shape, Vector3 place) in ground.Piers)
+        {
+            Renderer pier = new Node(shape.Name, all) { Position = place }.Add<Renderer>();
+            (pier.Mesh, pier.SharedMaterials, pier.Still, pier.Outlined) = (new Mesh(shape), [new Material()], true, false);
+        }
         foreach (MapFile.Scenery things in map.Things.Where(static things => things.Model is not ("grass" or "flowers")))
         {
             if ((Scenes.Assets?.Get<Template>($"Scenery/{things.Model}") ?? Scenes.Assets?.Get<Template>(PlaceEffects + things.Model)) is not { } model)

@@ -51,7 +51,8 @@ internal sealed partial class CResManager
         }
         source.Volume = heard;
         _begun = (Clock.Frame, _begun.Frame == Clock.Frame ? _begun.Count + 1 : 0);
-        source.Play(near || mine || parent == null ? 0 : SideOf(parent.Position), _begun.Count / AtOnce * Apart);
+        source.Side = near || mine || parent == null ? 0 : SoundDistance.Side(parent.Position);
+        source.Play(_begun.Count / AtOnce * Apart);
         return source;
     }
 
@@ -66,9 +67,6 @@ internal sealed partial class CResManager
         s_lastTakes[path] = take;
         return path.Replace('*', (char)('1' + take));
     }
-
-    /// <summary>-1 at the left edge of the picture, 1 at the right.</summary>
-    private static float SideOf(Vector3 place) => Camera.Main is { } camera ? Math.Clamp(camera.ToScreen(place).X / App.Resolution.X * 2 - 1, -1, 1) : 0;
 
     public bool IsSoundFXPlay(string resPath) => _audioSources.TryGetValue(resPath, out AudioSources? known) && known.Playing;
 
@@ -119,16 +117,34 @@ internal sealed partial class CResManager
     }
 }
 
-/// <summary>How loud something still is from a distance.</summary>
+/// <summary>How loud something still is from a distance, and from which side it comes.</summary>
 internal static class SoundDistance
 {
     private const float SOUND_DIST = 20;
     private const float Farthest = 15;
 
+    /// <summary>Whoever is in so much of a place is in the midst of its sound.</summary>
+    private const float Midst = 0.4f;
+
     public static float Volume(float volume, float distance) =>
         distance > Farthest || !float.IsFinite(distance) ? 0 : Math.Max(0, Math.Min(volume, 1) - distance / SOUND_DIST);
 
+    /// <summary>-1 at the left edge of the picture, 1 at the right, also behind the camera.</summary>
+    public static float Side(Vector3 place)
+    {
+        if (Camera.Main is not { } camera)
+        {
+            return 0;
+        }
+        Vector4 seen = Vector4.Transform(new Vector4(place, 1), camera.ViewProjection);
+        return Math.Clamp(seen.X / Math.Max(Math.Abs(seen.W), 1), -1, 1);
+    }
+
     /// <summary>A place of the map is heard as far as its radius.</summary>
-    public static float OfPlace(Vector3 place, float radius) =>
-        CMainCamera.HasInstance ? Math.Max(0, 1 - CMainCamera.s_Instance.GetCameraTargetDist(place) / radius) * COption.EffectsHeard : 0;
+    public static void Hear(SoundSource source, Vector3 place, float radius, float volume = 1)
+    {
+        float share = CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(place) / radius : 1;
+        source.Volume = volume * Math.Max(0, 1 - share) * COption.EffectsHeard;
+        source.Side = Side(place) * Math.Min(share / Midst, 1);
+    }
 }

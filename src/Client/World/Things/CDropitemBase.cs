@@ -41,6 +41,7 @@ internal sealed class CDropitemBase : CObjectBase
     /// <summary>No way led to it: automatic play leaves it alone.</summary>
     public bool IsOutOfReach { get; set; }
     public EItemType m_EItemType => m_ItemData?.m_Item_Type ?? IT_NONE;
+    public EItemGrade Grade => m_ItemData?.m_Grade ?? EItemGrade.IG_NARMAL;
 
     /// <summary>What may not be taken is no target.</summary>
     public override bool IsAlive => CanPicking();

@@ -1,9 +1,14 @@
+using System.Runtime.InteropServices;
+
 namespace Tiv.Content.Maps.Pictures;
 
 /// <summary>Pictures of a map for the small map and the loading screen, drawn from its own ground and scenery.</summary>
-internal sealed class MapPictures
+internal sealed class MapPictures : IDisposable
 {
     private const int SmallMapSize = 1000;
+
+    /// <summary>Rows of a picture that are drawn together. All would take a hundred megabytes.</summary>
+    private const int Strip = 180;
 
     /// <summary>Of the ground in each cell, along both sides: so many that joints between stones don't break off.</summary>
     private const int FinestSteps = 24;
@@ -33,7 +38,7 @@ internal sealed class MapPictures
     {
         (_map, _models) = (map, models);
         _ground = GroundPainter.Paint(map);
-        _ = _ground.Paint; // once: several pictures are drawn side by side
+        _ = _ground.Paint; // once: strips are drawn side by side
         MapLight.All[map.Light].Shine(_light);
         _falls = new PictureLight(_light, _ground, map.Things.Where(things => models(things.Model) != null)
             .SelectMany(things => things.Copies.SelectMany(copy => MapScene.LampsOn(things.Model, World(copy, MapScene.HeightOf(_ground, things.Model, copy)), copy.Size))));
@@ -42,12 +47,15 @@ internal sealed class MapPictures
 
     private Vector3 Middle => new(_map.Width / 2f, 0, _map.Depth / 2f);
 
+    public void Dispose() => _falls.Dispose();
+
     /// <summary>From above, +z upwards, and what lies round it, unless the map ends at its border.</summary>
     public (byte[] Map, byte[]? Surroundings) SmallMap()
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ) * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
-        var canvas = new PixelCanvas(SmallMapSize, SmallMapSize * _map.Depth / _map.Width, view, Vector3.Zero, sunlit: true);
-        return (Draw(canvas, eye: null), MapLight.All[_map.Light].EndsAtBorder ? null : canvas.ToSurroundings(new Vector2(MapScene.Beyond) / new Vector2(_map.Width, _map.Depth)));
+        int height = SmallMapSize * _map.Depth / _map.Width;
+        byte[] pixels = Draw(SmallMapSize, height, view, eye: null);
+        return (Texture.WriteJpeg(SmallMapSize, height, pixels), MapLight.All[_map.Light].EndsAtBorder ? null : Surroundings(pixels, height));
     }
 
     /// <summary>Over the place where one arrives, the way the game looks at it.</summary>
@@ -55,41 +63,76 @@ internal sealed class MapPictures
     {
         Vector3 arrival = _map.Spawn + new Vector3(2, 0, 2);
         Vector3 eye = arrival + new Vector3(-14, 11, -14);
-        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, arrival, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(0.6f, 16f / 9, 1, 200);
-        return Draw(new PixelCanvas(1280, 720, view, Vector3.Zero, sunlit: true), eye);
+        return View(eye, arrival, fieldOfView: 0.6f, near: 1);
     }
 
     /// <summary>A chosen view, with figures that stand in it.</summary>
-    public byte[] View(MapView view, Func<string, MeshData> figures)
+    public byte[] View(MapView view, Func<string, MeshData> figures) =>
+        View(view.Eye, view.Middle, fieldOfView: 0.7f, near: 0.5f, Close, [.. view.Figures.Select(figure => (figures(figure.Model), figure.Place, MapScene.HeightOf(_ground, figure.Model, figure.Place)))]);
+
+    private byte[] View(Vector3 eye, Vector3 middle, float fieldOfView, float near, float nearest = Nearest, params (MeshData Shape, MapFile.Standing Place, float Height)[] figures)
     {
-        Matrix4x4 look = Matrix4x4.CreateLookAtLeftHanded(view.Eye, view.Middle, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(0.7f, 16f / 9, 0.5f, 200);
-        var canvas = new PixelCanvas(1280, 720, look, Vector3.Zero, sunlit: true);
-        PixelCanvas? shadows = view.Figures.Count > 0 ? _falls.Over([.. view.Figures.Select(static figure => new Vector3(figure.Place.X, 1, figure.Place.Z))]) : null;
-        foreach ((string model, MapFile.Standing place) in view.Figures)
-        {
-            MeshData figure = figures(model);
-            float height = MapScene.HeightOf(_ground, model, place);
-            DrawThing(canvas, figure, place, height);
-            DrawThing(shadows!, figure, place, height);
-        }
-        return Draw(canvas, view.Eye, Close, shadows);
+        const int Width = 1280, Height = 720;
+        Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(eye, middle, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView, 16f / 9, near, 200);
+        return Texture.WriteJpeg(Width, Height, Draw(Width, Height, view, eye, nearest, figures));
     }
 
-    private byte[] Draw(PixelCanvas canvas, Vector3? eye, float nearest = Nearest, PixelCanvas? figures = null)
+    private byte[] Draw(int width, int height, Matrix4x4 view, Vector3? eye, float nearest = Nearest, params (MeshData Shape, MapFile.Standing Place, float Height)[] figures)
     {
-        DrawGround(canvas);
-        if (eye != null && _ground.Hills is { } hills)
+        var pixels = new byte[width * height * 4];
+        using PixelCanvas? shadows = figures.Length > 0 ? _falls.Over([.. figures.Select(static figure => new Vector3(figure.Place.X, 1, figure.Place.Z))]) : null;
+        DrawFigures(shadows);
+        Parallel.For(0, (height + Strip - 1) / Strip, Workshop.Here, strip =>
         {
-            Draw(canvas, hills, Matrix4x4.Identity, vertex => Light(Color.FromPacked(vertex.Color).Linear, vertex.Normal, 1));
+            using var canvas = new PixelCanvas(width, height, view, Vector3.Zero, sunlit: true, (strip * Strip, Math.Min(height, (strip + 1) * Strip)));
+            DrawFigures(canvas);
+            DrawGround(canvas);
+            if (eye != null && _ground.Hills is { } hills)
+            {
+                Draw(canvas, hills, Matrix4x4.Identity, vertex => Light(Color.FromPacked(vertex.Color).Linear, vertex.Normal, 1));
+            }
+            DrawPlants(canvas);
+            DrawThings(canvas, eye, nearest);
+            _falls.Develop(canvas, eye, shadows);
+            canvas.Print(pixels);
+        });
+        return pixels;
+
+        void DrawFigures(PixelCanvas? canvas) => Array.ForEach(figures, figure => DrawThing(canvas!, figure.Shape, figure.Place, figure.Height));
+    }
+
+    /// <summary>What may lie round the small map: what is at its border, the softer the farther away.</summary>
+    private byte[] Surroundings(byte[] map, int height)
+    {
+        const int Side = 160, Samples = 150;
+        const float Nearest = 0.015f, Softer = 0.7f, GoldenAngle = 2.39996f;
+        Vector2 beyond = new Vector2(MapScene.Beyond) / new Vector2(_map.Width, _map.Depth);
+        var pixels = new byte[Side * Side * 4];
+        for (int pixel = 0; pixel < Side * Side; pixel++)
+        {
+            Vector2 at = new Vector2(pixel % Side + 0.5f, pixel / Side + 0.5f) / Side * (Vector2.One + 2 * beyond) - beyond;
+            Vector2 border = Vector2.Clamp(at, Vector2.Zero, Vector2.One);
+            float around = Nearest + Softer * Vector2.Distance(at, border);
+            Vector3 sum = Vector3.Zero;
+            for (int i = 0; i < Samples; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
+                Vector2 from = Vector2.Clamp(border + new Vector2(cos, sin) * around * MathF.Sqrt((i + 0.5f) / Samples), Vector2.Zero, Vector2.One);
+                int place = ((int)(from.Y * (height - 1)) * SmallMapSize + (int)(from.X * (SmallMapSize - 1))) * 4;
+                sum += new Vector3(map[place], map[place + 1], map[place + 2]);
+            }
+            sum /= Samples * 255;
+            MemoryMarshal.Write(pixels.AsSpan(pixel * 4), new Color(sum.X, sum.Y, sum.Z).Packed);
         }
-        DrawPlants(canvas);
-        DrawThings(canvas, eye, nearest);
-        _falls.Develop(canvas, eye, figures);
-        return canvas.ToFile();
+        return Texture.WriteJpeg(Side, Side, pixels);
     }
 
     private void DrawThings(PixelCanvas canvas, Vector3? eye, float nearest = 0)
     {
+        foreach ((MeshData shape, Vector3 place) in _ground.Piers)
+        {
+            DrawThing(canvas, shape, new MapFile.Standing(place.X, place.Z, 0, 1), place.Y);
+        }
         foreach (MapFile.Scenery things in _map.Things)
         {
             if (_models(things.Model) is { } model)
@@ -189,16 +232,29 @@ internal sealed class MapPictures
 
     private static void Draw(PixelCanvas canvas, MeshData shape, Matrix4x4 world, Func<MeshVertex, Lit> light)
     {
-        Vector3?[] places = [.. shape.Vertices.Select(vertex => canvas.Place(Vector3.Transform(vertex.Position, world)))];
-        if (!Array.Exists(places, canvas.IsInSight))
+        Vector3?[] places = Spare<Vector3?>.Take(shape.Vertices.Length);
+        Lit[] colors = Spare<Lit>.Take(shape.Vertices.Length);
+        bool inSight = false;
+        (float top, float low) = (float.MaxValue, float.MinValue);
+        for (int i = 0; i < shape.Vertices.Length; i++)
         {
-            return;
+            places[i] = canvas.Place(Vector3.Transform(shape.Vertices[i].Position, world));
+            inSight |= canvas.IsInSight(places[i]);
+            (top, low) = places[i] is { } at ? (MathF.Min(top, at.Y), MathF.Max(low, at.Y)) : (top, low);
         }
-        Lit[] colors = [.. shape.Vertices.Select(light)];
-        for (int i = 0; i < shape.Indices.Length; i += 3)
+        if (inSight && canvas.Reaches(top, low))
         {
-            Triangle(canvas, places, colors, (int)shape.Indices[i], (int)shape.Indices[i + 1], (int)shape.Indices[i + 2]);
+            for (int i = 0; i < shape.Vertices.Length; i++)
+            {
+                colors[i] = light(shape.Vertices[i]);
+            }
+            for (int i = 0; i < shape.Indices.Length; i += 3)
+            {
+                Triangle(canvas, places, colors, (int)shape.Indices[i], (int)shape.Indices[i + 1], (int)shape.Indices[i + 2]);
+            }
         }
+        Spare<Vector3?>.Return(places);
+        Spare<Lit>.Return(colors);
     }
 
     private static void Triangle(PixelCanvas canvas, Vector3?[] places, Lit[] colors, int a, int b, int c)

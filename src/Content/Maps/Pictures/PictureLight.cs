@@ -1,7 +1,7 @@
 namespace Tiv.Content.Maps.Pictures;
 
 /// <summary>What falls on each point of a map's pictures: sun and shadows, lamplight, and the haze before it. As the game draws it, once.</summary>
-internal sealed class PictureLight
+internal sealed class PictureLight : IDisposable
 {
     private const int Size = 1000;
 
@@ -23,6 +23,8 @@ internal sealed class PictureLight
     /// <summary>The map as the sun sees it. What is drawn there throws shadows.</summary>
     public PixelCanvas Things { get; }
 
+    public void Dispose() => Things.Dispose();
+
     /// <summary>The same for a few places, and so much sharper.</summary>
     public PixelCanvas Over(Vector3[] places)
     {
@@ -31,6 +33,7 @@ internal sealed class PictureLight
         return FromSun(middle, 2 * (places.Max(place => Vector3.Distance(place, middle)) + Around));
     }
 
+    /// <param name="canvas">A strip of the picture, which knows nothing of the others.</param>
     /// <param name="eye">Null for a map, which is seen without haze.</param>
     /// <param name="figures">Who stands there only for this picture, as the sun sees them.</param>
     public void Develop(PixelCanvas canvas, Vector3? eye, PixelCanvas? figures)

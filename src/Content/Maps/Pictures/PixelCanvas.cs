@@ -3,28 +3,44 @@ using System.Runtime.InteropServices;
 namespace Tiv.Content.Maps.Pictures;
 
 /// <summary>Draws triangles without a graphics card; each pixel keeps the nearest.</summary>
-internal sealed class PixelCanvas
+internal sealed class PixelCanvas : IDisposable
 {
     /// <summary>Drawn finer by this, and evened out in the picture.</summary>
     private const int Fine = 2;
 
     private readonly int _width;
     private readonly int _height;
+
+    /// <summary>The rows that are drawn; places count from the whole picture's upper left.</summary>
+    private readonly int _from, _to;
     private readonly Matrix4x4 _view;
+
+    // used again, and so often longer than what is drawn
     private readonly Vector3[] _colors;
     private readonly Vector3[] _sun;
     private readonly float[] _near;
 
     /// <param name="background">Null where only distances are asked for.</param>
     /// <param name="sunlit">What the sun adds is kept apart until <see cref="Develop"/>.</param>
-    public PixelCanvas(int width, int height, Matrix4x4 view, Vector3? background, bool sunlit = false)
+    /// <param name="strip">The rows that are drawn, unless it's all.</param>
+    public PixelCanvas(int width, int height, Matrix4x4 view, Vector3? background, bool sunlit = false, (int From, int To)? strip = null)
     {
         (_width, _height, _view) = (width * Fine, height * Fine, view);
-        _near = new float[_width * _height];
-        _colors = background == null ? [] : new Vector3[_near.Length];
-        _sun = sunlit ? new Vector3[_near.Length] : [];
+        (_from, _to) = strip is { } rows ? (rows.From * Fine, rows.To * Fine) : (0, _height);
+        int size = _width * (_to - _from);
+        _near = Spare<float>.Take(size);
+        _colors = background == null ? [] : Spare<Vector3>.Take(size);
+        _sun = sunlit ? Spare<Vector3>.Take(size) : [];
         Array.Fill(_near, float.MaxValue);
         Array.Fill(_colors, background ?? default);
+        Array.Clear(_sun);
+    }
+
+    public void Dispose()
+    {
+        Spare<float>.Return(_near);
+        Spare<Vector3>.Return(_colors);
+        Spare<Vector3>.Return(_sun);
     }
 
     /// <summary>Pixels from the upper left, and the distance; null behind the eye.</summary>
@@ -43,6 +59,9 @@ internal sealed class PixelCanvas
         return place is { } at && at.X > -around && at.Y > -around && at.X < _width + around && at.Y < _height + around;
     }
 
+    /// <summary>Whether anything between these heights of the picture is drawn.</summary>
+    public bool Reaches(float top, float low) => low >= _from && top < _to;
+
     /// <summary>The longest side of a small area, in fine pixels; 0 where nothing of it can be seen.</summary>
     public float Across(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
@@ -51,8 +70,8 @@ internal sealed class PixelCanvas
             return Place(a) == null && Place(b) == null && Place(c) == null && Place(d) == null ? 0 : float.MaxValue;
         }
         (Vector3 from, Vector3 to) = (Vector3.Min(Vector3.Min(atA, atB), Vector3.Min(atC, atD)), Vector3.Max(Vector3.Max(atA, atB), Vector3.Max(atC, atD)));
-        return to.X < 0 || to.Y < 0 || from.X >= _width || from.Y >= _height ? 0
-            : MathF.Sqrt(MathF.Max(MathF.Max(Far(atA, atB), Far(atC, atD)), MathF.Max(Far(atA, atC), Far(atB, atD))));
+        float across = MathF.Sqrt(MathF.Max(MathF.Max(Far(atA, atB), Far(atC, atD)), MathF.Max(Far(atA, atC), Far(atB, atD))));
+        return to.X < 0 || to.Y < 0 || from.X >= _width || from.Y >= _height || !Reaches(from.Y - across, to.Y + across) ? 0 : across;
 
         static float Far(Vector3 one, Vector3 other) => Vector2.DistanceSquared(new Vector2(one.X, one.Y), new Vector2(other.X, other.Y));
     }
@@ -74,7 +93,7 @@ internal sealed class PixelCanvas
         {
             for (int column = -1; column <= 2; column++)
             {
-                open += at.Z - margin < _near[(top + row) * _width + left + column] ? Share(row, low) * Share(column, right) : 0;
+                open += at.Z - margin < _near[At(top + row, left + column)] ? Share(row, low) * Share(column, right) : 0;
             }
         }
         return open / 9;
@@ -87,8 +106,8 @@ internal sealed class PixelCanvas
         float area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
         int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X)));
         int right = Math.Min(_width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)));
-        int top = Math.Max(0, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y)));
-        int bottom = Math.Min(_height - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
+        int top = Math.Max(_from, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y)));
+        int bottom = Math.Min(_to - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
         if (MathF.Abs(area) < 1e-6f)
         {
             return;
@@ -106,7 +125,7 @@ internal sealed class PixelCanvas
                     continue;
                 }
                 float distance = a.Z + (b.Z - a.Z) * shareB + (c.Z - a.Z) * shareC;
-                int pixel = row * _width + column;
+                int pixel = At(row, column);
                 if (distance < _near[pixel])
                 {
                     _near[pixel] = distance;
@@ -128,11 +147,11 @@ internal sealed class PixelCanvas
     public void Develop(Func<Vector3, Lit, Vector3> thing, Func<Vector3, Vector3>? sky)
     {
         Matrix4x4.Invert(_view, out Matrix4x4 back);
-        for (int row = 0; row < _height; row += Fine)
+        for (int row = _from; row < _to; row += Fine)
         {
             for (int column = 0; column < _width; column += Fine)
             {
-                int at = row * _width + column;
+                int at = At(row, column);
                 if (IsOne(at))
                 {
                     float near = (_near[at] + _near[at + 1] + _near[at + _width] + _near[at + _width + 1]) / 4;
@@ -143,7 +162,7 @@ internal sealed class PixelCanvas
                 for (int fine = 0; fine < Fine * Fine; fine++)
                 {
                     (int x, int y) = (column + fine % Fine, row + fine / Fine);
-                    _colors[y * _width + x] = Color(x + .5f, y + .5f, _near[y * _width + x], LitAt(y * _width + x));
+                    _colors[At(y, x)] = Color(x + .5f, y + .5f, _near[At(y, x)], LitAt(At(y, x)));
                 }
             }
         }
@@ -180,59 +199,32 @@ internal sealed class PixelCanvas
             return;
         }
         float across = Vector2.Distance(new Vector2(middle.X, middle.Y), new Vector2(top.X, top.Y));
-        for (int row = Math.Max(0, (int)(middle.Y - across)); row < Math.Min(_height, middle.Y + across); row++)
+        for (int row = Math.Max(_from, (int)(middle.Y - across)); row < Math.Min(_to, middle.Y + across); row++)
         {
             for (int column = Math.Max(0, (int)(middle.X - across)); column < Math.Min(_width, middle.X + across); column++)
             {
                 float inner = 1 - new Vector2(column - middle.X, row - middle.Y).Length() / across;
-                if (inner > 0 && front.Z <= _near[row * _width + column])
+                if (inner > 0 && front.Z <= _near[At(row, column)])
                 {
-                    _colors[row * _width + column] += color * inner * inner;
+                    _colors[At(row, column)] += color * inner * inner;
                 }
             }
         }
     }
 
-    public byte[] ToFile()
+    /// <summary>Writes its rows into the whole picture.</summary>
+    public void Print(Span<byte> picture)
     {
-        int width = _width / Fine;
-        int height = _height / Fine;
-        var pixels = new byte[width * height * 4];
-        for (int row = 0; row < height; row++)
+        for (int row = _from; row < _to; row += Fine)
         {
-            for (int column = 0; column < width; column++)
+            for (int column = 0; column < _width; column += Fine)
             {
-                int at = row * Fine * _width + column * Fine;
+                int at = At(row, column);
+                int pixel = row / Fine * (_width / Fine) + column / Fine;
                 Vector3 color = (_colors[at] + _colors[at + 1] + _colors[at + _width] + _colors[at + _width + 1]) / 4;
-                MemoryMarshal.Write(pixels.AsSpan((row * width + column) * 4), new Color(color.X, color.Y, color.Z).Packed);
+                MemoryMarshal.Write(picture[(pixel * 4)..], new Color(color.X, color.Y, color.Z).Packed);
             }
         }
-        return Texture.WriteJpeg(width, height, pixels);
-    }
-
-    /// <summary>The picture with what may lie round it: what is at its border, the softer the farther away.</summary>
-    /// <param name="beyond">How far on each side, in shares of the picture.</param>
-    public byte[] ToSurroundings(Vector2 beyond)
-    {
-        const int Side = 160, Samples = 150;
-        const float Nearest = 0.015f, Softer = 0.7f, GoldenAngle = 2.39996f;
-        var pixels = new byte[Side * Side * 4];
-        Parallel.For(0, Side * Side, pixel =>
-        {
-            Vector2 at = new Vector2(pixel % Side + 0.5f, pixel / Side + 0.5f) / Side * (Vector2.One + 2 * beyond) - beyond;
-            Vector2 border = Vector2.Clamp(at, Vector2.Zero, Vector2.One);
-            float around = Nearest + Softer * Vector2.Distance(at, border);
-            Vector3 sum = Vector3.Zero;
-            for (int i = 0; i < Samples; i++)
-            {
-                (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
-                Vector2 from = Vector2.Clamp(border + new Vector2(cos, sin) * around * MathF.Sqrt((i + 0.5f) / Samples), Vector2.Zero, Vector2.One);
-                sum += _colors[(int)(from.Y * (_height - 1)) * _width + (int)(from.X * (_width - 1))];
-            }
-            sum /= Samples;
-            MemoryMarshal.Write(pixels.AsSpan(pixel * 4), new Color(sum.X, sum.Y, sum.Z).Packed);
-        });
-        return Texture.WriteJpeg(Side, Side, pixels);
     }
 
     /// <summary>The shape alone with a dark edge round it, so that it stands out on any ground; or on its background.</summary>
@@ -261,7 +253,7 @@ internal sealed class PixelCanvas
     private Vector4 Point(int x, int y, bool background)
     {
         const int Edge = 2 * Fine;
-        int at = y * _width + x;
+        int at = At(y, x);
         if (_near[at] < float.MaxValue)
         {
             return new Vector4(_colors[at], 1);
@@ -270,7 +262,7 @@ internal sealed class PixelCanvas
         {
             for (int column = Math.Max(0, x - Edge); column <= Math.Min(_width - 1, x + Edge); column++)
             {
-                if (_near[row * _width + column] < float.MaxValue && (row - y) * (row - y) + (column - x) * (column - x) <= Edge * Edge)
+                if (_near[At(row, column)] < float.MaxValue && (row - y) * (row - y) + (column - x) * (column - x) <= Edge * Edge)
                 {
                     return new Vector4(.08f, .06f, .075f, 1);
                 }
@@ -278,4 +270,6 @@ internal sealed class PixelCanvas
         }
         return background ? new Vector4(_colors[at], 1) : Vector4.Zero;
     }
+
+    private int At(int row, int column) => (row - _from) * _width + column;
 }

@@ -33,6 +33,45 @@ internal static class Indoors
         return OpenSky.Bake(wall.Build(name), 1, 24);
     }
 
+    /// <summary>Ends a floor where there is no wall: a sill, a step outside, and a rail to lean on, unless one goes in there.</summary>
+    public static MeshData MakeRail(string name, bool open)
+    {
+        var rail = new ShapeBuilder(0.9f) { Jitter = 0.08f };
+        rail.Box(new Vector3(0, 0, 0), new Vector3(2, 0.1f, 0.2f), "8a5c38", 0.02f);
+        rail.Box(new Vector3(0, -0.12f, 0.42f), new Vector3(2, 0.12f, 0.26f), "8f8781", 0.02f);
+        for (int i = 0; i < 4 && !open; i++)
+        {
+            rail.Box(new Vector3(-1.5f + i, 0.5f, 0), new Vector3(0.06f, 0.45f, 0.06f), Beam, 0.015f);
+        }
+        if (!open)
+        {
+            rail.Box(new Vector3(0, 0.95f, 0), new Vector3(2, 0.055f, 0.1f), "a56f43", 0.02f);
+            rail.Box(new Vector3(0, 0.5f, 0), new Vector3(2, 0.035f, 0.035f), "94603a");
+        }
+        return OpenSky.Bake(rail.Build(name), 0.6f, 24);
+    }
+
+    /// <summary>Three candles on an iron foot.</summary>
+    public static MeshData MakeCandles(string name)
+    {
+        const string Iron = "4a4048";
+        var stand = new ShapeBuilder { Jitter = 0.05f };
+        stand.Upright(10, Iron, 40, 0, 0.26f, 0.26f, 0, 0.05f, 0.22f, 0.22f, 0, 0.09f, 0.04f, 0.04f, 0, 1.15f, 0.035f, 0.035f, 0, 1.18f, 0.16f, 0.16f, 0, 1.22f, 0.16f, 0.16f, 0);
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 3);
+            float height = 0.2f + 0.08f * i;
+            stand.In(Matrix4x4.CreateTranslation(cos * 0.09f, 1.2f, sin * 0.09f), () =>
+            {
+                stand.Upright(8, "f2e4c4", 50, 0, 0.045f, 0.045f, 0, height, 0.042f, 0.042f, 0);
+                stand.Glow = 1;
+                stand.Ball(new Vector3(0, height + 0.07f, 0), new Vector3(0.028f, 0.07f, 0.028f), 1, "ffd27a");
+                stand.Glow = 0;
+            });
+        }
+        return OpenSky.Bake(stand.Build(name), 0.5f, 24);
+    }
+
     /// <summary>Three wide and damp; water has found a way in.</summary>
     public static MeshData MakeTowerWall(string name)
     {
@@ -105,6 +144,36 @@ internal static class Indoors
         table.Upright(6, "f4ead2", 50, 0.88f, 0.05f, 0.05f, 0, 1.12f, 0.05f, 0.05f, 0);
         table.Glow = 1;
         table.Ball(new Vector3(0, 1.2f, 0), new Vector3(0.045f, 0.09f, 0.045f), 1, "ffc76a");
+        return OpenSky.Bake(table.Build(name), 0.6f, 24);
+    }
+
+    /// <summary>Round, with two bowls of soup, a candle, and a chair for whoever comes.</summary>
+    public static MeshData MakeTableForTwo(string name)
+    {
+        var table = new ShapeBuilder { Jitter = 0.05f };
+        table.Upright(14, "f3ead8", 40, 0.5f, 0.92f, 0.92f, 0, 0.86f, 0.84f, 0.84f, 0, 0.9f, 0.84f, 0.84f, 0);
+        table.Upright(8, "8a5d40", 40, 0, 0.4f, 0.4f, 0, 0.08f, 0.3f, 0.3f, 0, 0.14f, 0.1f, 0.1f, 0, 0.6f, 0.1f, 0.1f, 0);
+        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            table.In(At(new Vector3(side * 0.5f, 0.9f, 0)), () =>
+            {
+                table.Upright(10, "c8503c", 50, 0, 0.1f, 0.1f, 0, 0.12f, 0.21f, 0.21f, 0);
+                table.Upright(10, "e0a050", 50, 0.11f, 0.17f, 0.17f, 0, 0.135f, 0.16f, 0.16f, 0);
+            });
+            table.In(At(new Vector3(side * 1.5f, 0, 0)), () =>
+            {
+                table.Box(new Vector3(0, 0.5f, 0), new Vector3(0.34f, 0.05f, 0.34f), "b07c4c", 0.02f);
+                table.Box(new Vector3(0, 0.58f, 0), new Vector3(0.3f, 0.04f, 0.3f), side < 0 ? "4f8f7a" : "c8373b", 0.03f);
+                table.Box(new Vector3(side * 0.32f, 0.95f, 0), new Vector3(0.04f, 0.45f, 0.32f), "a06c40", 0.02f);
+                foreach (Vector2 leg in (ReadOnlySpan<Vector2>)[new(-0.28f, -0.28f), new(0.28f, -0.28f), new(-0.28f, 0.28f), new(0.28f, 0.28f)])
+                {
+                    table.Box(new Vector3(leg.X, 0.24f, leg.Y), new Vector3(0.04f, 0.24f, 0.04f), "8a5d40", 0.01f);
+                }
+            });
+        }
+        table.Upright(6, "f4ead2", 50, 0.9f, 0.05f, 0.05f, 0, 1.2f, 0.05f, 0.05f, 0);
+        table.Glow = 1;
+        table.Ball(new Vector3(0, 1.29f, 0), new Vector3(0.05f, 0.1f, 0.05f), 1, "ffc76a");
         return OpenSky.Bake(table.Build(name), 0.6f, 24);
     }
 

@@ -257,21 +257,6 @@ internal static class Joinery
         return OpenSky.Bake(bench.Build(name), 0.5f, 24);
     }
 
-    /// <summary>Two boards over one cell; piers and bridges are many of them. They lie well above the water.</summary>
-    public static MeshData MakePlanks(string name, float width, float length)
-    {
-        var planks = new ShapeBuilder { Jitter = 0.12f };
-        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
-        {
-            planks.Box(new Vector3(side * width / 2, 1.5f, 0), new Vector3(width / 2 - 0.012f, 0.05f, length / 2), side < 0 ? "b88a5c" : "ad7f52", 0.015f);
-        }
-        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
-        {
-            planks.Box(new Vector3(side * (width - 0.09f), 0.7f, 0), new Vector3(0.07f, 0.8f, 0.07f), "6f4a32");
-        }
-        return OpenSky.Bake(planks.Build(name), 0.6f, 24, ground: null);
-    }
-
     /// <summary>A flat boat with raised ends, two benches and a lamp at the bow.</summary>
     public static MeshData MakeFerry(string name)
     {

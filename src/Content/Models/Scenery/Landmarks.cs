@@ -48,12 +48,14 @@ internal static class Landmarks
     private static void Creep(ShapeBuilder wall, Vector3 middle, float size, int seed)
     {
         (Vector3 dark, Vector3 light) = (Rgb("3f6f38"), Rgb("86ad4f"));
-        wall.Ball(middle, new Vector3(0.4f, 0.36f, 0.09f) * size, 1, "3f6f38");
-        for (int i = 0; i < 20; i++)
+        Vector3 radius = new Vector3(0.4f, 0.36f, 0.12f) * size;
+        wall.Ball(middle, radius, 1, "3f6f38");
+        for (int i = 0; i < 34; i++)
         {
-            Vector3 away = new(Noise.Hash(i, seed) - 0.5f, Noise.Hash(i, seed, 2) - 0.5f, Noise.Hash(i, seed, 3) * MathF.Sign(middle.Z) * 0.5f);
-            Vector3 outwards = new Vector3(away.X * 0.3f, -0.16f, MathF.Sign(middle.Z) * 0.16f) * (0.9f + 0.5f * Noise.Hash(i, seed, 4));
-            Plants.Leaf(wall, middle + away * new Vector3(0.95f, 0.9f, 0.25f) * size, outwards, 0.12f, Vector3.Lerp(dark, light, Math.Clamp(away.Y + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)));
+            Vector3 away = new(Noise.Hash(i, seed) * 2 - 1, Noise.Hash(i, seed, 2) * 2 - 1, 0);
+            away *= 1.15f / MathF.Max(1, away.Length());
+            away.Z = MathF.Sign(middle.Z) * MathF.Sqrt(MathF.Max(0, 1.33f - away.LengthSquared()));
+            Plants.Shingle(wall, middle + away * radius, Unit(away * new Vector3(0.4f, 0.4f, 1)), 0.8f, Vector3.Lerp(dark, light, Math.Clamp(away.Y * 0.5f + 0.35f + 0.4f * Noise.Hash(i, seed, 5), 0, 1)), i, seed);
         }
     }
 
@@ -154,5 +156,23 @@ internal static class Landmarks
         var lamp = new ShapeBuilder { Glow = 1 };
         lamp.Ball(new Vector3(0, 1.7f, 0), new Vector3(0.12f), 1, "ffd27a");
         return lamp.Build(name);
+    }
+
+    /// <summary>The lamp on the far bank, under a pointed hood: it has waited there longer than anybody.</summary>
+    public static MeshData MakeFarBankLamp(string name, string? light)
+    {
+        const string Stone = "9c968f", Wood = "6d4a30", Iron = "4a3d44";
+        var lamp = new ShapeBuilder { Jitter = 0.05f };
+        lamp.Upright(9, Stone, 30, 0, 1.05f, 1.05f, 0, 0.2f, 1, 1, 0, 0.21f, 0.74f, 0.74f, 0, 0.46f, 0.68f, 0.68f, 0, 0.47f, 0.42f, 0.42f, 0, 0.72f, 0.36f, 0.36f, 0);
+        lamp.Upright(7, Wood, 40, 0.7f, 0.15f, 0.15f, 0, 1.9f, 0.11f, 0.11f, 0);
+        lamp.Upright(8, Iron, 30, 1.86f, 0.16f, 0.16f, 0, 1.98f, 0.42f, 0.42f, 0, 2.05f, 0.42f, 0.42f, 0);
+        for (int i = 0; i < 4; i++)
+        {
+            lamp.In(Matrix4x4.CreateRotationY(i * MathF.PI / 2 + MathF.PI / 4), () => lamp.Box(new Vector3(0.37f, 2.44f, 0), new Vector3(0.018f, 0.42f, 0.018f), Iron, 0.006f));
+        }
+        lamp.Upright(10, "f3ead8", 40, 2.8f, 0.6f, 0.6f, 0, 2.88f, 0.57f, 0.57f, 0, 3.2f, 0.28f, 0.28f, 0, 3.75f, 0.02f, 0.02f, 0);
+        (lamp.Glow, lamp.Gloss) = light == null ? (0, 0.6f) : (1, 0);
+        lamp.Upright(8, light ?? "8fa6b4", 60, 2.06f, 0.2f, 0.2f, 0, 2.4f, 0.31f, 0.31f, 0, 2.78f, 0.2f, 0.2f, 0);
+        return OpenSky.Bake(lamp.Build(name), 0.8f, 24);
     }
 }

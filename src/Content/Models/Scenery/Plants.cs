@@ -21,15 +21,15 @@ internal static class Plants
         var tree = new ShapeBuilder(fine ? 1 : 0.6f) { Sway = -0.09f, Jitter = 0.06f };
         Trunk(tree, seed, 3);
         List<Crown> crowns = [new(new Vector3(0.05f, 3.05f, 0), new Vector3(1.05f, 0.85f, 1.05f))];
-        int around = fine ? 7 : 5;
-        for (int i = 0; i < around; i++)
+        const int Around = 5; // so few that one sees clouds, not one ball
+        for (int i = 0; i < Around; i++)
         {
-            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / around + seed * 0.7f);
-            float size = 0.76f + 0.2f * Noise.Hash(i, seed);
-            float low = 0.15f + 0.4f * Noise.Hash(i, seed, 2);
-            crowns.Add(new Crown(new Vector3(cos * 0.95f, 2.5f - low * 0.6f, sin * 0.95f), new Vector3(size, size * 0.8f + low * 0.8f, size)));
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Around + seed * 0.7f);
+            float size = 0.66f + 0.32f * Noise.Hash(i, seed);
+            float low = 0.7f * Noise.Hash(i, seed, 2);
+            crowns.Add(new Crown(new Vector3(cos * 1.12f, 2.6f - low, sin * 1.12f), new Vector3(size, size * 0.86f, size)));
         }
-        return Dressed(tree, name, crowns, leaves, seed, fine ? 190 : 34, fine ? 1.1f : 1.2f);
+        return Dressed(tree, name, crowns, leaves, seed, fine ? 340 : 74, fine ? 1 : 1.7f);
     }
 
     /// <summary>A thick trunk under a flat crown, from which branches hang nearly to the ground; small lamps hang all over it.</summary>
@@ -66,7 +66,7 @@ internal static class Plants
             wood.Limb(5, branches[i].From, branches[i].To, i % 3 == 0 ? "5c8c48" : i % 3 == 1 ? "74a04e" : "4a7c42", 60, 2, 0, 0.12f, 0.12f, 0.4f, 0.1f, 0.1f, 0.8f, 0.06f, 0.06f, 1, 0.01f, 0.01f);
         }
         var tree = new ShapeBuilder { Sway = -0.09f };
-        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 130, 1.1f), Matrix4x4.Identity);
+        tree.Add(Dressed(wood, name, crowns, Willow, Seed, 170, 1), Matrix4x4.Identity);
         (Vector3 dark, Vector3 light) = (Rgb(Willow.Dark), Rgb(Willow.Light));
         for (int i = 0; i < Branches * LeavesEach; i++)
         {
@@ -94,7 +94,7 @@ internal static class Plants
             boughs.Limb(5, new Vector3(0, 2.5f, 0), tip + Vector3.UnitY * 0.15f, "6b4a36", 40, 2, 0, 0.1f, 0.1f, 1, 0.035f, 0.035f);
             crowns.Add(new Crown(tip + Vector3.UnitY * 0.25f, new Vector3(0.5f, 0.28f, 0.5f)));
         }
-        tree.Add(Dressed(boughs, name, crowns, Willow, 5, 70, 1), Matrix4x4.Identity);
+        tree.Add(Dressed(boughs, name, crowns, Willow, 5, 110, 0.8f), Matrix4x4.Identity);
         return tree.Build(name);
     }
 
@@ -125,7 +125,7 @@ internal static class Plants
             (float sin, float cos) = MathF.SinCos(i * 2.1f + seed);
             crowns.Add(new Crown(new Vector3(cos * 0.32f, 0.3f + 0.08f * i, sin * 0.32f), new Vector3(0.46f, 0.4f, 0.46f) * (1 - 0.1f * i)));
         }
-        return Dressed(bush, name, crowns, Green, seed, 44, 0.8f);
+        return Dressed(bush, name, crowns, Green, seed, 90, 0.8f);
     }
 
     public static MeshData MakeReeds(string name, int seed, bool burnt)
@@ -197,6 +197,20 @@ internal static class Plants
         shape.Finish(closed: false, lit: Vector3.UnitY);
     }
 
+    /// <summary>A leaf that points down along what it grows on and is lit as that is. Seen from outside only, so there can be many.</summary>
+    public static void Shingle(ShapeBuilder shape, Vector3 root, Vector3 normal, float size, Vector3 color, int number, int seed)
+    {
+        (float sin, float cos) = MathF.SinCos(number * GoldenAngle + seed);
+        Vector3 down = Unit(normal * normal.Y - Vector3.UnitY + new Vector3(cos, 0, sin) * 0.12f); // on top they point away from each other
+        Vector3 aside = Unit(Vector3.Cross(down, normal)) * 2.4f * (Noise.Hash(number, seed, 6) - 0.5f);
+        size *= 0.62f + 0.85f * Noise.Hash(number, seed, 4);
+        Vector3 way = Unit(down + aside + normal * (0.25f + 0.6f * Noise.Hash(number, seed, 5)));
+        Vector3 side = Unit(Vector3.Cross(way, normal)) * 0.1f * size;
+        way *= 0.31f * size;
+        shape.Face(shape.Point(root, color * 0.72f), shape.Point(root + way * 0.45f + side, color), shape.Point(root + way, color * 1.16f), shape.Point(root + way * 0.45f - side, color));
+        shape.Finish(closed: false, lit: Unit(normal + 0.25f * Vector3.UnitY));
+    }
+
     private readonly record struct Crown(Vector3 Middle, Vector3 Radius);
 
     private static void Trunk(ShapeBuilder tree, int seed, float height, float thick = 1)
@@ -247,15 +261,10 @@ internal static class Plants
         {
             for (int i = 0; i < count; i++)
             {
-                bool outline = i % 5 < 3; // where a crown ends against the light one sees leaves
-                float y = outline ? 0.75f - 0.95f * (i + 0.5f) / count : 1 - 1.2f * (i + 0.5f) / count;
-                float large = size * (outline ? 1.45f : 1);
+                float y = 1 - 1.55f * (i + 0.5f) / count;
                 (float sin, float cos) = MathF.SinCos(i * GoldenAngle + own);
                 Vector3 direction = new(MathF.Sqrt(1 - y * y) * cos, y, MathF.Sqrt(1 - y * y) * sin);
-                Vector3 normal = Unit(direction / crown.Radius);
-                Vector3 outwards = (normal * 0.22f - new Vector3(sin, 0.55f, -cos) * 0.11f) * large; // hanging a little, each a little aside
-                Vector3 color = LeafColor(direction, own) * (0.9f + 0.36f * Noise.Hash(i, own, 4));
-                Leaf(shape, crown.Middle + direction * crown.Radius * Push(direction, own), outwards, 0.068f * large, color);
+                Shingle(shape, crown.Middle + direction * crown.Radius * Push(direction, own), Unit(direction / crown.Radius), size, LeafColor(direction, own), i, own);
             }
         }
     }

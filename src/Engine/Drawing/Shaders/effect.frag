@@ -23,6 +23,8 @@ float cut(int kind, vec2 p, float r) {
     if (kind == 14) return max(max(abs(p.x) - .62, abs(p.y) - .85), .06 - abs(mod(p.y * 2.5, 1.) - .5) * step(abs(p.x), .42) - step(.42, abs(p.x)));
     if (kind == 18) return min(max(abs(p.x) - .22, abs(p.y + .15) - .75), max(abs(p.x) - (1. - p.y) * 1.7, .45 - p.y)) * .3;
     if (kind == 20) return abs(p.x - .62 * (abs(mod(p.y * 2.3 + floor(uTime * 18.) * .37, 2.) - 1.) * 2. - 1.)) - .16 * (1.2 - abs(p.y));
+    if (kind == 17) return r * (1. + .10 * sin(atan(p.y, p.x) * 5. + vColor.r * 9.)) - .88;
+    if (kind == 25) return max(abs(p.x * 1.3 + p.y * .4) - .62, abs(p.y - p.x * .35) - .82 + max(p.x, 0.) * .5);
     return r - .95;
 }
 
@@ -93,10 +95,12 @@ void main() {
         glow = .6;
     }
     else {
-        float d = cut(kind, p, r), soft = fwidth(d) + .001;
+        float d = cut(kind, p, r), soft = kind == 17 ? .16 : fwidth(d) + .001;
         a = smoothstep(soft, -soft, d);
         glow = .15;
-        c *= kind == 17 ? mix(.2, .32, clamp(p.y * .6 + .5, 0., 1.)) : mix(.36, .75, smoothstep(0., -.3, d)); // lit from above; others from within
+        c *= kind == 17 ? mix(.13, .36, smoothstep(-.7, .7, p.y + p.x * .35 - r * r * .25))  // a ball, lit from above
+            : kind == 25 ? mix(.15, .34, smoothstep(-soft, soft, p.y * .5 - p.x))             // two sides, one of them lit
+            : mix(.36, .75, smoothstep(0., -.3, d));                                          // others shine from within
         if (kind == 16) c = mix(c * .12, c * 1.5, smoothstep(.55, .95, r));
         if (kind == 20) c = vec3(2.2) + c;
     }

@@ -21,7 +21,13 @@ void main() {
         float away = acos(clamp(dot(view, normalize(uDisc.xyz)), -1., 1.));
         vec3 glow = uHazeColor * vec3(1.5, 1.25, .9);
         sky += glow * exp(-away * 5.) * .55;
-        sky = mix(sky, vec3(1.9, 1.45, .95) * (.55 + .45 * max(uHazeColor.r, .6)), smoothstep(uDisc.w, uDisc.w - .006, away) * .92);
+        vec3 middle = normalize(uDisc.xyz), aside = normalize(cross(vec3(0, 1, 0), middle));
+        vec2 at = vec2(dot(view, aside), dot(view, cross(middle, aside))) / sin(uDisc.w);   // 1 at its rim
+        vec3 cream = vec3(1.45, 1.20, .82) * (.55 + .45 * max(uHazeColor.r, .6)), peach = mix(cream, uHazeColor * 1.25, .7);
+        vec2 thin = abs(at.yy - vec2(-.34, -.02) - .02 * sin(at.x * vec2(3., 4.) + vec2(0, 2))); // two bars of cloud before it
+        vec2 bars = smoothstep(vec2(.055, .035), vec2(.02, .01), thin) * smoothstep(vec2(1.25, .75), vec2(.5, .2), abs(at.x + vec2(.25, -.4)));
+        sky = mix(sky, mix(peach, cream, smoothstep(-.8, .6, at.y)), smoothstep(uDisc.w, uDisc.w - .006, away) * .92);
+        sky = mix(sky, uHazeColor * vec3(.86, .80, .86), max(bars.x, bars.y) * .5);
     }
     float towardsSun = max(dot(view, uSun), 0.);
     sky += vec3(1., .7, .4) * (pow(towardsSun, 6.) * .16 + pow(towardsSun, 200.) * 1.2);

@@ -93,11 +93,23 @@ public abstract class Control : Component, IPointer, IHinted
             case PointerKind.Up: _pressed = false; break;
             case PointerKind.Enter: _over = true; break;
             case PointerKind.Exit: _over = false; break;
-            case PointerKind.Click when Usable: OnClick(); break;
-            case PointerKind.Click: OnClickWhileOff(); break;
+            case PointerKind.Click: Tap(); break;
             default: pointer.Passed = true; return;
         }
         Refresh(instant: false);
+    }
+
+    /// <summary>What a tap does, also for a key that means the same.</summary>
+    public void Tap()
+    {
+        if (Usable)
+        {
+            OnClick();
+        }
+        else
+        {
+            OnClickWhileOff();
+        }
     }
 
     protected virtual void OnClick() { }

@@ -54,6 +54,7 @@ public partial class TextInput
         }
         (_composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
         ShowText();
+        News.Tell();
     }
 
     /// <summary>Input methods drop what isn't finished when the player turns elsewhere; what was seen stays.</summary>

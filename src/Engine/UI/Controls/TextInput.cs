@@ -60,6 +60,9 @@ public partial class TextInput : Control
 
     protected override ControlFaces? ShownFaces => Focused && FocusFaces != null ? FocusFaces : Faces;
 
+    /// <summary>What stands there, with what is still being composed: lists that narrow while somebody types go by it.</summary>
+    public string Written => _value[.._caret] + _composed + _value[_caret..];
+
     public string Value
     {
         get => _value;
@@ -208,7 +211,7 @@ public partial class TextInput : Control
             return;
         }
         ShowCount();
-        string text = _value[.._caret] + _composed + _value[_caret..];
+        string text = Written;
         Shown.Rich = false;
         Shown.Text = Secret ? new string('•', text.Length) : text;
         Shown.Mark = !Focused ? default

@@ -92,9 +92,11 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         Group(element, node, kind);
         if (kind == "Effect")
         {
-            node.Add<Effect>().Parts = Theme.Current.Effect(Text(element, "effect") ?? "glint") ?? throw Fault(element, $"The theme has no effect \"{Text(element, "effect")}\".");
-            node.Get<Effect>()!.Loops = Text(element, "loop") == "true";
-            node.Get<Effect>()!.Waits = Text(element, "waits") == "true";
+            Effect effect = node.Add<Effect>();
+            effect.Kind = Text(element, "effect") ?? "glint";
+            effect.Parts = Theme.Current.Effect(effect.Kind) ?? throw Fault(element, $"The theme has no effect \"{effect.Kind}\".");
+            effect.Loops = Text(element, "loop") == "true";
+            effect.Waits = Text(element, "waits") == "true";
             node.Add<EffectPicture>().CatchesTouches = false;
         }
         Widget(element, node, kind, scope);

@@ -47,17 +47,15 @@ internal sealed partial class ThemeArt
 
     private void Slots()
     {
-        Add("pedestal", 236, 36, 0, canvas =>
-        {
-            using SKShader shell = Nacre(236, 36);
-            SKPath edge = SKPath.ParseSvgPathData("M3 18A115 15 0 1 1 233 18A115 15 0 1 1 3 18Z");
-            canvas.Fill(edge, C("lacquer.ink", 0.5f));
-            canvas.Line(edge, shell, 1.5f);
-        });
         Add("slot.empty", 72, 72, 10, canvas =>
         {
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 71, 71, 7.5f), C("lacquer.line"), 1);
+        });
+        Add("slot.open", 72, 72, 10, canvas => // before the world: only what lies in it covers something
+        {
+            canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.22f));
+            canvas.Line(Ink.Round(0.75f, 0.75f, 70.5f, 70.5f, 7.5f), C("text.strong", 0.34f), 1.5f);
         });
         Add("slot.paid", 72, 72, 10, canvas =>
         {

@@ -27,6 +27,7 @@ internal sealed partial class ThemeArt(Theme theme)
         Bars();
         BarPatterns();
         Slots();
+        Stages();
         SlotMarks();
         Grades();
         Badges();

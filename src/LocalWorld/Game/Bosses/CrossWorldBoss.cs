@@ -184,11 +184,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         {
             _bids[hero.Id] = (int)total;
         }
-        var answer = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_ACK);
-        answer.Add((int)result);
-        answer.Add(0);
-        answer.Add(_bids.GetValueOrDefault(hero.Id));
-        hero.Send(answer);
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_ACK(result, 0, _bids.GetValueOrDefault(hero.Id)));
         if (result != ERR_SUCCESS)
         {
             TellBids(hero); // a refusal makes clients forget the bid that still stands
@@ -198,12 +194,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     [Request(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ)]
     private void Bids(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_REFRESH_INFO_ACK);
-        answer.Add(0u);
-        answer.Add(_otherBids.Count + _bids.Count);
-        answer.Add(_invited.Contains(hero.Id));
-        answer.Add(0L);
-        hero.Send(answer);
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_REFRESH_INFO_ACK(0, _otherBids.Count + _bids.Count, _invited.Contains(hero.Id), 0));
         TellBids(hero);
     }
 
@@ -218,10 +209,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             _sale.TellList(hero);
             return;
         }
-        var nothing = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK);
-        nothing.Add(0);
-        nothing.Add(0);
-        hero.Send(nothing);
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK(0, []));
     }
 
     [Request(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ)]
@@ -231,12 +219,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : _sale == null || hero.Zone != Zone ? ERR_GUILD_AUCTION_BID_OVERTIME : _sale.Bid(hero, index, bid);
         if (result != ERR_SUCCESS)
         {
-            var answer = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK);
-            answer.Add((int)result);
-            answer.Add(index);
-            answer.Add(0);
-            answer.Add(0);
-            hero.Send(answer);
+            hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK(result, index, 0, 0));
         }
     }
 
@@ -274,9 +257,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
             {
                 _bids.Remove(hero.Id); // or whoever asks later reads of a bid that counts for nothing
             }
-            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI);
-            msg.Add(won);
-            hero.Send(msg);
+            hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI(won));
         }
         Begin(CBS_ENTER_READY, Rules.CWBoss_Join_Wait_Time, () =>
         {
@@ -328,15 +309,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         int best = Enumerable.Range(0, Teams).MaxBy(Score);
         foreach (Hero hero in Zone.Heroes)
         {
-            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_END_NOTI);
-            msg.Add((int)Map);
-            msg.Add(won);
-            if (won)
-            {
-                msg.Add(FirstTeam + best);
-                msg.Add(_scores.GetValueOrDefault(hero.Id).Damage);
-            }
-            hero.TellResult(msg);
+            hero.TellResult(won ? Answers.SC_CROSS_WORLD_BOSS_END_NOTI((int)Map, won, FirstTeam + best, _scores.GetValueOrDefault(hero.Id).Damage) : Answers.SC_CROSS_WORLD_BOSS_END_NOTI((int)Map, won));
         }
         Reward(won ? FirstTeam + best : 0);
         if (!won)
@@ -386,38 +359,21 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     private void TellState(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI);
-        msg.Add((int)Map);
-        msg.Add((int)_state);
-        msg.Add(_sale?.Since ?? _since);
-        hero.Send(msg);
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_STATE_NOTI((int)Map, _state, _sale?.Since ?? _since));
     }
 
     private void TellBids(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_BID_INFO_ACK);
-        msg.Add(0u);
-        msg.Add(_otherBids.Count + _bids.Count);
-        msg.Add(_bids.GetValueOrDefault(hero.Id));
-        msg.Add(_invited.Contains(hero.Id) ? 1 : 0);
-        msg.Add(When.Next);
-        hero.Send(msg);
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_INFO_ACK(0, _otherBids.Count + _bids.Count, _bids.GetValueOrDefault(hero.Id), _invited.Contains(hero.Id) ? 1 : 0, When.Next));
     }
 
     private void TellScores(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_SITUATION_NOTI);
-        msg.Add(Teams);
-        for (int team = 0; team < Teams; team++)
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_SITUATION_NOTI(Teams, [.. Enumerable.Range(0, Teams).Select(team => new CNetData.CCrossWorldBossTeamInfo
         {
-            new CNetData.CCrossWorldBossTeamInfo
-            {
-                nTeamID = FirstTeam + team,
-                nTeamScore = Score(team),
-                nAliveCnt = EachTeam - 1 + Zone.Heroes.Count(hero => hero.Team == FirstTeam + team && hero.IsAlive),
-            }.Add(msg);
-        }
-        msg.Add((int)_state);
-        hero.Send(msg);
+            nTeamID = FirstTeam + team,
+            nTeamScore = Score(team),
+            nAliveCnt = EachTeam - 1 + Zone.Heroes.Count(hero => hero.Team == FirstTeam + team && hero.IsAlive),
+        })], _state));
     }
 }

@@ -49,19 +49,13 @@ internal sealed class LootSale
     /// <summary>Clients ask for the list when they hear of it.</summary>
     public void Welcome(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI);
-        msg.Add(_things.Count);
-        _things.ForEach(thing => msg.Add(thing.nItemIndex));
-        hero.Send(msg);
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_START_NOTI(_things.ConvertAll(thing => thing.nItemIndex)));
     }
 
     public void TellList(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK);
-        msg.Add(_index >= 0 && _index < _things.Count && _things[_index].nBidTime == 0 ? _index + 1 : Math.Max(0, _index)); // what is sold lies before the present one
-        msg.Add(_things.Count);
-        _things.ForEach(thing => thing.Add(msg));
-        hero.Send(msg);
+        int present = _index >= 0 && _index < _things.Count && _things[_index].nBidTime == 0 ? _index + 1 : Math.Max(0, _index); // what is sold lies before it
+        hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_LIST_ACK(present, _things));
     }
 
     public Protocol.ErrorCode Bid(Hero hero, int index, int bid)
@@ -89,13 +83,7 @@ internal sealed class LootSale
         (thing.nBidTime, _highest, _raises) = (Since = ServerClock.Now, null, 0);
         foreach (Hero hero in _zone.Present)
         {
-            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI);
-            msg.Add(_index);
-            msg.Add(thing.nItemIndex);
-            msg.Add(thing.nItemCount);
-            msg.Add(thing.nBidCost);
-            msg.Add(thing.nBidTime);
-            hero.Send(msg);
+            hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_BID_START_NOTI(_index, thing.nItemIndex, thing.nItemCount, thing.nBidCost, thing.nBidTime));
         }
         _clock.Run(_rules.CWBoss_WorldAuction_Time, Sold);
         _others.Run(OthersThinkFor, RaiseByOthers);
@@ -116,12 +104,7 @@ internal sealed class LootSale
         (_highest, thing.nBidCost, thing.nBidTime) = (by, bid, Since = ServerClock.Now);
         foreach (Hero hero in _zone.Present)
         {
-            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK);
-            msg.Add(0);
-            msg.Add(_index);
-            msg.Add(0);
-            msg.Add(bid);
-            hero.Send(msg);
+            hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK(0, _index, 0, bid));
         }
         _clock.Run(_rules.CWBoss_WorldAuction_Time, Sold);
         _others.Run(OthersThinkFor, RaiseByOthers);
@@ -139,10 +122,7 @@ internal sealed class LootSale
         thing.nBidTime = 0;
         foreach (Hero hero in _zone.Present)
         {
-            var msg = new CNetMsg(Protocol.SC_CROSS_WORLD_BOSS_AUCTION_BID_END_NOTI);
-            msg.Add(_index);
-            msg.Add(thing.nBidCost);
-            hero.Send(msg);
+            hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_BID_END_NOTI(_index, thing.nBidCost));
         }
         _clock.Run(_rules.CWBoss_WorldAuction_WaitTime, Next);
     }

@@ -286,7 +286,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
             Reward(player, points, place: 0);
             zone.World.Get<WorldBoss>().TellResult(player, points, place: 0);
         }
-        zone.Present.ForEach(static hero => hero.Send(new CNetMsg(Protocol.SC_WORLD_BOSS_FAIL_NOTI)));
+        zone.Present.ForEach(static hero => hero.Send(Answers.SC_WORLD_BOSS_FAIL_NOTI()));
         _clock.Run(BannerTime, () => SendHome(Protocol.ErrorCode.ERR_WORLD_BOSS_TRIAL_END)); // at home everybody reads how they have done
     }
 
@@ -298,39 +298,24 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
 
     private void TellState(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_STATE_NOTI);
-        msg.Add((int)_state);
-        _time.Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_WORLD_BOSS_STATE_NOTI(_state, _time));
     }
 
     /// <summary>Whoever still stands has the place that the end would bring now.</summary>
     private void TellPlace(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI);
-        msg.Add(_standing.Count);
-        msg.Add(_places.TryGetValue(hero.Id, out int place) ? place : Place(hero));
-        hero.Send(msg);
+        hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANK_INFO_NOTI(_standing.Count, _places.TryGetValue(hero.Id, out int place) ? place : Place(hero)));
     }
 
     private void TellFall(int place)
     {
-        var fallen = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD);
-        fallen.Add(_standing.Count);
-        fallen.Add(place);
+        CNetMsg fallen = Answers.SC_WORLD_BOSS_TRIAL_PLAYER_DEAD(_standing.Count, place);
         Fighter[] marked = _standing.Count <= MarkedPlaces ? [.. _standing] : [];
         foreach (Hero hero in zone.Present)
         {
             hero.Send(fallen);
             Fighter[] others = [.. marked.Where(fighter => fighter != hero)]; // the own place stands at the top, and another one over one's head would contradict it
-            var best = new CNetMsg(Protocol.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI);
-            best.Add(others.Length);
-            foreach (Fighter fighter in others)
-            {
-                best.Add((int)fighter.Id);
-                best.Add(Place(fighter));
-            }
-            hero.Send(best);
+            hero.Send(Answers.SC_WORLD_BOSS_TRIAL_RANKER_INFO_NOTI([.. others.Select(fighter => new CNetData.SWorldBossRankInfo { nPlayerUID = (int)fighter.Id, nRank = Place(fighter) })]));
             TellPlace(hero);
         }
     }

@@ -102,21 +102,15 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
 
     public void TellResult(uint player, int points, int place)
     {
-        var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_RESULT_NOTI);
-        msg.Add(points);
-        msg.Add(place);
-        World.Guilds.Hero(player)?.TellResult(msg);
+        World.Guilds.Hero(player)?.TellResult(Answers.SC_WORLD_BOSS_RESULT_NOTI(points, place));
     }
 
     [Request(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ)]
     private void MayEnter(Hero hero, CNetMsg msg)
     {
         int map = msg.GetInt();
-        var answer = new CNetMsg(Protocol.SC_WORLD_BOSS_ENTER_INFO_ACK);
-        answer.Add(map);
-        answer.Add(IsOpen && World.Data!.Maps.TryGetValue((uint)map, out CGameTable.SMapData row)
-            && row.MapType == EMapType.MT_WORLDBOSS && hero.Level >= row.Level_Min && hero.Level <= row.Level_Max);
-        hero.Send(answer);
+        hero.Send(Answers.SC_WORLD_BOSS_ENTER_INFO_ACK(map, IsOpen && World.Data!.Maps.TryGetValue((uint)map, out CGameTable.SMapData row)
+            && row.MapType == EMapType.MT_WORLDBOSS && hero.Level >= row.Level_Min && hero.Level <= row.Level_Max));
     }
 
     public void Begin() => Open(OpenFor - (int)(ServerClock.Now - When.Last));
@@ -137,11 +131,8 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
 
     private void TellOpen(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_WORLD_BOSS_OPEN_NOTI);
-        msg.Add(Group);
-        _doors.Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_WORLD_BOSS_OPEN_NOTI(Group, _doors));
     }
 
-    private void TellClosed(Hero hero) => Answer(hero, Protocol.SC_WORLD_BOSS_CLOSE_NOTI, World.Data!.Wars.Pools.First(static row => row.WorldBoss_Group == Group).Dungeon_Instance);
+    private void TellClosed(Hero hero) => hero.Send(Answers.SC_WORLD_BOSS_CLOSE_NOTI(World.Data!.Wars.Pools.First(static row => row.WorldBoss_Group == Group).Dungeon_Instance));
 }

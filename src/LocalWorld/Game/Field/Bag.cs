@@ -86,12 +86,7 @@ internal sealed class Bag(Hero hero, GameData data)
                 worn[slot] = 0;
             }
         }
-        var msg = new CNetMsg(Protocol.SC_ITEM_REMOVE_ACK);
-        msg.Add(1);
-        msg.Add(hero.Id);
-        msg.Add(thing.Uid);
-        msg.Add(0);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ITEM_REMOVE_ACK([(hero.Id, thing.Uid, 0)]));
     }
 
     /// <summary>What may be used up: neither locked nor worn.</summary>
@@ -123,15 +118,7 @@ internal sealed class Bag(Hero hero, GameData data)
         for (int part = 0; part < Math.Max(1, parts.Count); part++)
         {
             Belonging[] things = parts.ElementAtOrDefault(part) ?? [];
-            var msg = new CNetMsg(Protocol.SC_ITEM_INVEN_LIST_ACK);
-            msg.Add(0);
-            msg.Add(part >= parts.Count - 1 ? 1 : 0);
-            msg.Add(things.Length);
-            foreach (Belonging thing in things)
-            {
-                thing.Entry().Add(msg);
-            }
-            hero.Send(msg);
+            hero.Send(Answers.SC_ITEM_INVEN_LIST_ACK(0, part >= parts.Count - 1 ? 1 : 0, [.. things.Select(thing => thing.Entry())]));
         }
     }
 
@@ -174,20 +161,11 @@ internal sealed class Bag(Hero hero, GameData data)
 
     private void TellAdded(Belonging thing)
     {
-        var msg = new CNetMsg(Protocol.SC_ITEM_ADD_ACK);
-        msg.Add(1);
-        msg.Add(hero.Id);
-        msg.Add(0);
-        thing.Entry().Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ITEM_ADD_ACK([(hero.Id, 0, thing.Entry())]));
     }
 
     public void TellChanged(Belonging thing)
     {
-        var msg = new CNetMsg(Protocol.SC_ITEM_CHANGE_ACK);
-        msg.Add(1);
-        msg.Add(hero.Id);
-        thing.Entry().Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ITEM_CHANGE_ACK([(hero.Id, thing.Entry())]));
     }
 }

@@ -45,6 +45,9 @@ internal sealed class Person(uint id, Placement placement) : Entity(id, EObjectB
 {
     public Placement Placement { get; } = placement;
 
+    /// <summary>Guests are only there for those who see them.</summary>
+    public bool StandsInTheWay => Placement is { Visits: 0, Since: 0 } || Zone.Heroes.Any(hero => hero.Seen.Contains(Id));
+
     public override CNetData.CWorldObjData Record() =>
         Placed(new CNetData.CNpcNormalData { m_bAlive = 1, m_bLevel = 1, m_nIndex = Placement.Row, m_nBatchIdx = Placement.Index });
 }
@@ -79,12 +82,7 @@ internal sealed class Operable(uint id, Placement placement) : Entity(id, EObjec
 
     private void Tell()
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_INTERACTION_UPDATE);
-        msg.Add(Id);
-        msg.Add(IsReady);
-        msg.Add(_lastUse);
-        msg.Add(false);
-        Zone.Tell(this, msg);
+        Zone.Tell(this, Answers.SC_ZONE_INTERACTION_UPDATE(Id, IsReady, _lastUse, false));
     }
 }
 
@@ -119,9 +117,7 @@ internal sealed class Drop(uint id, Goods goods, uint owner, Party? party = null
         if (Owner != now)
         {
             (Owner, IsShared) = (now, IsShared && !isOver);
-            var msg = new CNetMsg(Protocol.SC_ZONE_MAPITEM_UPDATE_ACK);
-            Record().Add(msg);
-            Zone.Tell(this, msg);
+            Zone.Tell(this, Answers.SC_ZONE_MAPITEM_UPDATE_ACK((CNetData.CMapItemData)Record()));
         }
         if (_age > LiesFor)
         {

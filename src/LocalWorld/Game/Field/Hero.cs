@@ -168,13 +168,6 @@ internal sealed class Hero : Fighter
 
     public void Send(CNetMsg msg) => Session.Send(msg);
 
-    public void Send(int id, IWireRecord news)
-    {
-        var msg = new CNetMsg(id);
-        news.Add(msg);
-        Send(msg);
-    }
-
     public void TellResult(CNetMsg result)
     {
         Result = result;
@@ -253,11 +246,7 @@ internal sealed class Hero : Fighter
 
     public void TellHealth()
     {
-        var msg = new CNetMsg(Protocol.SC_PLAYER_HP_INFO_ACK);
-        msg.Add(Id);
-        msg.Add(Health);
-        msg.Add(Mana);
-        Zone.Tell(this, msg);
+        Zone.Tell(this, Answers.SC_PLAYER_HP_INFO_ACK(Id, Health, Mana));
     }
 
     /// <summary>Its values as they now are. Whoever comes to a map is told them once it stands there.</summary>
@@ -273,9 +262,7 @@ internal sealed class Hero : Fighter
         int was = Health + Mana;
         Reckon();
         (Health, Mana) = (Math.Min(Health, MaxHealth), Math.Min(Mana, Ability.m_nMax_MP));
-        var msg = new CNetMsg(Protocol.SC_PLAYER_MY_ABILITY_ACK);
-        Ability.Add(msg);
-        Send(msg);
+        Send(Answers.SC_PLAYER_MY_ABILITY_ACK(Ability));
         if (IsInField && Health + Mana != was)
         {
             TellHealth(); // lighter clothes hold less of it
@@ -344,9 +331,7 @@ internal sealed class Hero : Fighter
             (death.nKillerPlayerGuildUID, death.nKillerPlayerGuildMark, death.strKillerGuildName) = (foe.m_nGuildUID, (uint)foe.m_sGuildMark, Zone.World.Guilds.Find(foe.m_nGuildUID)?.Name ?? "");
             death.eShowPlayerInfo = Zone.Data.Maps[Zone.Map.Id].MapType == EMapType.MT_WORLDBOSS ? CNetData.E_ShowPlayerInfo.e_Hide : CNetData.E_ShowPlayerInfo.e_Show; // nobody has a name there
         }
-        var msg = new CNetMsg(Protocol.SC_PLAYER_DEAD_ACK);
-        death.Add(msg);
-        Send(msg);
+        Send(Answers.SC_PLAYER_DEAD_ACK(death));
         QuestRequests.Comfort(this, death.nKillerMonsterIndex);
     }
 
@@ -363,20 +348,7 @@ internal sealed class Hero : Fighter
 
     private void TellLevel()
     {
-        var msg = new CNetMsg(Protocol.SC_PLAYER_LEVELUP_INFO_ACK);
-        msg.Add(Id);
-        msg.Add(Character.Level);
-        msg.Add(Character.Exp);
-        msg.Add(Character.Gold);
-        msg.Add(Health);
-        msg.Add(Mana);
-        msg.Add(FreePoints);
-        msg.Add((short)Ability.m_nTotalSTR);
-        msg.Add((short)Ability.m_nTotalCON);
-        msg.Add((short)Ability.m_nTotalDEX);
-        msg.Add((short)Ability.m_nTotalINT);
-        msg.Add((short)Ability.m_nTotalWIZ);
-        Zone.Tell(this, msg);
+        Zone.Tell(this, Answers.SC_PLAYER_LEVELUP_INFO_ACK(Id, Character.Level, Character.Exp, Character.Gold, Health, Mana, FreePoints, (short)Ability.m_nTotalSTR, (short)Ability.m_nTotalCON, (short)Ability.m_nTotalDEX, (short)Ability.m_nTotalINT, (short)Ability.m_nTotalWIZ));
     }
 
     /// <summary>Back to what is saved. Whoever signs out of a war or of a timed visit has left it.</summary>

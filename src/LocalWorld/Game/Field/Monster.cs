@@ -133,7 +133,7 @@ internal sealed class Monster : Fighter
                 return;
             }
             Zone.Spawn(Herd, _home);
-            Zone.TellNews(Protocol.SC_ZONE_MONSTER_GEN_NOTI, Row, _row.Respawn_Notice_Name);
+            Zone.TellNews(_row.Respawn_Notice_Name, talk => Answers.SC_ZONE_MONSTER_GEN_NOTI(0, Zone.Map.Id, Row, talk));
         });
     }
 

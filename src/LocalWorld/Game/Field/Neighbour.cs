@@ -175,7 +175,7 @@ internal sealed class Neighbour : Fighter
 
     /// <summary>Where people are, or will be as soon as they have arrived.</summary>
     private IEnumerable<Vector3> Others(float within) => Zone.Entities
-        .Where(other => other != this && other is Person or Hero or Neighbour)
+        .Where(other => other != this && other is Person { StandsInTheWay: true } or Hero or Neighbour)
         .Select(static other => other is Neighbour { Way.IsPath: true } going ? going.Way.Corners[^1] : other.Position)
         .Where(place => DistanceTo(place) < within);
 

@@ -51,13 +51,7 @@ internal sealed class Party(uint uid, Fighter master)
     /// <summary>All of it, as after every change.</summary>
     public CNetMsg Record()
     {
-        var msg = new CNetMsg(Protocol.SC_PARTY_UPDATE_NOTI);
-        msg.Add(Uid);
-        msg.Add(Master.Id);
-        msg.Add(SharesDrops ? (byte)1 : (byte)0);
-        msg.Add(Members.Count);
-        Members.ForEach(member => member.Record().Add(msg));
-        return msg;
+        return Answers.SC_PARTY_UPDATE_NOTI(Uid, Master.Id, SharesDrops ? (byte)1 : (byte)0, Members.ConvertAll(member => member.Record()));
     }
 }
 

@@ -67,10 +67,10 @@ internal sealed class Purse
     public void Tell(ExpMoneyAddType from)
     {
         _told = Amounts();
-        _hero.Send(Protocol.SC_PLAYER_MY_EXP_INFO_ACK, new Totals
+        _hero.Send(Answers.SC_PLAYER_MY_EXP_INFO_ACK(new Totals
         {
             Reason = from, Exp = _hero.Character.Exp, Gold = _hero.Character.Gold, Diamonds = _hero.Account.Diamonds, OfCoins = [.. Totals.Coins.Select(type => (int)this[type])],
-        });
+        }));
     }
 
     private long[] Amounts() => [_hero.Character.Gold, _hero.Account.Diamonds, .. Totals.Coins.Select(type => this[type])];

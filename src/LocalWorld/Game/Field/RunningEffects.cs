@@ -68,10 +68,7 @@ internal sealed class RunningEffects(Fighter fighter)
         Changes++;
         if (fighter is Hero hero)
         {
-            var msg = new CNetMsg(Protocol.SC_BUFF_NEW_ACK);
-            msg.Add(hero.Id);
-            Record(buff).Add(msg);
-            hero.Send(msg);
+            hero.Send(Answers.SC_BUFF_NEW_ACK(hero.Id, Record(buff)));
             Reckon(hero, buff);
         }
         Tell(buff, 0);
@@ -86,10 +83,7 @@ internal sealed class RunningEffects(Fighter fighter)
         Changes++;
         if (fighter is Hero hero)
         {
-            var msg = new CNetMsg(Protocol.SC_BUFF_DEL_ACK);
-            msg.Add(hero.Id);
-            msg.Add(buff);
-            hero.Send(msg);
+            hero.Send(Answers.SC_BUFF_DEL_ACK(hero.Id, buff));
             Reckon(hero, buff);
         }
         Tell(buff, 1);
@@ -173,13 +167,7 @@ internal sealed class RunningEffects(Fighter fighter)
 
     private void Tell(uint buff, byte state)
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_BUFF_EFFECT_NOTI);
-        msg.Add((byte)fighter.Kind);
-        msg.Add(fighter.Id);
-        msg.Add(buff);
-        msg.Add(state);
-        msg.Add(fighter.Speed);
-        fighter.Zone.Tell(fighter, msg);
+        fighter.Zone.Tell(fighter, Answers.SC_ZONE_BUFF_EFFECT_NOTI(fighter.Kind, fighter.Id, buff, state, fighter.Speed));
         if (fighter.IsAlive && Is(buff, EEffectOptionType.EOT_Walk_Block))
         {
             fighter.Zone.TellMove(fighter); // others would see it walk on

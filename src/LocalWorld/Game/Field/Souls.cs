@@ -39,21 +39,13 @@ internal static class Souls
 
     public static void Give(Hero hero, int count)
     {
-        var msg = new CNetMsg(Protocol.SC_PLAYER_NORMAL_SOUL_INFO_NOTI);
-        msg.Add(0);
-        msg.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
+        int before = (int)hero.Purse[EPropertType.NORMAL_SOUL];
         hero.Purse.Add(EPropertType.NORMAL_SOUL, count);
-        msg.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
-        hero.Send(msg);
+        hero.Send(Answers.SC_PLAYER_NORMAL_SOUL_INFO_NOTI(0, before, (int)hero.Purse[EPropertType.NORMAL_SOUL]));
     }
 
     private static void Tell(Hero hero)
     {
-        var souls = new CNetMsg(Protocol.SC_PLAYER_SOUL_INFO_NOTI);
-        souls.Add(0);
-        souls.Add((int)hero.Purse[EPropertType.NORMAL_SOUL]);
-        souls.Add(GameDefine.PropertyMax.MAX_NORMAL_SOUL);
-        souls.Add(0L);
-        hero.Send(souls);
+        hero.Send(Answers.SC_PLAYER_SOUL_INFO_NOTI(0, (int)hero.Purse[EPropertType.NORMAL_SOUL], GameDefine.PropertyMax.MAX_NORMAL_SOUL, 0));
     }
 }

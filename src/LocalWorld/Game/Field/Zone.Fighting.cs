@@ -15,16 +15,7 @@ internal sealed partial class Zone
     /// <summary>Begins an attack; it lands a moment later on whoever is still there.</summary>
     public void Strike(Fighter by, uint skill, ESkillTableType table, Fighter aim, IReadOnlyList<Fighter> targets, float blow, uint buff)
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_ACK);
-        msg.Add((byte)by.Kind);
-        msg.Add(by.Id);
-        msg.Add(skill);
-        msg.Add((byte)aim.Kind);
-        msg.Add(aim.Id);
-        msg.Put(by.Position);
-        msg.Add(by.Facing);
-        msg.Add(PlainPace);
-        Tell(by, msg);
+        Tell(by, Answers.SC_ZONE_ACTOR_ATTACK_ACK(by.Kind, by.Id, skill, aim.Kind, aim.Id, by.Position, by.Facing, PlainPace));
         blow *= by.Force;
         foreach (Fighter target in targets)
         {
@@ -137,7 +128,7 @@ internal sealed partial class Zone
             {
                 Vector3 between = Vector3.Lerp(monster.Position, winner.Position, .5f); // in the winner's sight
                 LayFinds(monster.Row, between, winner, party, withGear: hadSoul, around: monster.Radius / 2);
-                TellNews(Protocol.SC_ZONE_MONSTER_DESPAWN_NOTI, null, end.News);
+                TellNews(end.News, talk => Answers.SC_ZONE_MONSTER_DESPAWN_NOTI(0, Map.Id, talk));
             });
         }
         else
@@ -245,33 +236,12 @@ internal sealed partial class Zone
 
     private void TellHit(Entity by, uint skill, ESkillTableType table, Fighter target, int damage, EDamageType type, EReactType react)
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_REACT_ACK);
-        msg.Add((byte)target.Kind);
-        msg.Add(target.Id);
-        msg.Add((byte)by.Kind);
-        msg.Add(by.Id);
-        msg.Add(skill);
-        msg.Add((uint)react);
-        msg.Add(target.Health);
-        msg.Add(damage);
-        msg.Add((byte)table);
-        msg.Add((byte)type);
-        msg.Add(false);
-        msg.Add(PlainPace);
-        msg.Add(false);
-        msg.Add(0);
-        Tell(target, msg);
+        Tell(target, Answers.SC_ZONE_ACTOR_REACT_ACK(target.Kind, target.Id, by.Kind, by.Id, skill, react, target.Health, damage, table, type, false, PlainPace, false, 0));
     }
 
     /// <summary>For those who came too late to see the last blow.</summary>
     private void TellFall(Fighter target)
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_DEAD__NOTI);
-        msg.Add((byte)target.Kind);
-        msg.Add(target.Id);
-        msg.Add(0f);
-        msg.Add(0f);
-        msg.Add(0);
-        Tell(target, msg);
+        Tell(target, Answers.SC_ZONE_ACTOR_DEAD__NOTI(target.Kind, target.Id, 0, 0, 0));
     }
 }

@@ -29,19 +29,11 @@ internal sealed partial class Zone
     /// <summary>A great creature has come or gone.</summary>
     /// <param name="creature">Only those who come are named.</param>
     /// <param name="talk">What is said about it; 0 for nothing.</param>
-    public void TellNews(int message, uint? creature, uint talk)
+    public void TellNews(uint talk, Func<uint, CNetMsg> say)
     {
         foreach (Hero hero in Heroes.Where(hero => talk != 0 && hero.IsInField))
         {
-            var msg = new CNetMsg(message);
-            msg.Add((byte)0);
-            msg.Add(Map.Id);
-            if (creature is { } row)
-            {
-                msg.Add(row);
-            }
-            msg.Add(talk);
-            hero.Send(msg);
+            hero.Send(say(talk));
         }
     }
 
@@ -130,7 +122,7 @@ internal sealed partial class Zone
             }
             float distance = hero.DistanceTo(entity);
             bool hasGone = entity is Hero { Lost: > StandsAlone };
-            bool isThere = !hasGone && (entity is not Person person || QuestRequests.Meets(hero, person.Placement));
+            bool isThere = !hasGone && (entity is not Person person || (QuestRequests.Meets(hero, person.Placement) && !IsSeenElsewhere(hero, person)));
             if (distance <= SeenFrom && isThere && hero.Seen.Add(entity.Id))
             {
                 came.Add(entity);
@@ -145,6 +137,9 @@ internal sealed partial class Zone
         {
             TellGone(hero, gone);
         }
+
+        bool IsSeenElsewhere(Hero hero, Person person) => !hero.Seen.Contains(person.Id)
+            && _entities.Values.Any(other => other is Person { Placement: var place } && place.Row == person.Placement.Row && place.Visits != person.Placement.Visits && hero.Seen.Contains(other.Id));
 
         static float PartsAt(Hero hero, Entity entity) => entity is Person person && QuestRequests.WaitsElsewhere(hero, person.Placement) ? 0 : PartsFrom;
     }
@@ -180,13 +175,6 @@ internal sealed partial class Zone
 
     private static void TellGone(Hero hero, List<(uint Id, EDisappearType How)> gone)
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_OBJ_REMOVE_ACK);
-        msg.Add(gone.Count);
-        foreach ((uint id, EDisappearType how) in gone)
-        {
-            msg.Add(id);
-            msg.Add((byte)how);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_ZONE_OBJ_REMOVE_ACK(gone.ConvertAll(static entry => (entry.Id, (byte)entry.How))));
     }
 }

@@ -58,9 +58,7 @@ internal sealed class GuildBook
 
     public void TellLord(uint player)
     {
-        var news = new CNetMsg(Protocol.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK);
-        news.Add(player);
-        news.Add((byte)(IsLord(player) ? 1 : 0));
+        CNetMsg news = Answers.SC_ZONE_PLAYER_CASTLE_MASTER_CHANGE_ACK(player, (byte)(IsLord(player) ? 1 : 0));
         foreach (Hero hero in _world.Get<Field>().Listeners)
         {
             hero.Send(news);
@@ -194,10 +192,7 @@ internal sealed class GuildBook
         }
         if (guild.Level != before)
         {
-            var news = new CNetMsg(Protocol.SC_GUILD_LEVEL_UPDATE_NOTI);
-            news.Add(guild.Uid);
-            news.Add(guild.Level);
-            Tell(guild, news);
+            Tell(guild, Answers.SC_GUILD_LEVEL_UPDATE_NOTI(guild.Uid, guild.Level));
         }
     }
 

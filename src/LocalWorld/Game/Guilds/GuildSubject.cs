@@ -48,22 +48,12 @@ internal abstract class GuildSubject(World world) : Requests(world)
     /// <summary>Tells what it is to its guild now: a member of some rank, or nobody.</summary>
     public void TellMembership(Hero hero, Protocol.ErrorCode without = ERR_NO_GUILD)
     {
-        CNetMsg answer = Message(Protocol.SC_GUILD_MYINFO_ACK, (int)(hero.Guild == null ? without : ERR_SUCCESS));
-        if (hero.Guild is { } guild)
-        {
-            GuildRecords.Mine(Book, guild, Me(hero, guild), World.Get<GuildChatRequests>().HostOf(guild)).Add(answer);
-        }
-        hero.Send(answer);
+        hero.Send(hero.Guild is { } guild ? Answers.SC_GUILD_MYINFO_ACK(0, GuildRecords.Mine(Book, guild, Me(hero, guild), World.Get<GuildChatRequests>().HostOf(guild))) : Answers.SC_GUILD_MYINFO_ACK(without));
     }
 
     /// <summary>Its full record, for one who didn't ask.</summary>
     protected void TellRecord(Hero hero)
     {
-        CNetMsg answer = Message(Protocol.SC_GUILD_DETAIL_INFO_ACK, (int)(hero.Guild == null ? ERR_NO_GUILD : ERR_SUCCESS));
-        if (hero.Guild is { } guild)
-        {
-            GuildRecords.Whole(Book, guild, Me(hero, guild)).Add(answer);
-        }
-        hero.Send(answer);
+        hero.Send(hero.Guild is { } guild ? Answers.SC_GUILD_DETAIL_INFO_ACK(0, GuildRecords.Whole(Book, guild, Me(hero, guild))) : Answers.SC_GUILD_DETAIL_INFO_ACK(ERR_NO_GUILD));
     }
 }

@@ -38,14 +38,7 @@ internal static class DungeonRewards
     /// <summary>A map is won, or lost for some reason.</summary>
     public static void TellEnd(Hero hero, uint map, Protocol.ErrorCode result, int secondsLeft, int guildExp = 0, int guildCoins = 0)
     {
-        var end = new CNetMsg(Protocol.SC_ZONE_CLEAR_ACK);
-        end.Add((int)result);
-        end.Add(map);
-        Array.ForEach(new uint[5], end.Add); // no ranks, and no more experience and gold than the reward
-        end.Add(guildExp);
-        end.Add(guildCoins);
-        end.Add(secondsLeft);
-        hero.Send(end);
+        hero.Send(Answers.SC_ZONE_CLEAR_ACK(result, map, 0, 0, 0, 0, 0, guildExp, guildCoins, secondsLeft)); // no ranks, and no more experience and gold than the reward
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             FightRequests.Raise(hero);

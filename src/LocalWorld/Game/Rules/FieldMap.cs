@@ -6,9 +6,9 @@ namespace Tiv.LocalWorld.Game;
 internal sealed record Portal(uint Index, bool IsDoor, MapShape Cells, Vector2 Arrival, uint ExitMap, int ExitPortal, uint Warp);
 
 /// <summary>Somebody or something that the map places, and the ways that they know.</summary>
-/// <param name="Visits">Is there only for those whose quest leads there: the rest of the time they are at home.</param>
-/// <param name="Leaves">Where they are meanwhile for those whose quest leads there, or 0.</param>
-internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, bool Visits, uint Leaves);
+/// <param name="Visits">With which company of this map they come along; 0 for those who live here.</param>
+/// <param name="Since">The quest whose task brings them here for good, or 0.</param>
+internal sealed record Placement(uint Index, uint Row, Vector2 Cell, float Facing, uint Store, uint[] Ways, int Visits, uint Since);
 
 /// <summary>Creatures of one kind. Without a time to come back they only come when called.</summary>
 /// <param name="Lives">How many times the health of its kind each of them has; 0 is once.</param>
@@ -50,7 +50,7 @@ internal sealed class FieldMap
         long Number(SourceRow row, string column) => text.Number(row, column, map);
         List<Placement> Placements(string section) => [.. text.Rows(section).Select(row => new Placement((uint)Number(row, "m_nIndex"), (uint)Number(row, "m_nDBIndex"),
             MapShape.Point(row["Cell"]), Number(row, "Facing"), (uint)Number(row, "m_nStoreID"),
-            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)], Number(row, "Visits") != 0, (uint)Number(row, "Leaves")))];
+            [.. text.Numbers(row, "m_listTeleport_ID", map).Select(static way => (uint)way)], (int)Number(row, "Visits"), (uint)Number(row, "Since")))];
     }
 
     public uint Id { get; }
@@ -71,6 +71,9 @@ internal sealed class FieldMap
         (Id, Ground, _zones, _zoneTypes, Spawn, Portals) = (other.Id, new NavGrid(other.Ground), other._zones, other._zoneTypes, other.Spawn, other.Portals);
         (People, Objects, Targets, Guards, Herds) = (other.People, other.Objects, other.Targets, other.Guards, other.Herds);
     }
+
+    /// <summary>Whoever comes along with somebody, or to a thing, from elsewhere.</summary>
+    public IEnumerable<Placement> CompanyOf(Placement one) => People.Where(other => one.Visits != 0 && other.Visits == one.Visits);
 
     public Vector3 OnGround(Vector2 cell) => Ground.OnGround(new Vector3(cell.X, 0, cell.Y));
 

@@ -7,11 +7,7 @@ internal sealed class AccountRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_WITHDRAW_CASH_REQ)]
     private void WithdrawnDiamonds(Session session, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_USER_WITHDRAW_CASH_ACK);
-        answer.Add(0);
-        answer.Add(0);
-        answer.Add(0);
-        session.Send(answer);
+        session.Send(Answers.SC_USER_WITHDRAW_CASH_ACK(0, 0, 0));
     }
 
     /// <summary>Of the settings only one is seen by others: whether the weapon glows.</summary>
@@ -42,7 +38,7 @@ internal sealed class AccountRequests(World world) : Requests(world)
             account.Leaving = ServerClock.Now;
             World.Accounts.Save();
         }
-        Answer(session, Protocol.SC_USER_DROP_REQUEST_ACK, result);
+        Answer(session, Answers.SC_USER_DROP_REQUEST_ACK, result);
     }
 
     /// <summary>It stays after all.</summary>
@@ -52,21 +48,19 @@ internal sealed class AccountRequests(World world) : Requests(world)
         World.Faults.Leaving = 0;
         session.Account!.Leaving = 0;
         World.Accounts.Save();
-        Answer(session, Protocol.SC_USER_DROP_CANCEL_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+        Answer(session, Answers.SC_USER_DROP_CANCEL_ACK, Protocol.ErrorCode.ERR_SUCCESS);
     }
 
     /// <summary>No codes were ever printed.</summary>
     [Request(Protocol.CS_COUPON_USE_REQ)]
-    private void Coupon(Session session, CNetMsg msg) => Answer(session, Protocol.SC_COUPON_USE_ACK, Protocol.ErrorCode.ERR_COUPON_EXIST);
+    private void Coupon(Session session, CNetMsg msg) => Answer(session, Answers.SC_COUPON_USE_ACK, Protocol.ErrorCode.ERR_COUPON_EXIST);
 
     /// <summary>Names and numbers of people are neither kept nor written down.</summary>
     [Request(Protocol.CS_USER_MEETING_APPLICATION_REQ)]
-    private void Meeting(Session session, CNetMsg msg) => Answer(session, Protocol.SC_USER_MEETING_APPLICATION_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+    private void Meeting(Session session, CNetMsg msg) => Answer(session, Answers.SC_USER_MEETING_APPLICATION_ACK, Protocol.ErrorCode.ERR_SUCCESS);
 
-    private static void Answer(Session session, int id, Protocol.ErrorCode result)
+    private static void Answer(Session session, Func<Protocol.ErrorCode, CNetMsg> say, Protocol.ErrorCode result)
     {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        session.Send(answer);
+        session.Send(say(result));
     }
 }

@@ -23,13 +23,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
             hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
         }
         Board[] running = [.. hero.Character.Attendance.Values.Where(board => !IsOver(hero, board))];
-        var msg = new CNetMsg(Protocol.SC_PLAYER_ATTENDANCE_DATA_NOTI);
-        msg.Add(running.Length);
-        foreach (Board board in running)
-        {
-            Record(board).Add(msg);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_PLAYER_ATTENDANCE_DATA_NOTI([.. running.Select(board => Record(board))]));
     }
 
     /// <summary>Newcomers have one of their own for a while, and everybody has those of events.</summary>
@@ -72,7 +66,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         {
             hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
         }
-        Answer(hero, Protocol.SC_PLAYER_ATTENDANCE_GROUP_SELECT_ACK, group);
+        Answer(hero, Answers.SC_PLAYER_ATTENDANCE_GROUP_SELECT_ACK, group);
     }
 
     [Request(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ)]
@@ -84,7 +78,7 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         {
             Stamp(hero, board, group.Attendance_MaxDate);
         }
-        Answer(hero, Protocol.SC_PLAYER_ATTENDANCE_CHECK_ACK, group);
+        Answer(hero, Answers.SC_PLAYER_ATTENDANCE_CHECK_ACK, group);
     }
 
     private static void Stamp(Hero hero, Board board, int length)
@@ -107,13 +101,10 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
         return msg.IsWhole() && hero.Zone.Data.Boards.GetValueOrDefault(index) is { } group && hero.Character.Level >= group.Attendance_Level ? group : null;
     }
 
-    private static void Answer(Hero hero, int id, CGameTable.SAttendanceGroupSet? group)
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetData.StAttendanceInfo, CNetMsg> say, CGameTable.SAttendanceGroupSet? group)
     {
         Board? board = group == null ? null : hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type);
-        var answer = new CNetMsg(id);
-        answer.Add((int)(board == null ? Protocol.ErrorCode.ERR_TIME_EXPIRED : Protocol.ErrorCode.ERR_SUCCESS));
-        Record(board ?? new Board()).Add(answer);
-        hero.Send(answer);
+        hero.Send(say(board == null ? Protocol.ErrorCode.ERR_TIME_EXPIRED : Protocol.ErrorCode.ERR_SUCCESS, Record(board ?? new Board())));
     }
 
     private static CNetData.StAttendanceInfo Record(Board board) => new()

@@ -24,13 +24,7 @@ internal sealed partial class AuctionRequests
             ALT_GROUP => Cheapest(found.GroupBy(static offer => offer.Thing.Enchant)),
             _ => found.Where(offer => level == AnyLevel || offer.Thing.Enchant == level).OrderBy(static offer => offer.Price).Select(static offer => offer.Row()),
         };
-        InParts([.. rows], (part, last) =>
-        {
-            CNetMsg answer = Message(Protocol.SC_AUCTION_LIST_ACK, ofAllWorlds, 0, depth);
-            answer.Add(average);
-            answer.Add(last ? 1 : 0);
-            Send(hero, answer, part);
-        });
+        InParts([.. rows], (page, part) => hero.Send(On(ofAllWorlds, Answers.SC_AUCTION_LIST_ACK(0, (CNetData.EAuctionListType)depth, average, page, part))));
     }
 
     [Request(Protocol.CS_AUCTION_MARKET_PRICE_REQ), Request(Protocol.CS_WORLDAUCTION_MARKET_PRICE_REQ)]
@@ -42,19 +36,14 @@ internal sealed partial class AuctionRequests
             .ToLookup(static offer => offer.State == AUCTION_STATE_COMPLETED, static offer => offer.EachPrice);
         // as long as nobody has bought one, what people ask for it says most, else what neighbours would give
         float[] told = prices.Count == 0 ? [Worth(hero.Zone.Data, item)] : [.. prices[prices.Contains(true)]];
-        CNetMsg answer = Message(Protocol.SC_AUCTION_MARKET_PRICE_ACK, IsOfAllWorlds(msg), 0, prices[true].Count());
-        foreach (float price in (float[])[told.Average(), told.Min(), told.Max()])
-        {
-            answer.Add(price);
-        }
-        hero.Send(answer);
+        hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_MARKET_PRICE_ACK(0, prices[true].Count(), told.Average(), told.Min(), told.Max())));
     }
 
     [Request(Protocol.CS_AUCTION_MY_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_MY_LIST_REQ)]
     private void MyOffers(Hero hero, CNetMsg msg)
     {
         var kind = (CNetData.EAuctionMyListType)msg.GetInt();
-        TellMine(hero, msg, Protocol.SC_AUCTION_MY_LIST_ACK, offer => offer.State != AUCTION_STATE_COMPLETED && kind switch
+        TellMine(hero, msg, Answers.SC_AUCTION_MY_LIST_ACK, offer => offer.State != AUCTION_STATE_COMPLETED && kind switch
         {
             CNetData.EAuctionMyListType.AMLT_SELL => offer.State != AUCTION_STATE_TIMEOUT,
             CNetData.EAuctionMyListType.AMLT_FAIL => offer.State == AUCTION_STATE_TIMEOUT,
@@ -63,21 +52,21 @@ internal sealed partial class AuctionRequests
     }
 
     [Request(Protocol.CS_AUCTION_CALCULATE_LIST_REQ), Request(Protocol.CS_WORLDAUCTION_CALCULATE_LIST_REQ)]
-    private void Sales(Hero hero, CNetMsg msg) => TellMine(hero, msg, Protocol.SC_AUCTION_CALCULATE_LIST_ACK, static offer => offer.WaitsForSeller);
+    private void Sales(Hero hero, CNetMsg msg) => TellMine(hero, msg, Answers.SC_AUCTION_CALCULATE_LIST_ACK, static offer => offer.WaitsForSeller);
 
     [Request(Protocol.CS_AUCTION_CALCULATE_RECORD_REQ), Request(Protocol.CS_WORLDAUCTION_CALCULATE_RECORD_REQ)]
-    private void Records(Hero hero, CNetMsg msg) => TellMine(hero, msg, Protocol.SC_AUCTION_CALCULATE_RECORD_ACK, static offer => offer.Collected);
+    private void Records(Hero hero, CNetMsg msg) => TellMine(hero, msg, Answers.SC_AUCTION_CALCULATE_RECORD_ACK, static offer => offer.Collected);
 
     [Request(Protocol.CS_AUCTION_CHECK_COUNT_REQ), Request(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ)]
     private void CountSales(Hero hero, CNetMsg msg) =>
-        Answer(hero, Protocol.SC_AUCTION_CHECK_COUNT_ACK, IsOfAllWorlds(msg), 0, Offers.Count(offer => IsOf(offer, hero, IsOfAllWorlds(msg)) && offer.WaitsForSeller));
+        hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_CHECK_COUNT_ACK(0, Offers.Count(offer => IsOf(offer, hero, IsOfAllWorlds(msg)) && offer.WaitsForSeller))));
 
     /// <summary>Whoever buys more may buy more: each level begins after so many purchases.</summary>
     [Request(Protocol.CS_AUCTION_LEVEL_INFO_REQ)]
     private void Level(Hero hero, CNetMsg msg)
     {
         CGameTable.SAuctionLevel level = Level(hero);
-        Answer(hero, Protocol.SC_AUCTION_LEVEL_INFO_ACK, false, 0, level.AuctionLevel, Bought(hero, level, ofAllWorlds: false), Bought(hero, level, ofAllWorlds: true));
+        hero.Send(Answers.SC_AUCTION_LEVEL_INFO_ACK(0, level.AuctionLevel, Bought(hero, level, ofAllWorlds: false), Bought(hero, level, ofAllWorlds: true)));
     }
 
     private static CGameTable.SAuctionLevel Level(Hero hero) => hero.Zone.Data.AuctionLevels.Last(row => row.AuctionPoint <= hero.Character.AuctionPurchases.Sum());
@@ -86,7 +75,7 @@ internal sealed partial class AuctionRequests
     private static int Bought(Hero hero, in CGameTable.SAuctionLevel level, bool ofAllWorlds) => Math.Max(0, hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0] - level.AuctionPoint);
 
     [Request(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ)]
-    private void HelmTax(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_MONARCH_WAR_TAX_RATE_ACK, false, 0, 0);
+    private void HelmTax(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_MONARCH_WAR_TAX_RATE_ACK(0, 0));
 
     private static IEnumerable<CNetData.CAuctionData> Cheapest(IEnumerable<IGrouping<int, Offer>> groups) =>
         groups.Select(static group => group.MinBy(static offer => offer.Price)!.Row(group.Count()));
@@ -107,27 +96,18 @@ internal sealed partial class AuctionRequests
         (item is not CGameTable.SItemDataEquip || (thing.Enchant >= filter.byEnchantMinLevel && thing.Enchant <= filter.byEnchantMaxLevel))
         && (filter.bySoulEnchant == 0 || thing.Soul != 0);
 
-    private static void InParts<T>(List<T> rows, Action<T[], bool> tell)
+    private static void InParts<T>(List<T> rows, Action<int, List<T>> tell)
     {
-        List<T[]> parts = rows.Count == 0 ? [[]] : [.. rows.Chunk(EachMessage)];
-        for (int part = 0; part < parts.Count; part++)
-        {
-            tell(parts[part], part == parts.Count - 1);
-        }
+        const int Last = 1;
+        T[][] parts = rows.Count == 0 ? [[]] : [.. rows.Chunk(EachMessage)];
+        Array.ForEach(parts, part => tell(part == parts[^1] ? Last : 0, [.. part]));
     }
 
-    private void TellMine(Hero hero, CNetMsg msg, int id, Predicate<Offer> which)
+    private void TellMine(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, int, List<CNetData.CMyAuctionData>, CNetMsg> say, Predicate<Offer> which)
     {
         bool ofAllWorlds = IsOfAllWorlds(msg);
-        InParts(Offers.FindAll(offer => IsOf(offer, hero, ofAllWorlds) && which(offer)), (part, last) =>
-            Send(hero, Message(id, ofAllWorlds, 0, last ? 1 : 0), [.. part.Select(static offer => offer.Own())]));
-    }
-
-    private static void Send(Hero hero, CNetMsg answer, CNetData.CAuctionData[] rows)
-    {
-        answer.Add(rows.Length);
-        Array.ForEach(rows, row => row.Add(answer));
-        hero.Send(answer);
+        InParts(Offers.FindAll(offer => IsOf(offer, hero, ofAllWorlds) && which(offer)), (page, part) =>
+            hero.Send(On(ofAllWorlds, say(0, page, part.ConvertAll(static offer => offer.Own())))));
     }
 
     private Hero? Seller(Offer offer) => World.Get<Field>().Heroes.FirstOrDefault(hero => hero.Id == offer.Seller);
@@ -136,31 +116,14 @@ internal sealed partial class AuctionRequests
     {
         if (Seller(offer) is { } seller)
         {
-            var news = new CNetMsg(Id(Protocol.SC_AUCTION_CHANGE_STATE_NOTI, offer.OfAllWorlds));
-            news.Add(offer.Uid);
-            news.Add((int)offer.State);
-            news.Add(offer.Until);
-            seller.Send(news);
+            seller.Send(On(offer.OfAllWorlds, Answers.SC_AUCTION_CHANGE_STATE_NOTI(offer.Uid, (int)offer.State, offer.Until)));
         }
     }
 
-    private static void Tell(Hero hero, int id, Offer offer)
+    /// <summary>The market of all worlds says the same with numbers of its own.</summary>
+    private static CNetMsg On(bool ofAllWorlds, CNetMsg msg)
     {
-        CNetMsg news = Message(id, offer.OfAllWorlds);
-        offer.Own().Add(news);
-        hero.Send(news);
+        msg.MsgID += ofAllWorlds ? FurtherIds : 0;
+        return msg;
     }
-
-    private static void TellUid(Hero hero, int id, Offer offer)
-    {
-        CNetMsg news = Message(id, offer.OfAllWorlds);
-        news.Add(offer.Uid);
-        hero.Send(news);
-    }
-
-    private static int Id(int id, bool ofAllWorlds) => ofAllWorlds ? id + FurtherIds : id;
-
-    private static CNetMsg Message(int id, bool ofAllWorlds, params ReadOnlySpan<int> numbers) => Message(Id(id, ofAllWorlds), numbers);
-
-    private static void Answer(Hero hero, int id, bool ofAllWorlds, params ReadOnlySpan<int> numbers) => hero.Send(Message(id, ofAllWorlds, numbers));
 }

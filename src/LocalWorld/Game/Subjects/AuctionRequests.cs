@@ -86,10 +86,10 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             offer = Add(hero.Id, thing!.Part(count), price, ofAllWorlds, rules);
             hero.Bag.Take(thing!, count);
         }
-        Answer(hero, Protocol.SC_AUCTION_REGISTER_ACK, ofAllWorlds, (int)result);
+        hero.Send(On(ofAllWorlds, Answers.SC_AUCTION_REGISTER_ACK(result)));
         if (offer != null)
         {
-            Tell(hero, Protocol.SC_AUCTION_NEW_NOTI, offer);
+            hero.Send(On(offer.OfAllWorlds, Answers.SC_AUCTION_NEW_NOTI(offer.Own())));
         }
     }
 
@@ -106,15 +106,15 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             offer.Turn(AUCTION_STATE_WAIT);
             TellState(offer);
         }
-        Answer(hero, Protocol.SC_AUCTION_RE_REGISTER_ACK, ofAllWorlds, (int)result);
+        hero.Send(On(ofAllWorlds, Answers.SC_AUCTION_RE_REGISTER_ACK(result)));
     }
 
     [Request(Protocol.CS_AUCTION_INGATHER_REQ), Request(Protocol.CS_WORLDAUCTION_INGATHER_REQ)]
-    private void TakeUnsold(Hero hero, CNetMsg msg) => GiveBack(hero, msg, Protocol.SC_AUCTION_INGATHER_ACK, static offer => offer.State == AUCTION_STATE_TIMEOUT);
+    private void TakeUnsold(Hero hero, CNetMsg msg) => GiveBack(hero, msg, Answers.SC_AUCTION_INGATHER_ACK, static offer => offer.State == AUCTION_STATE_TIMEOUT);
 
     [Request(Protocol.CS_AUCTION_CANCEL_REQ), Request(Protocol.CS_WORLDAUCTION_CANCEL_REQ)]
     private void Cancel(Hero hero, CNetMsg msg) =>
-        GiveBack(hero, msg, Protocol.SC_AUCTION_CANCEL_ACK, static offer => offer.State is AUCTION_STATE_WAIT or AUCTION_STATE_REGISTERED);
+        GiveBack(hero, msg, Answers.SC_AUCTION_CANCEL_ACK, static offer => offer.State is AUCTION_STATE_WAIT or AUCTION_STATE_REGISTERED);
 
     [Request(Protocol.CS_AUCTION_BUY_REQ), Request(Protocol.CS_WORLDAUCTION_BUY_REQ)]
     private void Buy(Hero hero, CNetMsg msg)
@@ -131,7 +131,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, offer!.Thing.Index, offer.Thing.Count);
             Sell(offer);
         }
-        Answer(hero, Protocol.SC_AUCTION_BUY_ACK, ofAllWorlds, (int)result);
+        hero.Send(On(ofAllWorlds, Answers.SC_AUCTION_BUY_ACK(result)));
     }
 
     [Request(Protocol.CS_AUCTION_CALCULATE_REQ), Request(Protocol.CS_WORLDAUCTION_CALCULATE_REQ)]
@@ -142,9 +142,9 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         {
             sale.Collected = true;
             hero.Purse.Add(EPropertType.DIA, sale.Price - sale.Kept);
-            TellUid(hero, Protocol.SC_AUCTION_CALCULATE_DEL_NOTI, sale);
+            hero.Send(On(sale.OfAllWorlds, Answers.SC_AUCTION_CALCULATE_DEL_NOTI(sale.Uid)));
         }
-        Answer(hero, Protocol.SC_AUCTION_CALCULATE_ACK, IsOfAllWorlds(msg), (int)(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED));
+        hero.Send(On(IsOfAllWorlds(msg), Answers.SC_AUCTION_CALCULATE_ACK(sale is { Collected: true } ? ERR_SUCCESS : ERR_AUCTION_COMPLETED_OR_CANCELED)));
     }
 
     /// <summary>Something is on offer, or waits to be fetched.</summary>
@@ -228,7 +228,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
         TellGone(offer);
         if (Seller(offer) is { } seller)
         {
-            Tell(seller, Protocol.SC_AUCTION_CALCULATE_NEW_NOTI, offer);
+            seller.Send(On(offer.OfAllWorlds, Answers.SC_AUCTION_CALCULATE_NEW_NOTI(offer.Own())));
         }
     }
 
@@ -237,11 +237,11 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
     {
         foreach (Hero hero in World.Get<Field>().Heroes)
         {
-            TellUid(hero, Protocol.SC_AUCTION_DEL_NOTI, offer);
+            hero.Send(On(offer.OfAllWorlds, Answers.SC_AUCTION_DEL_NOTI(offer.Uid)));
         }
     }
 
-    private void GiveBack(Hero hero, CNetMsg msg, int answer, Predicate<Offer> may)
+    private void GiveBack(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, CNetMsg> say, Predicate<Offer> may)
     {
         Offer? offer = Mine(hero, msg);
         Protocol.ErrorCode result = offer == null || !may(offer) ? ERR_AUCTION_COMPLETED_OR_CANCELED : hero.Bag.Give(offer.Thing.Part(offer.Thing.Count));
@@ -250,7 +250,7 @@ internal sealed partial class AuctionRequests(World world) : Requests(world)
             Offers.Remove(offer!);
             TellGone(offer!);
         }
-        Answer(hero, answer, IsOfAllWorlds(msg), (int)result);
+        hero.Send(On(IsOfAllWorlds(msg), say(result)));
     }
 
     private static EPropertType FeeIn(bool ofAllWorlds) => ofAllWorlds ? EPropertType.HONOR_COIN : EPropertType.GOLD;

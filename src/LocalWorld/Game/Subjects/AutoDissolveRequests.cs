@@ -35,7 +35,7 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
             mine.Stones = [wanted.m_bSoulStoneNormal, wanted.m_bSoulStoneHigh, wanted.m_bSoulStoneRare];
         }
         Tell(hero);
-        Answer(hero, Protocol.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK, whole ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
+        hero.Send(Answers.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK(whole ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
     }
 
     public static Protocol.ErrorCode Charge(Hero hero, long seconds)
@@ -78,8 +78,6 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         AutoDissolving mine = hero.Character.Dissolving;
         var option = new CNetData.CAutoDissolveOption { RemainTime = (long)Math.Ceiling(mine.Left) };
         option.SetOptionValue(mine.On, mine.Equipment[0], mine.Equipment[1], mine.Equipment[2], mine.Stones[0], mine.Stones[1], mine.Stones[2]);
-        var answer = new CNetMsg(Protocol.SC_AUTO_DISSOLVE_OPTION_ACK);
-        option.Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_AUTO_DISSOLVE_OPTION_ACK(option));
     }
 }

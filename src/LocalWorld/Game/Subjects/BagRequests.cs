@@ -9,31 +9,23 @@ internal sealed class BagRequests(World world) : Requests(world)
     public static void TellRunes(Hero hero)
     {
         hero.Character.Runes ??= WorldText.Things(hero.Written("Runes")).ToDictionary(static goods => goods.Index, static goods => goods.Count);
-        TellRunes(hero, Protocol.SC_RUNE_INVEN_LIST_ACK, hero.Character.Runes.Keys);
+        TellRunes(hero, Answers.SC_RUNE_INVEN_LIST_ACK, hero.Character.Runes.Keys);
     }
 
     [Request(Protocol.CS_ITEM_SAFELOCK_LIST_REQ)]
     private void Locks(Hero hero, CNetMsg msg)
     {
         Belonging[] locked = [.. hero.Character.Bag.Where(static thing => thing.Locked)];
-        var answer = new CNetMsg(Protocol.SC_ITEM_SAFELOCK_LIST_ACK);
-        answer.Add(hero.Id);
-        answer.Add(locked.Length);
-        foreach (Belonging thing in locked)
-        {
-            answer.Add(thing.Uid);
-            answer.Add(thing.Uid);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_SAFELOCK_LIST_ACK(hero.Id, [.. locked.Select(thing => new CNetData.CItemSafeLock { m_lDBKeyUID = thing.Uid, m_lItemUID = thing.Uid })]));
     }
 
     [Request(Protocol.CS_ITEM_SAFELOCK_ADD_REQ)]
-    private void Lock(Hero hero, CNetMsg msg) => Lock(hero, msg, Protocol.SC_ITEM_SAFELOCK_ADD_ACK, locked: true, Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM);
+    private void Lock(Hero hero, CNetMsg msg) => Lock(hero, msg, Answers.SC_ITEM_SAFELOCK_ADD_ACK, locked: true, Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM);
 
     [Request(Protocol.CS_ITEM_SAFELOCK_DEL_REQ)]
-    private void Unlock(Hero hero, CNetMsg msg) => Lock(hero, msg, Protocol.SC_ITEM_SAFELOCK_DEL_ACK, locked: false, Protocol.ErrorCode.ERR_NO_SAFELOCK_ITEM);
+    private void Unlock(Hero hero, CNetMsg msg) => Lock(hero, msg, Answers.SC_ITEM_SAFELOCK_DEL_ACK, locked: false, Protocol.ErrorCode.ERR_NO_SAFELOCK_ITEM);
 
-    private static void Lock(Hero hero, CNetMsg msg, int id, bool locked, Protocol.ErrorCode already)
+    private static void Lock(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, uint, ulong, CNetMsg> say, bool locked, Protocol.ErrorCode already)
     {
         msg.GetUint();
         ulong uid = msg.GetUlong();
@@ -43,11 +35,7 @@ internal sealed class BagRequests(World world) : Requests(world)
         {
             thing!.Locked = locked;
         }
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        answer.Add(hero.Id);
-        answer.Add(uid);
-        hero.Send(answer);
+        hero.Send(say(result, hero.Id, uid));
     }
 
     [Request(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ)]
@@ -61,10 +49,7 @@ internal sealed class BagRequests(World world) : Requests(world)
         {
             hero.Character.BagSize += Row;
         }
-        var answer = new CNetMsg(Protocol.SC_INVEN_ITEM_SLOT_EXPANSION_ACK);
-        answer.Add((int)result);
-        answer.Add((int)hero.Character.BagSize);
-        hero.Send(answer);
+        hero.Send(Answers.SC_INVEN_ITEM_SLOT_EXPANSION_ACK(result, hero.Character.BagSize));
     }
 
     private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SBagPrice price, InvenSlotExpandType way)
@@ -101,30 +86,24 @@ internal sealed class BagRequests(World world) : Requests(world)
         bool fits = msg.IsWhole() && place >= 0 && place < hero.Character.Stones.Length && stone != null
             && hero.Zone.Data.Items.GetValueOrDefault(stone.Index) is CGameTable.SItemDataSoulStone row
             && CSoulStoneHelper.EquipSlotToStoneType(row.Equip_Slot) == (EStoneType)(place % CNetData.MAX_EQUIP_SOUL_STONE_SLOT);
-        AnswerStone(hero, Protocol.SC_STONE_EQUIP_ACK, place, fits, uid);
+        AnswerStone(hero, Answers.SC_STONE_EQUIP_ACK, place, fits, uid);
     }
 
     [Request(Protocol.CS_STONE_UNEQUIP_REQ)]
     private void TakeStoneOff(Hero hero, CNetMsg msg)
     {
         int place = msg.GetInt();
-        AnswerStone(hero, Protocol.SC_STONE_UNEQUIP_ACK, place, msg.IsWhole() && hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
+        AnswerStone(hero, Answers.SC_STONE_UNEQUIP_ACK, place, msg.IsWhole() && hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
     }
 
     /// <summary>Worn from now on, or not any more.</summary>
-    public static void AnswerStone(Hero hero, int id, int place, bool may, ulong uid)
+    public static void AnswerStone(Hero hero, Func<uint, Protocol.ErrorCode, int, ulong, int, CNetMsg> say, int place, bool may, ulong uid)
     {
         if (may)
         {
             hero.Character.Stones[place] = uid;
         }
-        var answer = new CNetMsg(id);
-        answer.Add(hero.Id);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
-        answer.Add(place);
-        answer.Add(uid);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(say(hero.Id, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM, place, uid, 0));
         if (may)
         {
             hero.Refresh();
@@ -144,7 +123,7 @@ internal sealed class BagRequests(World world) : Requests(world)
             GiveRunes(hero, runes.Select(static rune => new Goods(rune)));
             hero.Refresh();
         }
-        Answer(hero, Protocol.SC_ALL_UNEQUIP_RUNE_ACK, runes.Length > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM);
+        hero.Send(Answers.SC_ALL_UNEQUIP_RUNE_ACK(runes.Length > 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
     }
 
     /// <summary>False when there aren't so many.</summary>
@@ -158,14 +137,11 @@ internal sealed class BagRequests(World world) : Requests(world)
         held[rune] -= count;
         if (held[rune] > 0)
         {
-            TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, [rune]);
+            TellRunes(hero, Answers.SC_RUNE_CHANGE_ACK, [rune]);
             return true;
         }
         held.Remove(rune);
-        var msg = new CNetMsg(Protocol.SC_RUNE_REMOVE_ACK);
-        msg.Add(1);
-        msg.Add(rune);
-        hero.Send(msg);
+        hero.Send(Answers.SC_RUNE_REMOVE_ACK([rune]));
         return true;
     }
 
@@ -180,8 +156,8 @@ internal sealed class BagRequests(World world) : Requests(world)
             held[rune.Index] = held.GetValueOrDefault(rune.Index) + rune.Count;
             given.Add(rune.Index);
         }
-        TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, given.Intersect(before));
-        TellRunes(hero, Protocol.SC_RUNE_ADD_ACK, given.Except(before));
+        TellRunes(hero, Answers.SC_RUNE_CHANGE_ACK, given.Intersect(before));
+        TellRunes(hero, Answers.SC_RUNE_ADD_ACK, given.Except(before));
     }
 
     /// <summary>As many as are held, at most.</summary>
@@ -198,23 +174,13 @@ internal sealed class BagRequests(World world) : Requests(world)
                 gone.Add(rune);
             }
         }
-        TellRunes(hero, Protocol.SC_RUNE_CHANGE_ACK, runes.Select(static rune => rune.Key).Except(gone));
-        var msg = new CNetMsg(Protocol.SC_RUNE_REMOVE_ACK);
-        msg.Add(gone.Count);
-        gone.ForEach(msg.Add);
-        hero.Send(msg);
+        TellRunes(hero, Answers.SC_RUNE_CHANGE_ACK, runes.Select(static rune => rune.Key).Except(gone));
+        hero.Send(Answers.SC_RUNE_REMOVE_ACK(gone));
     }
 
-    private static void TellRunes(Hero hero, int id, IEnumerable<uint> runes)
+    private static void TellRunes(Hero hero, Func<List<CNetData.RuneItem>, CNetMsg> say, IEnumerable<uint> runes)
     {
         uint[] told = [.. runes];
-        var msg = new CNetMsg(id);
-        msg.Add(told.Length);
-        foreach (uint rune in told)
-        {
-            msg.Add(rune);
-            msg.Add(hero.Character.Runes![rune]);
-        }
-        hero.Send(msg);
+        hero.Send(say([.. told.Select(rune => new CNetData.RuneItem { index = rune, amount = hero.Character.Runes![rune] })]));
     }
 }

@@ -35,7 +35,7 @@ internal sealed class BankRequests(World world) : Requests(world)
     [Request(Protocol.CS_USER_BANK_INFO_REQ)]
     private void Tell(Hero hero, CNetMsg msg) => Tell(hero);
 
-    private static void Tell(Hero hero) => hero.Send(Protocol.SC_USER_BANK_INFO_ACK, Record(hero));
+    private static void Tell(Hero hero) => hero.Send(Answers.SC_USER_BANK_INFO_ACK(Record(hero)));
 
     [Request(Protocol.CS_USER_BANK_DEPOSIT_REQ)]
     private void Deposit(Hero hero, CNetMsg msg)
@@ -49,7 +49,7 @@ internal sealed class BankRequests(World world) : Requests(world)
             hero.Account.Deposit += gold;
             hero.Account.Deposits.Add(1, Purchases.Daily);
         }
-        hero.Send(Protocol.SC_USER_BANK_DEPOSIT_ACK, new BankDeposited { Result = (int)result, Now = Record(hero) });
+        hero.Send(Answers.SC_USER_BANK_DEPOSIT_ACK(result, Record(hero)));
     }
 
     [Request(Protocol.CS_USER_BANK_WITHDRAW_REQ)]
@@ -64,7 +64,7 @@ internal sealed class BankRequests(World world) : Requests(world)
             hero.Purse.Add(EPropertType.GOLD, gold - fee);
             hero.Account.Withdrawals.Add(1, Purchases.Daily);
         }
-        hero.Send(Protocol.SC_USER_BANK_WITHDRAW_ACK, new BankWithdrawn { Result = (int)result, Gold = gold, Fee = fee, Now = Record(hero) });
+        hero.Send(Answers.SC_USER_BANK_WITHDRAW_ACK(result, gold, fee, Record(hero)));
     }
 
     private static Protocol.ErrorCode MayMove(Hero hero) =>

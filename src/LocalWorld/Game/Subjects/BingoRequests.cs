@@ -37,9 +37,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
         {
             board.m_listAccrueReward[taken] = true;
         }
-        var answer = new CNetMsg(Protocol.SC_BINGO_DATA_ACK);
-        board.Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_BINGO_DATA_ACK(board));
     }
 
     [Request(Protocol.CS_BINGO_GACHA_REQ)]
@@ -55,8 +53,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || cost is not (EBingoCostType.DIA or EBingoCostType.Ticket) || allowed <= 0 || Lines(hero).Count > 0 || line.Finished >= rules.EventLimitCount
             ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
             : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS : paid ? Protocol.ErrorCode.ERR_NO_CASH : hero.Bag.CheckFree(rules.EventItemIndex, 1);
-        var answer = new CNetMsg(Protocol.SC_BINGO_GACHA_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_BINGO_GACHA_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             int count = all ? (int)Math.Min(allowed, affordable) : 1;
@@ -71,13 +68,13 @@ internal sealed class BingoRequests(World world) : Requests(world)
                 hero.Bag.TakeFree(rules.EventItemIndex, count);
             }
             World.Luck.Shuffle(closed);
-            answer.Add(count);
+            List<CNetData.StBingoSlotResult> bingoSlots = [];
             foreach (int cell in closed.Take(count))
             {
                 line.Cells[cell] = BSS_REWARD;
-                answer.Add(cell);
-                answer.Add((int)BSS_REWARD);
+                bingoSlots.Add(new CNetData.StBingoSlotResult { nSlot = cell, eBingoSlotState = BSS_REWARD });
             }
+            answer = Answers.SC_BINGO_GACHA_ACK(result, bingoSlots);
         }
         hero.Send(answer);
     }
@@ -104,12 +101,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
             Begin(hero, line);
         }
         int[] full = [.. lines.Except(before)];
-        var answer = new CNetMsg(Protocol.SC_GET_BINGO_REWARD_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_INVEN_CNT));
-        answer.Add(full.Length);
-        Array.ForEach(full, answer.Add);
-        answer.Add(spent);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GET_BINGO_REWARD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_INVEN_CNT, [.. full], spent));
     }
 
     [Request(Protocol.CS_BINGO_BOARD_CHANGE_REQ)]
@@ -123,7 +115,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
         {
             Begin(hero, line);
         }
-        Answer(hero, Protocol.SC_BINGO_BOARD_CHANGE_ACK, result);
+        hero.Send(Answers.SC_BINGO_BOARD_CHANGE_ACK(result));
     }
 
     [Request(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ)]
@@ -139,7 +131,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
             line.Finished++;
             Begin(hero, line);
         }
-        Answer(hero, Protocol.SC_GET_BINGO_COMPLETE_REWARD_ACK, result);
+        hero.Send(Answers.SC_GET_BINGO_COMPLETE_REWARD_ACK(result));
     }
 
     [Request(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ)]
@@ -158,7 +150,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
         {
             line.Taken.Add(index);
         }
-        Answer(hero, Protocol.SC_GET_BINGO_ACCRUE_REWARD_ACK, result);
+        hero.Send(Answers.SC_GET_BINGO_ACCRUE_REWARD_ACK(result));
     }
 
     private static CGameTable.SRewardTypeItem Reward(int type, uint item, int count) => new() { RewardType = (EPropertType)type, ItemIndex = item, ItemCount = count };

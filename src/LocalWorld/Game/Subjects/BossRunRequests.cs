@@ -37,7 +37,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
     private static void Call(Hero hero, BossRun run)
     {
         hero.OpenWay(run.Map);
-        Answer(hero, Protocol.SC_WAITROOM_WARP_NOTI, (int)run.Map, run.Room);
+        hero.Send(Answers.SC_WAITROOM_WARP_NOTI(run.Map, run.Room));
     }
 
     /// <summary>Was called, and doesn't come.</summary>
@@ -164,7 +164,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
         }
         else
         {
-            hero.Send(run?.Dealt.GetValueOrDefault(hero.Id) ?? Message(Protocol.SC_CHOICE_REWARD_PICK_ACK, 0, card, (int)ERR_TIME_EXPIRED));
+            hero.Send(run?.Dealt.GetValueOrDefault(hero.Id) ?? Answers.SC_CHOICE_REWARD_PICK_ACK(0, card, ERR_TIME_EXPIRED));
         }
     }
 
@@ -192,14 +192,7 @@ internal sealed class BossRunRequests(World world) : Requests(world)
             DungeonRewards.Give(hero, [CardsOf(run)[card - 1]]);
             World.Get<ThingRequests>().Gather(hero, Field.Zone(run.Map)!); // the cards hide it, and then everybody goes home
         }
-        var answer = new CNetMsg(Protocol.SC_CHOICE_REWARD_PICK_ACK);
-        answer.Add(0);
-        answer.Add(card);
-        answer.Add((int)result);
-        answer.Add(run.Map);
-        answer.Add(row.End_Teleport_Map_Id);
-        answer.Add((int)row.End_Teleport_Potal_ID);
-        answer.Add(mine);
+        CNetMsg answer = Answers.SC_CHOICE_REWARD_PICK_ACK(0, card, result, run.Map, row.End_Teleport_Map_Id, (int)row.End_Teleport_Potal_ID, mine);
         if (result == ERR_SUCCESS)
         {
             run.Dealt[hero.Id] = answer;

@@ -43,16 +43,13 @@ internal sealed class BountyRequests(World world) : Requests(world)
         by.Character.Bounties.Add(new Bounty { On = wanted.Id, Diamonds = caught.Sum(static bounty => bounty.Diamonds), At = ServerClock.Now, State = BountyState.Earned });
         TellGrade(wanted);
         TellCaught(by);
-        Array.ForEach(hirers, static hirer => Answer(hirer, Protocol.SC_PLAYER_WANTED_DEAD_ACK));
+        Array.ForEach(hirers, static hirer => hirer.Send(Answers.SC_PLAYER_WANTED_DEAD_ACK()));
     }
 
     /// <summary>Only the wanted see it over their own heads.</summary>
     private void TellGrade(Hero wanted)
     {
-        var news = new CNetMsg(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK);
-        news.Add(wanted.Id);
-        news.Add(GradeOf(wanted.Id));
-        wanted.Send(news);
+        wanted.Send(Answers.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK(wanted.Id, GradeOf(wanted.Id)));
     }
 
     [Request(Protocol.CS_PLAYER_PK_WANTED_REQ)]
@@ -76,9 +73,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
                 TellGrade(wanted);
             }
         }
-        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_WANTED_ACK);
-        new CNetData.CPkWantedRegisterInfo { nPlayerUID = (int)hero.Id, lPKLogKey = key, nWantedCash = diamonds, nRet = (int)result }.Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_PK_WANTED_ACK(new CNetData.CPkWantedRegisterInfo { nPlayerUID = (int)hero.Id, lPKLogKey = key, nWantedCash = diamonds, nRet = result }));
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_LIST_REQ)]
@@ -93,24 +88,21 @@ internal sealed class BountyRequests(World world) : Requests(world)
         int pages = Math.Max(1, (wanted.Length + EachPage - 1) / EachPage);
         page = Math.Clamp(page, 0, pages - 1);
         CNetData.CPkWantedInfo[] shown = [.. wanted.Skip(page * EachPage).Take(EachPage)];
-        CNetMsg answer = Message(Protocol.SC_PLAYER_WANTED_LIST_ACK, 0, 0, page, pages, shown.Length);
-        Array.ForEach(shown, row => row.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_WANTED_LIST_ACK(0, 0, page, pages, [.. shown]));
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_LIST_MYWANTED_REQ)]
     private void CountMine(Hero hero, CNetMsg msg)
     {
         (_, int on) = (msg.GetUint(), msg.GetInt());
-        Answer(hero, Protocol.SC_PLAYER_WANTED_LIST_MYWANTED_ACK, 0, on, hero.Character.Bounties.Count(bounty => bounty.On == (uint)on && bounty.State == BountyState.Open));
+        hero.Send(Answers.SC_PLAYER_WANTED_LIST_MYWANTED_ACK(0, on, hero.Character.Bounties.Count(bounty => bounty.On == (uint)on && bounty.State == BountyState.Open)));
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ)]
     private void Sum(Hero hero, CNetMsg msg)
     {
         List<Bounty> all = Settle(hero);
-        var answer = new CNetMsg(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK);
-        new CNetData.CMyPkWantedData
+        hero.Send(Answers.SC_PLAYER_WANTED_MY_INFO_ACK(new CNetData.CMyPkWantedData
         {
             nPlayerUID = (int)hero.Id,
             nMyMaxCnt = Rules.ListMax,
@@ -122,8 +114,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
             nTotalWantedCnt = all.Count,
             nMyComplCnt = Count(BountyState.Caught) + Count(BountyState.Earned),
             nMyComplWantedCash = Owed(hero, lapsed: false).Sum(static bounty => bounty.Diamonds),
-        }.Add(answer);
-        hero.Send(answer);
+        }));
 
         int Count(BountyState state) => all.Count(bounty => bounty.State == state);
     }
@@ -132,35 +123,30 @@ internal sealed class BountyRequests(World world) : Requests(world)
     private void ListMine(Hero hero, CNetMsg msg)
     {
         Bounty[] mine = [.. Settle(hero).AsEnumerable().Reverse()];
-        CNetMsg answer = Message(Protocol.SC_PLAYER_WANTED_MYLIST_ACK, 0, 0, 0, mine.Length);
-        foreach (Bounty bounty in mine)
+        hero.Send(Answers.SC_PLAYER_WANTED_MYLIST_ACK(0, 0, 0, [.. mine.Select(bounty => new CNetData.CPhenomenonMyCommissionData
         {
-            new CNetData.CPhenomenonMyCommissionData
-            {
-                nPlayerUID = (int)bounty.On, strName = World.Get<Acquaintances>().Find(bounty.On)?.Name ?? "",
-                nWantedCash = bounty.Diamonds, lWantedStartTime = bounty.At, nState = (int)bounty.State,
-            }.Add(answer);
-        }
-        hero.Send(answer);
+            nPlayerUID = (int)bounty.On, strName = World.Get<Acquaintances>().Find(bounty.On)?.Name ?? "",
+            nWantedCash = bounty.Diamonds, lWantedStartTime = bounty.At, nState = (int)bounty.State,
+        })]));
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ)]
-    private void PayCaught(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: false, Protocol.SC_PLAYER_WANTED_CASHBACK_ACK);
+    private void PayCaught(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: false, Answers.SC_PLAYER_WANTED_CASHBACK_ACK);
 
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ)]
-    private void PayLapsed(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: true, Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK);
+    private void PayLapsed(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: true, Answers.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK);
 
     private static List<Bounty> Owed(Hero hero, bool lapsed) =>
         hero.Character.Bounties.FindAll(bounty => bounty.State != BountyState.Open && bounty.State == BountyState.Lapsed == lapsed && !bounty.PaidBack);
 
-    private void PayBack(Hero hero, bool lapsed, int id)
+    private void PayBack(Hero hero, bool lapsed, Func<int, int, CNetMsg> say)
     {
         Settle(hero);
         List<Bounty> owed = Owed(hero, lapsed);
         int diamonds = owed.Sum(static bounty => bounty.Diamonds);
         owed.ForEach(static bounty => bounty.PaidBack = true);
         hero.Purse.Add(EPropertType.DIA, diamonds);
-        Answer(hero, id, 0, diamonds);
+        hero.Send(say(0, diamonds));
     }
 
     private void TellCaught(Hero hero)
@@ -168,8 +154,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
         Settle(hero);
         if (Owed(hero, lapsed: false).Count > 0)
         {
-            Answer(hero, Protocol.SC_PLAYER_WANTED_HAVE_CASHBACK_ACK, 0);
-            Answer(hero, Protocol.SC_PLAYER_WANTED_DEAD_ACK);
+            hero.Send(Answers.SC_PLAYER_WANTED_HAVE_CASHBACK_ACK(0));
+            hero.Send(Answers.SC_PLAYER_WANTED_DEAD_ACK());
         }
     }
 

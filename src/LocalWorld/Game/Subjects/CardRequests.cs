@@ -11,15 +11,7 @@ internal sealed class CardRequests(World world) : Requests(world)
     public void TellAll(Hero hero)
     {
         const int OnlyPage = 1;
-        Dictionary<int, OwnCard> cards = hero.Character.Collected.Cards;
-        var msg = new CNetMsg(Protocol.SC_MONSTER_CARD_LIST_NOTI);
-        msg.Add(OnlyPage);
-        msg.Add(cards.Count);
-        foreach ((int card, OwnCard own) in cards)
-        {
-            Tell(msg, card, own);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_MONSTER_CARD_LIST_NOTI(OnlyPage, [.. hero.Character.Collected.Cards.Select(static own => Entry(own.Key, own.Value))]));
     }
 
     /// <summary>The effect is told as it was drawn; the client keeps a better one by itself.</summary>
@@ -31,20 +23,10 @@ internal sealed class CardRequests(World world) : Requests(world)
         bool keeps = msg.GetBool();
         Belonging[]? things = Things(hero, msg);
         Protocol.ErrorCode result = HandIn(hero, things, keeps);
-        var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_REGIST_ACK);
-        answer.Add((int)result);
-        answer.Add(0L);
-        answer.Add(result == ERR_SUCCESS ? things!.Length : 0);
-        foreach (int card in result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [])
+        CNetMsg answer = Answers.SC_MONSTER_CARD_REGIST_ACK(result, 0, [.. Cards(result, things).Select(card => new CNetHandler.CMonsterRegistResult
         {
-            uint drawn = Draw(hero, card, keeps);
-            answer.Add(card);
-            answer.Add(hero.Zone.Data.Collections.Cards[card].AreaGroupId);
-            answer.Add((int)drawn);
-            answer.Add((byte)1);
-            answer.Add(keeps);
-            answer.Add((byte)0);
-        }
+            m_nCardID = card, m_nAreaGroupID = hero.Zone.Data.Collections.Cards[card].AreaGroupId, m_nEffectID = (int)Draw(hero, card, keeps), m_byReg = 1, m_bProtectUse = keeps,
+        })]);
         hero.Refresh();
         hero.Send(answer);
         Count(hero, result, things);
@@ -60,17 +42,11 @@ internal sealed class CardRequests(World world) : Requests(world)
         bool keeps = msg.GetBool();
         Belonging[]? things = Things(hero, msg);
         Protocol.ErrorCode result = HandIn(hero, things, keeps);
-        var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_MULTIE_REGIST_ACK);
-        answer.Add((int)result);
-        answer.Add(0L);
-        answer.Add(keeps);
-        answer.Add(0);
-        answer.Add(result == ERR_SUCCESS ? things!.Length : 0);
-        foreach (int card in result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [])
+        CNetMsg answer = Answers.SC_MONSTER_CARD_MULTIE_REGIST_ACK(result, 0, keeps, 0, [.. Cards(result, things).Select(card =>
         {
             Draw(hero, card, keeps);
-            Tell(answer, card, hero.Character.Collected.Cards[card]);
-        }
+            return Entry(card, hero.Character.Collected.Cards[card]);
+        })]);
         hero.Refresh();
         hero.Send(answer);
         Count(hero, result, things);
@@ -97,11 +73,7 @@ internal sealed class CardRequests(World world) : Requests(world)
         {
             Array.ForEach(copies!, copy => hero.Bag.Take(copy, 1));
         }
-        var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_COMPOSE_ACK);
-        answer.Add((int)result);
-        answer.Add(made.Length);
-        Array.ForEach(made, answer.Add);
-        hero.Send(answer);
+        hero.Send(Answers.SC_MONSTER_CARD_COMPOSE_ACK(result, [.. made.Select(static card => (uint)card)]));
     }
 
     [Request(Protocol.CS_MONSTER_CARD_LOCK_REQ)]
@@ -113,21 +85,14 @@ internal sealed class CardRequests(World world) : Requests(world)
         {
             own.Locked = locked != 0;
         }
-        var answer = new CNetMsg(Protocol.SC_MONSTER_CARD_LOCK_ACK);
-        answer.Add((int)(own != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
-        answer.Add(card);
-        answer.Add(locked);
-        hero.Send(answer);
+        hero.Send(Answers.SC_MONSTER_CARD_LOCK_ACK(own != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER, (uint)card, locked));
     }
 
     private static int Grade(CollectionRules rules, Belonging card) => (int)rules.Cards[(int)card.Index].MonsterGrade;
 
-    private static void Tell(CNetMsg msg, int card, OwnCard own)
-    {
-        msg.Add(card);
-        msg.Add((int)own.Effect);
-        msg.Add((byte)(own.Locked ? 1 : 0));
-    }
+    private static CNetData.CMonsterCollectionData Entry(int card, OwnCard own) => new() { m_nCardID = card, m_nEffectID = (int)own.Effect, m_byLock = (byte)(own.Locked ? 1 : 0) };
+
+    private static IEnumerable<int> Cards(Protocol.ErrorCode result, Belonging[]? things) => result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [];
 
     /// <summary>Null unless all of them are free cards.</summary>
     private static Belonging[]? Things(Hero hero, CNetMsg msg)

@@ -21,24 +21,14 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         {
             account.Characters.ForEach(static character => character.NeedsName = true);
         }
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_LIST_ACK);
-        answer.Add(Slots);
-        answer.Add(account.Characters.Count);
-        foreach (Character character in account.Characters)
-        {
-            Entry(character).Add(answer);
-        }
-        answer.Add(0);
-        answer.Add(account.Diamonds);
-        answer.Add(0);
-        session.Send(answer);
+        session.Send(Answers.SC_USER_PLAYER_LIST_ACK(Slots, [.. account.Characters.Select(character => Entry(character))], 0, account.Diamonds, 0));
     }
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ)]
-    private void CheckName(Session session, CNetMsg msg) => AnswerName(session, msg, Protocol.SC_USER_PLAYER_NAME_CHECK_ACK);
+    private void CheckName(Session session, CNetMsg msg) => AnswerName(session, msg, Answers.SC_USER_PLAYER_NAME_CHECK_ACK);
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ)]
-    private void CheckNewName(Session session, CNetMsg msg) => AnswerName(session, msg, Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK);
+    private void CheckNewName(Session session, CNetMsg msg) => AnswerName(session, msg, Answers.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK);
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ)]
     private void ChangeName(Session session, CNetMsg msg)
@@ -46,13 +36,12 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         Character? character = Find(session, msg.GetUint());
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
         Protocol.ErrorCode result = character is { NeedsName: true } ? Check(name) : Protocol.ErrorCode.ERR_NO_CHAR;
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_NAME_CHANGE_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_USER_PLAYER_NAME_CHANGE_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             (character!.Name, character.NeedsName) = (name, false);
             World.Accounts.Save();
-            Entry(character).Add(answer);
+            answer = Answers.SC_USER_PLAYER_NAME_CHANGE_ACK(result, Entry(character));
         }
         session.Send(answer);
     }
@@ -67,8 +56,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
         Protocol.ErrorCode result = playerClass is < 2 or > 8 || hair is < 0 or > byte.MaxValue ? Protocol.ErrorCode.ERR_UNKNOWN
             : account.Characters.Count >= Slots ? Protocol.ErrorCode.ERR_MAX_PLAYER_SLOT
             : Check(name);
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_CREATE_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_USER_PLAYER_CREATE_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             var character = new Character
@@ -86,7 +74,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             }
             account.Characters.Add(character);
             World.Accounts.Save();
-            Entry(character).Add(answer);
+            answer = Answers.SC_USER_PLAYER_CREATE_ACK(result, Entry(character));
         }
         session.Send(answer);
     }
@@ -96,9 +84,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         Character? character = Find(session, uid);
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_SELECT_ACK);
-        answer.Add((int)(character is { Deletion: 0 } ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
-        answer.Add(uid);
+        CNetMsg answer = Answers.SC_USER_PLAYER_SELECT_ACK(character is { Deletion: 0 } ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR, uid);
         if (character is { Deletion: 0 })
         {
             session.Character = character;
@@ -113,11 +99,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         bool direct = msg.GetBool();
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DELETE_ABLE_ACK);
-        answer.Add((int)MayGo(Find(session, uid)));
-        answer.Add(uid);
-        answer.Add(direct);
-        session.Send(answer);
+        session.Send(Answers.SC_USER_PLAYER_DELETE_ABLE_ACK(MayGo(Find(session, uid)), uid, direct));
     }
 
     [Request(Protocol.CS_USER_PLAYER_DELETE_REQ)]
@@ -143,14 +125,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             }
             World.Accounts.Save();
         }
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DELETE_ACK);
-        answer.Add((int)(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
-        answer.Add(uid);
-        answer.Add((byte)(direct ? 1 : 2));
-        answer.Add(character?.Deletion ?? 0);
-        answer.Add(direct);
-        answer.Add(0);
-        session.Send(answer);
+        session.Send(Answers.SC_USER_PLAYER_DELETE_ACK(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR, uid, (byte)(direct ? 1 : 2), character?.Deletion ?? 0, direct, []));
     }
 
     [Request(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ)]
@@ -163,27 +138,19 @@ internal sealed class CharacterRequests(World world) : Requests(world)
             character.Deletion = 0;
             World.Accounts.Save();
         }
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DELETE_CANCEL_ACK);
-        answer.Add((int)(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
-        answer.Add(uid);
-        session.Send(answer);
+        session.Send(Answers.SC_USER_PLAYER_DELETE_CANCEL_ACK(character != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR, uid));
     }
 
     [Request(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ)]
     private void DirectDeletions(Session session, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK);
-        answer.Add(DirectDeletionsADay - session.Account!.DirectDeletions.Now);
-        session.Send(answer);
+        session.Send(Answers.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK(DirectDeletionsADay - session.Account!.DirectDeletions.Now));
     }
 
-    private void AnswerName(Session session, CNetMsg msg, int answerId)
+    private void AnswerName(Session session, CNetMsg msg, Func<Protocol.ErrorCode, string, CNetMsg> say)
     {
         string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        var answer = new CNetMsg(answerId);
-        answer.Add((int)Check(name));
-        answer.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
-        session.Send(answer);
+        session.Send(say(Check(name), name));
     }
 
     /// <summary>A guild would keep a member, or even a master, whom nobody can ask any more.</summary>

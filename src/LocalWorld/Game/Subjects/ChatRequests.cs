@@ -50,7 +50,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
             case CT_COMBAT when hero.Guild?.Find(hero.Id) is { Position: EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER }:
                 Talk(hero.Zone.Heroes.Where(other => !other.IsEnemyOf(hero)), null);
                 break;
-            case CT_MAPTYPE when CMapManager.IsCrossWorldType(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType):
+            case CT_MAPTYPE when MapRules.Of(hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType).IsCrossWorld:
                 Talk(hero.Zone.Heroes, Nearest(hero, float.MaxValue));
                 break;
             case CT_WORLD when hero.Level >= hero.Zone.Data.Config.ChattingUseWorldLevel:
@@ -80,7 +80,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         msg.GetText(ChatWidth);
         msg.GetLong();
         short reason = msg.GetShort();
-        Answer(hero, Protocol.SC_CHAT_REPORT_ACK, msg.IsWhole() && reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE);
+        hero.Send(Answers.SC_CHAT_REPORT_ACK(msg.IsWhole() && reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
     }
 
     /// <summary>A few lines in a row are too many to hear, many close the mouth.</summary>
@@ -101,9 +101,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         {
             spoken.Clear();
             _silentUntil[hero.Id] = now + BlockMinutes * 60;
-            var block = new CNetMsg(Protocol.SC_CHAT_BLOCK_NOTI);
-            block.Add(BlockMinutes);
-            hero.Send(block);
+            hero.Send(Answers.SC_CHAT_BLOCK_NOTI(BlockMinutes));
             return false;
         }
         return spoken.Count(time => now - time <= Crowded) < CrowdedLines;
@@ -115,10 +113,7 @@ internal sealed class ChatRequests(World world) : Requests(world)
         Neighbour? neighbour = other == null ? Field.Neighbour(to) : null;
         if (other == null && neighbour == null)
         {
-            var fail = new CNetMsg(Protocol.SC_CHAT_WHISPER_FAIL_NOTI);
-            fail.Add(1);
-            fail.Add(to, CNetData.MAX_PLAYER_NAME_SIZE);
-            hero.Send(fail);
+            hero.Send(Answers.SC_CHAT_WHISPER_FAIL_NOTI(1, to));
             return;
         }
         hero.Send(Line(CT_WHISPER, hero.Character.Class, hero.Id, to, text, hero.Character.Face, hero.Character.Frame)); // it reads "to" whom
@@ -164,17 +159,6 @@ internal sealed class ChatRequests(World world) : Requests(world)
     private CNetMsg Line(CUIChatting.EChatType channel, byte playerClass, uint uid, string name, string text, int portrait = 0, int frame = 0)
     {
         Guild? guild = World.Guilds.Of(uid);
-        var msg = new CNetMsg(Protocol.SC_CHAT_NOTI);
-        msg.Add((byte)channel);
-        msg.Add(playerClass);
-        msg.Add((int)uid);
-        msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
-        msg.Add(text, ChatWidth);
-        msg.Add(ServerClock.Now);
-        msg.Add(guild?.Mark ?? 0);
-        msg.Add((int)(guild?.Find(uid)?.Position ?? 0));
-        msg.Add(portrait);
-        msg.Add(frame);
-        return msg;
+        return Answers.SC_CHAT_NOTI((byte)channel, playerClass, (int)uid, name, text, ServerClock.Now, guild?.Mark ?? 0, (int)(guild?.Find(uid)?.Position ?? 0), portrait, frame);
     }
 }

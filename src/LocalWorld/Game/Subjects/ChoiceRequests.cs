@@ -23,13 +23,7 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         {
             hero.Bag.Take(box!, boxes);
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_CHOICE_USE_ACK);
-        answer.Add((int)result);
-        answer.Add(uid);
-        answer.Add(picked);
-        answer.Add(boxes);
-        answer.Add(group);
-        return answer;
+        return Answers.SC_ITEM_CHOICE_USE_ACK(result, uid, picked, boxes, group);
     });
 
     [Request(Protocol.CS_ITEM_COMPOSE_REQ)]
@@ -39,8 +33,7 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         Belonging[] materials = [.. Enumerable.Range(0, Materials).Select(_ => msg.GetUlong()).Distinct().Select(hero.Character.Find).OfType<Belonging>()];
         Protocol.ErrorCode result = !msg.IsWhole() || materials.Length < Materials || !Array.TrueForAll(materials, thing => MayCompose(hero, thing)) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
             : hero.Purse.Pay(EPropertType.GOLD, data.Config.Item_Compose_Price);
-        var answer = new CNetMsg(Protocol.SC_ITEM_COMPOSE_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_ITEM_COMPOSE_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             uint[] shown = Draw(hero, materials);
@@ -48,9 +41,9 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
             hero.SecondPick = (price, shown[1..]);
             Array.ForEach(materials, thing => hero.Bag.Take(thing, 1));
             hero.Bag.Give(new Goods(shown[0], 1, 0));
-            answer.Add(shown[0]);
+            uint won = shown[0];
             hero.Zone.Luck.Shuffle(shown);
-            Array.ForEach(shown, answer.Add);
+            answer = Answers.SC_ITEM_COMPOSE_ACK(result, won, shown);
         }
         hero.Send(answer);
     }
@@ -66,13 +59,7 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
         {
             hero.SecondPick = null;
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_COMPOSE_SECOND_ACK);
-        answer.Add((int)result);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            answer.Add(picked);
-        }
-        hero.Send(answer);
+        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_ITEM_COMPOSE_SECOND_ACK(result, picked) : Answers.SC_ITEM_COMPOSE_SECOND_ACK(result));
     }
 
     private static bool MayCompose(Hero hero, Belonging thing)

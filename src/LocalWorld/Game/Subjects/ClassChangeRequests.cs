@@ -22,7 +22,7 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
             else if (hero.IsInField && (_leaving[hero] -= seconds) <= 0)
             {
                 _leaving.Remove(hero);
-                World.Get<LoginRequests>().LeaveWorld(hero.Session, Protocol.SC_USER_GOTO_LOGINSVR_ACK);
+                World.Get<LoginRequests>().LeaveWorld(hero.Session, Answers.SC_USER_GOTO_LOGINSVR_ACK(0));
             }
         }
     }
@@ -45,7 +45,7 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
             Arm(hero);
             _leaving[hero] = Farewell;
         }
-        Answer(hero, Protocol.SC_CLASS_CHANGE_EXECUTE_ACK, result);
+        hero.Send(Answers.SC_CLASS_CHANGE_EXECUTE_ACK(result));
     }
 
     /// <summary>Whoever has no weapon of the new trade gets the first one of it.</summary>

@@ -15,11 +15,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
     {
         Collected own = hero.Character.Collected;
         uint[] complete = [.. own.ThingRows.Keys.Where(row => hero.Zone.Data.Collections.IsComplete(own, row))];
-        var msg = new CNetMsg(Protocol.SC_ITEM_COLLECTION_COMP_LIST_ACK);
-        msg.Add(own.ThingCount);
-        msg.Add(complete.Length);
-        Array.ForEach(complete, msg.Add);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ITEM_COLLECTION_COMP_LIST_ACK(own.ThingCount, [.. complete]));
     }
 
     /// <summary>The last page has to say so, even an empty one.</summary>
@@ -46,13 +42,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
     private void Favourites(Hero hero, CNetMsg msg)
     {
         HashSet<uint> favourites = hero.Character.Collected.Favourites;
-        var answer = new CNetMsg(Protocol.SC_ITEM_COLLECTION_FAVORITE_LIST_ACK);
-        answer.Add(favourites.Count);
-        foreach (uint row in favourites)
-        {
-            answer.Add(row);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_COLLECTION_FAVORITE_LIST_ACK([.. favourites]));
     }
 
     [Request(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ)]
@@ -68,11 +58,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
         {
             hero.Character.Collected.Favourites.Remove(row);
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_COLLECTION_FAVORITE_ACK);
-        answer.Add((int)(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
-        answer.Add(row);
-        answer.Add(action);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_COLLECTION_FAVORITE_ACK(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER, row, action));
     }
 
     [Request(Protocol.CS_ITEM_COLLECTION_REGIST_REQ)]
@@ -93,13 +79,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
             hero.Bag.Take(thing!, count);
             hero.Refresh();
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_COLLECTION_REGIST_ACK);
-        answer.Add((int)result);
-        answer.Add(row);
-        answer.Add(known ? Accepted(hero, row, place) : 0);
-        answer.Add(own.ThingCount);
-        answer.Add(uid);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_COLLECTION_REGIST_ACK(result, row, known ? Accepted(hero, row, place) : 0, own.ThingCount, uid));
         if (result == ERR_SUCCESS && rules.IsComplete(own, row))
         {
             Complete(hero, entry);
@@ -112,9 +92,7 @@ internal sealed class CollectionRequests(World world) : Requests(world)
 
     private static void Complete(Hero hero, CGameTable.SItemCollection row)
     {
-        var msg = new CNetMsg(Protocol.SC_ITEM_COLLECTION_ADD_ACK);
-        msg.Add(row.Index);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ITEM_COLLECTION_ADD_ACK(row.Index));
         DungeonRewards.Give(hero,
             [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)row.RewardItem.RewardType, itemId = row.RewardItem.ItemIndex, count = row.RewardItem.ItemCount }]);
     }

@@ -27,18 +27,11 @@ internal sealed class CommentRequests(World world) : Requests(world)
         _reads[hero] = item;
         List<Comment> board = Board(hero, item);
         IEnumerable<Comment> sorted = sort == (int)ECommentSortType.CST_LIKE ? board.OrderByDescending(static entry => entry.Likes) : board.AsEnumerable().Reverse();
-        var answer = new CNetMsg(Protocol.SC_PLAYER_BOARD_COMMENT_LIST_ACK);
-        answer.Add(item);
-        answer.Add(board.Count);
         Comment[] shown = [.. sorted.Skip((int)Math.Min((long)page * Page, board.Count)).Take(Page)];
-        answer.Add(shown.Length);
-        Array.ForEach(shown, entry => entry.For(hero).Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_BOARD_COMMENT_LIST_ACK(item, board.Count, [.. shown.Select(entry => entry.For(hero))]));
         if (page == 0 && board.Find(entry => entry.Owner == hero.Character.Uid) is { } mine)
         {
-            var notice = new CNetMsg(Protocol.SC_PLAYER_BOARD_COMMENT_MY_NOTI);
-            mine.For(hero).Add(notice);
-            hero.Send(notice);
+            hero.Send(Answers.SC_PLAYER_BOARD_COMMENT_MY_NOTI(mine.For(hero)));
         }
     }
 
@@ -55,7 +48,7 @@ internal sealed class CommentRequests(World world) : Requests(world)
             board.Add(comment);
             World.Accounts.Comments.Add(comment);
         }
-        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_ADD_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER);
+        hero.Send(Answers.SC_PLAYER_BOARD_COMMENT_ADD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
     }
 
     /// <summary>0 is the own comment on what was read last.</summary>
@@ -66,7 +59,7 @@ internal sealed class CommentRequests(World world) : Requests(world)
         List<Comment> board = Board(hero, _reads.GetValueOrDefault(hero));
         Comment? gone = board.Find(entry => entry.Owner == hero.Character.Uid && (comment == 0 || entry.Id == comment));
         bool may = gone != null && board.Remove(gone) && World.Accounts.Comments.Remove(gone);
-        Answer(hero, Protocol.SC_PLAYER_BOARD_COMMENT_DEL_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ);
+        hero.Send(Answers.SC_PLAYER_BOARD_COMMENT_DEL_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ));
     }
 
     [Request(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ)]
@@ -83,11 +76,7 @@ internal sealed class CommentRequests(World world) : Requests(world)
                 World.Accounts.Comments.Add(voted);
             }
         }
-        var answer = new CNetMsg(Protocol.SC_PLAYER_BOARD_VOTE_CHANGE_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ));
-        answer.Add(comment);
-        answer.Add((int)vote);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_BOARD_VOTE_CHANGE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_OBJ, comment, vote));
     }
 
     private List<Comment> Board(Hero hero, uint item)

@@ -11,20 +11,7 @@ internal sealed class DashRequests(World world) : Requests(world)
         double seconds = hero.DistanceTo(target) / DashSpeed;
         hero.Stand(hero.Position);
         hero.Leap = (DashSpeed, hero.Zone.Time + seconds + Grace);
-        var msg = new CNetMsg(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_START);
-        msg.Add((int)skill.Index);
-        msg.Add((byte)hero.Kind);
-        msg.Add(hero.Id);
-        msg.Add((byte)target.Kind);
-        msg.Add(target.Id);
-        msg.Add(false);
-        msg.Add((byte)0);
-        msg.Put(hero.Position);
-        msg.Add(hero.Facing);
-        msg.Add(DashSpeed);
-        msg.Add((ulong)(seconds * 1000));
-        msg.Add((byte)0);
-        hero.Zone.Tell(hero, msg);
+        hero.Zone.Tell(hero, Answers.SC_ZONE_ACTOR_MOVE_BY_SKILL_START(skill.Index, hero.Kind, hero.Id, (byte)target.Kind, target.Id, false, (byte)0, hero.Position, hero.Facing, DashSpeed, (ulong)(seconds * 1000), (byte)0));
     }
 
     [Request(Protocol.CS_ZONE_ACTOR_MOVE_BY_SKILL_FINISH)]
@@ -46,14 +33,6 @@ internal sealed class DashRequests(World world) : Requests(world)
             hero.Stand(hero.Zone.Map.Ground.OnGround(end));
         }
         hero.Leap = default;
-        var answer = new CNetMsg(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_FINISH_RES);
-        answer.Add(skill);
-        answer.Add((byte)hero.Kind);
-        answer.Add(hero.Id);
-        answer.Add((byte)0);
-        answer.Put(hero.Position);
-        answer.Add(hero.Facing);
-        answer.Add(hero.Speed);
-        hero.Zone.Tell(hero, answer);
+        hero.Zone.Tell(hero, Answers.SC_ZONE_ACTOR_MOVE_BY_SKILL_FINISH_RES(skill, hero.Kind, hero.Id, (byte)0, hero.Position, hero.Facing, hero.Speed));
     }
 }

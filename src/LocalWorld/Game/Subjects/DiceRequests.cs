@@ -24,9 +24,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
 
     private static void Tell(Hero hero)
     {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_DICE_EVENT_INFO_ACK);
-        Fill(hero, new CNetData.DicePlayerInfo()).Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_DICE_EVENT_INFO_ACK(Fill(hero, new CNetData.DicePlayerInfo())));
     }
 
     [Request(Protocol.CS_DICE_ROLL_REQ)]
@@ -40,8 +38,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
             : !paid && hero.Bag.CheckFree(rules.Dice_NormalDiceItemIndex, 1) is not Protocol.ErrorCode.ERR_SUCCESS and var lack ? lack
             : Use(hero, used, most, price);
-        var answer = new CNetMsg(Protocol.SC_DICE_ROLL_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_DICE_ROLL_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             if (!paid)
@@ -59,7 +56,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
             CGameTable.SDiceCell stone = hero.Zone.Data.Stones[board.Board][board.Place - 1];
             (roll.m_nRewardItemIndex, roll.m_nRewardValue) = ((int)stone.RewardItemIndex, stone.RewardValue);
             DungeonRewards.Give(hero, [new CGameTable.SDungeonReward_DataItem { rewardType = (ERewardType)stone.RewardType, itemId = stone.RewardItemIndex, count = stone.RewardValue }]);
-            Fill(hero, roll).Add(answer);
+            answer = Answers.SC_DICE_ROLL_ACK(result, Fill(hero, roll));
         }
         hero.Send(answer);
     }
@@ -72,15 +69,11 @@ internal sealed class DiceRequests(World world) : Requests(world)
         CGameTable.SDiceFinishReward? reward = msg.IsWhole() && index >= 0 && index < rounds.Count ? rounds[index] : null;
         Protocol.ErrorCode result = reward == null || State(hero, index) != EDiceRollFinishRewardState.EDFT_POSSIBLE ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
             : Give(hero, reward.RewardType, reward.RewardIndex, reward.RewardValue);
-        var answer = new CNetMsg(Protocol.SC_DICE_EVENT_FINISH_REWARD_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_DICE_EVENT_FINISH_REWARD_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Of(hero).Taken.Add(index);
-            answer.Add(index);
-            answer.Add((int)EDiceRollFinishRewardState.EDFT_COMPLETE);
-            answer.Add(reward!.RewardIndex);
-            answer.Add(reward.RewardValue);
+            answer = Answers.SC_DICE_EVENT_FINISH_REWARD_ACK(result, index, (int)EDiceRollFinishRewardState.EDFT_COMPLETE, (int)reward!.RewardIndex, reward.RewardValue);
         }
         hero.Send(answer);
     }
@@ -91,13 +84,11 @@ internal sealed class DiceRequests(World world) : Requests(world)
         DiceBoard board = Of(hero);
         CGameTable.CEventConfig rules = hero.Zone.Data.Events;
         Protocol.ErrorCode result = Use(hero, board.Changes, rules.Dice_BGResetLimitCount, rules.Dice_BGCashValue);
-        var answer = new CNetMsg(Protocol.SC_DICE_EVENT_BG_RESET_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_DICE_EVENT_BG_RESET_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             board.Board = Draw(hero, except: board.Board);
-            answer.Add(board.Board);
-            answer.Add(board.Changes.Now);
+            answer = Answers.SC_DICE_EVENT_BG_RESET_ACK(result, board.Board, board.Changes.Now);
         }
         hero.Send(answer);
     }

@@ -13,12 +13,7 @@ internal sealed class DrawRequests(World world) : Requests(world)
         ulong uid = msg.GetUlong();
         uint token = hero.Character.Find(uid)?.Index ?? 0;
         CGameTable.SRouletteData? wheel = hero.Zone.Data.Wheels.Values.FirstOrDefault(row => token != 0 && row.Item_index == token);
-        var answer = new CNetMsg(Protocol.SC_ROULETTE_ITEM_USE_ACK);
-        answer.Add((int)(wheel == null ? ERR_INVALID_ITEM : ERR_SUCCESS));
-        answer.Add(uid);
-        answer.Add(0);
-        answer.Add(wheel?.Index ?? 0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ROULETTE_ITEM_USE_ACK(wheel == null ? ERR_INVALID_ITEM : ERR_SUCCESS, uid, 0, wheel?.Index ?? 0));
     }
 
     [Request(Protocol.CS_ROULETTE_TURN_REQ)]
@@ -49,17 +44,13 @@ internal sealed class DrawRequests(World world) : Requests(world)
     public static void Light(Hero hero, CGameTable.SStoreBase goods, int count)
     {
         DungeonRewards.Give(hero, [.. Enumerable.Range(0, count).Select(_ => Prize((uint)goods.LimitGachaRewards[hero.Zone.Luck.Next(goods.LimitGachaRewards.Length)], 1))]);
-        var answer = new CNetMsg(Protocol.SC_LIMITGACHA_DATA_ACK);
-        AddPoints(hero, answer, goods.Index);
-        hero.Send(answer);
+        TellPoints(hero, goods.Index);
     }
 
     [Request(Protocol.CS_LIMITGACHA_DATA_REQ)]
     private void Points(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_LIMITGACHA_DATA_ACK);
-        AddPoints(hero, answer, hero.Zone.Data.Store.Values.FirstOrDefault(static goods => goods.LimitGachaDivison > 0)?.Index ?? 0);
-        hero.Send(answer);
+        TellPoints(hero, hero.Zone.Data.Store.Values.FirstOrDefault(static goods => goods.LimitGachaDivison > 0)?.Index ?? 0);
     }
 
     [Request(Protocol.CS_LIMITGACHA_REWARD_REQ)]
@@ -75,17 +66,10 @@ internal sealed class DrawRequests(World world) : Requests(world)
         {
             hero.Character.DrawGifts++;
         }
-        var answer = new CNetMsg(Protocol.SC_LIMITGACHA_REWARD_ACK);
-        answer.Add((int)result);
-        AddPoints(hero, answer, index);
-        hero.Send(answer);
+        hero.Send(Answers.SC_LIMITGACHA_REWARD_ACK(result, StoreRequests.Bought(hero, index), hero.Character.DrawGifts));
     }
 
-    private static void AddPoints(Hero hero, CNetMsg msg, uint goods)
-    {
-        msg.Add(StoreRequests.Bought(hero, goods));
-        msg.Add(hero.Character.DrawGifts);
-    }
+    private static void TellPoints(Hero hero, uint goods) => hero.Send(Answers.SC_LIMITGACHA_DATA_ACK(StoreRequests.Bought(hero, goods), hero.Character.DrawGifts));
 
     private static CGameTable.SDungeonReward_DataItem Prize(uint thing, int count) => new() { rewardType = ERewardType.ITEM, itemId = thing, count = count };
 
@@ -105,16 +89,6 @@ internal sealed class DrawRequests(World world) : Requests(world)
 
     private static void Tell(Hero hero, int wheel, Protocol.ErrorCode result, List<CGameTable.SRouletteReward> won)
     {
-        var answer = new CNetMsg(Protocol.SC_ROULETTE_TURN_ACK);
-        answer.Add(wheel);
-        answer.Add((int)result);
-        answer.Add(won.Count);
-        foreach (CGameTable.SRouletteReward reward in won)
-        {
-            answer.Add(reward.index);
-            answer.Add((int)reward.Reward_Item_index);
-            answer.Add(reward.Reward_Item_Value);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_ROULETTE_TURN_ACK(wheel, result, [.. won.Select(reward => new CNetData.StRouletteTurnResult { m_Index = reward.index, m_nItemIndex = (int)reward.Reward_Item_index, m_nItemValue = reward.Reward_Item_Value })]));
     }
 }

@@ -44,7 +44,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             own.WornEmblems[set][place] = emblem;
             hero.Refresh();
         }
-        Answer(hero, Protocol.SC_EMBLEM_ITEM_EQUIP_ACK, result, set, place, (int)emblem);
+        hero.Send(Answers.SC_EMBLEM_ITEM_EQUIP_ACK(result, set, place, emblem));
     }
 
     [Request(Protocol.CS_EMBLEM_LEVELUP_REQ)]
@@ -69,7 +69,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
                 hero.Refresh();
             }
         }
-        Answer(hero, Protocol.SC_EMBLEM_LEVELUP_ACK, result, (int)index, before, emblem?.Level ?? 0);
+        hero.Send(Answers.SC_EMBLEM_LEVELUP_ACK(result, index, before, emblem?.Level ?? 0));
     }
 
     /// <summary>One copy of each emblem always stays.</summary>
@@ -91,7 +91,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
         {
-            Answer(hero, Protocol.SC_EMBLEM_COMPOSE_ACK, result, grade, 0);
+            hero.Send(Answers.SC_EMBLEM_COMPOSE_ACK(result));
             return;
         }
         foreach (uint emblem in copies)
@@ -99,12 +99,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             own.Emblems[emblem].Count--;
         }
         uint[] made = [.. Enumerable.Range(0, copies.Length / each).Select(_ => Draw(hero, IsBetter(hero, grade) ? grade + 1 : grade))];
-        CNetMsg answer = Message(Protocol.SC_EMBLEM_COMPOSE_ACK, result, grade);
-        AddGains(hero, answer, made);
-        answer.Add(0);
-        uint[] better = [.. made.Where(emblem => rules.Emblems[emblem].Grade > grade)];
-        answer.Add(better.Length);
-        Array.ForEach(better, answer.Add);
+        CNetMsg answer = Answers.SC_EMBLEM_COMPOSE_ACK(result, grade, Gain(hero, made), 0, [.. made.Where(emblem => rules.Emblems[emblem].Grade > grade)]);
         hero.Refresh();
         hero.Send(answer);
     }
@@ -126,7 +121,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             own.EmblemRows[row].Add(emblem);
             hero.Refresh();
         }
-        Answer(hero, Protocol.SC_EMBLEM_COLLECTIONREGIST_ACK, result);
+        hero.Send(Answers.SC_EMBLEM_COLLECTIONREGIST_ACK(result));
     }
 
     private static int Group(Hero hero, uint emblem) => hero.Zone.Data.Collections.Emblems[emblem].Emblem_GroupID;
@@ -153,72 +148,38 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     private static void Win(Hero hero, int emblems, int from)
     {
         uint[] won = [.. Enumerable.Range(0, emblems).Select(_ => Draw(hero, 1 + Odds.Emblems.Draw(hero.Zone.Luck, grade => hero.Zone.Data.Collections.Emblems.Values.Any(row => row.Grade == 1 + grade))))];
-        CNetMsg answer = Message(Protocol.SC_EMBLEM_ADD_NOTIFY, ERR_SUCCESS);
-        AddGains(hero, answer, won);
-        answer.Add(from);
+        CNetMsg answer = Answers.SC_EMBLEM_ADD_NOTIFY(0, Gain(hero, won), from);
         hero.Refresh();
         hero.Send(answer);
     }
 
-    private static void AddGains(Hero hero, CNetMsg msg, uint[] won)
+    private static List<CNetData.CEmblemAddData> Gain(Hero hero, uint[] won)
     {
-        KeyValuePair<uint, int>[] gains = [.. won.CountBy(static emblem => emblem)];
-        msg.Add(gains.Length);
-        foreach ((uint emblem, int count) in gains)
+        List<CNetData.CEmblemAddData> gains = [];
+        foreach ((uint emblem, int count) in won.CountBy(static emblem => emblem))
         {
             hero.Character.Collected.Emblems.TryAdd(emblem, new OwnEmblem());
             OwnEmblem own = hero.Character.Collected.Emblems[emblem];
             own.Count += count;
-            msg.Add(emblem);
-            msg.Add(count);
-            msg.Add(own.Count);
+            gains.Add(new CNetData.CEmblemAddData { EmblemID = emblem, EmblemNewCount = count, EmblemInvenCount = own.Count });
         }
+        return gains;
     }
 
     private static void TellOwn(Hero hero)
     {
         Collected own = hero.Character.Collected;
-        CNetMsg answer = Message(Protocol.SC_EMBLEM_INFO_ACK, own.Emblems.Count);
-        foreach ((uint index, OwnEmblem emblem) in own.Emblems)
-        {
-            answer.Add(index);
-            answer.Add(emblem.Level);
-            answer.Add(emblem.Count);
-        }
-        answer.Add(own.EmblemFailures.Count);
-        foreach ((int grade, int failures) in own.EmblemFailures)
-        {
-            answer.Add(grade);
-            answer.Add(failures);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_EMBLEM_INFO_ACK([.. own.Emblems.Select(static emblem => new CNetData.CEmblemData { EmblemID = emblem.Key, Level = emblem.Value.Level, Count = emblem.Value.Count })],
+            [.. own.EmblemFailures.Select(static entry => new CNetData.CEmblemFailData { Grade = entry.Key, FailCount = entry.Value })]));
     }
 
     private static void TellWorn(Hero hero)
     {
-        uint[][] worn = hero.Character.Collected.WornEmblems;
-        CNetMsg answer = Message(Protocol.SC_EMBLEM_SLOT_INFO_ACK, worn.Length);
-        foreach (uint[] set in worn)
-        {
-            answer.Add(set.Length);
-            Array.ForEach(set, answer.Add);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_EMBLEM_SLOT_INFO_ACK([.. hero.Character.Collected.WornEmblems.Select(static set => set.ToList())]));
     }
 
     private static void TellRows(Hero hero)
     {
-        Dictionary<uint, HashSet<uint>> rows = hero.Character.Collected.EmblemRows;
-        CNetMsg answer = Message(Protocol.SC_EMBLEM_COLLECTION_LIST_ACK, rows.Count);
-        foreach ((uint row, HashSet<uint> emblems) in rows)
-        {
-            answer.Add(row);
-            answer.Add(emblems.Count);
-            foreach (uint emblem in emblems)
-            {
-                answer.Add(emblem);
-            }
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_EMBLEM_COLLECTION_LIST_ACK([.. hero.Character.Collected.EmblemRows.Select(static row => (row.Key, row.Value.ToList()))]));
     }
 }

@@ -7,13 +7,7 @@ internal sealed class EmoteRequests(World world) : Requests(world)
 
     public static void TellAll(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_EMOTICON_LIST_ACK);
-        msg.Add(hero.Character.Emotes.Count);
-        foreach (int emote in hero.Character.Emotes)
-        {
-            msg.Add(emote);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_EMOTICON_LIST_ACK([.. hero.Character.Emotes]));
     }
 
     public static bool Owns(Hero hero, int emote) => hero.Zone.Data.Emotes.TryGetValue(emote, out CGameTable.SEmoticon row)
@@ -31,9 +25,6 @@ internal sealed class EmoteRequests(World world) : Requests(world)
         {
             hero.Character.Emotes.Add(emote);
         }
-        var answer = new CNetMsg(Protocol.SC_BUY_EMOTICON_ACK);
-        answer.Add((int)result);
-        answer.Add(emote);
-        hero.Send(answer);
+        hero.Send(Answers.SC_BUY_EMOTICON_ACK(result, emote));
     }
 }

@@ -49,17 +49,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     /// <param name="change">Levels; of a soul stone the effect that it gained.</param>
     public static void Answer(Hero hero, EItemType type, Protocol.ErrorCode result, (ulong Thing, ulong Scroll) things, bool better, int change)
     {
-        var answer = new CNetMsg(Protocol.SC_ITEM_ENCHANT_ACK);
-        answer.Add((int)type);
-        answer.Add((int)result);
-        answer.Add(things.Thing);
-        answer.Add(things.Scroll);
-        answer.Add(better ? 0 : 1);
-        answer.Add(change);
-        answer.Add(hero.Character.Gold);
-        answer.Add(0);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_ENCHANT_ACK(type, result, things.Thing, things.Scroll, better ? 0 : 1, change, hero.Character.Gold, 0, 0));
     }
 
     /// <summary>Straight to a level that is reached without risk, for the gold of its own step.</summary>
@@ -80,7 +70,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             Change(hero, thing, goal);
             Tell(hero, thing, better: true, levels);
         }
-        Answer(hero, Protocol.SC_ITEM_ENCHANT_SAFE_ACK, result);
+        hero.Send(Answers.SC_ITEM_ENCHANT_SAFE_ACK(result));
     }
 
     [Request(Protocol.CS_ITEM_SOUL_ENCHANT_REQ)]
@@ -92,7 +82,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || Kind(hero, scroll) != EItemSubType.ICT_ENCHANTSCROLL_SOUL || group == 0 ? ERR_ITEM_CANNOT_ENCHANT
             : !hero.Zone.Data.Souls.TryGetValue((group, grade), out CGameTable.SSoulEnchantData next) ? ERR_ALREADY_SOUL_ENCHANT
             : Raise(hero, thing!, scroll!, grade, hero.Zone.Data.Config.Item_Soulenchant_Gold, next.SuccessProb);
-        Answer(hero, Protocol.SC_ITEM_SOUL_ENCHANT_ACK, result);
+        hero.Send(Answers.SC_ITEM_SOUL_ENCHANT_ACK(result));
     }
 
     [Request(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ)]
@@ -104,7 +94,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row) && row.MaterialProbDatas.TryGetValue(scroll.Index, out chance);
         Protocol.ErrorCode result = !may ? ERR_ITEM_CANNOT_ENCHANT : thing!.Soul != 0 ? ERR_ALREADY_SOUL_ENCHANT
             : Raise(hero, thing, scroll!, 1, hero.Zone.Data.Config.Item_SpiritEnchant_Gold, (int)chance.Succeed_Prob);
-        Answer(hero, Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK, result);
+        hero.Send(Answers.SC_ITEM_SPIRIT_ENCHANT_ACK(result));
     }
 
     /// <summary>Each thing climbs step by step, until it is there or breaks. Nobody pays for steps that it never came to.</summary>
@@ -126,22 +116,21 @@ internal sealed class EnchantRequests(World world) : Requests(world)
             : steps.Length == 0 || Array.Exists(steps, step => step == null || Array.Exists(scrolls, scroll => Kind(hero, scroll) != step.Basic_Item_Type)) ? ERR_ITEM_CANNOT_ENCHANT
             : scrolls.Sum(static scroll => scroll.Count) < steps.Length ? ERR_NO_ITEM_COUNT
             : hero.Purse.Pay(EPropertType.GOLD, gold, () => things.Select(thing => Refusal(hero, thing, scrolls)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS));
-        var answer = new CNetMsg(Protocol.SC_MULTI_ENCHANT_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_MULTI_ENCHANT_ACK(result);
         if (result == ERR_SUCCESS)
         {
             (int read, long price) = (0, 0);
-            answer.Add(things.Length);
+            List<(bool Success, CNetData.CItemData Item)> items = [];
             foreach (Belonging thing in things)
             {
                 int before = thing.Enchant;
                 bool there = Climb(hero, thing, goal);
-                answer.Add(there);
-                thing.Entry().Add(answer);
+                items.Add((there, thing.Entry()));
                 int tried = thing.Enchant - before + (there ? 0 : 1);
                 read += tried;
                 price += Enumerable.Range(before + 1, tried).Sum(level => (long)Step(hero, thing, level)!.Gold);
             }
+            answer = Answers.SC_MULTI_ENCHANT_ACK(result, items);
             int first = Math.Min(scrolls[0].Count, read);
             if (read > first)
             {
@@ -160,7 +149,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
         bool open = hero.Zone.Data.Achievements.Values.Any(row => row.Group == config.MultiEnchantAchieveGroup && row.TargetCount == config.MultiEnchantAchieveCount
             && GoalRequests.Record(hero, row).m_nState >= GoalRequests.Reached);
-        Answer(hero, Protocol.SC_MULTI_ENCHANT_OPEN_CHECK_ACK, open ? ERR_SUCCESS : ERR_NOT_ING_ACHIEVE);
+        hero.Send(Answers.SC_MULTI_ENCHANT_OPEN_CHECK_ACK(open ? ERR_SUCCESS : ERR_NOT_ING_ACHIEVE));
     }
 
     private static EItemSubType Kind(Hero hero, Belonging? scroll) => scroll == null ? EItemSubType.ICT_NONE : hero.Zone.Data.Items[scroll.Index].ItemSubType;

@@ -10,13 +10,7 @@ internal sealed class EngravingRequests(World world) : Requests(world)
 
     public static void Tell(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_STONE_ENGRAVE_LIST_NOTI);
-        msg.Add((byte)hero.Character.Growth.Lines.Count);
-        foreach ((byte line, EngravedLine engraved) in hero.Character.Growth.Lines)
-        {
-            Entry(line, engraved).Add(msg);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_STONE_ENGRAVE_LIST_NOTI([.. hero.Character.Growth.Lines.Select(static line => Entry(line.Key, line.Value))]));
     }
 
     /// <summary>Whoever lost the line over a choice is asked again.</summary>
@@ -35,13 +29,12 @@ internal sealed class EngravingRequests(World world) : Requests(world)
         SortedDictionary<byte, EngravedLine> lines = hero.Character.Growth.Lines;
         byte free = Enumerable.Range(0, Lines).Select(static line => (byte)line).FirstOrDefault(line => !lines.ContainsKey(line), Lines);
         Protocol.ErrorCode result = free == Lines ? ERR_OVER_STONE_ENGRAVE_SLOT_COUNT : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE : ERR_SUCCESS;
-        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_STONE_ENGRAVE_ACK(result);
         if (result == ERR_SUCCESS)
         {
             Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
             lines[free] = Draw(hero);
-            Entry(free, lines[free]).Add(answer);
+            answer = Answers.SC_STONE_ENGRAVE_ACK(result, Entry(free, lines[free]));
             hero.Refresh();
         }
         hero.Send(answer);
@@ -60,7 +53,7 @@ internal sealed class EngravingRequests(World world) : Requests(world)
             : hero.Purse.Pay(EPropertType.DIA, price);
         if (result != ERR_SUCCESS)
         {
-            Answer(hero, Protocol.SC_STONE_ENGRAVE_REGRANT_ACK, result);
+            hero.Send(Answers.SC_STONE_ENGRAVE_REGRANT_ACK(result));
             return;
         }
         Array.ForEach(stones!, stone => hero.Bag.Take(stone, 1));
@@ -74,10 +67,7 @@ internal sealed class EngravingRequests(World world) : Requests(world)
 
     private static void Offer(Hero hero, byte line)
     {
-        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_ACK);
-        answer.Add((int)ERR_SUCCESS);
-        Entry(line, hero.Character.Growth.Lines[line].Offered!).Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_STONE_ENGRAVE_REGRANT_ACK(ERR_SUCCESS, Entry(line, hero.Character.Growth.Lines[line].Offered!)));
     }
 
     private static byte? Undecided(Hero hero) => hero.Character.Growth.Lines.Where(static line => line.Value.Offered != null).Select(static line => (byte?)line.Key).FirstOrDefault();
@@ -87,42 +77,37 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     {
         byte takes = msg.GetByte();
         byte? offered = msg.IsWhole() ? Undecided(hero) : null;
-        var answer = new CNetMsg(Protocol.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK);
-        answer.Add((int)(offered != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        CNetMsg answer = Answers.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK(offered != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER);
         if (offered is { } at)
         {
             EngravedLine line = hero.Character.Growth.Lines[at];
             EngravedLine chosen = takes == 1 ? line.Offered! : line;
             line.Offered = null;
             hero.Character.Growth.Lines[at] = chosen;
-            answer.Add(takes);
-            Entry(at, chosen).Add(answer);
+            answer = Answers.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK(0, takes, Entry(at, chosen));
             hero.Refresh();
         }
         hero.Send(answer);
     }
 
     [Request(Protocol.CS_STONE_ENGRAVE_SAFELOCK_ADD_REQ)]
-    private void Lock(Hero hero, CNetMsg msg) => SetLock(hero, msg, Protocol.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, locked: true);
+    private void Lock(Hero hero, CNetMsg msg) => SetLock(hero, msg, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, locked: true);
 
     [Request(Protocol.CS_STONE_ENGRAVE_SAFELOCK_DEL_REQ)]
-    private void Unlock(Hero hero, CNetMsg msg) => SetLock(hero, msg, Protocol.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, locked: false);
+    private void Unlock(Hero hero, CNetMsg msg) => SetLock(hero, msg, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, locked: false);
 
-    private static void SetLock(Hero hero, CNetMsg msg, int id, bool locked)
+    private static void SetLock(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, byte, CNetMsg> say, Func<Protocol.ErrorCode, CNetMsg> refuse, bool locked)
     {
         byte line = msg.GetByte();
-        var answer = new CNetMsg(id);
         if (msg.IsWhole() && hero.Character.Growth.Lines.TryGetValue(line, out EngravedLine? engraved))
         {
             engraved.Locked = locked;
-            answer.Add(0);
-            answer.Add(line);
+            hero.Send(say(0, line));
         }
         else
         {
-            answer.Add((int)ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX);
+            hero.Send(refuse(ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX));
         }
-        hero.Send(answer);
     }
 
     private static EngravedLine Draw(Hero hero)

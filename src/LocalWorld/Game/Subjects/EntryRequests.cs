@@ -61,35 +61,21 @@ internal sealed class EntryRequests(World world) : Requests(world)
     private void Bag(Hero hero, CNetMsg msg) => hero.Bag.TellAll();
 
     [Request(Protocol.CS_MONSTER_BUFF_LIST_REQ)]
-    private void CreatureEffects(Hero hero, CNetMsg msg) => TellNothing(hero, Protocol.SC_MONSTER_BUFF_LIST_ACK);
-
-    private static void TellNothing(Hero hero, int list)
-    {
-        var answer = new CNetMsg(list);
-        answer.Add(0);
-        hero.Send(answer);
-    }
+    private void CreatureEffects(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_MONSTER_BUFF_LIST_ACK([]));
 
     private static void TellSkills(Hero hero)
     {
-        var answer = new CNetMsg(Protocol.SC_SKILL_LIST_ACK);
-        answer.Add(hero.Id);
-        answer.Add(hero.Character.Skills.Count);
+        List<(uint Skill, long Used)> skills = [];
         foreach ((uint skill, long used) in hero.Character.Skills)
         {
-            answer.Add(skill);
-            answer.Add(used);
+            skills.Add((skill, used));
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_SKILL_LIST_ACK(hero.Id, skills));
     }
 
     private static void TellEffects(Hero hero)
     {
         CNetData.CBuffData[] running = [.. hero.Effects.Told];
-        var answer = new CNetMsg(Protocol.SC_BUFF_LIST_ACK);
-        answer.Add(hero.Id);
-        answer.Add(running.Length);
-        Array.ForEach(running, effect => effect.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_BUFF_LIST_ACK(hero.Id, [.. running]));
     }
 }

@@ -70,9 +70,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             m_nTivPassSeasonIndex = (int)hero.Zone.Data.Season.Index, m_nTivPassPoint = hero.Character.PassPoints,
             m_nTivPassState = (int)JettyOf(hero), m_bIsPremium = hero.Character.HasPass,
         };
-        var msg = new CNetMsg(Protocol.SC_PLAYER_TIV_PASS_INFO_NOTI);
-        pass.Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_PLAYER_TIV_PASS_INFO_NOTI(pass));
     }
 
     /// <summary>The next plank of each track, when any is left.</summary>
@@ -104,13 +102,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             hero.Character.Planks.Add(index);
         }
         CNetData.CAcheiveData? after = Planks(hero).FirstOrDefault(next => hero.Zone.Data.Planks.Find(row => row.Achieve_id == next.m_nIdx).Achieve_Category == plank.Achieve_Category);
-        var answer = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
-        answer.Add((int)result);
-        answer.Add(index);
-        answer.Add(after?.m_nIdx ?? 0);
-        answer.Add(after?.m_nCnt ?? 0);
-        answer.Add(ServerClock.Now);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ACHIEVE_REWARD_ACK(result, index, after?.m_nIdx ?? 0, after?.m_nCnt ?? 0, ServerClock.Now));
         return true;
     }
 
@@ -134,11 +126,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
     public static void List(Hero hero, int kind)
     {
         EventMission[] missions = [.. hero.Zone.Data.EventMissions.Where(mission => (int)mission.Kind == kind && IsFor(hero, mission))];
-        var answer = new CNetMsg(Protocol.SC_MISSION_LIST_ACK);
-        answer.Add(kind);
-        answer.Add(missions.Length);
-        Array.ForEach(missions, mission => Record(hero, mission).Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_MISSION_LIST_ACK(kind, [.. missions.Select(mission => Record(hero, mission))]));
     }
 
     public static void Reward(Hero hero, uint index, int kind)
@@ -149,11 +137,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         {
             Of(hero, mission!).Rewarded = true;
         }
-        var answer = new CNetMsg(Protocol.SC_MISSION_REWARD_ACK);
-        answer.Add((int)result);
-        answer.Add(index);
-        answer.Add(kind);
-        hero.Send(answer);
+        hero.Send(Answers.SC_MISSION_REWARD_ACK(result, index, kind));
     }
 
     /// <summary>A guild asks nothing of those who joined today. What was begun before the last level may be brought to its end.</summary>
@@ -187,9 +171,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
         goal.Count = Math.Min(mission.Count, goal.Count + count);
         goal.Rewarded = goal.Count == mission.Count && mission.Reward.RewardType == EPropertType.RT_TIV_PASS_POINT
             && Give(hero, mission.Reward) == Protocol.ErrorCode.ERR_SUCCESS; // nobody has to fetch points
-        var msg = new CNetMsg(Protocol.SC_MISSION_CHANGE_ACK);
-        Record(hero, mission).Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_MISSION_CHANGE_ACK(Record(hero, mission)));
         if (goal.Count == mission.Count && hero.Zone.Data.EventMissions.Find(other => other.StandsForAll && other.Kind == mission.Kind) is { } sum && sum != mission)
         {
             Advance(hero, sum, 1);

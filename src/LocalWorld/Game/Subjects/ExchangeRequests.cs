@@ -11,21 +11,19 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
     private void Counts(Hero hero, CNetMsg msg)
     {
         Dictionary<int, int> exchanged = ThisWeek(hero.Character);
-        var answer = new CNetMsg(Protocol.SC_ITEM_CHANGE_STORE_COUNT_LIST_ACK);
-        answer.Add(0);
-        answer.Add(exchanged.Count);
+        List<CNetData.CItemChangeCountInfo> itemChangeCounts = [];
         foreach ((int type, int used) in exchanged)
         {
-            new CNetData.CItemChangeCountInfo { nEquipSlot = type, nChaneCount = used }.Add(answer);
+            itemChangeCounts.Add(new CNetData.CItemChangeCountInfo { nEquipSlot = type, nChaneCount = used });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_CHANGE_STORE_COUNT_LIST_ACK(0, itemChangeCounts));
     }
 
     [Request(Protocol.CS_ITEM_CHANGE_STORE_REQ)]
     private void Exchange(Hero hero, CNetMsg msg)
     {
         (ulong uid, uint wanted, int count, uint placement, uint given) = (msg.GetUlong(), msg.GetUint(), msg.GetInt(), msg.GetUint(), msg.GetUint());
-        Answer(hero, Protocol.SC_ITEM_CHANGE_STORE_ACK, !msg.IsWhole() || !IsNear(hero, placement) ? ERR_NO_STORE : Exchange(hero, uid, given, wanted, count));
+        hero.Send(Answers.SC_ITEM_CHANGE_STORE_ACK(!msg.IsWhole() || !IsNear(hero, placement) ? ERR_NO_STORE : Exchange(hero, uid, given, wanted, count)));
     }
 
     private static Protocol.ErrorCode Exchange(Hero hero, ulong uid, uint given, uint wanted, int count)

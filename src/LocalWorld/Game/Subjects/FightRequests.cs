@@ -31,9 +31,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         CGameTable.SSkillData? skill = hero.Character.Skills.ContainsKey(index) ? hero.Zone.Data.Skills.GetValueOrDefault(index) : null;
         Fighter? target = IsForSelf(skill, self) ? hero : hero.Zone.Find(aim) as Fighter;
         Protocol.ErrorCode result = World.Faults.AttackResult != 0 ? (Protocol.ErrorCode)World.Faults.AttackResult : MayAttack(hero, skill, target);
-        var answer = new CNetMsg(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK);
-        answer.Add((int)result);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_ACTOR_ATTACK_MY_ACK(result));
         if (result == Protocol.ErrorCode.ERR_OVER_DISTANCE && !skill!.IsDashSkill()) // those are asked for from anywhere, and the fight goes on
         {
             hero.Zone.TellAgain(target!); // it walked away unseen, and would be struck at for ever
@@ -84,18 +82,7 @@ internal sealed class FightRequests(World world) : Requests(world)
         {
             hero.GetUp(ZoneRequests.Beside(hero, hero.Zone, place));
         }
-        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_REVIVAL_ACK);
-        answer.Add((int)result);
-        answer.Add((int)kind);
-        answer.Add(hero.Id);
-        answer.Add(hero.Position.X);
-        answer.Add(hero.Position.Z);
-        answer.Add(hero.Character.Gold);
-        answer.Add(hero.Health);
-        answer.Add(hero.Mana);
-        answer.Add(0); // on this map
-        answer.Add(0u);
-        answer.Add(0);
+        CNetMsg answer = Answers.SC_ZONE_PLAYER_REVIVAL_ACK(result, (int)kind, hero.Id, hero.Position.X, hero.Position.Z, hero.Character.Gold, hero.Health, hero.Mana, move: 0, map: 0, portal: 0);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Zone.Tell(hero, answer);

@@ -49,24 +49,9 @@ internal sealed class ForceRequests(World world) : Requests(world)
     private static void Tell(Hero hero)
     {
         SortedDictionary<int, Force> forces = hero.Character.Growth.Forces;
-        var msg = new CNetMsg(Protocol.SC_FORCE_OPEN_ACK);
-        msg.Add(forces.Count);
-        foreach ((int kind, Force force) in forces)
-        {
-            new CNetData.ForceData { ForceType = (EForceType)kind, Level = force.Level, Exp = force.Exp }.Add(msg);
-        }
-        for (int set = 0; set < 2; set++)
-        {
-            msg.Add(forces.Values.Sum(force => force.Options[set].Count));
-            foreach ((int kind, Force force) in forces)
-            {
-                for (int level = 1; level <= force.Options[set].Count; level++)
-                {
-                    Record(kind, force, set, level).Add(msg);
-                }
-            }
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_FORCE_OPEN_ACK([.. forces.Select(static entry => new CNetData.ForceData { ForceType = (EForceType)entry.Key, Level = entry.Value.Level, Exp = entry.Value.Exp })], OfSet(0), OfSet(1)));
+
+        List<CNetData.ForceOptionData> OfSet(int set) => [.. forces.SelectMany(entry => Enumerable.Range(1, entry.Value.Options[set].Count).Select(level => Record(entry.Key, entry.Value, set, level)))];
     }
 
     [Request(Protocol.CS_FORCE_EXPUP_REQ)]
@@ -87,15 +72,12 @@ internal sealed class ForceRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || force == null || food.Length != uids.Length || food.Length == 0 || food.Length > data.Config.ForceEnchantMaterialMaxAmount ? ERR_INVALID_ITEM
             : force.Exp >= full ? ERR_WRONG_PARAMETER
             : hero.Purse.Pay(EPropertType.GOLD, gold);
-        var answer = new CNetMsg(Protocol.SC_FORCE_EXPUP_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_FORCE_EXPUP_ACK(result);
         if (result == ERR_SUCCESS)
         {
             Array.ForEach(food, thing => hero.Bag.Take(thing, thing.Count));
             force!.Exp = Math.Min(full, force.Exp + worth.Sum(static row => row.IncreasingValue));
-            answer.Add(kind);
-            answer.Add(force.Level);
-            answer.Add(force.Exp);
+            answer = Answers.SC_FORCE_EXPUP_ACK(result, (EForceType)kind, force.Level, force.Exp);
         }
         hero.Send(answer);
     }
@@ -114,7 +96,7 @@ internal sealed class ForceRequests(World world) : Requests(world)
             force!.Given[place] = thing!.Index;
             hero.Bag.Take(thing, 1);
         }
-        Answer(hero, Protocol.SC_FORCE_LEVELUP_MATERIAL_ADD_ACK, may ? ERR_SUCCESS : ERR_INVALID_ITEM);
+        hero.Send(Answers.SC_FORCE_LEVELUP_MATERIAL_ADD_ACK(may ? ERR_SUCCESS : ERR_INVALID_ITEM));
         if (may)
         {
             TellGiven(hero, kind, force!);
@@ -133,15 +115,13 @@ internal sealed class ForceRequests(World world) : Requests(world)
             : force.Exp < tables.ForceLevels.GetData(kind, force.Level)!.LevelUpExp ? ERR_NOT_FULL_FORCE_EXP
             : step.Materials.Where((things, place) => things.Count > 0 && force.Given[place] == 0).Any() ? ERR_NO_ITEM_COUNT
             : hero.Purse.Pay(EPropertType.GOLD, step.Cost);
-        var answer = new CNetMsg(Protocol.SC_FORCE_LEVELUP_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_FORCE_LEVELUP_ACK(result);
         if (result == ERR_SUCCESS)
         {
             (force!.Level, force.Exp) = (force.Level + 1, 0);
             Array.Clear(force.Given);
             AddOption(force, tables.DrawForceOption(hero.Zone.Luck, kind, force.Level));
-            Record(kind, force, 0, force.Level).Add(answer);
-            Record(kind, force, 1, force.Level).Add(answer);
+            answer = Answers.SC_FORCE_LEVELUP_ACK(result, Record(kind, force, 0, force.Level), Record(kind, force, 1, force.Level));
         }
         hero.Send(answer);
         if (result == ERR_SUCCESS)
@@ -164,8 +144,7 @@ internal sealed class ForceRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !known ? ERR_WRONG_PARAMETER
             : force!.Options[set][level - 1].Locked ? ERR_LOCK_FORCE_OPTION
             : hero.Purse.Pay(EPropertType.DIA, price);
-        var answer = new CNetMsg(Protocol.SC_FORCE_CHANGE_EFFECTIDX_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_FORCE_CHANGE_EFFECTIDX_ACK(result);
         if (result == ERR_SUCCESS)
         {
             ForceOption now = force!.Options[set][level - 1];
@@ -176,8 +155,8 @@ internal sealed class ForceRequests(World world) : Requests(world)
                 {
                     force.Options[changed][level - 1] = new ForceOption { Value = drawn.Value, Effect = drawn.Effect };
                 }
-                Record(kind, force!, changed, level).Add(answer);
             }
+            answer = Answers.SC_FORCE_CHANGE_EFFECTIDX_ACK(result, Record(kind, force, 0, level), Record(kind, force, 1, level));
             hero.Refresh();
         }
         hero.Send(answer);
@@ -192,7 +171,7 @@ internal sealed class ForceRequests(World world) : Requests(world)
         {
             option.Locked = locked;
         }
-        Answer(hero, Protocol.SC_FORCE_SLOT_LOCK_ACK, option != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER);
+        hero.Send(Answers.SC_FORCE_SLOT_LOCK_ACK(option != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
     }
 
     private static void AddOption(Force force, ForceOption option)
@@ -221,9 +200,6 @@ internal sealed class ForceRequests(World world) : Requests(world)
 
     private static void TellGiven(Hero hero, int kind, Force force)
     {
-        var msg = new CNetMsg(Protocol.SC_FORCE_LEVELUP_MATERIAL_LIST_ACK);
-        msg.Add(kind);
-        Array.ForEach(force.Given, msg.Add);
-        hero.Send(msg);
+        hero.Send(Answers.SC_FORCE_LEVELUP_MATERIAL_LIST_ACK((EForceType)kind, force.Given));
     }
 }

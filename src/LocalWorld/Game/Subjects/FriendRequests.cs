@@ -54,22 +54,14 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         Dictionary<uint, Relation> friends = hero.Character.Friends;
         CNetData.CFriendInfo[] known = [.. friends.Where(static friend => friend.Value != Relation.Refused).Select(friend => Record(hero, friend.Key)).OfType<CNetData.CFriendInfo>()];
-        var list = new CNetMsg(Protocol.SC_FRIEND_RELATION_LIST_ACK);
-        list.Add(0);
-        list.Add(known.Length);
-        Array.ForEach(known, friend => friend.Add(list));
-        hero.Send(list);
+        hero.Send(Answers.SC_FRIEND_RELATION_LIST_ACK(0, [.. known]));
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_LIST_REQ)]
     private void ListWatched(Hero hero, CNetMsg? msg = null)
     {
         CNetData.SAlertFriendInfo[] watched = [.. hero.Character.Watched.Keys.Select(uid => Watched(hero, uid)).OfType<CNetData.SAlertFriendInfo>()];
-        var list = new CNetMsg(Protocol.SC_ALERT_FRIEND_LIST_ACK);
-        list.Add(0);
-        list.Add(watched.Length);
-        Array.ForEach(watched, somebody => somebody.Add(list));
-        hero.Send(list);
+        hero.Send(Answers.SC_ALERT_FRIEND_LIST_ACK(0, [.. watched]));
     }
 
     public override void Tick(double seconds)
@@ -100,10 +92,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
             }
             else if (guild != null && hero.Guild == guild)
             {
-                var news = new CNetMsg(Protocol.SC_GUILD_LOG_ON_OFF_NOTI);
-                news.Add(guild.Find(who)!.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-                news.Add(here ? 0 : 1);
-                hero.Send(news);
+                hero.Send(Answers.SC_GUILD_LOG_ON_OFF_NOTI(guild.Find(who)!.Name, here ? 0 : 1));
             }
             if (hero.Character.Watched.ContainsKey(who))
             {
@@ -111,7 +100,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
             }
         }
 
-        void Tell(Hero hero, int list) => Answer(hero, Protocol.SC_FRIEND_LOG_ON_OFF_NOTI, (int)who, (int)(here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF), list);
+        void Tell(Hero hero, int list) => hero.Send(Answers.SC_FRIEND_LOG_ON_OFF_NOTI((int)who, here ? CNetData.ELogOnOff.E_LOG_ON : CNetData.ELogOnOff.E_LOG_OFF, list));
     }
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_REQ)]
@@ -142,9 +131,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
             : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
         {
-            CNetMsg answer = Message(Protocol.SC_ASK_TO_BE_FRIEND_ACK, result);
-            new CNetData.CFriendInfo().Add(answer);
-            hero.Send(answer);
+            hero.Send(Answers.SC_ASK_TO_BE_FRIEND_ACK(result, new CNetData.CFriendInfo()));
             return;
         }
         friends[other!.Uid] = Relation.IAsked;
@@ -177,7 +164,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
         }
         else // taken back in the same moment
         {
-            Answer(hero, Protocol.SC_REPLY_TO_BE_FRIEND_ACK, yes ? 0 : 1, (int)(yes ? ERR_NO_OBJ : ERR_SUCCESS), (int)uid);
+            hero.Send(Answers.SC_REPLY_TO_BE_FRIEND_ACK(yes ? 0 : 1, yes ? ERR_NO_OBJ : ERR_SUCCESS, (int)uid));
         }
     }
 
@@ -187,7 +174,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
         Character? other = World.Get<Acquaintances>().Find(uid) is { } who ? Character(who) : null;
         if (yes && (IsFull(hero.Character.Friends) || (other != null && IsFull(other.Friends))))
         {
-            Answer(hero, Protocol.SC_REPLY_TO_BE_FRIEND_ACK, 0, (int)ERR_MAX_FRIEND_COUNT, (int)uid);
+            hero.Send(Answers.SC_REPLY_TO_BE_FRIEND_ACK(0, ERR_MAX_FRIEND_COUNT, (int)uid));
             return;
         }
         hero.Character.Friends[uid] = yes ? Relation.Friend : Relation.Refused;
@@ -201,10 +188,10 @@ internal sealed class FriendRequests(World world) : Requests(world)
     private bool IsFull(Dictionary<uint, Relation> friends) => friends.Values.Count(static relation => relation == Relation.Friend) >= Rules.Friend_Max_Count;
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ)]
-    private void TakeBack(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.IAsked, Protocol.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);
+    private void TakeBack(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.IAsked, Answers.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);
 
     [Request(Protocol.CS_DELETE_FRIEND_REQ)]
-    private void Delete(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.Friend, Protocol.SC_DELETE_FRIEND_ACK);
+    private void Delete(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.Friend, Answers.SC_DELETE_FRIEND_ACK);
 
     [Request(Protocol.CS_ALERT_FRIEND_ADD_REQ)]
     private void Watch(Hero hero, CNetMsg msg)
@@ -218,9 +205,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             hero.Character.Watched.TryAdd(other!.Uid, "");
         }
-        CNetMsg answer = Message(Protocol.SC_ALERT_FRIEND_ADD_ACK, result);
-        (result == ERR_SUCCESS ? Watched(hero, other!.Uid)! : new CNetData.SAlertFriendInfo()).Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ALERT_FRIEND_ADD_ACK(result, (result == ERR_SUCCESS ? Watched(hero, other!.Uid)! : new CNetData.SAlertFriendInfo())));
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_DEL_REQ)]
@@ -228,7 +213,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         hero.Character.Watched.Remove(uid);
-        Answer(hero, Protocol.SC_ALERT_FRIEND_DEL_ACK, (int)uid);
+        hero.Send(Answers.SC_ALERT_FRIEND_DEL_ACK((int)uid));
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_EDIT_REQ)]
@@ -240,14 +225,15 @@ internal sealed class FriendRequests(World world) : Requests(world)
         {
             hero.Character.Watched[uid] = memo;
         }
-        Answer(hero, Protocol.SC_ALERT_FRIEND_EDIT_ACK, (int)uid, (int)(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        hero.Send(Answers.SC_ALERT_FRIEND_EDIT_ACK((int)uid, may ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
     }
 
     [Request(Protocol.CS_BAN_LIST_REQ)]
     private void ListUnheard(Hero hero, CNetMsg msg)
     {
         Somebody[] unheard = [.. hero.Character.Unheard.Select(World.Get<Acquaintances>().Find).OfType<Somebody>()];
-        CNetMsg answer = Message(Protocol.SC_BAN_LIST_ACK, unheard.Length);
+        var answer = new CNetMsg(Protocol.SC_BAN_LIST_ACK);
+        answer.Add(unheard.Length);
         Array.ForEach(unheard, somebody => AddUnheard(answer, somebody));
         hero.Send(answer);
     }
@@ -257,7 +243,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         Somebody? other = World.Get<Acquaintances>().Find(msg.GetUint());
         bool may = other != null && other.Uid != hero.Id && hero.Character.Unheard.Count < MostUnheard;
-        CNetMsg answer = Message(Protocol.SC_BAN_ADD_ACK, may ? ERR_SUCCESS : ERR_NOT_EXIST_TARGET_PLAYER);
+        CNetMsg answer = Answers.SC_BAN_ADD_ACK(may ? ERR_SUCCESS : ERR_NOT_EXIST_TARGET_PLAYER);
         if (may)
         {
             hero.Character.Unheard.Add(other!.Uid);
@@ -271,7 +257,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
     {
         uint uid = msg.GetUint();
         hero.Character.Unheard.Remove(uid);
-        Answer(hero, Protocol.SC_BAN_DEL_ACK, 0, (int)uid);
+        hero.Send(Answers.SC_BAN_DEL_ACK(0, (int)uid));
     }
 
     private static void AddUnheard(CNetMsg msg, Somebody who)
@@ -301,37 +287,30 @@ internal sealed class FriendRequests(World world) : Requests(world)
     }
 
     /// <summary>A friendship or a question ends, for both.</summary>
-    private void Part(Hero hero, uint uid, Relation relation, int news)
+    private void Part(Hero hero, uint uid, Relation relation, Func<int, CNetMsg> say)
     {
         if (hero.Character.Friends.GetValueOrDefault(uid) != relation)
         {
-            Answer(hero, news, 0); // the other was quicker
+            hero.Send(say(0)); // the other was quicker
             return;
         }
         hero.Character.Friends[uid] = Relation.Refused;
-        Answer(hero, news, (int)uid);
+        hero.Send(say((int)uid));
         if (World.Get<Acquaintances>().Find(uid) is { } other && FriendsOf(other) is { } theirs)
         {
             theirs[hero.Id] = Relation.Refused;
-            other.Player?.Send(Message(news, (int)hero.Id));
+            other.Player?.Send(say((int)hero.Id));
         }
     }
 
     private void TellAsked(Hero hero, uint other)
     {
-        CNetMsg news = Message(Protocol.SC_ASK_TO_BE_FRIEND_ACK, 0);
-        Record(hero, other)!.Add(news);
-        hero.Send(news);
+        hero.Send(Answers.SC_ASK_TO_BE_FRIEND_ACK(0, Record(hero, other)!));
     }
 
     private void TellAnswered(Hero hero, uint other, bool yes)
     {
-        CNetMsg news = Message(Protocol.SC_REPLY_TO_BE_FRIEND_ACK, yes ? 0 : 1, 0, (int)other);
-        if (yes)
-        {
-            news.Add(World.Get<Acquaintances>().Find(other)?.Left ?? 0);
-        }
-        hero.Send(news);
+        hero.Send(yes ? Answers.SC_REPLY_TO_BE_FRIEND_ACK(0, 0, (int)other, World.Get<Acquaintances>().Find(other)?.Left ?? 0) : Answers.SC_REPLY_TO_BE_FRIEND_ACK(1, 0, (int)other));
     }
 
     private CNetData.CFriendInfo? Record(Hero hero, uint other) => World.Get<Acquaintances>().Find(other) is not { } who ? null : new CNetData.CFriendInfo

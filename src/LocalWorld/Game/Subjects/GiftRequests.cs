@@ -14,11 +14,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
     private void Ask(Hero hero, CNetMsg msg)
     {
         (uint placement, int kind) = (msg.GetUint(), msg.GetInt());
-        var answer = new CNetMsg(Protocol.SC_NPC_EVENT_INFO_ACK);
-        answer.Add(placement);
-        answer.Add(kind);
-        answer.Add(Gifts.GetValueOrDefault(placement));
-        hero.Send(answer);
+        hero.Send(Answers.SC_NPC_EVENT_INFO_ACK((int)placement, (ERewardNpcSubType)kind, Gifts.GetValueOrDefault(placement)));
     }
 
     [Request(Protocol.CS_NPC_EVENT_ACTION_REQ)]
@@ -29,13 +25,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || row == null || (int)row.NPC_Reward_Subtype != kind ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : !IsNear(hero, placement) ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Give(hero, placement, row);
         (uint reward, uint effect, long pot) = result == Protocol.ErrorCode.ERR_SUCCESS ? Thank(hero, placement, row!) : default;
-        var answer = new CNetMsg(Protocol.SC_NPC_EVENT_ACTION_ACK);
-        answer.Add((int)result);
-        answer.Add(kind);
-        answer.Add(reward);
-        answer.Add(effect);
-        answer.Add(pot);
-        hero.Send(answer);
+        hero.Send(Answers.SC_NPC_EVENT_ACTION_ACK(result, (ERewardNpcSubType)kind, (int)reward, (int)effect, pot));
     }
 
     private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach);
@@ -71,9 +61,7 @@ internal sealed class GiftRequests(World world) : Requests(world)
     /// <summary>Everybody hears who emptied a pot.</summary>
     private void TellAll(Hero winner, uint reward)
     {
-        CNetMsg news = Message(Protocol.SC_BRIEF_NOTI, (int)CNetHandler.FromNotiType.NPC_EVENT_JACKPOT, 0, (int)CNetHandler.WhatNotiType.BUFF, (int)reward);
-        news.Add(winner.Character.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-        news.Add(false);
+        CNetMsg news = Answers.SC_BRIEF_NOTI(CNetHandler.FromNotiType.NPC_EVENT_JACKPOT, 0, CNetHandler.WhatNotiType.BUFF, reward, winner.Character.Name, false);
         World.Get<Field>().Listeners.ForEach(hero => hero.Send(news));
     }
 }

@@ -93,10 +93,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     public static void Tell(Hero hero, CNetData.CAcheiveData record)
     {
-        var msg = new CNetMsg(Protocol.SC_ACHIEVE_CHANGE_ACK);
-        msg.Add(0u);
-        record.Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ACHIEVE_CHANGE_ACK(0, record));
     }
 
     /// <summary>The only goals of which the client itself says that they are reached: whoever made all this was read about.</summary>
@@ -121,11 +118,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
             return;
         }
         CGameTable.SMissionData[] rows = kind == Personal ? [.. hero.Zone.Data.Missions.Values] : [];
-        var answer = new CNetMsg(Protocol.SC_MISSION_LIST_ACK);
-        answer.Add(kind);
-        answer.Add(rows.Length);
-        Array.ForEach(rows, row => Record(hero, row).Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_MISSION_LIST_ACK(kind, [.. rows.Select(row => Record(hero, row))]));
     }
 
     [Request(Protocol.CS_MISSION_REWARD_REQ)]
@@ -144,32 +137,16 @@ internal sealed class GoalRequests(World world) : Requests(world)
         {
             Of(hero, row).Rewarded = true;
         }
-        var answer = new CNetMsg(Protocol.SC_MISSION_REWARD_ACK);
-        answer.Add((int)result);
-        answer.Add(index);
-        answer.Add(kind);
-        hero.Send(answer);
+        hero.Send(Answers.SC_MISSION_REWARD_ACK(result, index, kind));
     }
 
     [Request(Protocol.CS_ACHIEVE_LIST_REQ)]
     private void ListAchievements(Hero hero, CNetMsg msg)
     {
         ILookup<bool, CNetData.CAcheiveData> records = Listed(hero).Select(row => Record(hero, row)).ToLookup(static record => record.m_nState == Rewarded);
-        var over = new CNetMsg(Protocol.SC_ACHIEVE_COMPL_LIST_ACK);
-        over.Add(records[true].Count());
-        foreach (CNetData.CAcheiveData record in records[true])
-        {
-            over.Add(record.m_nIdx);
-        }
-        hero.Send(over);
+        hero.Send(Answers.SC_ACHIEVE_COMPL_LIST_ACK([.. records[true].Select(record => record.m_nIdx)]));
         CNetData.CAcheiveData[] open = [.. records[false], .. EventGoalRequests.Planks(hero)];
-        var running = new CNetMsg(Protocol.SC_ACHIEVE_LIST_ACK);
-        running.Add(open.Length);
-        foreach (CNetData.CAcheiveData record in open)
-        {
-            record.Add(running);
-        }
-        hero.Send(running);
+        hero.Send(Answers.SC_ACHIEVE_LIST_ACK([.. open]));
     }
 
     [Request(Protocol.CS_ACHIEVE_REWARD_REQ)]
@@ -188,13 +165,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
         {
             Of(hero, row).Rewarded = true;
         }
-        var answer = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
-        answer.Add((int)result);
-        answer.Add(index);
-        answer.Add(next.Index);
-        answer.Add(next.Index == 0 ? 0 : Record(hero, next).m_nCnt);
-        answer.Add(ServerClock.Now);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ACHIEVE_REWARD_ACK(result, index, next.Index, next.Index == 0 ? 0 : Record(hero, next).m_nCnt, ServerClock.Now));
         if (may && IsOfSeason(row) && !IsPast(hero, row))
         {
             int points = row.RewardItem[^1].ItemCount; // no reward, but what it counts for
@@ -245,9 +216,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
             return;
         }
         goal.Count = Math.Min(row.ContentsCount, goal.Count + count);
-        var msg = new CNetMsg(Protocol.SC_MISSION_CHANGE_ACK);
-        Record(hero, row).Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_MISSION_CHANGE_ACK(Record(hero, row)));
         if (goal.Count == row.ContentsCount && row.MissionType != QMT_MI_COMPLETE)
         {
             foreach (CGameTable.SMissionData sum in hero.Zone.Data.Missions.Values.Where(other => other.MissionType == QMT_MI_COMPLETE && other.MissionCategory == row.MissionCategory))

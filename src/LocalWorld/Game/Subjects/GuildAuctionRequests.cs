@@ -18,27 +18,25 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     private void List(Hero hero, CNetMsg msg)
     {
         List<GuildLot> lots = hero.Guild?.Lots ?? [];
-        CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_LIST_ACK, lots.Count);
+        List<CNetData.GuildAuctionInfo> guildAuctions = [];
         foreach (GuildLot lot in lots)
         {
             GuildMember? bidder = hero.Guild!.Find(lot.Bidder);
-            new CNetData.GuildAuctionInfo
+            guildAuctions.Add(new CNetData.GuildAuctionInfo
             {
                 m_lAuctionUID = lot.Uid, m_tRegistTime = lot.Since, m_nPlayerID = (int)lot.Bidder,
                 m_nBidMAX_PlayerClass = bidder?.Class ?? 0, m_nBidMAX_Cash = Top(lot), m_nMyBidCash = lot.Bids.GetValueOrDefault(hero.Id),
                 m_nStartBidCash = lot.StartPrice, m_nItemIdx = (int)lot.Item, m_nItemCnt = lot.Count,
                 m_nRaidMemberCnt = lot.People, m_byState = (byte)lot.State, m_strBidMAX_PlayerName = bidder?.Name ?? "",
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILDAUCTION_LIST_ACK(guildAuctions));
     }
 
     [Request(Protocol.CS_GUILDAUCTION_ING_REQ)]
     private void IsRunning(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_GUILDAUCTION_ING_ACK);
-        answer.Add(hero.Guild != null && Running(hero.Guild) != null);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILDAUCTION_ING_ACK(hero.Guild != null && Running(hero.Guild) != null));
     }
 
     [Request(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ)]
@@ -47,21 +45,16 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         bool mine = msg.GetByte() == (byte)CNetHandler.E_GuildAuctionLog.e_GuildAuctionLog_Search_My;
         if (ServerClock.Now < _askedHistory.GetValueOrDefault(hero) + HistoryRests)
         {
-            Answer(hero, Protocol.SC_GUILDAUCTION_LOG_LIST_ACK, (int)ERR_GUILD_AUCTION_LOG_COOL);
+            hero.Send(Answers.SC_GUILDAUCTION_LOG_LIST_ACK(ERR_GUILD_AUCTION_LOG_COOL));
             return;
         }
         _askedHistory[hero] = ServerClock.Now;
         List<GuildSale> sales = hero.Guild?.Sales.FindAll(sale => !mine || sale.Buyer == hero.Id) ?? [];
-        CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_LOG_LIST_ACK, 0, sales.Count);
-        foreach (GuildSale sale in sales)
-        {
-            new CNetData.GuildAuctionLog
+        hero.Send(Answers.SC_GUILDAUCTION_LOG_LIST_ACK(0, [.. sales.Select(sale => new CNetData.GuildAuctionLog
             {
                 m_nPlayerID = (int)sale.Buyer, m_nItemIdx = (int)sale.Item, m_nClass = sale.Class, m_nCash = sale.Price,
                 m_strPlayerName = sale.Name, m_eventTime = sale.When, m_byState = (byte)sale.Outcome,
-            }.Add(answer);
-        }
-        hero.Send(answer);
+            })]));
     }
 
     [Request(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ)]
@@ -75,11 +68,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         if (result == ERR_SUCCESS)
         {
             lot!.StartPrice = price;
-            Tell(hero.Guild!, Protocol.SC_GUILDAUCTION_READY_ACK, uid, but: hero); // the others ask for the list
+            Book.Tell(hero.Guild!, Answers.SC_GUILDAUCTION_READY_ACK(uid), but: hero); // the others ask for the list
         }
-        CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_BID_SET_STARCASH_ACK, (int)result, price);
-        answer.Add(uid);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILDAUCTION_BID_SET_STARCASH_ACK(result, price, uid));
     }
 
     [Request(Protocol.CS_GUILDAUCTION_BID_START_REQ)]
@@ -94,7 +85,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         }
         else
         {
-            Answer(hero, Protocol.SC_GUILDAUCTION_BID_START_ACK, (int)result);
+            hero.Send(Answers.SC_GUILDAUCTION_BID_START_ACK(result));
         }
     }
 
@@ -110,7 +101,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             : hero.Purse.Pay(EPropertType.DIA, bid - before);
         if (result != ERR_SUCCESS)
         {
-            Answer(hero, Protocol.SC_GUILDAUCTION_BID_ACK, (int)result);
+            hero.Send(Answers.SC_GUILDAUCTION_BID_ACK(result));
             return;
         }
         Guild guild = hero.Guild!;
@@ -142,12 +133,10 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             guild!.Lots.Remove(lot!);
             Note(guild, lot!, Me(hero, guild), lot!.StartPrice, e_GuildAuctionState_Passin);
         }
-        CNetMsg answer = Message(Protocol.SC_GUILDAUCTION_TAKE_PASSIN_ITEM_ACK, (int)result, 0);
-        answer.Add(uid);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILDAUCTION_TAKE_PASSIN_ITEM_ACK(result, 0, uid));
         if (result == ERR_SUCCESS)
         {
-            Tell(guild!, Protocol.SC_GUILDAUCTION_DELETE_ACK, uid, but: hero);
+            Book.Tell(guild!, Answers.SC_GUILDAUCTION_DELETE_ACK(uid), but: hero);
         }
     }
 
@@ -161,8 +150,8 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             Uid = (long)World.Accounts.NextThing(), Item = thing.Index, Count = thing.Count, State = e_GuildAuctionState_Ready,
             Since = ServerClock.Now, People = people, StartPrice = Math.Max(price, Rules.Auction_Basic_Bidding_Price + people),
         });
-        Book.Tell(guild, Message(Protocol.SC_GUILDAUCTION_REGIST_ITEM_ACK, 0, (int)thing.Index));
-        Tell(guild, Protocol.SC_GUILDAUCTION_READY_ACK, guild.Lots[^1].Uid);
+        Book.Tell(guild, Answers.SC_GUILDAUCTION_REGIST_ITEM_ACK(0, (int)thing.Index));
+        Book.Tell(guild, Answers.SC_GUILDAUCTION_READY_ACK(guild.Lots[^1].Uid));
     }
 
     /// <summary>Whoever has left the guild can't win any more: they have their diamonds back, and nobody has to outbid them.</summary>
@@ -173,7 +162,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
             GiveBack(player, lot.Bids[player]);
             lot.Bids.Remove(player);
             lot.Bidder = lot.Bids.Count == 0 ? 0 : lot.Bids.MaxBy(static bid => bid.Value).Key;
-            Tell(guild, Protocol.SC_GUILDAUCTION_READY_ACK, lot.Uid); // clients ask for the list
+            Book.Tell(guild, Answers.SC_GUILDAUCTION_READY_ACK(lot.Uid)); // clients ask for the list
         }
     }
 
@@ -220,22 +209,13 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     private void Start(Guild guild, GuildLot lot)
     {
         (lot.State, lot.Since) = (e_GuildAuctionState_Start, ServerClock.Now);
-        CNetMsg news = Message(Protocol.SC_GUILDAUCTION_BID_START_ACK, 0);
-        news.Add(lot.Uid);
-        news.Add(lot.Since);
-        news.Add(lot.StartPrice);
-        news.Add((byte)lot.State);
-        Book.Tell(guild, news);
+        Book.Tell(guild, Answers.SC_GUILDAUCTION_BID_START_ACK(0, lot.Uid, lot.Since, lot.StartPrice, (byte)lot.State));
     }
 
     private void Take(Guild guild, GuildLot lot, GuildMember member, int bid)
     {
         (lot.Bidder, lot.Bids[member.Uid]) = (member.Uid, bid);
-        CNetMsg news = Message(Protocol.SC_GUILDAUCTION_BID_ACK, 0, (int)member.Uid, member.Class);
-        news.Add(member.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-        news.Add(bid);
-        news.Add(lot.Uid);
-        Book.Tell(guild, news);
+        Book.Tell(guild, Answers.SC_GUILDAUCTION_BID_ACK(0, (int)member.Uid, member.Class, member.Name, bid, lot.Uid));
     }
 
     private void GiveBack(GuildLot lot, GuildMember? but = null)
@@ -268,22 +248,13 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         {
             (lot.State, lot.Since, lot.Bidder) = (e_GuildAuctionState_Passin, ServerClock.Now, 0);
             lot.Bids.Clear();
-            Tell(guild, Protocol.SC_GUILDAUCTION_PASSIN_ACK, lot.Uid);
+            Book.Tell(guild, Answers.SC_GUILDAUCTION_PASSIN_ACK(lot.Uid));
             return;
         }
         World.Get<PostRequests>().Deliver(winner.Uid, new Goods(lot.Item, lot.Count), "post_guild_auction");
         guild.Lots.Remove(lot);
         Note(guild, lot, winner, Top(lot), e_GuildAuctionState_End);
-        var news = new CNetMsg(Protocol.SC_GUILDAUCTION_BID_END_ACK);
-        news.Add(lot.Uid);
-        news.Add(lot.Item);
-        news.Add(0);
-        news.Add(lot.Bidder);
-        news.Add(0);
-        news.Add(Top(lot));
-        news.Add((byte)0);
-        news.Add(winner.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-        Book.Tell(guild, news);
+        Book.Tell(guild, Answers.SC_GUILDAUCTION_BID_END_ACK(lot.Uid, (int)lot.Item, 0, (int)lot.Bidder, 0, Top(lot), (byte)0, winner.Name));
     }
 
     private static void Note(Guild guild, GuildLot lot, GuildMember? buyer, int price, CNetData.E_GuildAuctionState outcome)
@@ -293,12 +264,5 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
         {
             guild.Sales.RemoveAt(MostSales);
         }
-    }
-
-    private void Tell(Guild guild, int id, long lot, Hero? but = null)
-    {
-        var news = new CNetMsg(id);
-        news.Add(lot);
-        Book.Tell(guild, news, but);
     }
 }

@@ -30,7 +30,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     {
         foreach (Invitation entry in _invitations.Where(entry => (entry.Host == one && (other ?? entry.Guest) == entry.Guest) || (entry.Guest == one && (other ?? entry.Host) == entry.Host)).ToArray())
         {
-            End(entry, Protocol.SC_GAC_CLOSE_NOTI);
+            End(entry, Answers.SC_GAC_CLOSE_NOTI);
         }
     }
 
@@ -40,37 +40,31 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         List<Invitation> mine = _invitations.FindAll(entry => entry.Host == hero.Guild);
         bool hosts = mine.Count > 0;
         mine = hosts ? mine : _invitations.FindAll(entry => entry.Guest == hero.Guild);
-        CNetMsg answer = Message(Protocol.SC_GAC_INVITE_INFO_ACK, (int)(mine.FirstOrDefault()?.Host.Uid ?? 0));
+        var infos = new CNetData.UnionChatInfos { HostGuildUID = (int)(mine.FirstOrDefault()?.Host.Uid ?? 0) };
         for (int place = 0; place < Rules.Union_Max_Count; place++)
         {
             Invitation? entry = mine.ElementAtOrDefault(place);
-            answer.Add(entry?.Uid ?? 0L);
-            answer.Add((entry == null ? null : hosts ? entry.Guest : entry.Host)?.Uid ?? 0u);
-            answer.Add((int)(entry is { Accepted: true } ? CNetData.EUnionChatState.e_UNIONCHAT_CONNECTED : CNetData.EUnionChatState.e_UNIONCHAT_INVITING));
+            infos.UnionGuildData.Add(new CNetData.UnionGuildData
+            {
+                m_lInviteUID = entry?.Uid ?? 0, m_nGuildID = (int)((hosts ? entry?.Guest : entry?.Host)?.Uid ?? 0),
+                m_eUnionChatState = entry is { Accepted: true } ? CNetData.EUnionChatState.e_UNIONCHAT_CONNECTED : CNetData.EUnionChatState.e_UNIONCHAT_INVITING,
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GAC_INVITE_INFO_ACK(infos));
     }
 
     [Request(Protocol.CS_GAC_GUILD_LIST_REQ)]
     private void Members(Hero hero, CNetMsg msg)
     {
         Guild? host = hero.Guild == null ? null : Book.Find((uint)HostOf(hero.Guild));
-        CNetMsg answer = Message(Protocol.SC_GAC_GUILD_LIST_ACK, 0);
-        Add(host);
         Guild[] guests = [.. _invitations.Where(entry => entry.Accepted && host != null && entry.Host == host).Select(static entry => entry.Guest)];
-        for (int place = 0; place < Rules.Union_Max_Count; place++)
-        {
-            Add(guests.ElementAtOrDefault(place));
-        }
-        hero.Send(answer);
-
-        void Add(Guild? guild)
-        {
-            answer.Add(guild?.Uid ?? 0u);
-            answer.Add(guild?.Name, CNetData.MAX_GUILD_NAME_SIZE);
-            answer.Add(guild?.Master?.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-        }
+        var guilds = new CNetData.UnionChatRooomGuildInfos { Host = Say(host) };
+        guilds.ListGuest.AddRange(Enumerable.Range(0, Rules.Union_Max_Count).Select(place => Say(guests.ElementAtOrDefault(place))));
+        hero.Send(Answers.SC_GAC_GUILD_LIST_ACK(0, guilds));
     }
+
+    private static CNetData.UnionChatRooomGuildInfo Say(Guild? guild) =>
+        new() { m_nGuildUID = (int)(guild?.Uid ?? 0), m_strGuildName = guild?.Name ?? "", m_strGuildMasterName = guild?.Master?.Name ?? "" };
 
     [Request(Protocol.CS_GAC_INVITE_REQ)]
     private void Invite(Hero hero, CNetMsg msg)
@@ -79,7 +73,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
             : guest == null || !hero.Guild!.Allies.Contains(guest.Uid) || _invitations.Exists(entry => entry.Host == hero.Guild && entry.Guest == guest) ? ERR_NO_GUILD
             : HostOf(hero.Guild) != 0 && HostOf(hero.Guild) != hero.Guild.Uid ? ERR_NO_PERMISSION : ERR_SUCCESS;
-        Answer(hero, Protocol.SC_GAC_INVITE_ACK, (int)result);
+        hero.Send(Answers.SC_GAC_INVITE_ACK(result));
         if (result != ERR_SUCCESS)
         {
             return;
@@ -91,7 +85,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         }
         var invitation = new Invitation(++_last, hero.Guild!, guest!);
         _invitations.Add(invitation);
-        Tell(invitation, Protocol.SC_GAC_INVITE_NOTI);
+        Tell(invitation, Answers.SC_GAC_INVITE_NOTI);
         if (Book.Written(guest!)?.Alliances == "accept" && !Book.Heroes(guest!).Any())
         {
             hero.Zone.After(AnswersAfter, () => Accept(invitation));
@@ -103,7 +97,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     {
         Invitation? entry = Find(hero, msg.GetLong(), static (entry, guild) => entry.Guest == guild && !entry.Accepted);
         Protocol.ErrorCode result = entry == null ? Gone(hero) : HostOf(hero.Guild!) != 0 ? ERR_GAC_GUILD_DELTE_INVALID_STATE : ERR_SUCCESS;
-        Answer(hero, Protocol.SC_GAC_ACCEPT_ACK, (int)result);
+        hero.Send(Answers.SC_GAC_ACCEPT_ACK(result));
         if (result == ERR_SUCCESS)
         {
             Accept(entry!);
@@ -112,15 +106,15 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
 
     [Request(Protocol.CS_GAC_REFUSE_REQ)]
     private void Refuse(Hero hero, CNetMsg msg) =>
-        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Guest == guild && !entry.Accepted), Protocol.SC_GAC_REFUSE_ACK, Protocol.SC_GAC_REFUSE_NOTI);
+        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Guest == guild && !entry.Accepted), Answers.SC_GAC_REFUSE_ACK, Answers.SC_GAC_REFUSE_NOTI);
 
     [Request(Protocol.CS_GAC_CANCEL_REQ)]
     private void Cancel(Hero hero, CNetMsg msg) =>
-        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Host == guild && !entry.Accepted), Protocol.SC_GAC_CANCEL_ACK, Protocol.SC_GAC_CANCEL_NOTI);
+        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Host == guild && !entry.Accepted), Answers.SC_GAC_CANCEL_ACK, Answers.SC_GAC_CANCEL_NOTI);
 
     [Request(Protocol.CS_GAC_CLOSE_REQ)]
     private void Close(Hero hero, CNetMsg msg) =>
-        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Accepted && (entry.Host == guild || entry.Guest == guild)), Protocol.SC_GAC_CLOSE_ACK, Protocol.SC_GAC_CLOSE_NOTI);
+        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Accepted && (entry.Host == guild || entry.Guest == guild)), Answers.SC_GAC_CLOSE_ACK, Answers.SC_GAC_CLOSE_NOTI);
 
     private Invitation? Find(Hero hero, long uid, Func<Invitation, Guild, bool> fits) => IsMaster(hero) ? _invitations.Find(entry => entry.Uid == uid && fits(entry, hero.Guild!)) : null;
 
@@ -132,30 +126,30 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         if (_invitations.Contains(invitation))
         {
             invitation.Accepted = true;
-            _invitations.FindAll(entry => entry.Host == invitation.Guest && !entry.Accepted).ForEach(entry => End(entry, Protocol.SC_GAC_CANCEL_NOTI)); // a guest hosts no chat of its own
-            Tell(invitation, Protocol.SC_GAC_ACCEPT_NOTI);
+            _invitations.FindAll(entry => entry.Host == invitation.Guest && !entry.Accepted).ForEach(entry => End(entry, Answers.SC_GAC_CANCEL_NOTI)); // a guest hosts no chat of its own
+            Tell(invitation, Answers.SC_GAC_ACCEPT_NOTI);
         }
     }
 
-    private void End(Hero hero, Invitation? invitation, int answer, int news)
+    private void End(Hero hero, Invitation? invitation, Func<Protocol.ErrorCode, CNetMsg> answer, Func<int, int, CNetMsg> news)
     {
-        Answer(hero, answer, (int)(invitation != null ? ERR_SUCCESS : Gone(hero)));
+        hero.Send(answer(invitation != null ? ERR_SUCCESS : Gone(hero)));
         if (invitation != null)
         {
             End(invitation, news);
         }
     }
 
-    private void End(Invitation invitation, int news)
+    private void End(Invitation invitation, Func<int, int, CNetMsg> news)
     {
         _invitations.Remove(invitation);
         Tell(invitation, news);
     }
 
     /// <summary>Only that keeps the rows of both guilds right.</summary>
-    private void Tell(Invitation invitation, int news)
+    private void Tell(Invitation invitation, Func<int, int, CNetMsg> news)
     {
-        CNetMsg msg = Message(news, (int)invitation.Host.Uid, (int)invitation.Guest.Uid);
+        CNetMsg msg = news((int)invitation.Host.Uid, (int)invitation.Guest.Uid);
         Book.Tell(invitation.Host, msg);
         Book.Tell(invitation.Guest, msg);
     }

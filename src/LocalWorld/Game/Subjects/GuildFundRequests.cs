@@ -23,7 +23,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
-        yield return ((guild.TaxGold, guild.TaxDiamonds), static hero => Answer(hero, Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK, 0, 0)); // whoever looks at the shares asks for them anew
+        yield return ((guild.TaxGold, guild.TaxDiamonds), static hero => hero.Send(Answers.SC_GUILD_WEALTH_DISTRIBUTE_ACK(0, 0))); // whoever looks at the shares asks for them anew
         yield return (guild.PresentLog.FirstOrDefault() ?? (object)0, TellPresents);
     }
 
@@ -41,13 +41,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     private void List(Hero hero, CNetMsg msg)
     {
         List<CGameTable.SNpcStoreItem> goods = Presents;
-        CNetMsg answer = Message(Protocol.SC_GUILD_PRESENT_LIST_ACK, 0, goods.Count);
-        foreach (CGameTable.SNpcStoreItem row in goods)
-        {
-            answer.Add(row.Store_Item_ID);
-            answer.Add(hero.Guild?.Presents.GetValueOrDefault(row.Store_Item_ID)?.Now ?? 0);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_PRESENT_LIST_ACK(0, [.. goods.Select(row => new CNetData.CGuildPresentItem { m_nItemIdx = (int)row.Store_Item_ID, m_nBuyCnt = hero.Guild?.Presents.GetValueOrDefault(row.Store_Item_ID)?.Now ?? 0 })]));
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_LOG_REQ)]
@@ -56,9 +50,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     private static void TellPresents(Hero hero)
     {
         List<GuildPresent> log = hero.Guild?.PresentLog ?? [];
-        CNetMsg answer = Message(Protocol.SC_GUILD_PRESENT_LOG_ACK, 0, 0, log.Count);
-        log.ForEach(present => new CNetData.CGuildPresentLog { m_nItemIdx = (int)present.Goods, m_CharName = present.Receiver, m_lItemPrice = present.Price, m_tDate = present.When }.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_PRESENT_LOG_ACK(0, 0, log.ConvertAll(present => new CNetData.CGuildPresentLog { m_nItemIdx = (int)present.Goods, m_CharName = present.Receiver, m_lItemPrice = present.Price, m_tDate = present.When })));
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_BUY_REQ)]
@@ -77,9 +69,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         {
             failed = receivers.Count(uid => !Give(hero.Guild, row, uid));
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_PRESENT_BUY_ACK, 0, (int)(IsMaster(hero) ? ERR_SUCCESS : ERR_GUILD_INVALID_GRADE), failed, 0);
-        answer.Add(hero.Guild?.Fund ?? 0L);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_PRESENT_BUY_ACK(0, IsMaster(hero) ? ERR_SUCCESS : ERR_GUILD_INVALID_GRADE, failed, 0, hero.Guild?.Fund ?? 0));
     }
 
     private bool Give(Guild guild, CGameTable.SNpcStoreItem row, uint uid)
@@ -106,39 +96,31 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         (_, var way) = (msg.GetInt(), (SharedBy)msg.GetInt());
         if (hero.Guild is not { Domain: not 0 } guild || way is < SharedBy.Master or > SharedBy.Fights)
         {
-            Answer(hero, Protocol.SC_GUILD_WEALTH_ACK, (int)ERR_INVALID_DW_NO_OWN_GUILD);
+            hero.Send(Answers.SC_GUILD_WEALTH_ACK(ERR_INVALID_DW_NO_OWN_GUILD));
             return;
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_WEALTH_ACK, 0, 0);
-        answer.Add(guild.TaxGold);
-        answer.Add(guild.TaxDiamonds);
-        answer.Add(0L);
-        answer.Add(MayShare(guild));
-        answer.Add((int)way);
-        answer.Add(Math.Min(MostListed, guild.Members.Count));
+        List<CNetData.CGuildDistributeMemberInfo> members = [];
         foreach (GuildMember member in guild.Members.Take(MostListed))
         {
             double share = guild.Share(member, way);
-            new CNetData.CGuildDistributeMemberInfo
+            members.Add(new CNetData.CGuildDistributeMemberInfo
             {
                 m_nPlayerOID = member.Uid, m_ByKind = (byte)member.Position, m_nName = member.Name, m_lContributePointThisweek = member.ThisWeek.Now, m_lGold = (long)(guild.TaxGold * share),
                 m_lCash = (long)(guild.TaxDiamonds * share), m_lTotalGold = member.SharedGold, m_lTotalCash = member.SharedDiamonds, m_lWarPoint = member.FightPoints,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_WEALTH_ACK(0, 0, guild.TaxGold, guild.TaxDiamonds, 0, MayShare(guild), (int)way, members));
     }
 
     [Request(Protocol.CS_GUILD_WEALTH_LOG_REQ)]
     private void Handouts(Hero hero, CNetMsg msg)
     {
         List<GuildHandout> log = hero.Guild?.Handouts ?? [];
-        CNetMsg answer = Message(Protocol.SC_GUILD_WEALTH_LOG_ACK, 0, 0, log.Count);
-        log.ForEach(entry => new CNetData.CGuildDistributeLog
+        hero.Send(Answers.SC_GUILD_WEALTH_LOG_ACK(0, 0, log.ConvertAll(entry => new CNetData.CGuildDistributeLog
         {
             m_nDistributeType = entry.Way, m_tDateTime = entry.When, m_lTotalGold = entry.Gold, m_lTotalCash = entry.Diamonds,
             m_nMasterUID = entry.Master, m_chMasterName = entry.Name,
-        }.Add(answer));
-        hero.Send(answer);
+        })));
     }
 
     /// <summary>Once a day, by post.</summary>
@@ -154,7 +136,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
         {
             ShareOut(hero.Guild!, way, Me(hero, hero.Guild!));
         }
-        Answer(hero, Protocol.SC_GUILD_WEALTH_DISTRIBUTE_ACK, (int)result, 0);
+        hero.Send(Answers.SC_GUILD_WEALTH_DISTRIBUTE_ACK(result, 0));
     }
 
     /// <summary>Others take its domain: what nobody has shared out yet is still theirs.</summary>

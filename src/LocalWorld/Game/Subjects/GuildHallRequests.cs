@@ -131,19 +131,19 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     /// <summary>All raids, also those that nobody opened: a client keeps the old state of what is missing.</summary>
     private void TellRaids(Hero hero)
     {
-        CNetMsg answer = Message(Protocol.SC_GUILD_RAID_LIST_ACK, 0, Book.Tables.Raids.Count);
+        List<CNetData.SGuildRaidStateInfo> raids = [];
         foreach (uint map in Book.Tables.Raids.Keys)
         {
             GuildRaid? raid = hero.Guild?.Raids.GetValueOrDefault(map);
-            new CNetData.SGuildRaidStateInfo
+            raids.Add(new CNetData.SGuildRaidStateInfo
             {
                 m_nMapIndex = (int)map, m_lStartTime = raid?.Start ?? 0, m_lEndTime = raid?.End ?? 0,
                 m_eGuildRaidStateType = raid?.Rests == true ? CNetData.EGuildRaidStateType.RST_Clear
                     : raid?.Runs == true ? CNetData.EGuildRaidStateType.RST_Proceeding
                     : CNetData.EGuildRaidStateType.RST_None,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_RAID_LIST_ACK(0, raids));
     }
 
     /// <summary>There is one table, so only one guild at a time can call the same meeting.</summary>
@@ -162,7 +162,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
             hero.Bag.TakeFree((uint)row.Open_KeyId2, row.Open_KeyId2_Count);
             Open(hero.Guild!, row);
         }
-        Answer(hero, Protocol.SC_GUILD_RAID_TIER_OPEN_ACK, 0, (int)result, (int)map);
+        hero.Send(Answers.SC_GUILD_RAID_TIER_OPEN_ACK(0, result, (int)map));
     }
 
     private Protocol.ErrorCode MayOpen(Guild guild, CGameTable.SGuildRaidDungeon row) =>

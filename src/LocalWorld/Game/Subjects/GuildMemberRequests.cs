@@ -40,9 +40,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         for (int part = 0; part < Math.Max(1, parts.Length); part++)
         {
             GuildMember[] members = parts.ElementAtOrDefault(part) ?? [];
-            CNetMsg answer = Message(Protocol.SC_GUILD_MEMBER_LIST_ACK, 0, part >= parts.Length - 1 ? 1 : 0, members.Length);
-            Array.ForEach(members, member => GuildRecords.Member(member, LastOff(member)).Add(answer));
-            hero.Send(answer);
+            hero.Send(Answers.SC_GUILD_MEMBER_LIST_ACK(0, part >= parts.Length - 1 ? 1 : 0, [.. members.Select(member => GuildRecords.Member(member, LastOff(member)))]));
         }
     }
 
@@ -63,7 +61,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
                 TellMembership(sent, ERR_NO_GUILD_MEMBER);
             }
         }
-        Answer(hero, Protocol.SC_GUILD_MEMBER_BAN_ACK, (int)result, (int)(hero.Guild?.Uid ?? 0), (int)uid);
+        hero.Send(Answers.SC_GUILD_MEMBER_BAN_ACK(result, hero.Guild?.Uid ?? 0, uid));
     }
 
     [Request(Protocol.CS_GUILD_MEMBER_KIND_UPDATE_REQ)]
@@ -78,8 +76,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
             result = !deputy && position != EGuildUserPosition.GUP_MEMBER ? ERR_WRONG_PARAMETER
                 : deputy && deputies >= Book.Tables.Levels[hero.Guild.Level].Max_SubMaster ? ERR_OVER_GUILD_MEMBER : ERR_SUCCESS;
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_MEMBER_KIND_UPDATE_ACK, (int)result, (int)(hero.Guild?.Uid ?? 0), (int)uid);
-        answer.Add((byte)position);
+        CNetMsg answer = Answers.SC_GUILD_MEMBER_KIND_UPDATE_ACK(result, hero.Guild?.Uid ?? 0, uid, position);
         if (result == ERR_SUCCESS)
         {
             hero.Guild!.Find(uid)!.Position = position;
@@ -97,7 +94,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         uint uid = msg.GetUint();
         Protocol.ErrorCode result = hero.Guild is { HeldForHelpers: > 0 } ? ERR_IS_ING_SIEGEWARFARE // the diamonds come back to the master
             : Below(hero, uid, (int)EGuildUserPosition.GUP_MASTER);
-        Answer(hero, Protocol.SC_GUILD_MASTER_CHANGE_ACK, (int)result, (int)uid);
+        hero.Send(Answers.SC_GUILD_MASTER_CHANGE_ACK(result, uid));
         if (result != ERR_SUCCESS)
         {
             return;
@@ -105,10 +102,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         Guild guild = hero.Guild!;
         GuildMember master = guild.Find(uid)!;
         (Me(hero, guild).Position, master.Position) = (EGuildUserPosition.GUP_MEMBER, EGuildUserPosition.GUP_MASTER);
-        CNetMsg news = Message(Protocol.SC_GUILD_MASTER_CHANGE_NOTI, (int)guild.Uid, (int)hero.Id, (int)uid);
-        news.Add(master.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-        news.Add((byte)0);
-        Book.Tell(guild, news, but: hero);
+        Book.Tell(guild, Answers.SC_GUILD_MASTER_CHANGE_NOTI(guild.Uid, hero.Id, uid, master.Name, (byte)0), but: hero);
         Book.TellLord(hero.Id);
         Book.TellLord(uid);
         World.Get<Siege>().TellLords();
@@ -129,9 +123,7 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
         {
             Me(hero, guild).Greeting = text;
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_MY_INTRO_UPDATE_ACK, (int)(hero.Guild != null ? ERR_SUCCESS : ERR_NO_GUILD));
-        answer.Add(text, CNetData.MAX_GUILD_GREETING_SIZE);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_MY_INTRO_UPDATE_ACK(hero.Guild != null ? ERR_SUCCESS : ERR_NO_GUILD, text));
     }
 
     public override string Word => "guild";

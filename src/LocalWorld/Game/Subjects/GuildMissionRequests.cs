@@ -30,18 +30,18 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     private void List(Hero hero)
     {
         GuildTask[] tasks = hero.Guild is { } guild ? Tasks(guild) : [];
-        CNetMsg answer = Message(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK, 0, tasks.Length);
+        List<CNetData.CGuildShareMission> guildShareMissions = [];
         for (int slot = 0; slot < tasks.Length; slot++)
         {
             GuildTask task = tasks[slot];
             bool rewarded = task.State == GUMS_COMPLETE && Me(hero, hero.Guild!).TaskRewards.Contains(slot);
-            new CNetData.CGuildShareMission
+            guildShareMissions.Add(new CNetData.CGuildShareMission
             {
                 m_nSlot = slot, m_nShareMissionIdx = (int)task.Mission, m_nIngCnt = task.Count,
                 m_nState = (int)(rewarded ? GUMS_DONE : task.State), m_nSlotOpen = IsOpen(task, slot) ? 1 : 0,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SHAREMISSION_LIST_ACK(0, guildShareMissions));
     }
 
     /// <summary>What the master has chosen is there for all. How far they are is told by <see cref="TellChange"/>.</summary>
@@ -64,7 +64,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         {
             (task!.Mission, task.Count, task.State) = (mission, 0, GUMS_ING);
         }
-        Answer(hero, Protocol.SC_GUILD_SHAREMISSION_ADD_ACK, 0, (int)result, slot, (int)mission);
+        hero.Send(Answers.SC_GUILD_SHAREMISSION_ADD_ACK(0, result, slot, (int)mission));
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ)]
@@ -77,7 +77,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         {
             (task!.Mission, task.Count, task.State) = (0, 0, GUMS_NONE);
         }
-        Answer(hero, Protocol.SC_GUILD_SHAREMISSION_CANCEL_ACK, 0, (int)result, slot);
+        hero.Send(Answers.SC_GUILD_SHAREMISSION_CANCEL_ACK(0, result, slot));
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ)]
@@ -85,7 +85,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     {
         int slot = Slot(msg);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : Task(hero, slot) is { } task && !IsOpen(task, slot) ? Open(hero, task, slot) : ERR_WRONG_PARAMETER;
-        Answer(hero, Protocol.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK, 0, (int)result, slot);
+        hero.Send(Answers.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK(0, result, slot));
     }
 
     /// <summary>Every member takes it for themselves.</summary>
@@ -108,7 +108,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
                 Me(hero, hero.Guild!).TaskRewards.Add(slot);
             }
         }
-        Answer(hero, Protocol.SC_GUILD_SHAREMISSION_REWARD_ACK, 0, (int)result, slot);
+        hero.Send(Answers.SC_GUILD_SHAREMISSION_REWARD_ACK(0, result, slot));
     }
 
     /// <summary>What members do together is done once.</summary>
@@ -151,7 +151,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
 
     /// <summary>Clients that look at the missions ask for their figures.</summary>
     private void TellChange(Guild guild, int slot) =>
-        Book.Tell(guild, Message(Protocol.SC_GUILD_SHAREMISSION_CHANGE_ACK, 0, slot, (int)guild.Tasks[slot].Mission, (int)guild.Tasks[slot].State));
+        Book.Tell(guild, Answers.SC_GUILD_SHAREMISSION_CHANGE_ACK(0, slot, (int)guild.Tasks[slot].Mission, (int)guild.Tasks[slot].State));
 
     /// <summary>For a look at the end of it: all missions that run are done.</summary>
     public void CompleteAll(Guild guild)
@@ -171,15 +171,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
         Guild[][] parts = [.. Book.Ranking.Chunk(EachMessage)];
         for (int part = 0; part < parts.Length; part++)
         {
-            var answer = new CNetMsg(Protocol.SC_GUILD_RANK_LIST_ACK);
-            answer.Add(ServerClock.Now + RankingLasts - ServerClock.Now % RankingLasts);
-            answer.Add(part == parts.Length - 1 ? 1 : 0);
-            answer.Add(parts[part].Length);
-            foreach (Guild guild in parts[part])
-            {
-                GuildRecords.Ranked(Book, guild).Add(answer);
-            }
-            hero.Send(answer);
+            hero.Send(Answers.SC_GUILD_RANK_LIST_ACK(ServerClock.Now + RankingLasts - ServerClock.Now % RankingLasts, part == parts.Length - 1 ? 1 : 0, [.. parts[part].Select(guild => GuildRecords.Ranked(Book, guild))]));
         }
     }
 

@@ -90,9 +90,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         {
             guild.RacePoints[Stretch] += PointsEach;
             members.ForEach(static member => member.RacePoints += PointsEach);
-            var news = new CNetMsg(Protocol.SC_GUILD_RACE_POINT_ACK);
-            news.Add((long)PointsEach);
-            Book.Tell(guild, news);
+            Book.Tell(guild, Answers.SC_GUILD_RACE_POINT_ACK(PointsEach));
         }
     }
 
@@ -120,9 +118,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
             (race.nCurRanking, race.nLastRanking) = (guild.Races ? Place(guild) : 0, guild.LastRacePlace);
             guild.RacePoints.CopyTo(race.lMyGuildRaceDaily, 0);
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_RACE_INFO_ACK, 0);
-        race.Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_RACE_INFO_ACK(0, race));
     }
 
     [Request(Protocol.CS_GUILD_RACE_APPLY_REQ)]
@@ -135,24 +131,20 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         {
             hero.Guild!.Races = true;
         }
-        Answer(hero, Protocol.SC_GUILD_RACE_APPLY_ACK, (int)result);
+        hero.Send(Answers.SC_GUILD_RACE_APPLY_ACK(result));
     }
 
     [Request(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ)]
     private void Ranking(Hero hero, CNetMsg msg)
     {
-        CNetMsg answer = Message(Protocol.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK, 0);
-        answer.Add(ServerClock.Now + RankingEvery - ServerClock.Now % RankingEvery);
-        Add(answer, Racers);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK(0, ServerClock.Now + RankingEvery - ServerClock.Now % RankingEvery, Ranked(Racers)));
     }
 
     [Request(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ)]
     private void LastRanking(Hero hero, CNetMsg msg)
     {
-        CNetMsg answer = Message(Protocol.SC_GUILD_RACE_LAST_RANKING_ACK, 0);
-        Add(answer, [.. Book.All.Where(static guild => guild.LastRacePlace > 0).OrderBy(static guild => guild.LastRacePlace).Select(static guild => (guild, guild.LastRacePoints))]);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_RACE_LAST_RANKING_ACK(0,
+            Ranked(Book.All.Where(static guild => guild.LastRacePlace > 0).OrderBy(static guild => guild.LastRacePlace).Select(static guild => (guild, guild.LastRacePoints)))));
     }
 
     [Request(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ)]
@@ -161,13 +153,11 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     private static void TellMembers(Hero hero)
     {
         List<GuildMember> members = hero.Guild is { Races: true } guild ? guild.Members : [];
-        CNetMsg answer = Message(Protocol.SC_GUILD_RACE_MEMBER_CUR_RANKING_ACK, 0, members.Count);
-        members.ForEach(member => new CNetData.CGuildRaceMemberRank
+        hero.Send(Answers.SC_GUILD_RACE_MEMBER_CUR_RANKING_ACK(0, members.ConvertAll(member => new CNetData.CGuildRaceMemberRank
         {
             m_UID = member.Uid, m_Name = member.Name, m_lPoint = member.RacePoints,
             m_lContributePoint = member.Contribution, m_nClass = member.Class, m_nKind = (byte)member.Position,
-        }.Add(answer));
-        hero.Send(answer);
+        })));
     }
 
     /// <summary>By the place among the members, and that of the guild. Taken once; rewards wait until the race is settled.</summary>
@@ -181,7 +171,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
             hero.Purse.Add(EPropertType.GUILD_COIN, Prize(hero.Guild!, me!));
             me!.RaceRewarded = true;
         }
-        Answer(hero, Protocol.SC_GUILD_RACE_REWARD_ACK, (int)result);
+        hero.Send(Answers.SC_GUILD_RACE_REWARD_ACK(result));
     }
 
     private Protocol.ErrorCode Judge(GuildMember member) =>
@@ -208,13 +198,8 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
             .Select(static guild => (guild, guild.Races ? guild.RacePoints.Sum() : guild.Level * PointsEach)).OrderByDescending(static entry => entry.Item2),
     ];
 
-    private static void Add(CNetMsg answer, (Guild Guild, long Points)[] racers)
+    private static List<CNetData.CGuildRaceRankInfo> Ranked(IEnumerable<(Guild Guild, long Points)> racers) => [.. racers.Select(static (racer, at) => new CNetData.CGuildRaceRankInfo
     {
-        answer.Add(racers.Length);
-        for (int at = 0; at < racers.Length; at++)
-        {
-            (Guild guild, long points) = racers[at];
-            new CNetData.CGuildRaceRankInfo { m_nGuildUID = guild.Uid, m_nRanking = at + 1, m_Name = guild.Name, m_lPoint = points, m_shMark = guild.Mark }.Add(answer);
-        }
-    }
+        m_nGuildUID = racer.Guild.Uid, m_nRanking = at + 1, m_Name = racer.Guild.Name, m_lPoint = racer.Points, m_shMark = racer.Guild.Mark,
+    })];
 }

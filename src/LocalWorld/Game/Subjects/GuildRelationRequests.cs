@@ -33,7 +33,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     {
         IEnumerable<uint> askedBy = Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => other.Uid);
         yield return (string.Join(' ', [.. guild.Allies, 0, .. guild.Enemies, 0, .. guild.Asked, 0, .. askedBy]),
-            static hero => hero.Send(Message(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK, 0, 0))); // clients ask for all of it
+            static hero => hero.Send(Answers.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK(0, 0))); // clients ask for all of it
         yield return (string.Join(' ', guild.Grudges.Where(static grudge => grudge.IsOpen(ServerClock.Now)).Select(static grudge => grudge.Key)), hero =>
         {
             TellRevenges(hero);
@@ -87,10 +87,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     private void Avenge(Guild guild, GuildGrudge grudge, string avenger)
     {
         guild.Grudges[guild.Grudges.IndexOf(grudge)] = grudge with { Avenger = avenger };
-        var news = new CNetMsg(Protocol.SC_CHAT_GUILD_REVENGE_NOTI);
-        news.Add(avenger, CNetData.MAX_PLAYER_NAME_SIZE);
-        news.Add(People(guild, grudge).Killer.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-        Book.Tell(guild, news);
+        Book.Tell(guild, Answers.SC_CHAT_GUILD_REVENGE_NOTI(avenger, People(guild, grudge).Killer.Name));
     }
 
     private bool IsAbout(uint neighbour) => World.Data!.Neighbour(neighbour) is { Map: not 0 };
@@ -118,10 +115,10 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         {
             Ask(hero, hero.Guild!, other!);
         }
-        Answer(hero, Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK, result, release, other?.Name ?? name);
+        Answer(hero, Answers.SC_GUILD_ALLIANCE_ASKDEL_ACK, result, release, other?.Name ?? name);
         if (result == ERR_SUCCESS && !release && !agreed)
         {
-            Book.Tell(other!, Message(Protocol.SC_GUILD_ALLIANCE_ASK_NEW_ACK));
+            Book.Tell(other!, Answers.SC_GUILD_ALLIANCE_ASK_NEW_ACK());
         }
     }
 
@@ -134,13 +131,12 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             open.AddRange(Book.All.Where(other => guild.Asked.Contains(other.Uid)).Select(static other => (E_AllianceRequestType.Sent, other)));
             open.AddRange(Book.All.Where(other => other.Asked.Contains(guild.Uid)).Select(static other => (E_AllianceRequestType.Received, other)));
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_ALLIANCE_ASK_LIST_ACK, 0, open.Count);
+        List<(CNetData.CGuildAllianceData.E_AllianceRequestType Type, CNetData.CGuildAllianceData Guild)> asked = [];
         foreach ((E_AllianceRequestType type, Guild other) in open)
         {
-            answer.Add((int)type);
-            GuildRecords.Other(other).Add(answer);
+            asked.Add((type, GuildRecords.Other(other)));
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_ALLIANCE_ASK_LIST_ACK(0, asked));
     }
 
     /// <summary>A no also takes back what the guild itself asked.</summary>
@@ -157,7 +153,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             other!.Asked.Remove(hero.Guild!.Uid);
             hero.Guild.Asked.Remove(other.Uid);
         }
-        Answer(hero, Protocol.SC_GUILD_ALLIANCE_ASK_ANS_ACK, 0, (int)result, 0, yes);
+        hero.Send(Answers.SC_GUILD_ALLIANCE_ASK_ANS_ACK(0, result, 0, yes));
     }
 
     [Request(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ)]
@@ -170,7 +166,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
             : hero.Guild!.Allies.Contains(other.Uid) ? ERR_GUILD_ALREADY_ALLI
             : hero.Guild.Enemies.Count >= Rules.Hostile_Max_Count ? ERR_GUILD_OVER_ENEMY_CNT
             : hero.Guild.Enemies.Add(other.Uid) ? ERR_SUCCESS : ERR_GUILD_ALREADY_ENEMY;
-        Answer(hero, Protocol.SC_GUILD_ENEMEY_ADDDEL_ACK, result, release, other?.Name ?? name);
+        Answer(hero, Answers.SC_GUILD_ENEMEY_ADDDEL_ACK, result, release, other?.Name ?? name);
     }
 
     [Request(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ)]
@@ -179,38 +175,34 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     private void TellRevenges(Hero hero)
     {
         List<GuildGrudge> open = hero.Guild?.Grudges.FindAll(static grudge => grudge.IsOpen(ServerClock.Now)) ?? [];
-        CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_REQUEST_LIST_ACK, 0, 1);
-        answer.Add((byte)open.Count(grudge => grudge.Asks == hero.Id));
-        answer.Add((byte)RevengesEach);
-        answer.Put((ushort)open.Count);
+        List<CNetData.CGuildRevengeNow> part = [];
         foreach (GuildGrudge grudge in open)
         {
             (GuildMember killer, Guild? home, GuildMember asks) = People(hero.Guild!, grudge);
-            new CNetData.CGuildRevengeNow
+            part.Add(new CNetData.CGuildRevengeNow
             {
                 lLogKey = grudge.Key, byKillerJobClass = killer.Class, chKillerName = killer.Name, nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
                 byRequestorJobClass = asks.Class, chRequestorName = asks.Name, tExpiredTime = grudge.Until,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_REVENGE_REQUEST_LIST_ACK(0, 1, (byte)open.Count(grudge => grudge.Asks == hero.Id), (byte)RevengesEach, part));
     }
 
     [Request(Protocol.CS_GUILD_REVENGE_HISTORY_REQ)]
     private void Avenged(Hero hero, CNetMsg msg)
     {
         List<GuildGrudge> over = hero.Guild?.Grudges.FindAll(static grudge => !grudge.IsOpen(ServerClock.Now)) ?? [];
-        CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_HISTORY_ACK, 0, 0);
-        answer.Put((ushort)over.Count);
+        List<CNetData.CGuildRevengeHistory> history = [];
         foreach (GuildGrudge grudge in over)
         {
             (GuildMember killer, Guild? home, GuildMember asks) = People(hero.Guild!, grudge);
-            new CNetData.CGuildRevengeHistory
+            history.Add(new CNetData.CGuildRevengeHistory
             {
                 byKillerJobClass = killer.Class, chKillerName = killer.Name, nKillerGuildMark = (ushort)(home?.Mark ?? 0), chKillerGuildName = home?.Name ?? "",
                 byRequestorJobClass = asks.Class, chRequestorName = asks.Name, byRevengerJobClass = hero.Guild!.Find(grudge.Avenger)?.Class ?? asks.Class, chRevengerName = grudge.Avenger,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_REVENGE_HISTORY_ACK(0, 0, history));
     }
 
     /// <summary>To where the killer is, if they can be fought there.</summary>
@@ -221,9 +213,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         GuildGrudge? grudge = hero.Guild?.Grudges.Find(grudge => grudge.Key == key && grudge.IsOpen(ServerClock.Now));
         Fighter? killer = grudge == null ? null : World.Get<Acquaintances>().Present(grudge.Killer);
         Protocol.ErrorCode result = grudge == null ? ERR_TIME_EXPIRED : World.Get<RecordRequests>().MaySeek(hero, killer);
-        CNetMsg answer = Message(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK, 0);
-        answer.Add(0L);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_GUILD_REVENGE_PK_MOVEMAP_ACK(0, 0, result);
         if (result == ERR_SUCCESS)
         {
             RecordRequests.Lead(hero, killer!, answer);
@@ -237,11 +227,9 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         return (uid != 0 ? Book.Find(uid) : Book.Find(name), release == 1, name);
     }
 
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, bool release, string name)
+    private static void Answer(Hero hero, Func<int, Protocol.ErrorCode, int, int, string, CNetMsg> say, Protocol.ErrorCode result, bool release, string name)
     {
-        CNetMsg answer = Message(id, 0, (int)result, 0, release ? 1 : 0);
-        answer.Add(name, CNetData.MAX_GUILD_NAME_SIZE);
-        hero.Send(answer);
+        hero.Send(say(0, result, 0, release ? 1 : 0, name));
     }
 
     private Protocol.ErrorCode MayAlly(Guild guild, Guild other) =>

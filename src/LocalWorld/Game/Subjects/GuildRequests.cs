@@ -17,25 +17,19 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_GUILD_LIST_ACK, Book.Ranking);
+    private void List(Hero hero, CNetMsg msg) => Answer(hero, Answers.SC_GUILD_LIST_ACK, Book.Ranking);
 
     [Request(Protocol.CS_GUILD_SEARCH_REQ)]
     private void Search(Hero hero, CNetMsg msg)
     {
         string name = msg.GetText(CNetData.MAX_GUILD_NAME_SIZE);
-        Answer(hero, Protocol.SC_GUILD_SEARCH_ACK, Book.Ranking.Where(guild => name.Length > 0 && guild.Name.Contains(name, StringComparison.OrdinalIgnoreCase)));
+        Answer(hero, Answers.SC_GUILD_SEARCH_ACK, Book.Ranking.Where(guild => name.Length > 0 && StringHelper.Finds(guild.Name, name)));
     }
 
-    private void Answer(Hero hero, int id, IEnumerable<Guild> guilds)
+    private void Answer(Hero hero, Func<List<(CNetData.CGuildData Guild, bool Recommended)>, CNetMsg> say, IEnumerable<Guild> guilds)
     {
         Guild[] listed = [.. guilds.OrderByDescending(static guild => guild.IsPromoted).Take(MostListed)];
-        CNetMsg answer = Message(id, listed.Length);
-        foreach (Guild guild in listed)
-        {
-            GuildRecords.Listed(Book, guild).Add(answer);
-            answer.Add(guild.IsPromoted);
-        }
-        hero.Send(answer);
+        hero.Send(say([.. listed.Select(guild => (GuildRecords.Listed(Book, guild), guild.IsPromoted))]));
     }
 
     [Request(Protocol.CS_GUILD_MYINFO_REQ)]
@@ -63,7 +57,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         {
             Book.Found(name, mark, hero);
         }
-        Answer(hero, Protocol.SC_GUILD_CREATE_ACK, (int)result);
+        hero.Send(Answers.SC_GUILD_CREATE_ACK(result));
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ)]
@@ -72,9 +66,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     private void TellApplications(Hero hero)
     {
         (Guild Guild, GuildApplicant Applicant)[] open = [.. Applications(hero)];
-        CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK, open.Length);
-        Array.ForEach(open, entry => GuildRecords.Applied(Book, entry.Guild, entry.Applicant).Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK([.. open.Select(entry => GuildRecords.Applied(Book, entry.Guild, entry.Applicant))]));
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ)]
@@ -89,16 +81,10 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     private void TellApplicants(Hero hero)
     {
         List<GuildApplicant> open = May(hero, Rules.User_Join) ? hero.Guild!.Applicants.FindAll(IsOpen) : [];
-        CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK, open.Count, 0);
-        foreach (GuildApplicant applicant in open)
+        hero.Send(Answers.SC_GUILD_SUBSCRIBE_BY_GUILD_ACK(open.Count, 0, open.ConvertAll(static applicant => new CNetData.CGuildWaitPlayer
         {
-            new CNetData.CGuildWaitPlayer
-            {
-                m_nPlayerUID = applicant.Uid, m_PlayerName = applicant.Name, m_JobClass = applicant.Class,
-                m_Greeting = applicant.Message, m_JoinTime = applicant.Since,
-            }.Add(answer);
-        }
-        hero.Send(answer);
+            m_nPlayerUID = applicant.Uid, m_PlayerName = applicant.Name, m_JobClass = applicant.Class, m_Greeting = applicant.Message, m_JoinTime = applicant.Since,
+        })));
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ)]
@@ -115,7 +101,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
             : guild.Joining == EGuildJoinType.AUTO_JOIN ? ERR_AUTO_GUILD_JOIN
             : Applications(hero).Count() >= Rules.Joing_Max || guild.Applicants.Count(IsOpen) >= Rules.Max_JoinStandby ? ERR_FULL_GUILD_SUBSCRIBE
             : ERR_SUCCESS;
-        CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_ADD_ACK, (int)result);
+        CNetMsg answer = Answers.SC_GUILD_SUBSCRIBE_ADD_ACK(result);
         if (result == ERR_AUTO_GUILD_JOIN)
         {
             Book.Join(guild!, hero);
@@ -124,7 +110,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         {
             var applicant = new GuildApplicant(hero.Id, hero.Character.Name, hero.Character.Class, text, ServerClock.Now);
             Put(guild!, applicant);
-            GuildRecords.Applied(Book, guild!, applicant).Add(answer);
+            answer = Answers.SC_GUILD_SUBSCRIBE_ADD_ACK(result, GuildRecords.Applied(Book, guild!, applicant));
             if ((Book.Written(guild!) is { } row ? row.Applicants == "accept" : Book.IsLedByNeighbour(guild!)) && !Book.Heroes(guild!).Any())
             {
                 hero.Zone.After(AnswersAfter, () => Decide(guild!, hero.Id, yes: true));
@@ -139,7 +125,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         guild.Applicants.Add(applicant);
         foreach (Hero officer in Book.Heroes(guild).Where(member => May(member, Rules.User_Join)).ToArray())
         {
-            Answer(officer, Protocol.SC_GUILD_JOIN_ASK_NEW_ACK);
+            officer.Send(Answers.SC_GUILD_JOIN_ASK_NEW_ACK());
         }
     }
 
@@ -166,11 +152,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     {
         (uint guild, uint player, bool yes) = (msg.GetUint(), msg.GetUint(), msg.GetBool());
         Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : !May(hero, Rules.User_Join) ? ERR_NO_PERMISSION : Decide(hero.Guild!, player, yes);
-        CNetMsg answer = Message(Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK, (int)result);
-        answer.Add(guild);
-        answer.Add(player);
-        answer.Add(yes);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SUBSCRIBE_ANSWER_ACK(result, guild, player, yes));
     }
 
     /// <summary>Somebody who is away joins just the same.</summary>
@@ -215,20 +197,20 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     {
         uint uid = msg.GetUint();
         bool done = Book.Find(uid)?.Applicants.RemoveAll(applicant => applicant.Uid == hero.Id) > 0;
-        Answer(hero, Protocol.SC_GUILD_SUBSCRIBE_CANCEL_ACK, (int)(done ? ERR_SUCCESS : ERR_NO_GUILD_SUBSCRIBE), (int)uid);
+        hero.Send(Answers.SC_GUILD_SUBSCRIBE_CANCEL_ACK(done ? ERR_SUCCESS : ERR_NO_GUILD_SUBSCRIBE, uid));
     }
 
     /// <summary>A master with members hands the guild over first.</summary>
     [Request(Protocol.CS_GUILD_LEAVE_REQ)]
-    private void Leave(Hero hero, CNetMsg msg) => End(hero, Protocol.SC_GUILD_LEAVE_ACK, IsMaster(hero) ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
+    private void Leave(Hero hero, CNetMsg msg) => End(hero, Answers.SC_GUILD_LEAVE_ACK, IsMaster(hero) ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
 
     [Request(Protocol.CS_GUILD_DISBAND_REQ)]
     private void Disband(Hero hero, CNetMsg msg) =>
-        End(hero, Protocol.SC_GUILD_DISBAND_ACK, !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
+        End(hero, Answers.SC_GUILD_DISBAND_ACK, !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
             : hero.Guild.HeldForHelpers > 0 ? ERR_IS_ING_SIEGEWARFARE // they are paid from it when the war is over
             : ERR_SUCCESS);
 
-    private void End(Hero hero, int id, Protocol.ErrorCode result)
+    private void End(Hero hero, Func<Protocol.ErrorCode, uint, long, CNetMsg> say, Protocol.ErrorCode result)
     {
         result = hero.Guild == null ? ERR_NO_GUILD_MEMBER : result;
         if (result == ERR_SUCCESS)
@@ -246,9 +228,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
                 Book.Close(guild);
             }
         }
-        CNetMsg answer = Message(id, (int)result, 0);
-        answer.Add(ServerClock.Now);
-        hero.Send(answer);
+        hero.Send(say(result, 0, ServerClock.Now));
     }
 
     /// <summary>Whoever is left gets what hadn't been shared out.</summary>

@@ -43,9 +43,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
                 (me.Attended, guild.Present) = (guild.Today, guild.Present + 1);
             }
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_TODAY_ATTEND_ACK, 0, (int)result, 0);
-        answer.Add(0L);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_TODAY_ATTEND_ACK(0, result, 0, 0));
     }
 
     [Request(Protocol.CS_GUILD_GROUP_ATTEND_REQ)]
@@ -67,7 +65,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
                 hero.Purse.Add((EPropertType)reward.Reward_Money_type, reward.Reward_Money_value);
             }
         }
-        Answer(hero, Protocol.SC_GUILD_GROUP_ATTEND_ACK, 0, (int)result, 0);
+        hero.Send(Answers.SC_GUILD_GROUP_ATTEND_ACK(0, result, 0));
     }
 
     private CGameTable.SGuildGroupAttendance ForAttendance(Guild guild) => Book.Tables.Visits.Find(row => row.Count_Min <= guild.PresentYesterday && guild.PresentYesterday <= row.Count_Max);
@@ -95,7 +93,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             Book.Grow(hero.Guild, gift.Exp);
             given = me.GiftsToday.Now;
         }
-        Answer(hero, Protocol.SC_GUILD_DONATION_ACK, grade, 0, (int)result, Purchases.Today, given);
+        hero.Send(Answers.SC_GUILD_DONATION_ACK(grade, 0, result, Purchases.Today, given));
     }
 
     /// <summary>Whoever pays while a lamp burns comes next.</summary>
@@ -114,7 +112,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             : lamp.Waiting(now).Count >= MostBuyers ? ERR_NO_PREMIUMBUFF_SLOT
             : payment == WithThing ? (hero.Bag.CountFree(price.Thing) > 0 ? ERR_SUCCESS : ERR_NO_ITEM)
             : hero.Purse.Pay(EPropertType.DIA, price.Diamonds);
-        CNetMsg answer = Message(Protocol.SC_GUILD_PREMIUMBUFF_BUY_ACK, 0, (int)result, grade);
+        CNetData.CPremiumBuffData? lit = null;
         if (result == ERR_SUCCESS)
         {
             if (payment == WithThing)
@@ -124,13 +122,13 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
             lamp!.Buyers = lamp.Waiting(now);
             lamp.Until = Math.Max(now, lamp.Until) + price!.Seconds;
             lamp.Buyers.Add(new LampBuyer(hero.Id, hero.Character.Name, time, lamp.Until));
-            GuildRecords.Lamp(Book.Tables.Lamps[grade].Buff, lamp).Add(answer);
+            lit = GuildRecords.Lamp(Book.Tables.Lamps[grade].Buff, lamp);
             foreach (Hero member in Book.Heroes(hero.Guild!))
             {
                 Book.Favour(member);
             }
         }
-        hero.Send(answer);
+        hero.Send(lit == null ? Answers.SC_GUILD_PREMIUMBUFF_BUY_ACK(0, result) : Answers.SC_GUILD_PREMIUMBUFF_BUY_ACK(0, result, grade, lit));
     }
 
     /// <summary>Never for longer ahead than the rules allow.</summary>
@@ -149,18 +147,14 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         {
             hero.Guild!.HallUntil = until;
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_AGIT_BUY_ACK, 0, (int)result, 0, 0);
-        answer.Add(until);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_AGIT_BUY_ACK(0, result, 0, 0, until));
     }
 
     [Request(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ)]
     private void PayUpkeep(Hero hero, CNetMsg msg)
     {
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION : Pay(hero.Guild!);
-        CNetMsg answer = Message(Protocol.SC_GUILD_UPKEEPGOLD_PAY_ACK, (int)result);
-        answer.Add(hero.Guild?.LastUpkeepGift ?? -1);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_UPKEEPGOLD_PAY_ACK(result, hero.Guild?.LastUpkeepGift ?? -1));
     }
 
     [Request(Protocol.CS_GUILD_UPKEEPGOLD_PAY_TYPE_REQ)]
@@ -172,7 +166,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
         {
             hero.Guild!.PaysByItself = way == EExpensePayType.TYPE_AUTO;
         }
-        Answer(hero, Protocol.SC_GUILD_UPKEEPGOLD_PAY_TYPE_ACK, (int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
+        hero.Send(Answers.SC_GUILD_UPKEEPGOLD_PAY_TYPE_ACK(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
     }
 
     private Protocol.ErrorCode Pay(Guild guild)

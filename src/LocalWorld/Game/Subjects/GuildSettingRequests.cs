@@ -17,7 +17,7 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
         {
             hero.Guild!.Introduction = text;
         }
-        Answer(hero, Protocol.SC_GUILD_INTRO_UPDATE_ACK, may, text, CNetData.MAX_GUILD_GREETING_SIZE);
+        Answer(hero, Answers.SC_GUILD_INTRO_UPDATE_ACK, may, text, CNetData.MAX_GUILD_GREETING_SIZE);
     }
 
     [Request(Protocol.CS_GUILD_NOTICE_UPDATE_REQ)]
@@ -29,7 +29,7 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
         {
             hero.Guild!.Notice = text;
         }
-        Answer(hero, Protocol.SC_GUILD_NOTICE_UPDATE_ACK, may, text, CNetData.MAX_GUILD_NOTICE_SIZE);
+        Answer(hero, Answers.SC_GUILD_NOTICE_UPDATE_ACK, may, text, CNetData.MAX_GUILD_NOTICE_SIZE);
     }
 
     [Request(Protocol.CS_GUILD_MARK_UPDATE_REQ)]
@@ -38,15 +38,11 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
         short mark = msg.GetShort();
         Protocol.ErrorCode result = !May(hero, Rules.Mark_Release) ? ERR_NO_PERMISSION
             : !Book.Tables.Marks.TryGetValue(mark, out CGameTable.SGuildMark row) || row.Use_Level > hero.Guild!.Level ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
-        CNetMsg answer = Message(Protocol.SC_GUILD_MARK_UPDATE_ACK, (int)result);
-        answer.Add(mark);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_MARK_UPDATE_ACK(result, mark));
         if (result == ERR_SUCCESS)
         {
             hero.Guild!.Mark = mark;
-            CNetMsg news = Message(Protocol.SC_GUILD_MARK_UPDATE_NOTI, (int)hero.Guild.Uid);
-            news.Add(mark);
-            Book.Tell(hero.Guild, news, but: hero);
+            Book.Tell(hero.Guild, Answers.SC_GUILD_MARK_UPDATE_NOTI(hero.Guild.Uid, mark), but: hero);
         }
     }
 
@@ -59,9 +55,7 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
         {
             hero.Guild!.Joining = (EGuildJoinType)type;
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_JOINTYPE_ACK, (int)result);
-        answer.Add(type);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_JOINTYPE_ACK(result, type));
     }
 
     [Request(Protocol.CS_GUILD_NAME_CHANGE_REQ)]
@@ -75,13 +69,11 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
         {
             (hero.Guild!.Name, hero.Guild.NeedsName) = (name, false);
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_NAME_CHANGE_ACK, (int)result);
-        answer.Add(name, CNetData.MAX_GUILD_NAME_SIZE);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_NAME_CHANGE_ACK(result, name));
     }
 
     [Request(Protocol.CS_GUILD_RECOMMEND_RESERVE_CNT_REQ)]
-    private void CountPromoted(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_GUILD_RECOMMEND_RESERVE_CNT_ACK, Promoted);
+    private void CountPromoted(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_GUILD_RECOMMEND_RESERVE_CNT_ACK(Promoted));
 
     [Request(Protocol.CS_GUILD_RECOMMEND_REGIST_REQ)]
     private void Promote(Hero hero, CNetMsg msg)
@@ -97,15 +89,13 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
             hero.Guild!.PromotedUntil = ServerClock.Now + GuildBook.Day;
             hero.Zone.After(SeenAfter, () => World.Get<GuildRequests>().Attract(hero.Guild));
         }
-        Answer(hero, Protocol.SC_GUILD_RECOMMEND_REGIST_ACK, (int)result, Promoted);
+        hero.Send(Answers.SC_GUILD_RECOMMEND_REGIST_ACK(result, Promoted));
     }
 
     private int Promoted => Book.All.Count(static guild => guild.IsPromoted);
 
-    private static void Answer(Hero hero, int id, bool may, string text, uint width)
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, string, CNetMsg> say, bool may, string text, uint width)
     {
-        CNetMsg answer = Message(id, (int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
-        answer.Add(text, width);
-        hero.Send(answer);
+        hero.Send(say(may ? ERR_SUCCESS : ERR_NO_PERMISSION, text));
     }
 }

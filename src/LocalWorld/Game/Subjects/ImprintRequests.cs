@@ -10,16 +10,8 @@ internal sealed class ImprintRequests(World world) : Requests(world)
     public static void Tell(Hero hero)
     {
         Growth growth = hero.Character.Growth;
-        var msg = new CNetMsg(Protocol.SC_SOUL_IMPRINT_NOTI);
         int[] kinds = [.. Kinds(hero)];
-        msg.Add(kinds.Length);
-        Array.ForEach(kinds, kind => Points(hero, kind).Add(msg));
-        msg.Add(growth.Imprints.Count);
-        foreach (int index in growth.Imprints.Keys)
-        {
-            Record(hero, index).Add(msg);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_SOUL_IMPRINT_NOTI([.. kinds.Select(kind => Points(hero, kind))], [.. growth.Imprints.Keys.Select(index => Record(hero, index))]));
     }
 
     /// <summary>A track was used.</summary>
@@ -30,10 +22,7 @@ internal sealed class ImprintRequests(World world) : Requests(world)
             return ERR_NO_USE_ITEM;
         }
         hero.Character.Growth.Tracks[kind] = hero.Character.Growth.Tracks.GetValueOrDefault(kind) + PointsOfTrack * count;
-        var msg = new CNetMsg(Protocol.SC_SOUL_IMPRINT_POINT_NOTI);
-        msg.Add(0);
-        Points(hero, kind).Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_SOUL_IMPRINT_POINT_NOTI(0, Points(hero, kind)));
         return ERR_SUCCESS;
     }
 
@@ -49,8 +38,6 @@ internal sealed class ImprintRequests(World world) : Requests(world)
             : imprint.Locked ? ERR_IS_SAFELOCK_ITEM
             : step == null || imprint.Count >= row.Max_Count ? ERR_MAX_IMPRINT
             : Points(hero, row.ItemSub_Type).m_nAvailablePoint < step.Point ? ERR_NOT_ENOUGH_IMPRINT_POINT : ERR_SUCCESS;
-        var answer = new CNetMsg(Protocol.SC_SOUL_IMPRINT_ACK);
-        answer.Add((int)result);
         if (result == ERR_SUCCESS)
         {
             imprint.Count++;
@@ -58,12 +45,7 @@ internal sealed class ImprintRequests(World world) : Requests(world)
             imprint.Value += hero.Zone.Luck.Next(step.Status_Min, step.Status_Max + 1);
             hero.Character.Growth.Imprints[index] = imprint;
         }
-        Record(hero, index).Add(answer);
-        if (result == ERR_SUCCESS)
-        {
-            Points(hero, row!.ItemSub_Type).Add(answer);
-        }
-        hero.Send(answer);
+        hero.Send(result == ERR_SUCCESS ? Answers.SC_SOUL_IMPRINT_ACK(result, Record(hero, index), Points(hero, row!.ItemSub_Type)) : Answers.SC_SOUL_IMPRINT_ACK(result));
         hero.Refresh();
     }
 
@@ -88,11 +70,7 @@ internal sealed class ImprintRequests(World world) : Requests(world)
             hero.Character.Growth.Imprints.Remove(index);
             hero.Refresh();
         }
-        var answer = new CNetMsg(Protocol.SC_SOUL_IMPRINT_RESET_ACK);
-        answer.Add((int)result);
-        answer.Add(index);
-        Points(hero, tables.Imprints.GetValueOrDefault(index)?.ItemSub_Type ?? 0).Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_SOUL_IMPRINT_RESET_ACK(result, index, Points(hero, tables.Imprints.GetValueOrDefault(index)?.ItemSub_Type ?? 0)));
     }
 
     [Request(Protocol.CS_SOUL_IMPRINT_LOCK_REQ)]
@@ -104,11 +82,7 @@ internal sealed class ImprintRequests(World world) : Requests(world)
         {
             imprint.Locked = locked;
         }
-        var answer = new CNetMsg(Protocol.SC_SOUL_IMPRINT_LOCK_ACK);
-        answer.Add((int)(imprint != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
-        answer.Add(index);
-        answer.Add(locked);
-        hero.Send(answer);
+        hero.Send(Answers.SC_SOUL_IMPRINT_LOCK_ACK(imprint != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER, index, locked));
     }
 
     private static IEnumerable<int> Kinds(Hero hero) => hero.Zone.Data.Growth.Imprints.Values.Select(static row => row.ItemSub_Type).Distinct();

@@ -11,10 +11,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
 
     public static void TellAll(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_PET_ADVENTURE_LIST_ACK);
-        msg.Add(hero.Character.Journeys.Count);
-        hero.Character.Journeys.ForEach(journey => journey.Entry().Add(msg));
-        hero.Send(msg);
+        hero.Send(Answers.SC_PET_ADVENTURE_LIST_ACK(hero.Character.Journeys.ConvertAll(journey => journey.Entry())));
     }
 
     /// <summary>Whoever is away comes back at once.</summary>
@@ -65,11 +62,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         {
             journey = Begin(hero, area, pets);
         }
-        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_ACK);
-        answer.Add((int)result);
-        answer.Add(journey?.Start ?? 0);
-        answer.Add(journey?.End ?? 0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_ADVENTURE_ACK(result, journey?.Start ?? 0, journey?.End ?? 0));
     }
 
     private static Protocol.ErrorCode MayGo(Hero hero, int area, int[] pets)
@@ -130,16 +123,14 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             hero.Character.Journeys.Remove(called);
             Return(hero, called);
         }
-        Answer(hero, Protocol.SC_PET_ADVENTURE_CANCEL_ACK, called != null);
+        Answer(hero, Answers.SC_PET_ADVENTURE_CANCEL_ACK, called != null);
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ)]
     private void Tell(Hero hero, CNetMsg msg)
     {
         int area = msg.GetInt();
-        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_COMPLETE_ACK);
-        (Back(hero, area)?.Entry() ?? new CNetData.stPetAdventureData()).Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_ADVENTURE_COMPLETE_ACK((Back(hero, area)?.Entry() ?? new CNetData.stPetAdventureData())));
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_REWARD_REQ)]
@@ -149,19 +140,14 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         int row = 0;
         Protocol.ErrorCode result = Back(hero, area) is { } journey ? Collect(hero, journey, out row) : Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE;
         PetRequests.TellPets(hero, window: false, again: false);
-        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_REWARD_ACK);
-        answer.Add((int)result);
-        answer.Add(true);
-        answer.Add(row);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_ADVENTURE_REWARD_ACK(result, true, row));
     }
 
     /// <summary>Everybody who is back is asked, and goes again.</summary>
     [Request(Protocol.CS_PET_ADVENTURE_RESEND_REQ)]
     private void CollectAll(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_PET_ADVENTURE_RESEND_ACK);
-        answer.Add(0);
+        var results = new CNetHandler.StPetAdventureResendResultData[Most];
         PetJourney[] back = [.. hero.Character.Journeys.Where(journey => Back(hero, journey.Area) != null)];
         for (int i = 0; i < Most; i++)
         {
@@ -171,13 +157,11 @@ internal sealed class JourneyRequests(World world) : Requests(world)
             {
                 Begin(hero, back[i].Area, back[i].Pets);
             }
-            answer.Add(i < back.Length ? back[i].Area : 0);
-            answer.Add(collected);
-            answer.Add(row);
+            results[i] = new() { m_nAreaIndex = i < back.Length ? back[i].Area : 0, m_isSuccess = collected, m_nRewardGroup = row };
         }
         PetRequests.TellPets(hero, window: false, again: false);
         TellAll(hero);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_ADVENTURE_RESEND_ACK(0, results));
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_MILEAGE_REWARD_REQ)]
@@ -187,7 +171,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         bool known = tables.Mileage.TryGetValue(msg.GetInt(), out CGameTable.SPetAdventureMileage gift);
         Protocol.ErrorCode result = !known ? Protocol.ErrorCode.ERR_NO_PET_ADVENTURE_MILEAGE
             : hero.Purse.Pay(EPropertType.ADVENTURE_MILEAGE, tables.Config.MileageUse, () => hero.Bag.Give(new Goods((uint)gift.ItemID, gift.ItemCount)));
-        Answer(hero, Protocol.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK, result);
+        hero.Send(Answers.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK(result));
     }
 
     private static PetJourney? Back(Hero hero, int area) => hero.Character.Journeys.Find(journey => journey.Area == area && journey.End <= ServerClock.Now + Early);
@@ -215,5 +199,5 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         return result;
     }
 
-    private static void Answer(Hero hero, int id, bool done) => Answer(hero, id, done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE);
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetMsg> say, bool done) => hero.Send(say(done ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_PET_ADVENTURE));
 }

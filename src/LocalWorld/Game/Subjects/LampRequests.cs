@@ -12,7 +12,7 @@ internal sealed class LampRequests(World world) : Requests(world)
     private static readonly int[] s_counts = [1, 2, 3, 4];
 
     [Request(Protocol.CS_PREMIUMBUFF_STORAGE_REQ)]
-    private void List(Hero hero, CNetMsg msg) => Send(hero, new CNetMsg(Protocol.SC_PREMIUMBUFF_STORAGE_ACK));
+    private void List(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_PREMIUMBUFF_STORAGE_ACK(Waiting(hero)));
 
     /// <summary>New cards take the place of those that still waited.</summary>
     [Request(Protocol.CS_PREMIUMBUFF_GACHA_REQ)]
@@ -24,16 +24,14 @@ internal sealed class LampRequests(World world) : Requests(world)
         int price = row.PremiumBuff_DiaValue * cards, tickets = row.PremiumBuff_ItemValue * cards;
         Protocol.ErrorCode result = row.Index == 0 || cards is not (1 or Protocol.MAX_PREMIUMBUFF_GACHA_CARD_CNT) ? ERR_WRONG_PARAMETER
             : tickets > 0 && hero.Bag.CountFree(row.PremiumBuff_ItemIndex) < tickets ? ERR_NO_ITEM_COUNT : hero.Purse.Pay(EPropertType.DIA, price);
-        var answer = new CNetMsg(Protocol.SC_PREMIUMBUFF_GACHA_ACK);
-        answer.Add((int)result);
         if (result != ERR_SUCCESS)
         {
-            hero.Send(answer);
+            hero.Send(Answers.SC_PREMIUMBUFF_GACHA_ACK(result));
             return;
         }
         hero.Bag.TakeFree(row.PremiumBuff_ItemIndex, tickets);
         hero.Character.LampCards = [.. Enumerable.Range(0, cards).Select(_ => Card(hero.Zone.Luck, data.LampEffects))];
-        Send(hero, answer);
+        hero.Send(Answers.SC_PREMIUMBUFF_GACHA_ACK(result, Waiting(hero)));
     }
 
     [Request(Protocol.CS_SELECT_PREMIUMBUFF_REQ)]
@@ -41,8 +39,7 @@ internal sealed class LampRequests(World world) : Requests(world)
     {
         (int place, bool keeps) = (msg.GetInt(), msg.GetBool());
         uint[]? card = hero.Character.LampCards.ElementAtOrDefault(place);
-        var answer = new CNetMsg(Protocol.SC_SELECT_PREMIUMBUFF_ACK);
-        answer.Add((int)(card == null ? ERR_WRONG_PARAMETER : ERR_SUCCESS));
+        CNetMsg answer = Answers.SC_SELECT_PREMIUMBUFF_ACK(card == null ? ERR_WRONG_PARAMETER : ERR_SUCCESS);
         if (card != null)
         {
             hero.Character.LampCards.Clear();
@@ -51,7 +48,7 @@ internal sealed class LampRequests(World world) : Requests(world)
                 Array.ForEach(hero.Zone.Data.LampEffects, hero.Effects.End);
                 Array.ForEach(card, effect => hero.Effects.Add(effect, Burns));
             }
-            Record(place, keeps ? [] : card).Add(answer);
+            answer = Answers.SC_SELECT_PREMIUMBUFF_ACK(0, Record(place, keeps ? [] : card));
         }
         hero.Send(answer);
     }
@@ -63,16 +60,7 @@ internal sealed class LampRequests(World world) : Requests(world)
         return mixed[..Math.Min(mixed.Length, GrowthTables.Draw(luck, s_counts, static count => s_chances[count - 1]))];
     }
 
-    private static void Send(Hero hero, CNetMsg answer)
-    {
-        List<uint[]> cards = hero.Character.LampCards;
-        answer.Add(cards.Count);
-        for (int place = 0; place < cards.Count; place++)
-        {
-            Record(place, cards[place]).Add(answer);
-        }
-        hero.Send(answer);
-    }
+    private static List<CNetData.PremiumBuffStorage> Waiting(Hero hero) => [.. hero.Character.LampCards.Select(static (card, place) => Record(place, card))];
 
     private static CNetData.PremiumBuffStorage Record(int place, uint[] effects)
     {

@@ -18,7 +18,7 @@ internal sealed class LinkRequests(World world) : Requests(world)
     {
         string code = msg.GetText(Protocol.MAX_SPONSOR_CODE_LEN);
         bool known = msg.IsWhole() && s_sponsors.ContainsKey(code);
-        Answer(hero, Protocol.SC_USER_SPONSOR_CODE_SET_ACK, known ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_BJSPONSOR_CODE);
+        hero.Send(Answers.SC_USER_SPONSOR_CODE_SET_ACK(known ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_BJSPONSOR_CODE));
         if (known)
         {
             hero.Account.Sponsor = code;
@@ -32,39 +32,31 @@ internal sealed class LinkRequests(World world) : Requests(world)
     {
         hero.Account.Sponsor = "";
         TellSponsor(hero);
-        Answer(hero, Protocol.SC_USER_SPONSOR_CLEAR_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+        hero.Send(Answers.SC_USER_SPONSOR_CLEAR_ACK(Protocol.ErrorCode.ERR_SUCCESS));
     }
 
     [Request(Protocol.CS_USER_FANDOMBOX_CODE_REQ)]
     private void Code(Session session, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_USER_FANDOMBOX_CODE_ACK);
-        answer.Add(session.Account!.Community, CNetData.MAX_FANDOMBOX_CODE_SIZE);
-        session.Send(answer);
+        session.Send(Answers.SC_USER_FANDOMBOX_CODE_ACK(session.Account!.Community));
     }
 
     [Request(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ)]
     private void Join(Hero hero, CNetMsg msg)
     {
         hero.Account.Community = msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE);
-        var answer = new CNetMsg(Protocol.SC_USER_FANDOMBOX_CODE_SET_ACK);
-        answer.Add(0);
-        answer.Add(hero.Account.Community, CNetData.MAX_FANDOMBOX_CODE_SIZE);
-        hero.Send(answer);
+        hero.Send(Answers.SC_USER_FANDOMBOX_CODE_SET_ACK(0, hero.Account.Community));
     }
 
     [Request(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ)]
     private void Part(Hero hero, CNetMsg msg)
     {
         hero.Account.Community = "";
-        Answer(hero, Protocol.SC_USER_FANDOMBOX_CODE_CLEAR_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+        hero.Send(Answers.SC_USER_FANDOMBOX_CODE_CLEAR_ACK(Protocol.ErrorCode.ERR_SUCCESS));
     }
 
     private static void TellSponsor(Hero hero)
     {
-        var news = new CNetMsg(Protocol.SC_USER_SPONSOR_INFO_ACK);
-        news.Add(hero.Account.Sponsor, Protocol.MAX_SPONSOR_CODE_LEN);
-        news.Add(s_sponsors.GetValueOrDefault(hero.Account.Sponsor, ""), Protocol.MAX_SPONSOR_NAME_LEN);
-        hero.Send(news);
+        hero.Send(Answers.SC_USER_SPONSOR_INFO_ACK(hero.Account.Sponsor, s_sponsors.GetValueOrDefault(hero.Account.Sponsor, "")));
     }
 }

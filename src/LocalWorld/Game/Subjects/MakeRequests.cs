@@ -20,7 +20,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
         long price = (long)(recipe?.MoneyValue ?? 0) * amount;
         Protocol.ErrorCode result = materials == null || !msg.IsWhole() || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
             : !recipe!.IsOpen(GameTimer.ServerTimeToDateTime(ServerClock.Now)) ? ERR_NO_ITEM_MAKE_TIME
-            : recipe!.Limit_Type != 0 && Made(recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
+            : recipe!.Limit_Type != 0 && Made(hero, recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
             : materials.Exists(static material => Array.Exists(material.First.Runes, static rune => rune != 0)) ? ERR_UNEQUIP_RUNE
             : ERR_SUCCESS;
@@ -45,23 +45,14 @@ internal sealed class MakeRequests(World world) : Requests(world)
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM, item, amount);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_MAKE_ITEM_GRADE, (uint)hero.Zone.Data.Items[item].Grade, amount);
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_MAKE_ACK);
-        answer.Add((int)result);
-        if (result == ERR_SUCCESS)
-        {
-            outcome.Add(answer);
-        }
-        hero.Send(answer);
+        hero.Send(result == ERR_SUCCESS ? Answers.SC_ITEM_MAKE_ACK(result, outcome) : Answers.SC_ITEM_MAKE_ACK(result));
     }
 
     [Request(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ)]
     private void ListLimits(Hero hero, CNetMsg msg)
     {
         CGameTable.SItemMake[] limited = [.. hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>().Where(static recipe => recipe.IsMakeTypeLimitedEdition)];
-        var answer = new CNetMsg(Protocol.SC_ITEM_MAKE_LIMIT_LIST_ACK);
-        answer.Add(limited.Length);
-        Array.ForEach(limited, recipe => Count(recipe).Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_MAKE_LIMIT_LIST_ACK([.. limited.Select(recipe => Count(hero, recipe))]));
     }
 
     [Request(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ)]
@@ -69,13 +60,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
     {
         msg.GetInt();
         CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault(((uint)msg.GetInt(), msg.GetInt()));
-        var answer = new CNetMsg(Protocol.SC_ITEM_MAKE_LIMIT_COUNT_ACK);
-        answer.Add((int)(recipe == null ? ERR_INVALID_ITEM : ERR_SUCCESS));
-        if (recipe != null)
-        {
-            Count(recipe).Add(answer);
-        }
-        hero.Send(answer);
+        hero.Send(recipe == null ? Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(ERR_INVALID_ITEM) : Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(0, Count(hero, recipe)));
     }
 
     /// <summary>One entry for each piece.</summary>
@@ -103,7 +88,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
             }
             yields.ForEach(hero.Bag.Deliver); // who salvages has a full bag more often than not
         }
-        Answer(hero, Protocol.SC_ITEM_DISSOLVE_ACK, result, yields);
+        Answer(hero, Answers.SC_ITEM_DISSOLVE_ACK, result, yields);
     }
 
     [Request(Protocol.CS_RUNE_DISSOLVE_REQ)]
@@ -125,7 +110,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
             BagRequests.TakeRunes(hero, counts);
             yields.ForEach(hero.Bag.Deliver);
         }
-        Answer(hero, Protocol.SC_RUNE_DISSOLVE_ACK, result, yields);
+        Answer(hero, Answers.SC_RUNE_DISSOLVE_ACK, result, yields);
     }
 
     private static List<Goods> Yields(IEnumerable<(EItemGrade Grade, int Count)> things) =>
@@ -146,16 +131,9 @@ internal sealed class MakeRequests(World world) : Requests(world)
         : Array.Exists(thing.Runes, static rune => rune != 0) ? ERR_UNEQUIP_RUNE
         : hero.Bag.IsWorn(thing) || !hero.Zone.Data.Items[thing.Index].Dissolve_Check ? ERR_ITEM_CANNOT_DISSOLVE : ERR_SUCCESS;
 
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, List<Goods> yields)
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, List<CNetData.CItemData>, CNetMsg> say, Protocol.ErrorCode result, List<Goods> yields)
     {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        answer.Add(result == ERR_SUCCESS ? yields.Count : 0);
-        foreach (Goods goods in result == ERR_SUCCESS ? yields : [])
-        {
-            new CNetData.CItemData { m_item_index = goods.Index, m_cCnt = (short)goods.Count }.Add(answer);
-        }
-        hero.Send(answer);
+        hero.Send(say(result, [.. (result == ERR_SUCCESS ? yields : []).Select(goods => new CNetData.CItemData { m_item_index = goods.Index, m_cCnt = (short)goods.Count })]));
     }
 
     /// <summary>What was chosen for each place; null when something isn't there or doesn't belong in it.</summary>
@@ -216,9 +194,11 @@ internal sealed class MakeRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Of a limited edition there are only so many in the whole world, whoever makes them.</summary>
-    private int Made(CGameTable.SItemMake recipe) => World.Accounts.Accounts.SelectMany(static account => account.Characters).Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));
+    /// <summary>Of a limited edition there are only so many: for each character, or in the whole world, whoever makes them.</summary>
+    private int Made(Hero hero, CGameTable.SItemMake recipe) =>
+        (recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_CHARACTER ? [hero.Character] : World.Accounts.Accounts.SelectMany(static account => account.Characters))
+            .Sum(character => character.Made.GetValueOrDefault(recipe.Item_Id));
 
-    private CNetData.SItemMadeCountData Count(CGameTable.SItemMake recipe) =>
-        new() { m_nItemIndex = (int)recipe.Item_Id, m_shItemPower = (short)recipe.Result_Enchant_Value, m_nMakeCount = Made(recipe) };
+    private CNetData.SItemMadeCountData Count(Hero hero, CGameTable.SItemMake recipe) =>
+        new() { m_nItemIndex = (int)recipe.Item_Id, m_shItemPower = (short)recipe.Result_Enchant_Value, m_nMakeCount = Made(hero, recipe) };
 }

@@ -41,7 +41,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         hero.Character.MapTimes = [];
         foreach (CGameTable.SMapGroup group in hero.Zone.Data.MapGroups.Values)
         {
-            TellLeft(hero, group);
+            hero.Send(Answers.SC_PLAYER_MAP_LIMIT_NOTI(Left(hero, group)));
         }
     }
 
@@ -56,7 +56,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         bool over = timed && late >= 0 && late % RemindsEvery == 0; // the first word may have been lost with the line
         if (came || over)
         {
-            TellLeft(hero, group);
+            hero.Send(Answers.SC_PLAYER_MAP_LIMIT_NOTI(Left(hero, group)));
         }
         if (over)
         {
@@ -64,23 +64,15 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
         }
     }
 
-    private static void TellLeft(Hero hero, CGameTable.SMapGroup group)
-    {
-        var news = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_NOTI);
-        Left(hero, group).Add(news);
-        hero.Send(news);
-    }
-
     [Request(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK);
-        answer.Add(hero.Zone.Data.MapGroups.Count);
+        List<CNetData.CMapGroupData> groups = [];
         foreach (CGameTable.SMapGroup group in hero.Zone.Data.MapGroups.Values)
         {
-            Left(hero, group).Add(answer);
+            groups.Add(Left(hero, group));
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_MAP_LIMIT_LIST_ACK(groups));
     }
 
     private static Purchases Used(Hero hero, CGameTable.SMapGroup group) => (hero.Character.MapTimes ??= Written(hero)).GetOrCreateValue(group.Index);

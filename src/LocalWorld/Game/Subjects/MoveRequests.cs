@@ -54,9 +54,7 @@ internal sealed class MoveRequests(World world) : Requests(world)
     public static void SendBack(Hero hero)
     {
         hero.Stand(hero.Believed);
-        var msg = new CNetMsg(Protocol.SC_ZONE_POSITION_NOTI);
-        msg.Put(hero.Position);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ZONE_POSITION_NOTI(hero.Position));
         hero.Zone.TellMove(hero);
     }
 }

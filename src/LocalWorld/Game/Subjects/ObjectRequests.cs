@@ -74,12 +74,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
 
     public static CNetMsg Result(Hero hero, Operable? thing, Protocol.ErrorCode result)
     {
-        var answer = new CNetMsg(Protocol.SC_ZONE_INTERACTION_NOTI);
-        answer.Add((int)result);
-        answer.Add(hero.Id);
-        answer.Add((byte)EObjectBaseType.OT_OBJECT_INTERACTION);
-        answer.Add(thing?.Id ?? 0);
-        return answer;
+        return Answers.SC_ZONE_INTERACTION_NOTI(result, hero.Id, (byte)EObjectBaseType.OT_OBJECT_INTERACTION, thing?.Id ?? 0);
     }
 
     [Request(Protocol.CS_ZONE_PLAYER_SELECT_REQ)]
@@ -89,13 +84,7 @@ internal sealed class ObjectRequests(World world) : Requests(world)
         Entity? seen = hero.Zone.Find(uid);
         (seen as Neighbour)?.Attend();
         CNetData.CPlayerData player = seen?.Record() as CNetData.CPlayerData ?? new CNetData.CPlayerData(); // it may have left
-        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_SELECT_ACK);
-        answer.Add(player.m_nPlayerUID);
-        answer.Add(player.m_strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
-        answer.Add(player.m_nGuildUID);
         Guild? guild = World.Guilds.Find(player.m_nGuildUID);
-        answer.Add(guild?.Name, CNetData.MAX_GUILD_NAME_SIZE);
-        answer.Add(guild?.Mark ?? 0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_PLAYER_SELECT_ACK(player.m_nPlayerUID, player.m_strPlayerName, player.m_nGuildUID, guild?.Name ?? "", guild?.Mark ?? 0));
     }
 }

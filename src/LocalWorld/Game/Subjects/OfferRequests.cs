@@ -38,25 +38,11 @@ internal sealed class OfferRequests(World world) : Requests(world)
     {
         Open(hero);
         _known.Add(hero);
-        var answer = new CNetMsg(Protocol.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK);
-        answer.Add(hero.Character.OffersSince.Count);
-        foreach ((uint achievement, long since) in hero.Character.OffersSince)
-        {
-            answer.Add((short)0);
-            answer.Add(achievement);
-            answer.Add(since);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_ACHIEVE_COMPLETE_TIME_LIST_ACK([.. hero.Character.OffersSince.Select(static offer => ((short)0, new CNetData.CAchieveCompleteData { index = offer.Key, tCompleteTime = offer.Value }))]));
     }
 
     private static void Tell(Hero hero, uint achievement)
     {
-        var news = new CNetMsg(Protocol.SC_ACHIEVE_REWARD_ACK);
-        news.Add(0);
-        news.Add(achievement);
-        news.Add(0u);
-        news.Add(0L);
-        news.Add(ServerClock.Now);
-        hero.Send(news);
+        hero.Send(Answers.SC_ACHIEVE_REWARD_ACK(0, achievement, 0, 0, ServerClock.Now));
     }
 }

@@ -17,9 +17,7 @@ internal sealed class PairRequests(World world) : Requests(world)
     [Request(Protocol.CS_PETCARDMATCH_DATA_REQ)]
     private void Told(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_PETCARDMATCH_DATA_ACK);
-        Board(hero).Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PETCARDMATCH_DATA_ACK(Board(hero)));
     }
 
     [Request(Protocol.CS_PETCARDMATCH_OPEN_REQ)]
@@ -36,7 +34,7 @@ internal sealed class PairRequests(World world) : Requests(world)
             World.Luck.Shuffle(cards);
             hero.Character.Pairs = new PairGame { Pets = cards };
         }
-        Answer(hero, Protocol.SC_PETCARDMATCH_OPEN_ACK, result == Protocol.ErrorCode.ERR_SUCCESS, result);
+        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_PETCARDMATCH_OPEN_ACK(0, Board(hero)) : Answers.SC_PETCARDMATCH_OPEN_ACK(result));
     }
 
     [Request(Protocol.CS_PETCARDMATCH_GACHA_REQ)]
@@ -45,8 +43,7 @@ internal sealed class PairRequests(World world) : Requests(world)
         (int first, int second) = (msg.GetInt(), msg.GetInt());
         PairGame game = hero.Character.Pairs;
         bool may = msg.IsWhole() && first != second && Closed(first) && Closed(second) && game.Tries < Allowed(hero);
-        var answer = new CNetMsg(Protocol.SC_PETCARDMATCH_GACHA_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION));
+        CNetMsg answer = Answers.SC_PETCARDMATCH_GACHA_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION);
         if (may)
         {
             game.Tries++;
@@ -55,8 +52,7 @@ internal sealed class PairRequests(World world) : Requests(world)
             {
                 game.Found.Add(game.Pets[first]);
             }
-            answer.Add(pair);
-            Board(hero).Add(answer);
+            answer = Answers.SC_PETCARDMATCH_GACHA_ACK(0, pair, Board(hero));
         }
         hero.Send(answer);
 
@@ -68,12 +64,11 @@ internal sealed class PairRequests(World world) : Requests(world)
     {
         PairGame game = hero.Character.Pairs;
         bool may = game is { Pets.Length: > 0, MoreTries: false } && hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.PairRules.EventCashValue) == Protocol.ErrorCode.ERR_SUCCESS;
-        var answer = new CNetMsg(Protocol.SC_PETCARDMATCH_BUY_CASHCNT_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CASH));
+        CNetMsg answer = Answers.SC_PETCARDMATCH_BUY_CASHCNT_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CASH);
         if (may)
         {
             game.MoreTries = true;
-            answer.Add(true);
+            answer = Answers.SC_PETCARDMATCH_BUY_CASHCNT_ACK(0, true);
         }
         hero.Send(answer);
     }
@@ -89,7 +84,7 @@ internal sealed class PairRequests(World world) : Requests(world)
         {
             hero.Character.Pairs = new PairGame();
         }
-        Answer(hero, Protocol.SC_PETCARDMATCH_FINISH_ACK, may, Protocol.ErrorCode.ERR_NO_INVEN_CNT);
+        hero.Send(may ? Answers.SC_PETCARDMATCH_FINISH_ACK(0, Board(hero)) : Answers.SC_PETCARDMATCH_FINISH_ACK(Protocol.ErrorCode.ERR_NO_INVEN_CNT));
     }
 
     private static IEnumerable<CGameTable.SRewardTypeItem> Rewards(int pairs, bool all)
@@ -105,17 +100,6 @@ internal sealed class PairRequests(World world) : Requests(world)
     }
 
     private static int Allowed(Hero hero) => hero.Zone.Data.PairRules.EventLimitCount + (hero.Character.Pairs.MoreTries ? hero.Zone.Data.PairRules.FuncCashValue : 0);
-
-    private static void Answer(Hero hero, int id, bool may, Protocol.ErrorCode refusal)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : refusal));
-        if (may)
-        {
-            Board(hero).Add(answer);
-        }
-        hero.Send(answer);
-    }
 
     /// <summary>The client shows pets before it hears an answer, so it knows all of them.</summary>
     private static CNetData.CPetCardMatchData Board(Hero hero)

@@ -58,10 +58,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             : All.Count(parcel => (parcel.To == hero.Id && parcel.State == PARCEL_STATE_SEND_COMPLETE)
                 || (parcel.From == hero.Id && parcel.State == PARCEL_STATE_PURCHASE && parcel.Collected == 0));
         Remind(hero, Parcels, waiting);
-        var news = new CNetMsg(Protocol.SC_PARCEL_CHECK_ACK);
-        news.Add(0);
-        news.Add((hero.Character.Letters?.Count ?? 0) + waiting);
-        hero.Send(news);
+        hero.Send(Answers.SC_PARCEL_CHECK_ACK(0, (hero.Character.Letters?.Count ?? 0) + waiting));
     }
 
     public override void Tick(double seconds)
@@ -104,11 +101,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             },
         ];
         CNetData.CParcelBoxData[] records = [.. parcels.Take(Listed).Select(parcel => parcel.Record(hero.Id, list is not (Received or Sent)))];
-        var answer = new CNetMsg(Protocol.SC_PARCEL_LIST_ACK);
-        answer.Add(0);
-        answer.Add(records.Length);
-        Array.ForEach(records, record => record.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_PARCEL_LIST_ACK(0, [.. records]));
         Array.ForEach(parcels[Math.Min(Listed, parcels.Length)..], parcel => TellNew(hero, list, parcel));
     }
 
@@ -116,10 +109,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     private void Price(Hero hero, CNetMsg msg)
     {
         Belonging? thing = hero.Character.Find(msg.GetUlong());
-        var answer = new CNetMsg(Protocol.SC_PARCEL_GET_STANDARD_PRICE_ACK);
-        answer.Add((int)(thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS));
-        answer.Add(thing == null ? 0 : Worth(thing));
-        hero.Send(answer);
+        hero.Send(Answers.SC_PARCEL_GET_STANDARD_PRICE_ACK(thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS, thing == null ? 0 : Worth(thing)));
     }
 
     [Request(Protocol.CS_PARCEL_ADD_REQ)]
@@ -139,7 +129,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                 TellNew(hero, Sent, parcel);
                 GoalRequests.Done(hero, EAchieveType.ACH_SEND_PACKAGE, 1);
             }
-            return Message(Protocol.SC_PARCEL_ADD_ACK, result);
+            return Answers.SC_PARCEL_ADD_ACK(result);
         });
     }
 
@@ -156,7 +146,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             {
                 End(parcel!, PARCEL_STATE_PURCHASE);
             }
-            return Message(Protocol.SC_PARCEL_PURCHASE_ACK, result);
+            return Answers.SC_PARCEL_PURCHASE_ACK(result);
         });
     }
 
@@ -171,21 +161,21 @@ internal sealed class ParcelRequests(World world) : Requests(world)
             {
                 End(parcel, PARCEL_STATE_RETURN_REFUSE);
             }
-            return Message(Protocol.SC_PARCEL_REFUSE_ACK, parcel == null ? ERR_PARCEL_INVALID_STATE : ERR_SUCCESS);
+            return Answers.SC_PARCEL_REFUSE_ACK(parcel == null ? ERR_PARCEL_INVALID_STATE : ERR_SUCCESS);
         });
     }
 
     /// <summary>Before it has left, the stamps come back, too.</summary>
     [Request(Protocol.CS_PARCEL_CANCEL_WAIT_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg) => Settle(hero, msg, Protocol.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
+    private void Cancel(Hero hero, CNetMsg msg) => Settle(hero, msg, Answers.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
         hero.Bag.Give([GoodsOf(parcel), new Goods(Stamp, Rules.NeedItemCount)]));
 
     [Request(Protocol.CS_PARCEL_WITHDRAW_REQ)]
-    private void Withdraw(Hero hero, CNetMsg msg) => Settle(hero, msg, Protocol.SC_PARCEL_WITHDRAW_ACK, static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT, parcel =>
+    private void Withdraw(Hero hero, CNetMsg msg) => Settle(hero, msg, Answers.SC_PARCEL_WITHDRAW_ACK, static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT, parcel =>
         hero.Bag.Give(GoodsOf(parcel)));
 
     [Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ)]
-    private void Collect(Hero hero, CNetMsg msg) => Settle(hero, msg, Protocol.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
+    private void Collect(Hero hero, CNetMsg msg) => Settle(hero, msg, Answers.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
     {
         parcel.Collected = ServerClock.Now;
         hero.Purse.Add(EPropertType.DIA, parcel.Price - parcel.Fee);
@@ -196,10 +186,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ)]
     private void Tax(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_TAX_ACK);
-        answer.Add(0f);
-        answer.Add(0f);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_TAX_ACK(0f, 0f));
     }
 
     private static Goods GoodsOf(Parcel parcel) => parcel.Thing.Part(parcel.Thing.Count);
@@ -287,7 +274,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         }
     }
 
-    private void Settle(Hero hero, CNetMsg msg, int answerId, Predicate<CNetData.EParcelState> fits, Func<Parcel, Protocol.ErrorCode> settle)
+    private void Settle(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, CNetMsg> say, Predicate<CNetData.EParcelState> fits, Func<Parcel, Protocol.ErrorCode> settle)
     {
         ulong id = msg.GetUlong();
         hero.Session.AnswerFirst(() =>
@@ -302,30 +289,22 @@ internal sealed class ParcelRequests(World world) : Requests(world)
                     All.Remove(parcel);
                 }
             }
-            return Message(answerId, result);
+            return say(result);
         });
     }
 
     private void TellState(Parcel parcel)
     {
-        var news = new CNetMsg(Protocol.SC_PARCEL_CHANGE_STATE_NOTI);
-        news.Add(parcel.Id);
-        news.Add((int)parcel.State);
-        Player(parcel.From)?.Send(news);
+        Player(parcel.From)?.Send(Answers.SC_PARCEL_CHANGE_STATE_NOTI(parcel.Id, parcel.State));
     }
 
     private static void TellNew(Hero hero, int list, Parcel parcel)
     {
-        var news = new CNetMsg(Protocol.SC_PARCEL_NEW_NOTI);
-        news.Add(list);
-        parcel.Record(hero.Id).Add(news);
-        hero.Send(news);
+        hero.Send(Answers.SC_PARCEL_NEW_NOTI((CNetData.EParcelListType)list, parcel.Record(hero.Id)));
     }
 
     private static void TellGone(Hero hero, Parcel parcel)
     {
-        var news = new CNetMsg(Protocol.SC_PARCEL_DEL_NOTI);
-        news.Add(parcel.Id);
-        hero.Send(news);
+        hero.Send(Answers.SC_PARCEL_DEL_NOTI(parcel.Id));
     }
 }

@@ -73,8 +73,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         {
             return;
         }
-        CNetMsg news = Message(Protocol.SC_PARTY_BRIEF_NOTI, (int)CNetHandler.FromNotiType.ZONE, (int)finder.Zone.Map.Id, (int)CNetHandler.WhatNotiType.ITEM, (int)thing);
-        news.Add(finder.Character.Name, CNetData.MAX_PLAYER_NAME_SIZE);
+        CNetMsg news = Answers.SC_PARTY_BRIEF_NOTI(CNetHandler.FromNotiType.ZONE, finder.Zone.Map.Id, CNetHandler.WhatNotiType.ITEM, thing, finder.Character.Name);
         foreach (Hero other in Find(finder)?.Heroes.Where(hero => hero != finder) ?? [])
         {
             other.Send(news);
@@ -113,7 +112,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
                 member.Away = member.IsHere ? 0 : member.Away + TellsEvery;
                 if (member.Away > Field.KeptFor)
                 {
-                    Remove(party, member.Who, Protocol.SC_PARTY_LEAVE_NOTI);
+                    Remove(party, member.Who, Answers.SC_PARTY_LEAVE_NOTI);
                 }
             }
             TellStatus(party);
@@ -138,13 +137,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
             : (party ?? theirs) is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
             : party != null && party.Master != hero ? ERR_NO_PERMISSION
             : ERR_SUCCESS;
-        var answer = new CNetMsg(Protocol.SC_PARTY_INVITE_REQ_ACK);
-        answer.Add((int)result);
-        answer.Add(asked?.Id ?? 0);
-        answer.Add(asked == null ? name : NameOf(asked), CNetData.MAX_PLAYER_NAME_SIZE);
-        answer.Add(joins);
-        AddWar(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PARTY_INVITE_REQ_ACK(result, asked?.Id ?? 0, asked == null ? name : NameOf(asked), joins, team: 0, mercenary: false, nonameNumber: 0));
         if (result != ERR_SUCCESS)
         {
             return;
@@ -170,7 +163,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
         else if (yes)
         {
-            hero.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, ERR_TIME_EXPIRED, inviter, name, joins: false));
+            hero.Send(Told(Answers.SC_PARTY_INVITE_ACK_ACK, ERR_TIME_EXPIRED, inviter, name, joins: false));
         }
     }
 
@@ -193,13 +186,11 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     private void Leave(Hero hero)
     {
-        var answer = new CNetMsg(Protocol.SC_PARTY_LEAVE_ACK);
-        answer.Add(0);
-        hero.Send(answer); // also to somebody whose party has gone on without them
+        hero.Send(Answers.SC_PARTY_LEAVE_ACK(0)); // also to somebody whose party has gone on without them
         hero.Character.Company = [];
         if (Find(hero) is { } party)
         {
-            Remove(party, hero, Protocol.SC_PARTY_LEAVE_NOTI);
+            Remove(party, hero, Answers.SC_PARTY_LEAVE_NOTI);
         }
     }
 
@@ -209,15 +200,15 @@ internal sealed class PartyRequests(World world) : Requests(world)
         uint uid = msg.GetUint();
         (Party? party, PartyMember? member) = Led(hero, uid);
         Protocol.ErrorCode result = MayRule(hero, member);
-        Answer(hero, Protocol.SC_PARTY_KICK_ACK, result, uid);
+        hero.Send(Answers.SC_PARTY_KICK_ACK(result, uid));
         if (result == ERR_SUCCESS)
         {
             if (member!.Who is Hero sent)
             {
-                sent.Send(Of(party!, Protocol.SC_PARTY_KICKED));
+                sent.Send(Answers.SC_PARTY_KICKED(party!.Uid));
                 sent.Character.Company = [];
             }
-            Remove(party!, member.Who, Protocol.SC_PARTY_KICK_NOTI);
+            Remove(party!, member.Who, Answers.SC_PARTY_KICK_NOTI);
         }
     }
 
@@ -228,7 +219,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         (Party? party, PartyMember? member) = Led(hero, uid);
         Protocol.ErrorCode result = MayRule(hero, member);
         result = result == ERR_SUCCESS && member!.Who is not Hero ? ERR_INVALID_TARGET : result; // neighbours only follow
-        Answer(hero, Protocol.SC_PARTY_AUTHORITY_ACK, result, uid);
+        hero.Send(Answers.SC_PARTY_AUTHORITY_ACK(result, uid));
         if (result == ERR_SUCCESS)
         {
             Lead(party!, (Hero)member!.Who);
@@ -241,13 +232,11 @@ internal sealed class PartyRequests(World world) : Requests(world)
         (uint uid, byte rule) = (msg.GetUint(), msg.GetByte());
         Party? party = Led(hero, hero.Id).Party;
         bool may = party?.Uid == uid && rule <= 1;
-        Answer(hero, Protocol.SC_PARTY_ROOT_SET_ACK, may ? ERR_SUCCESS : ERR_NO_PERMISSION, uid, rule);
+        hero.Send(Answers.SC_PARTY_ROOT_SET_ACK(may ? ERR_SUCCESS : ERR_NO_PERMISSION, uid, rule));
         if (may)
         {
             party!.SharesDrops = rule == 1;
-            CNetMsg news = Of(party, Protocol.SC_PARTY_ROOT_SET_NOTI);
-            news.Add(rule);
-            party.Tell(news);
+            party.Tell(Answers.SC_PARTY_ROOT_SET_NOTI(party.Uid, rule));
         }
     }
 
@@ -257,12 +246,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         CNetData.CPartyTarget target = msg.Get<CNetData.CPartyTarget>();
         Party? party = Led(hero, hero.Id).Party;
         bool may = msg.IsWhole() && party != null && target.m_SlotIndex <= Party.Most && MoveRequests.IsSound(target.m_vPos);
-        var answer = new CNetMsg(Protocol.SC_PARTY_TARGET_SET_ACK);
-        answer.Add((int)(may ? ERR_SUCCESS : ERR_NO_PERMISSION));
-        answer.Add(target.m_SlotIndex);
-        answer.Add(target.m_byTargetType);
-        answer.Add(target.m_nTargetUID);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PARTY_TARGET_SET_ACK(may ? ERR_SUCCESS : ERR_NO_PERMISSION, target.m_SlotIndex, target.m_byTargetType, target.m_nTargetUID));
         if (may)
         {
             party!.Targets.RemoveAll(known => known.m_SlotIndex == target.m_SlotIndex || known.m_nTargetUID == target.m_nTargetUID);
@@ -274,12 +258,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         }
     }
 
-    private static CNetMsg About(Party party, CNetData.CPartyTarget target)
-    {
-        CNetMsg news = Of(party, Protocol.SC_PARTY_TARGET_SET_NOTI);
-        target.Add(news);
-        return news;
-    }
+    private static CNetMsg About(Party party, CNetData.CPartyTarget target) => Answers.SC_PARTY_TARGET_SET_NOTI(party.Uid, target);
 
     /// <summary>For whoever comes later, or comes back.</summary>
     private static void TellTargets(Party party, Hero hero) => party.Targets.ForEach(target => hero.Send(About(party, target)));
@@ -289,11 +268,9 @@ internal sealed class PartyRequests(World world) : Requests(world)
     private void ForgetTargets(Hero hero, CNetMsg msg)
     {
         Party? party = Led(hero, hero.Id).Party;
-        var answer = new CNetMsg(Protocol.SC_PARTY_TARGET_CLEAR_ACK);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PARTY_TARGET_CLEAR_ACK(0));
         party?.Targets.Clear();
-        party?.Tell(Of(party, Protocol.SC_PARTY_TARGET_CLEAR_NOTI));
+        party?.Tell(Answers.SC_PARTY_TARGET_CLEAR_NOTI(party.Uid));
     }
 
     [Request(Protocol.CS_PARTY_AUTO_HUNT_SET_REQ)]
@@ -302,45 +279,15 @@ internal sealed class PartyRequests(World world) : Requests(world)
         (uint uid, byte on) = (msg.GetUint(), msg.GetByte());
         Party? party = Find(hero);
         bool may = party?.Uid == uid && on <= 1;
-        Answer(hero, Protocol.SC_PARTY_AUTO_HUNT_SET_ACK, may ? ERR_SUCCESS : ERR_NO_PARTY, uid, on);
+        hero.Send(Answers.SC_PARTY_AUTO_HUNT_SET_ACK(may ? ERR_SUCCESS : ERR_NO_PARTY, uid, on));
         if (may)
         {
             party!.Find(hero.Id)!.FightsByItself = on;
-            CNetMsg news = Of(party, Protocol.SC_PARTY_AUTO_HUNT_SET_NOTI);
-            news.Add(hero.Id);
-            news.Add(on);
-            party.Tell(news);
+            party.Tell(Answers.SC_PARTY_AUTO_HUNT_SET_NOTI(party.Uid, hero.Id, on));
         }
     }
 
     private static string NameOf(Fighter who) => who is Hero hero ? hero.Character.Name : ((Neighbour)who).Row.Name;
-
-    /// <summary>Side, mercenary and number in a war; there is none.</summary>
-    private static void AddWar(CNetMsg msg)
-    {
-        msg.Add(0);
-        msg.Add(false);
-        msg.Add(0);
-    }
-
-    private static CNetMsg Of(Party party, int id)
-    {
-        var msg = new CNetMsg(id);
-        msg.Add(party.Uid);
-        return msg;
-    }
-
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, uint uid, byte? value = null)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        answer.Add(uid);
-        if (value is { } told)
-        {
-            answer.Add(told);
-        }
-        hero.Send(answer);
-    }
 
     /// <summary>The party that the player leads, with one of its members.</summary>
     private (Party? Party, PartyMember? Member) Led(Hero hero, uint member) => Find(hero) is { } party && party.Master == hero ? (party, party.Find(member)) : default;
@@ -354,16 +301,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
     {
         _asked[(asks, asked)] = (Field.Time + AnswersWithin, joins);
         CNetData.CPartyMember who = new PartyMember(asks, 0).Record();
-        var msg = new CNetMsg(Protocol.SC_PARTY_INVITE_REQ);
-        msg.Add(who.m_nPlayerUID);
-        msg.Add(who.m_PlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
-        msg.Add(who.m_JobClass);
-        msg.Add(who.m_nGuildUID);
-        msg.Add(who.m_strGuildName, CNetData.MAX_GUILD_NAME_SIZE);
-        msg.Add(who.m_shGuildMark);
-        msg.Add((byte)0);
-        AddWar(msg);
-        asked.Send(msg);
+        asked.Send(Answers.SC_PARTY_INVITE_REQ(who.m_nPlayerUID, who.m_PlayerName, who.m_JobClass, who.m_nGuildUID, who.m_strGuildName, who.m_shGuildMark, 0, team: 0, mercenary: false, nonameNumber: 0));
     }
 
     private void Answered(Fighter asks, Fighter asked, bool yes, bool wantsIn = false)
@@ -380,11 +318,11 @@ internal sealed class PartyRequests(World world) : Requests(world)
         bool joins = yes && result == ERR_SUCCESS;
         if (asks is Hero inviter && !isTogether)
         {
-            inviter.Send(Told(Protocol.SC_PARTY_INVITE_ACK, result, asked.Id, NameOf(asked), joins));
+            inviter.Send(Told(Answers.SC_PARTY_INVITE_ACK, result, asked.Id, NameOf(asked), joins));
         }
         if (yes && asked is Hero invited)
         {
-            invited.Send(Told(Protocol.SC_PARTY_INVITE_ACK_ACK, result, asks.Id, NameOf(asks), joins));
+            invited.Send(Told(Answers.SC_PARTY_INVITE_ACK_ACK, result, asks.Id, NameOf(asks), joins));
         }
         if (!joins || isTogether)
         {
@@ -401,27 +339,20 @@ internal sealed class PartyRequests(World world) : Requests(world)
         FollowPlayer(party);
     }
 
-    private static CNetMsg Told(int id, Protocol.ErrorCode result, uint about, string name, bool joins)
+    private static CNetMsg Told(Func<Protocol.ErrorCode, uint, string, bool, CNetMsg> say, Protocol.ErrorCode result, uint about, string name, bool joins)
     {
-        var msg = new CNetMsg(id);
-        msg.Add((int)result);
-        msg.Add(about);
-        msg.Add(name, CNetData.MAX_PLAYER_NAME_SIZE);
-        msg.Add(joins);
-        return msg;
+        return say(result, about, name, joins);
     }
 
-    private void Remove(Party party, Fighter who, int news)
+    private void Remove(Party party, Fighter who, Func<uint, uint, CNetMsg> news)
     {
         party.Targets.RemoveAll(target => target.m_SlotIndex == party.Find(who.Id)?.Place);
         party.Members.RemoveAll(member => member.Who == who);
         Stay(who);
-        CNetMsg msg = Of(party, news);
-        msg.Add(who.Id);
-        party.Tell(msg);
+        party.Tell(news(party.Uid, who.Id));
         if (party.Members.Count < 2 || !party.Heroes.Any())
         {
-            party.Tell(Of(party, Protocol.SC_PARTY_KICKED));
+            party.Tell(Answers.SC_PARTY_KICKED(party.Uid));
             party.Heroes.ToList().ForEach(static hero => hero.Character.Company = []);
             _parties.Remove(party);
             party.Members.ForEach(static member => Stay(member.Who));
@@ -440,9 +371,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         party.Master = master;
         Remember(party);
         party.Targets.Clear(); // another master names others
-        CNetMsg news = Of(party, Protocol.SC_PARTY_AUTHORITY_NOTI);
-        news.Add(master.Id);
-        party.Tell(news);
+        party.Tell(Answers.SC_PARTY_AUTHORITY_NOTI(party.Uid, master.Id));
     }
 
     private static void Stay(Fighter who)
@@ -476,20 +405,12 @@ internal sealed class PartyRequests(World world) : Requests(world)
             if (member.Who.Effects.Changes != member.ToldEffects)
             {
                 member.ToldEffects = member.Who.Effects.Changes;
-                List<CNetData.CPartyBuff> effects = member.Effects();
-                CNetMsg news = Of(party, Protocol.SC_PARTY_MEMBER_BUFF_NOTI);
-                news.Add(member.Who.Id);
-                news.Add(effects.Count);
-                effects.ForEach(effect => effect.Add(news));
-                party.Tell(news);
+                party.Tell(Answers.SC_PARTY_MEMBER_BUFF_NOTI(party.Uid, member.Who.Id, member.Effects()));
             }
         }
         if (changed.Count > 0)
         {
-            CNetMsg news = Of(party, Protocol.SC_PARTY_MEMBER_STATUS_NOTI);
-            news.Add(changed.Count);
-            changed.ForEach(status => status.Add(news));
-            party.Tell(news);
+            party.Tell(Answers.SC_PARTY_MEMBER_STATUS_NOTI(party.Uid, changed));
         }
     }
 }

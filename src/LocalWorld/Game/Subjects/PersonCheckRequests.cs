@@ -7,10 +7,7 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
 
     public static void Tell(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_USER_CAPTCHA_FIRST_REWARD_CHECk_NOTI);
-        msg.Add(hero.Account.PersonSeen != 0);
-        msg.Add(hero.Account.PersonSeen);
-        hero.Send(msg);
+        hero.Send(Answers.SC_USER_CAPTCHA_FIRST_REWARD_CHECk_NOTI(hero.Account.PersonSeen != 0, hero.Account.PersonSeen));
     }
 
     /// <summary>Failures stay unanswered: every answer counts as passed.</summary>
@@ -24,7 +21,7 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
         Souls.Give(hero, hero.Account.PersonSeen == 0 ? config.Captcha_Reward_First : config.Captcha_Reward_Normal);
         hero.Account.PersonSeen = ServerClock.Now;
-        Answer(hero, Protocol.SC_USER_CAPTCHA_REWARD_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+        hero.Send(Answers.SC_USER_CAPTCHA_REWARD_ACK(Protocol.ErrorCode.ERR_SUCCESS));
     }
 
     /// <summary>How somebody plays is only read by whoever looks for machines; nobody does here.</summary>

@@ -25,7 +25,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             drawn.Add(Draw(hero, tables, [.. hero.Character.Companions.Keys, .. hero.Character.PetOffers.Select(static offer => offer.Pet), .. drawn]));
         }
         Deliver(hero, drawn);
-        Answer(hero, Protocol.ErrorCode.ERR_SUCCESS, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn);
+        hero.Send(Answers.SC_PET_COMPOSE_ACK(0, tables.Draws.Find(row => row.Index == goods.Pet_Pick_ID).Pet_Pick_Type, drawn));
     }
 
     /// <summary>The normal one comes to everybody by itself, so the first that are paid for are others, and none for which one may be saving gold.</summary>
@@ -92,7 +92,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             }
             Deliver(hero, won);
         }
-        Answer(hero, result, type, won);
+        hero.Send(Answers.SC_PET_COMPOSE_ACK(result, type, won));
     }
 
     /// <summary>One of the next grade, if luck will have it; else of the same, and for some grades that counts for later.</summary>
@@ -132,18 +132,14 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             pet = One(hero, pets);
             Deliver(hero, [pet]);
         }
-        Answer(hero, Protocol.SC_PET_COMPOSE_CONFIRM_ACK, pet != 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION, (int)pet);
+        hero.Send(Answers.SC_PET_COMPOSE_CONFIRM_ACK(pet != 0 ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION, pet));
     }
 
     [Request(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ)]
     private void LastFused(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_PET_COMPOSE_RECORD_LAST_ACK);
-        for (int i = 0; i < Remembered; i++)
-        {
-            answer.Add(hero.Character.FusedLast.ElementAtOrDefault(i));
-        }
-        hero.Send(answer);
+        uint[] last = [.. Enumerable.Range(0, Remembered).Select(hero.Character.FusedLast.ElementAtOrDefault)];
+        hero.Send(Answers.SC_PET_COMPOSE_RECORD_LAST_ACK(last));
     }
 
     /// <summary>The last set is fused once more, for an apology.</summary>
@@ -160,19 +156,14 @@ internal sealed class PetGainRequests(World world) : Requests(world)
             hero.Character.FusedLast = [];
             Deliver(hero, won);
         }
-        Answer(hero, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_RESTORE_TARGET, PetPickType.Fusion, won, Protocol.SC_PET_COMPOSE_FROM_RECORD_ACK);
+        hero.Send(Answers.SC_PET_COMPOSE_FROM_RECORD_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_RESTORE_TARGET, PetPickType.Fusion, won));
     }
 
     [Request(Protocol.CS_PET_REPICK_LIST_REQ)]
     private void ListOffers(Hero hero, CNetMsg msg)
     {
         List<PetOffer> offers = hero.Character.PetOffers;
-        var answer = new CNetMsg(Protocol.SC_PET_REPICK_LIST_ACK);
-        answer.Add(0);
-        answer.Add(offers.Count);
-        answer.Add(offers.Count);
-        offers.ForEach(offer => Entry(hero, offer).Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_REPICK_LIST_ACK(0, offers.Count, offers.ConvertAll(offer => Entry(hero, offer))));
     }
 
     [Request(Protocol.CS_PET_REPICK_REQ)]
@@ -201,12 +192,9 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         {
             Keep(hero, offer); // there is nothing left to decide
         }
-        var answer = new CNetMsg(Protocol.SC_PET_REPICK_ACK);
-        answer.Add(0);
-        Entry(hero, offer).Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_REPICK_ACK(0, Entry(hero, offer)));
 
-        void Refuse(Protocol.ErrorCode reason) => Answer(hero, Protocol.SC_PET_REPICK_ACK, reason);
+        void Refuse(Protocol.ErrorCode reason) => hero.Send(Answers.SC_PET_REPICK_ACK(reason));
     }
 
     /// <summary>The pet moves in; also when it is too late to draw again.</summary>
@@ -219,7 +207,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         {
             Keep(hero, offer);
         }
-        Answer(hero, Protocol.SC_PET_REPICK_PIX_ACK, offer == null ? Protocol.ErrorCode.ERR_INVALID_PETREPICK : Protocol.ErrorCode.ERR_SUCCESS);
+        hero.Send(Answers.SC_PET_REPICK_PIX_ACK(offer == null ? Protocol.ErrorCode.ERR_INVALID_PETREPICK : Protocol.ErrorCode.ERR_SUCCESS));
     }
 
     private static void Keep(Hero hero, PetOffer offer)
@@ -236,14 +224,4 @@ internal sealed class PetGainRequests(World world) : Requests(world)
         m_nRepickCount = offer.Draws,
         m_tExpireDate = offer.Until,
     };
-
-    private static void Answer(Hero hero, Protocol.ErrorCode result, PetPickType type, List<uint> pets, int id = Protocol.SC_PET_COMPOSE_ACK)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        answer.Add((int)type);
-        answer.Add(pets.Count);
-        pets.ForEach(answer.Add);
-        hero.Send(answer);
-    }
 }

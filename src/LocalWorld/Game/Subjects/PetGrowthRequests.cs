@@ -17,14 +17,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
     {
         Dictionary<uint, CGameTable.SPetTransForm> forms = hero.Zone.Data.Pets.Forms;
         CGameTable.SPetTransForm[] known = [.. forms.Values.Where(form => Knows(hero, form))];
-        var msg = new CNetMsg(Protocol.SC_PET_TRANSFORM_NOTI);
-        msg.Add(known.Length);
-        foreach (CGameTable.SPetTransForm form in known)
-        {
-            msg.Add(form.nIndex);
-            msg.Add(form.nIndex == hero.Character.PetForm);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_PET_TRANSFORM_NOTI([.. known.Select(form => new CNetData.SPetTransActiveInfo { nIndex = form.nIndex, blActive = form.nIndex == hero.Character.PetForm })]));
     }
 
     private static bool Knows(Hero hero, CGameTable.SPetTransForm form) => Enumerable.Range(0, form.listRecipeIndex.Count).All(part => form.listRecipeIndex[part] == 0
@@ -49,7 +42,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
             }
             TellForms(hero);
         }
-        Answer(hero, Protocol.SC_PET_TRANSFORM_ACTIVE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_TRANS_NO_STATUS, index);
+        hero.Send(Answers.SC_PET_TRANSFORM_ACTIVE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_TRANS_NO_STATUS, index));
     }
 
     /// <summary>Into the set that works now. What was there is gone.</summary>
@@ -79,13 +72,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
             pet!.Orbs[PetRequests.SetOf(hero, pet) * Pet.Places + (int)orb!.PetEquipSlot] = worn;
             hero.Bag.Take(thing!, 1);
         }
-        var answer = new CNetMsg(Protocol.SC_PET_EQUIP_ACK);
-        answer.Add((int)result);
-        answer.Add(index);
-        answer.Add((long)uid);
-        answer.Add(worn.Index);
-        Array.ForEach(worn.Effects, answer.Add);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_EQUIP_ACK(result, index, (long)uid, worn.Index, worn.Effects));
         hero.Refresh();
     }
 
@@ -102,12 +89,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         {
             pet!.Orbs[set * Pet.Places + place] = null;
         }
-        var answer = new CNetMsg(Protocol.SC_PETORB_UNEQUIP_REQ);
-        answer.Add((int)result);
-        answer.Add(set);
-        answer.Add(index);
-        answer.Add(orb?.Index ?? 0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PETORB_UNEQUIP_REQ(result, set, index, orb?.Index ?? 0));
         hero.Refresh();
     }
 
@@ -125,7 +107,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
             pet!.HasSetB = pet.UsesSetB = true;
             hero.Refresh(); // whoever wears the second set finds its places empty
         }
-        Answer(hero, Protocol.SC_PET_EQUIP_PARSET_SLOT_OPEN_ACK, result, index);
+        hero.Send(Answers.SC_PET_EQUIP_PARSET_SLOT_OPEN_ACK(result, (uint)index));
     }
 
     [Request(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ)]
@@ -138,11 +120,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         {
             pet!.UsesSetB = use == 1;
         }
-        var answer = new CNetMsg(Protocol.SC_PET_EQUIP_PARSET_SLOT_USE_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_SLOT_NOT_OPEN));
-        answer.Add(index);
-        answer.Add(use);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_EQUIP_PARSET_SLOT_USE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_PET_SLOT_NOT_OPEN, (uint)index, use));
         hero.Refresh();
     }
 
@@ -161,7 +139,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         {
             pet!.Awakened++;
         }
-        Answer(hero, Protocol.SC_PET_AWAKEN_ACK, result, index, pet?.Awakened ?? 0);
+        hero.Send(Answers.SC_PET_AWAKEN_ACK(result, (uint)index, pet?.Awakened ?? 0));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             TellForms(hero);
@@ -180,7 +158,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         {
             pet!.Ability = ability.BuffIndex;
         }
-        Answer(hero, Protocol.SC_PET_UNIQUEABILLITY_OPEN_ACK, result, index, pet?.Ability ?? 0);
+        hero.Send(Answers.SC_PET_UNIQUEABILLITY_OPEN_ACK(result, (uint)index, pet?.Ability ?? 0));
         hero.Refresh();
     }
 
@@ -205,8 +183,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         Pet? source = hero.Character.Companions.GetValueOrDefault(from);
         bool may = msg.IsWhole() && pet is { Awakened: >= Pet.Steps } && source is { Spare: > 0 } && tables.Kinds[index].Grade == tables.Kinds[from].Grade
             && PetRules.NextTranscendence(pet.Transcended) == step && step >= 0 && super == (pet.Transcended[step] == 1);
-        var answer = new CNetMsg(Protocol.SC_PET_TRANSCEND_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : source is { Locked: true } ? Protocol.ErrorCode.ERR_PET_LOCK : Protocol.ErrorCode.ERR_INVALID_PET));
+        CNetMsg answer = Answers.SC_PET_TRANSCEND_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : source is { Locked: true } ? Protocol.ErrorCode.ERR_PET_LOCK : Protocol.ErrorCode.ERR_INVALID_PET);
         if (may)
         {
             CGameTable.CGameConfig config = hero.Zone.Data.Config;
@@ -216,9 +193,7 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
             bool success = far || (!super && luck < config.Pet_TranscendRate + pet!.Patience);
             pet!.Transcended[step] = far ? 2 : success ? 1 : pet.Transcended[step];
             pet.Patience = success ? 0 : pet.Patience + (super ? 0 : Consolation);
-            answer.Add(success);
-            pet.Entry(index).Add(answer);
-            source.Entry(from).Add(answer);
+            answer = Answers.SC_PET_TRANSCEND_ACK(0, success, pet.Entry(index), source.Entry(from));
             hero.Refresh();
         }
         hero.Send(answer);

@@ -22,11 +22,7 @@ internal sealed class PetRequests(World world) : Requests(world)
             World.Get<PostRequests>().Send(hero, hero.Zone.Data.Letter(letter, 0));
         }
         Gain(hero, [pet.Index]);
-        var msg = new CNetMsg(Protocol.SC_PET_CHANGE_ADD_CNT_ACK);
-        msg.Add(1);
-        msg.Add(pet.Index);
-        msg.Add(1);
-        hero.Send(msg);
+        hero.Send(Answers.SC_PET_CHANGE_ADD_CNT_ACK([new CNetData.CPetCnt { m_nPetIdx = pet.Index, m_nCnt = 1 }]));
         if (!QuestRequests.Asks(hero, EQuestMissionType.QMT_PET_SUMMON_CNT))
         {
             ComeUnlessAnother(hero, pet.Index);
@@ -56,19 +52,14 @@ internal sealed class PetRequests(World world) : Requests(world)
         }
         if (news.Length > 0)
         {
-            var added = new CNetMsg(Protocol.SC_PET_ADD_ACK);
-            added.Add(news.Length);
-            Array.ForEach(news, added.Add);
-            hero.Send(added);
+            hero.Send(Answers.SC_PET_ADD_ACK([.. news]));
             GoalRequests.Done(hero, EAchieveType.ACH_PET_REGISTER, news.Length);
         }
         TellCounts(hero, pets);
         int[] complete = [.. Complete(hero).Except(before)];
         foreach (int collection in complete)
         {
-            var msg = new CNetMsg(Protocol.SC_PET_COLLECTION_ACK);
-            msg.Add((uint)collection);
-            hero.Send(msg);
+            hero.Send(Answers.SC_PET_COLLECTION_ACK((uint)collection));
         }
         if (complete.Length > 0)
         {
@@ -79,32 +70,15 @@ internal sealed class PetRequests(World world) : Requests(world)
     public static void TellCounts(Hero hero, IEnumerable<uint> pets)
     {
         uint[] changed = [.. pets.Distinct()];
-        var msg = new CNetMsg(Protocol.SC_PET_CHANGE_CNT_ACK);
-        msg.Add(changed.Length);
-        foreach (uint pet in changed)
-        {
-            msg.Add(pet);
-            msg.Add(hero.Character.Companions[pet].Count);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_PET_CHANGE_CNT_ACK([.. changed.Select(pet => new CNetData.CPetCnt { m_nPetIdx = pet, m_nCnt = hero.Character.Companions[pet].Count })]));
     }
 
     /// <summary>Nobody asks for orbs, forms, collections and journeys.</summary>
     public static void TellAll(Hero hero)
     {
         TellPets(hero, window: false, again: false);
-        var worn = new CNetMsg(Protocol.SC_PET_EQUIP_LIST_ACK);
-        worn.Add(hero.Character.Companions.Count); // also who wears none: the last one may have been taken off unheard
-        foreach ((uint index, Pet pet) in hero.Character.Companions)
-        {
-            pet.OrbEntry(index).Add(worn);
-        }
-        hero.Send(worn);
-        int[] complete = [.. Complete(hero)];
-        var collections = new CNetMsg(Protocol.SC_PET_COLLECTION_LIST_ACK);
-        collections.Add(complete.Length);
-        Array.ForEach(complete, collections.Add);
-        hero.Send(collections);
+        hero.Send(Answers.SC_PET_EQUIP_LIST_ACK([.. hero.Character.Companions.Select(static pet => pet.Value.OrbEntry(pet.Key))])); // also who wears none: the last one may have been taken off unheard
+        hero.Send(Answers.SC_PET_COLLECTION_LIST_ACK([.. Complete(hero).Select(static collection => (uint)collection)]));
         PetGrowthRequests.TellForms(hero);
         JourneyRequests.TellAll(hero);
     }
@@ -140,12 +114,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         }
         if (Learn(tables, pet, (uint)(fallen.Exp * count / ShareOfExp)))
         {
-            var msg = new CNetMsg(Protocol.SC_PET_LEVELUP_ACK);
-            msg.Add(hero.Id);
-            msg.Add(index);
-            msg.Add(pet.Level);
-            msg.Add(pet.Skill != 0);
-            hero.Send(msg);
+            hero.Send(Answers.SC_PET_LEVELUP_ACK(hero.Id, index, pet.Level, pet.Skill != 0));
             PetGrowthRequests.TellForms(hero); // it may have learnt to teach one
         }
     }
@@ -181,11 +150,7 @@ internal sealed class PetRequests(World world) : Requests(world)
             && row.SkillData.Find(band => band.PetSkillMinLevel <= level && level <= band.PetSkillMaxLevel) is { PetSkillRate: > 0 } band && hero.Zone.Luck.Next(Certain) < band.PetSkillRate)
         {
             _skillRests[(hero.Id, skill)] = hero.Zone.Time + band.PetSkillCoolTime / Milliseconds;
-            var msg = new CNetMsg(Protocol.SC_PET_USESKILL_ACK);
-            msg.Add(hero.Id);
-            msg.Add(pet);
-            msg.Add(skill);
-            hero.Zone.Tell(hero, msg);
+            hero.Zone.Tell(hero, Answers.SC_PET_USESKILL_ACK(hero.Id, pet, skill));
             Fighter touched = hero.Zone.Data.Buffs.GetValueOrDefault(row.PetBuffId).Buff_Type == EBuffType.BT_BUFF ? hero : enemy;
             touched.Effects.Add(row.PetBuffId);
         }
@@ -223,13 +188,12 @@ internal sealed class PetRequests(World world) : Requests(world)
         Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
             : hero.Character.Journeys.Exists(journey => !journey.IsTold && journey.Pets.Contains((int)index)) ? Protocol.ErrorCode.ERR_ALREADY_USE_PET
             : hero.Zone.Time < hero.PetRestsUntil ? Protocol.ErrorCode.ERR_DELAY_TIME : Protocol.ErrorCode.ERR_SUCCESS;
-        CNetMsg Answer() => Message(Protocol.SC_PET_SUMMON_ACK, result, (int)hero.Id, (int)index, pet?.Level ?? 0);
-        CNetMsg mine = Answer();
+        CNetMsg mine = Answers.SC_PET_SUMMON_ACK(result, hero.Id, index, pet?.Level ?? 0);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             hero.Character.LastPet = index;
-            pet!.OrbEntry(index).Add(mine);
-            hero.Zone.Tell(hero, Answer(), except: hero);
+            hero.Zone.Tell(hero, mine, except: hero);
+            mine = Answers.SC_PET_SUMMON_ACK(result, hero.Id, index, pet!.Level, pet.OrbEntry(index));
         }
         hero.Send(mine);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -248,11 +212,7 @@ internal sealed class PetRequests(World world) : Requests(world)
 
     public static void GoHome(Hero hero)
     {
-        var answer = new CNetMsg(Protocol.SC_PET_SUMMON_CANCEL_ACK);
-        answer.Add(0);
-        answer.Add(hero.Id);
-        answer.Add(hero.Character.LastPet);
-        hero.Zone.Tell(hero, answer);
+        hero.Zone.Tell(hero, Answers.SC_PET_SUMMON_CANCEL_ACK(0, hero.Id, hero.Character.LastPet));
         hero.Character.LastPet = 0;
         hero.Refresh();
     }
@@ -266,8 +226,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         {
             pet.Locked = !pet.Locked;
         }
-        Answer(hero, Protocol.SC_PET_LOCK_ACK, pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, (int)index,
-            pet is { Locked: true } ? CNetData.CPetDataNet.Locked : CNetData.CPetDataNet.Unlocked);
+        hero.Send(Answers.SC_PET_LOCK_ACK(pet == null ? Protocol.ErrorCode.ERR_NO_PET : Protocol.ErrorCode.ERR_SUCCESS, index, pet is { Locked: true } ? CNetData.CPetDataNet.Locked : CNetData.CPetDataNet.Unlocked));
     }
 
     /// <summary>A place that is taken already: the two change over.</summary>
@@ -291,7 +250,7 @@ internal sealed class PetRequests(World world) : Requests(world)
                 places[place] = index;
             }
         }
-        Answer(hero, Protocol.SC_PET_FAVORITE_ACK, result, (int)index, place);
+        hero.Send(Answers.SC_PET_FAVORITE_ACK(result, index, place));
     }
 
     /// <summary>Which skill of the book it learns is luck, but never what it can by nature.</summary>
@@ -319,7 +278,7 @@ internal sealed class PetRequests(World world) : Requests(world)
             long luck = hero.Zone.Luck.NextInt64(skills.Sum(static skill => skill.PetSkillRate));
             pet!.Skill = (int)skills.First(skill => (luck -= skill.PetSkillRate) < 0).PetSkillID;
         }
-        Answer(hero, Protocol.SC_PET_LEARN_SKILL_ACK, result, (int)index, pet?.Skill ?? 0);
+        hero.Send(Answers.SC_PET_LEARN_SKILL_ACK(result, index, pet?.Skill ?? 0));
     }
 
     /// <summary>Straight to a level, for what each on the way costs.</summary>
@@ -341,9 +300,7 @@ internal sealed class PetRequests(World world) : Requests(world)
                 (pet.Level, pet.Exp) = (level, levels[level].Exp);
             }
         }
-        var answer = new CNetMsg(Protocol.SC_PET_LEVEL_INCREASE_ACK);
-        answer.Add((int)result);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PET_LEVEL_INCREASE_ACK(result));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             TellPets(hero, window: true, again: true);

@@ -33,7 +33,7 @@ internal sealed class PointRequests(World world) : Requests(world)
             character.Points = [.. character.Points.Zip(more, static (had, got) => (short)(had + got))];
             hero.Refresh();
         }
-        Answer(hero, Protocol.SC_PLAYER_AP_USE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_FREE_AP);
+        Answer(hero, Answers.SC_PLAYER_AP_USE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_FREE_AP);
     }
 
     /// <summary>Costs a drink that rinses them out.</summary>
@@ -48,20 +48,14 @@ internal sealed class PointRequests(World world) : Requests(world)
             Array.Clear(hero.Character.Points);
             hero.Refresh();
         }
-        Answer(hero, Protocol.SC_PLAYER_AP_RESET_ACK, drink != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_RESET_FREE_AP);
+        Answer(hero, Answers.SC_PLAYER_AP_RESET_ACK, drink != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_RESET_FREE_AP);
     }
 
     private static uint[] Most(in CGameTable.SPlayerLevel level) => [level.Max_STR, level.Max_CON, level.Max_DEX, level.Max_INT, level.Max_WIZ];
 
-    private static void Answer(Hero hero, int answerId, Protocol.ErrorCode result)
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, short, short, short, short, short, short, CNetMsg> say, Protocol.ErrorCode result)
     {
         CNetData.CAbilityValueData ability = hero.Ability;
-        var answer = new CNetMsg(answerId);
-        answer.Add((int)result);
-        foreach (int value in (int[])[ability.m_nTotalSTR, ability.m_nTotalCON, ability.m_nTotalDEX, ability.m_nTotalINT, ability.m_nTotalWIZ, hero.FreePoints])
-        {
-            answer.Add((short)value);
-        }
-        hero.Send(answer);
+        hero.Send(say(result, (short)ability.m_nTotalSTR, (short)ability.m_nTotalCON, (short)ability.m_nTotalDEX, (short)ability.m_nTotalINT, (short)ability.m_nTotalWIZ, (short)hero.FreePoints));
     }
 }

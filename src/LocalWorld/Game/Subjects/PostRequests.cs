@@ -59,9 +59,7 @@ internal sealed class PostRequests(World world) : Requests(world)
         Send(player, Letter.Present(memo, PAT_ITEM, thing.Index, thing.Count, Letter.Year));
         if (hero != null)
         {
-            var why = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK); // as if it had been tried: so the player reads where it is
-            why.Add((int)(result == ERR_ITEM_HAVE_REWARD ? ERR_ITEM_HAVE_POST : result!));
-            hero.Send(why);
+            hero.Send(Answers.SC_POST_BOX_RECEIVE_ACK(result == ERR_ITEM_HAVE_REWARD ? ERR_ITEM_HAVE_POST : result!.Value)); // as if it had been tried: so the player reads where it is
         }
     }
 
@@ -113,12 +111,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     private void List(Hero hero, CNetMsg msg)
     {
         List<Letter> letters = hero.Character.Letters = [.. (hero.Character.Letters ?? []).OrderBy(static letter => letter.Ends)]; // what ends first is seen first
-        var answer = new CNetMsg(Protocol.SC_POST_BOX_LIST_ACK);
-        answer.Add(0);
-        answer.Add(0);
-        answer.Add(Math.Min(Listed, letters.Count));
-        letters.GetRange(0, Math.Min(Listed, letters.Count)).ForEach(letter => letter.Record().Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_POST_BOX_LIST_ACK(0, 0, [.. letters.Take(Listed).Select(static letter => letter.Record())]));
         letters.Take(Most).Skip(Listed).ToList().ForEach(letter => Tell(hero, letter));
     }
 
@@ -133,9 +126,7 @@ internal sealed class PostRequests(World world) : Requests(world)
             {
                 Tell(hero, hero.Character.Letters[Most - 1]);
             }
-            var answer = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ACK);
-            answer.Add((int)result);
-            return answer;
+            return Answers.SC_POST_BOX_RECEIVE_ACK(result);
         });
     }
 
@@ -148,19 +139,14 @@ internal sealed class PostRequests(World world) : Requests(world)
             Protocol.ErrorCode opened = Open(hero, letter);
             (result, taken) = opened == ERR_SUCCESS ? (result, taken + 1) : (opened, taken);
         }
-        var answer = new CNetMsg(Protocol.SC_POST_BOX_RECEIVE_ALL_ACK);
-        answer.Add((int)result);
-        answer.Add(taken);
-        return answer;
+        return Answers.SC_POST_BOX_RECEIVE_ALL_ACK(result, taken);
     });
 
     private static bool DropLate(Character character) => character.Letters?.RemoveAll(static letter => letter.Ends <= ServerClock.Now) > 0;
 
     private static void Tell(Hero hero, Letter letter)
     {
-        var news = new CNetMsg(Protocol.SC_POST_BOX_ADD_NOTI);
-        letter.Record().Add(news);
-        hero.Send(news);
+        hero.Send(Answers.SC_POST_BOX_ADD_NOTI(letter.Record()));
     }
 
     private static Protocol.ErrorCode Open(Hero hero, Letter letter)

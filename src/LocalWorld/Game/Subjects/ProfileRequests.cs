@@ -9,11 +9,7 @@ internal sealed class ProfileRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_MY_ALIGNMENT_REQ)]
     private void Alignment(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_MY_ALIGNMENT_ACK);
-        answer.Add(hero.Character.Uid);
-        answer.Add((byte)EPlayerAlignment.PA_NORMAL);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_MY_ALIGNMENT_ACK(hero.Character.Uid, (byte)EPlayerAlignment.PA_NORMAL, 0));
     }
 
     /// <summary>What came with titles.</summary>
@@ -21,10 +17,7 @@ internal sealed class ProfileRequests(World world) : Requests(world)
     private void List(Hero hero, CNetMsg msg)
     {
         int[] earned = [.. s_earned.Where(entry => hero.Character.Titles?.Contains(entry.Key) == true).Select(static entry => entry.Value)];
-        var answer = new CNetMsg(Protocol.SC_PROFILE_LIST_ACK);
-        answer.Add(earned.Length);
-        Array.ForEach(earned, profile => Record(hero, profile).Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_PROFILE_LIST_ACK([.. earned.Select(profile => Record(hero, profile))]));
     }
 
     /// <summary>A title was earned, and perhaps a portrait with it.</summary>
@@ -32,9 +25,7 @@ internal sealed class ProfileRequests(World world) : Requests(world)
     {
         if (s_earned.TryGetValue(title, out int profile))
         {
-            var news = new CNetMsg(Protocol.SC_PROFILE_NEW_ACK);
-            Record(hero, profile).Add(news);
-            hero.Send(news);
+            hero.Send(Answers.SC_PROFILE_NEW_ACK(Record(hero, profile)));
         }
     }
 
@@ -47,7 +38,7 @@ internal sealed class ProfileRequests(World world) : Requests(world)
         {
             (hero.Character.Portrait, hero.Character.Frame) = (portrait, frame);
         }
-        Answer(hero, Protocol.SC_PROFILE_CHANGE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_PROFILE);
+        hero.Send(Answers.SC_PROFILE_CHANGE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_PROFILE));
 
         bool Owns(int key, int kind) => hero.Zone.Data.Profiles.GetValueOrDefault(key) is { } row && row.UseType == kind
             && (row.IsDefaultProfile || s_earned.Any(entry => entry.Value == key && hero.Character.Titles?.Contains(entry.Key) == true))

@@ -38,21 +38,10 @@ internal sealed class QuestRequests(World world) : Requests(world)
         CatchUp(hero);
         foreach (var done in hero.Character.Quests.Where(static quest => quest.State == EQuestState.QS_DONE).GroupBy(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index).QuestType))
         {
-            var finished = new CNetMsg(Protocol.SC_QUEST_COMPL_LIST_ACK);
-            finished.Add((int)done.Key);
-            finished.Add(done.Count());
-            foreach (Quest quest in done)
-            {
-                finished.Add(quest.Index);
-            }
-            hero.Send(finished);
+            hero.Send(Answers.SC_QUEST_COMPL_LIST_ACK((int)done.Key, [.. done.Select(quest => quest.Index)]));
         }
         List<Quest> open = hero.Character.Quests.FindAll(static quest => quest.State != EQuestState.QS_DONE);
-        var list = new CNetMsg(Protocol.SC_QUEST_ING_LIST_ACK);
-        list.Add(0);
-        list.Add(open.Count);
-        open.ForEach(quest => Write(quest, list));
-        hero.Send(list);
+        hero.Send(Answers.SC_QUEST_ING_LIST_ACK(0, open.ConvertAll(Record)));
     }
 
     /// <summary>Takes the place of the quest of its type, as if all of that type before it were done.</summary>
@@ -73,10 +62,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             quests.Add(new Quest { Index = earlier, State = EQuestState.QS_DONE });
         }
         quests.Add(new Quest { Index = index });
-        var msg = new CNetMsg(rows[index].QuestType == EQuestType.QT_MAIN ? Protocol.SC_QUEST_ADD_ACK : Protocol.SC_QUEST_NEW_ACK);
-        msg.Add(0);
-        Write(quests[^1], msg);
-        hero.Send(msg);
+        hero.Send(rows[index].QuestType == EQuestType.QT_MAIN ? Answers.SC_QUEST_ADD_ACK(0, Record(quests[^1])) : Answers.SC_QUEST_NEW_ACK(0, Record(quests[^1])));
     }
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
@@ -122,11 +108,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             quest.State = EQuestState.QS_ING;
         }
-        var answer = new CNetMsg(Protocol.SC_QUEST_ING_ACK);
-        answer.Add(0u);
-        answer.Add((int)(quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST));
-        answer.Add(index);
-        hero.Send(answer);
+        hero.Send(Answers.SC_QUEST_ING_ACK(0, quest != null ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_QUEST, index));
         if (quest != null)
         {
             CatchUp(hero, quest);
@@ -206,23 +188,47 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>Nobody is in two places in the same story.</summary>
-    public static bool Meets(Hero hero, Placement person) => person.Visits ? LeadsTo(hero, person.Index)
-        : person.Leaves == 0 || !LeadsTo(hero, person.Leaves) || LeadsTo(hero, person.Index);
+    /// <summary>Nobody is in two places in the same story: they are where a quest leads to them, else with the company that one leads to, else at home.</summary>
+    public static bool Meets(Hero hero, Placement person)
+    {
+        if (person.Since != 0 && !hero.Character.Quests.Exists(quest => quest.Index == person.Since && quest.State >= EQuestState.QS_COMPLETE))
+        {
+            return false;
+        }
+        (FieldMap Map, Placement Whom)[] ways = [.. Ways(hero)];
+        return Array.Exists(ways, way => way.Whom.Index == person.Index)
+            || (!Array.Exists(ways, way => way.Whom.Row == person.Row)
+                && ways.SelectMany(static way => way.Map.CompanyOf(way.Whom)).Any(other => person.Visits == 0 ? other.Row == person.Row : other.Index == person.Index) == (person.Visits != 0));
+    }
 
     /// <summary>A task is done, and the same person waits for it in another place: nobody stays beside a player who is sent to them.</summary>
     public static bool WaitsElsewhere(Hero hero, Placement person) => hero.Character.Quests.Exists(quest => quest.State == EQuestState.QS_COMPLETE
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && row.End_Id != person.Index
         && hero.Zone.Data.Field(row.End_Map_Id)?.People.Exists(other => other.Index == row.End_Id && other.Row == person.Row) == true);
 
-    /// <summary>A quest goes on with whoever stands there, or will as soon as its task is done.</summary>
-    private static bool LeadsTo(Hero hero, uint placement) => hero.Character.Quests.Exists(quest => hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is var row && quest.State switch
+    /// <summary>Where the open quests go on, and where they will as soon as their task is done. Whoever is to be talked to comes before the end.</summary>
+    private static IEnumerable<(FieldMap Map, Placement Whom)> Ways(Hero hero)
     {
-        EQuestState.QS_NEW => row.Start_Id == placement,
-        EQuestState.QS_ING => row.Mission_Batch_Id == placement || row.End_Id == placement,
-        EQuestState.QS_COMPLETE => row.End_Id == placement,
-        _ => false,
-    });
+        foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State != EQuestState.QS_DONE))
+        {
+            CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
+            (uint Map, uint Placement) task = (row.Mission_Map_Id, row.Mission_Batch_Id), end = (row.End_Map_Id, row.End_Id);
+            (uint, uint)[] ways = quest.State switch
+            {
+                EQuestState.QS_NEW => [(row.Start_Map_Id, row.Start_Id)],
+                EQuestState.QS_ING when row.Mission_Type == EQuestMissionType.QMT_TALK => [task],
+                EQuestState.QS_ING => [task, end],
+                _ => [end],
+            };
+            foreach ((uint map, uint placement) in ways)
+            {
+                if (hero.Zone.Data.Field(map) is { } field && field.People.Concat(field.Objects).FirstOrDefault(one => one.Index == placement) is { } whom)
+                {
+                    yield return (field, whom);
+                }
+            }
+        }
+    }
 
     private static CGameTable.SQuestRewardItem[] Rewards(Hero hero, uint quest) =>
         [.. (hero.Zone.Data.Quests.GetValueOrDefault(quest).RewardItem ?? []).Where(item => item.Player_Class == EPlayerClass.PC_COMMON || (int)item.Player_Class == hero.Character.Class)];
@@ -367,12 +373,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         {
             (quest!.State, quest.Count) = (EQuestState.QS_COMPLETE, 1);
         }
-        var answer = new CNetMsg(Protocol.SC_QUEST_TALK_ACK);
-        answer.Add(0);
-        answer.Add((int)(heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE));
-        answer.Add(index);
-        answer.Add(placement);
-        hero.Send(answer);
+        hero.Send(Answers.SC_QUEST_TALK_ACK(0, heard ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_QUEST_STATE, index, placement));
     }
 
     [Request(Protocol.CS_QUEST_REWARD_REQ)]
@@ -381,14 +382,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
         uint index = msg.GetUint();
         if (Find(hero, index, EQuestState.QS_COMPLETE) is not { } quest)
         {
-            Answer(hero, Protocol.SC_QUEST_REWARD_ACK, 0, (int)Protocol.ErrorCode.ERR_NOT_QUEST_STATE);
+            hero.Send(Answers.SC_QUEST_REWARD_ACK(0, Protocol.ErrorCode.ERR_NOT_QUEST_STATE));
             return;
         }
         quest.State = EQuestState.QS_DONE;
         hero.Listens = hero.IsCalledAway = false;
-        CNetMsg answer = Message(Protocol.SC_QUEST_REWARD_ACK, 0, (int)Protocol.ErrorCode.ERR_SUCCESS, (int)index);
-        Write(quest, answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_QUEST_REWARD_ACK(0, 0, index, Record(quest)));
         foreach (Goods goods in hero.Zone.Data.Errands.GetValueOrDefault(index) ?? [])
         {
             hero.Bag.TakeFree(goods.Index, goods.Count);
@@ -415,24 +414,17 @@ internal sealed class QuestRequests(World world) : Requests(world)
     {
         int goal = Goal(row);
         quest.Count = Math.Min(goal, quest.Count + count);
-        CNetMsg msg;
         if (quest.Count == goal && quest.State == EQuestState.QS_ING)
         {
             quest.State = EQuestState.QS_COMPLETE;
             hero.Listens |= row.End_Id == 0;
             hero.IsCalledAway = row.End_Map_Id != hero.Zone.Map.Id;
-            msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_ACK);
-            msg.Add(0u);
-            Write(quest, msg);
+            hero.Send(Answers.SC_QUEST_CHANGE_ACK(0, Record(quest)));
         }
         else
         {
-            msg = new CNetMsg(Protocol.SC_QUEST_CHANGE_CNT_ACK);
-            msg.Add(0u);
-            msg.Add(quest.Index);
-            msg.Add((uint)quest.Count);
+            hero.Send(Answers.SC_QUEST_CHANGE_CNT_ACK(0, quest.Index, (uint)quest.Count));
         }
-        hero.Send(msg);
     }
 
     /// <summary>A quest that was taken on, and isn't done yet, is about that.</summary>
@@ -454,10 +446,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
             hero.Character.Quests.Add(quest);
             if (tell)
             {
-                var msg = new CNetMsg(Protocol.SC_QUEST_NEW_ACK);
-                msg.Add(0);
-                Write(quest, msg);
-                hero.Send(msg);
+                hero.Send(Answers.SC_QUEST_NEW_ACK(0, Record(quest)));
             }
         }
     }
@@ -484,15 +473,5 @@ internal sealed class QuestRequests(World world) : Requests(world)
         };
     }
 
-    private static void Write(Quest quest, CNetMsg msg)
-    {
-        msg.Add(0L);
-        msg.Add(quest.Index);
-        msg.Add((uint)quest.State);
-        msg.Add((uint)quest.Count);
-        msg.Add(0);
-        msg.Add(0);
-        msg.Add(0L);
-        msg.Add(0L);
-    }
+    private static CNetData.CQuestData Record(Quest quest) => new() { m_nQuestIdx = quest.Index, m_nState = (uint)quest.State, m_nCnt = (uint)quest.Count };
 }

@@ -7,21 +7,19 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
 
     public void TellAll(Hero hero)
     {
-        var answer = new CNetMsg(Protocol.SC_QUICKSLOT_LIST_ACK);
-        answer.Add(hero.Id);
-        answer.Add(hero.Character.QuickSlots.Count);
+        List<CNetData.CQuickslotData> slots = [];
         foreach ((int slot, QuickSlot content) in hero.Character.QuickSlots)
         {
-            Entry(slot, content).Add(answer);
+            slots.Add(Entry(slot, content));
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_QUICKSLOT_LIST_ACK(hero.Id, slots));
     }
 
     [Request(Protocol.CS_QUICKSLOT_NEW_REQ)]
-    private void New(Hero hero, CNetMsg msg) => Change(hero, msg, Protocol.SC_QUICKSLOT_NEW_ACK);
+    private void New(Hero hero, CNetMsg msg) => Change(hero, msg, isNew: true);
 
     [Request(Protocol.CS_QUICKSLOT_CHANGE_REQ)]
-    private void Change(Hero hero, CNetMsg msg) => Change(hero, msg, Protocol.SC_QUICKSLOT_CHANGE_ACK);
+    private void Change(Hero hero, CNetMsg msg) => Change(hero, msg, isNew: false);
 
     /// <summary>What has just been learnt lies ready where a slot is free.</summary>
     public static void Place(Hero hero, uint skill)
@@ -29,16 +27,16 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         int free = Enumerable.Range(0, Most).FirstOrDefault(slot => !hero.Character.QuickSlots.ContainsKey(slot), -1);
         if (free >= 0 && hero.Zone.Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? row) && CUISkill.Lists(row) && row.Skill_Type != ESkillType.ST_Passive)
         {
-            Put(hero, free, QuickSlot.With(row), Protocol.SC_QUICKSLOT_NEW_ACK);
+            Put(hero, free, QuickSlot.With(row), isNew: true);
         }
     }
 
-    private static void Change(Hero hero, CNetMsg msg, int answerId)
+    private static void Change(Hero hero, CNetMsg msg, bool isNew)
     {
         msg.GetUint();
         int slot = msg.GetInt();
         var content = new QuickSlot { Type = msg.GetInt(), Index = msg.GetUint(), Thing = msg.GetUlong() };
-        if (answerId == Protocol.SC_QUICKSLOT_CHANGE_ACK)
+        if (!isNew)
         {
             content.Auto = msg.GetInt();
         }
@@ -48,15 +46,15 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         }
         if (msg.IsWhole() && slot is >= 0 and < Most)
         {
-            Put(hero, slot, content, answerId);
+            Put(hero, slot, content, isNew);
         }
         else
         {
-            hero.Send(Answer(hero, answerId, Protocol.ErrorCode.ERR_NO_QUICKSLOT));
+            hero.Send(isNew ? Answers.SC_QUICKSLOT_NEW_ACK(hero.Id, Protocol.ErrorCode.ERR_NO_QUICKSLOT) : Answers.SC_QUICKSLOT_CHANGE_ACK(hero.Id, Protocol.ErrorCode.ERR_NO_QUICKSLOT));
         }
     }
 
-    private static void Put(Hero hero, int slot, QuickSlot content, int answerId)
+    private static void Put(Hero hero, int slot, QuickSlot content, bool isNew)
     {
         if (content.Type == 0)
         {
@@ -66,18 +64,8 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         {
             hero.Character.QuickSlots[slot] = content;
         }
-        CNetMsg answer = Answer(hero, answerId, Protocol.ErrorCode.ERR_SUCCESS);
-        Entry(slot, content).Add(answer);
-        hero.Send(answer);
+        hero.Send(isNew ? Answers.SC_QUICKSLOT_NEW_ACK(hero.Id, 0, Entry(slot, content)) : Answers.SC_QUICKSLOT_CHANGE_ACK(hero.Id, 0, Entry(slot, content)));
         QuestRequests.Offer(hero, tell: true); // a skill that has its slot needs no lesson about it
-    }
-
-    private static CNetMsg Answer(Hero hero, int answerId, Protocol.ErrorCode result)
-    {
-        var answer = new CNetMsg(answerId);
-        answer.Add(hero.Id);
-        answer.Add((int)result);
-        return answer;
     }
 
     private static CNetData.CQuickslotData Entry(int slot, QuickSlot content) => new()

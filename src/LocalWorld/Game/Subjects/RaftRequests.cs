@@ -90,7 +90,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
         {
             return;
         }
-        Answer(hero, Protocol.SC_WAVE_START_NOTI, (int)group, of, number);
+        hero.Send(Answers.SC_WAVE_START_NOTI(group, of, number));
         run.HasFallen = !hero.IsAlive;
         Vector3[] places = [.. Standing.Places(hero.Zone.Map.Ground, hero.Position, hero.Position + ComesFrom * Vector3.UnitZ, static _ => false).DefaultIfEmpty(hero.Position)];
         foreach (Wave wave in hero.Zone.Data.Waves.Where(wave => wave.Group == group))
@@ -132,14 +132,9 @@ internal sealed class RaftRequests(World world) : Requests(world)
     {
         CGameTable.SMapData raft = hero.Zone.Data.Maps.Values.First(static map => map.MapType == EMapType.MT_COLOSSEUM_DUNGEON);
         bool waits = IsOpen && hero.Level >= raft.Level_Min && !_runs.ContainsKey(hero.Id);
-        var msg = new CNetMsg(waits ? Protocol.SC_COLOSSEUM_OPEN_NOTI : Protocol.SC_COLOSSEUM_CLOSE_NOTI);
-        if (waits)
-        {
-            var info = new CNetData.CColosseumUseInfo { m_nScheduleID = 1, m_tStartTime = Start, m_nEnterableTime = OpenFor };
-            info.m_nMapIndex[0] = raft.Index;
-            info.Add(msg);
-        }
-        hero.Send(msg);
+        var info = new CNetData.CColosseumUseInfo { m_nScheduleID = 1, m_tStartTime = Start, m_nEnterableTime = OpenFor };
+        info.m_nMapIndex[0] = raft.Index;
+        hero.Send(waits ? Answers.SC_COLOSSEUM_OPEN_NOTI(info) : Answers.SC_COLOSSEUM_CLOSE_NOTI());
     }
 
     /// <summary>The time of a visitor begins anew, but for a lost line.</summary>
@@ -188,20 +183,14 @@ internal sealed class RaftRequests(World world) : Requests(world)
     private void Ranking(Hero hero, CNetMsg msg)
     {
         List<CNetData.CColosseumRank> ranks = Ranks();
-        var answer = new CNetMsg(Protocol.SC_COLOSSEUM_RANK_GET_ACK);
-        (ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()).Add(answer);
-        answer.Add(ranks.Count);
-        ranks.ForEach(rank => rank.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_COLOSSEUM_RANK_GET_ACK((ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()), ranks));
     }
 
     /// <summary>The open fights of all worlds are closed: there are no other worlds.</summary>
     [Request(Protocol.CS_CROSSWORLD_DUNGEON_INFO_REQ)]
     private void OtherWorlds(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_CROSSWORLD_DUNGEON_INFO_ACK);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_CROSSWORLD_DUNGEON_INFO_ACK([]));
     }
 
     private static bool IsRaft(Zone zone) => zone.Data.Maps[zone.Map.Id].MapType == EMapType.MT_COLOSSEUM_DUNGEON;
@@ -242,16 +231,11 @@ internal sealed class RaftRequests(World world) : Requests(world)
                 DungeonRewards.SendHome(Present(hero), map);
             }
         });
-        var msg = new CNetMsg(Protocol.SC_COLOSSEUM_RESULT_NOTI);
-        msg.Add(map);
-        msg.Add(run.Score);
-        msg.Add(PlaceOf(hero));
-        msg.Add(true);
-        hero.Send(msg);
+        hero.Send(Answers.SC_COLOSSEUM_RESULT_NOTI(map, run.Score, PlaceOf(hero), true));
         FightRequests.Raise(hero);
         if (MayShop(hero))
         {
-            hero.Send(new CNetMsg(Protocol.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI));
+            hero.Send(Answers.SC_DUNGEON_CLEAR_SHOP_OPEN_NOTI());
         }
     }
 

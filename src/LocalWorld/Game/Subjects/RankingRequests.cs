@@ -28,8 +28,8 @@ internal sealed class RankingRequests(World world) : Requests(world)
     {
         Person[] people = [.. People()];
         Favour(hero, people);
-        Medals(hero, Protocol.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK, ByLevel(people), 1);
-        Medals(hero, Protocol.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK, Enumerable.Range(FirstClass, Classes).SelectMany(BestOf), Classes);
+        hero.Send(Answers.SC_PLAYER_CHARACTER_RANK_MEDAL_LIST_ACK(0, Uids(ByLevel(people), 1)));
+        hero.Send(Answers.SC_PLAYER_POWER_RANK_MEDAL_LIST_ACK(0, Uids(Enumerable.Range(FirstClass, Classes).SelectMany(BestOf), Classes)));
 
         IEnumerable<Person?> BestOf(int playerClass) =>
             people.Where(person => person.Class == playerClass).OrderByDescending(static person => person.Power)
@@ -50,22 +50,22 @@ internal sealed class RankingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ)]
-    private void ByLevel(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
+    private void ByLevel(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Answers.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
 
     [Request(Protocol.CS_PLAYER_POWER_RANK_LIST_REQ)]
-    private void ByPower(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Protocol.SC_PLAYER_POWER_RANK_LIST_ACK, byPower: true);
+    private void ByPower(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Answers.SC_PLAYER_POWER_RANK_LIST_ACK, byPower: true);
 
     [Request(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ)]
-    private void ByLevelOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Protocol.SC_WORLD_CHARACTER_RANK_LIST_ACK, byPower: false);
+    private void ByLevelOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Answers.SC_WORLD_CHARACTER_RANK_LIST_ACK, byPower: false);
 
     [Request(Protocol.CS_WORLD_POWER_RANK_LIST_REQ)]
-    private void ByPowerOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Protocol.SC_WORLD_POWER_RANK_LIST_ACK, byPower: true);
+    private void ByPowerOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Answers.SC_WORLD_POWER_RANK_LIST_ACK, byPower: true);
 
     [Request(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ)]
     private void GuildsOfWorlds(Hero hero, CNetMsg msg)
     {
         Entrant[] guilds = [.. World.Guilds.Ranking.Select(static guild => Entrant.Of(guild)).Concat(Elsewhere.Select(Entrant.Of)).OrderByDescending(static guild => guild.Level)];
-        InParts(hero, Protocol.SC_WORLD_GUILD_RANK_LIST_ACK, type: null, [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData
+        InParts<CNetData.CGuildWorldRankData>(hero, static (page, ranks) => Answers.SC_WORLD_GUILD_RANK_LIST_ACK(0, Refresh, page, ranks), [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData
         {
             nLastRank = (uint)place + 1,
             nRank = (uint)place + 1,
@@ -99,13 +99,13 @@ internal sealed class RankingRequests(World world) : Requests(world)
         hero.Effects.Add(buff, Refresh - ServerClock.Now + Grace);
     }
 
-    private void Tell<T>(Hero hero, CNetMsg msg, int id, bool byPower) where T : CNetData.CCharRankData, new()
+    private void Tell<T>(Hero hero, CNetMsg msg, Func<uint, long, int, int, List<T>, CNetMsg> say, bool byPower) where T : CNetData.CCharRankData, new()
     {
         (_, int filter) = (msg.GetUint(), msg.GetInt());
         IEnumerable<Person> people = (typeof(T) == typeof(CNetData.CCharWorldRankData) ? People().Concat(Strangers()) : People())
             .Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
         people = byPower ? people.OrderByDescending(static person => person.Power) : ByLevel(people);
-        InParts(hero, id, filter, [.. people.Select((person, place) =>
+        InParts(hero, (page, ranks) => say(0, Refresh, filter, page, ranks), [.. people.Select((person, place) =>
         {
             var rank = new T
             {
@@ -124,16 +124,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
         })]);
     }
 
-    private static void Medals(Hero hero, int id, IEnumerable<Person?> holders, int groups)
-    {
-        var msg = new CNetMsg(id);
-        msg.Add(0u);
-        foreach (Person? holder in holders.Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best * groups))
-        {
-            msg.Add(holder?.Uid ?? 0);
-        }
-        hero.Send(msg);
-    }
+    private static uint[] Uids(IEnumerable<Person?> holders, int groups) => [.. holders.Concat(Enumerable.Repeat<Person?>(null, Best)).Take(Best * groups).Select(static holder => holder?.Uid ?? 0)];
 
     private IEnumerable<Person> People()
     {
@@ -156,22 +147,10 @@ internal sealed class RankingRequests(World world) : Requests(world)
         return new Person(id, name, playerClass, level, 0, Abilities.Bare(playerClass, level, data), guild.Name, guild.World);
     }));
 
-    private static void InParts<T>(Hero hero, int id, int? type, T[] ranks) where T : IWireRecord
+    private static void InParts<T>(Hero hero, Func<int, List<T>, CNetMsg> say, T[] ranks)
     {
+        const int Last = 1;
         T[][] parts = ranks.Length == 0 ? [[]] : [.. ranks.Chunk(EachMessage)];
-        for (int part = 0; part < parts.Length; part++)
-        {
-            var answer = new CNetMsg(id);
-            answer.Add(0u);
-            answer.Add(Refresh);
-            if (type is { } filter)
-            {
-                answer.Add(filter);
-            }
-            answer.Add(part == parts.Length - 1 ? 1 : 0);
-            answer.Add(parts[part].Length);
-            Array.ForEach(parts[part], rank => rank.Add(answer));
-            hero.Send(answer);
-        }
+        Array.ForEach(parts, part => hero.Send(say(part == parts[^1] ? Last : 0, [.. part])));
     }
 }

@@ -72,13 +72,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private void List(Hero hero, CNetMsg msg)
     {
         List<(Fight State, FightRow Row)> fights = Of(hero.Character);
-        var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_LOG_ACK);
-        answer.Add(0L);
-        answer.Add(fights.Count);
+        List<CNetData.CPKLogInfo> pKLogs = [];
         foreach ((Fight state, FightRow row) in fights)
         {
             (Somebody other, Guild? guild) = Other(state, row);
-            new CNetData.CPKLogInfo
+            pKLogs.Add(new CNetData.CPKLogInfo
             {
                 lPkLogKey = state.Key,
                 nType = Type(row),
@@ -91,20 +89,18 @@ internal sealed class RecordRequests(World world) : Requests(world)
                 nKilledPlayerGuildUID = (int)(guild?.Uid ?? 0),
                 nKilledPlayerGuildMark = guild?.Mark ?? 0,
                 strGuildName = guild?.Name ?? "",
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_MY_PK_LOG_ACK(0, pKLogs));
     }
 
     [Request(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ)]
     private void Show(Hero hero, CNetMsg msg)
     {
         (_, long key) = (msg.GetInt(), msg.GetLong());
-        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_LOG_DETAIL_ACK);
         if (Of(hero.Character).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
         {
-            new CNetData.CBattleRecordDetailInfo().Add(answer); // newer ones have taken its place
-            hero.Send(answer);
+            hero.Send(Answers.SC_PLAYER_PK_LOG_DETAIL_ACK(new CNetData.CBattleRecordDetailInfo())); // newer ones have taken its place
             return;
         }
         (Somebody other, Guild? guild) = Other(state, row);
@@ -134,8 +130,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
             byWantedReqMaxCnt = (byte)Data.Wanted.DayAddMax,
         };
         record.listItemData.AddRange(row.Won ? [] : Entries(row.Things));
-        record.Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_PK_LOG_DETAIL_ACK(record));
     }
 
     /// <summary>Whoever taunts whispers the line themselves.</summary>
@@ -154,12 +149,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
         {
             fight!.Value.State.Taunted = true;
         }
-        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK);
-        new CNetData.CProvokeLogData
+        CNetMsg answer = Answers.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK(new CNetData.CProvokeLogData
         {
             nPlayerUID = (int)hero.Id, lPKLogKey = key, nMsgType = line,
-            nRet = (int)result, strName = other?.Name ?? "", nTargetPlayerUID = (int)(other?.Uid ?? 0),
-        }.Add(answer);
+            nRet = result, strName = other?.Name ?? "", nTargetPlayerUID = (int)(other?.Uid ?? 0),
+        });
         hero.Send(answer);
         if (result == ERR_SUCCESS)
         {
@@ -180,10 +174,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
             : !paid && fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : !paid && MaySeek(hero, other) is not ERR_SUCCESS and var refusal ? refusal
             : hero.Purse.Pay(EPropertType.DIA, price);
-        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_MOVEMAP_ACK);
-        answer.Add(0);
-        answer.Add(key);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_PLAYER_PK_MOVEMAP_ACK(0, key, result);
         if (result == ERR_SUCCESS)
         {
             fight!.Value.State.Revenge = 1;
@@ -238,14 +229,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
             List<GuildGrudge> grudges = hero.Guild!.Grudges;
             grudges.Add(new GuildGrudge(grudges.Select(static grudge => grudge.Key).DefaultIfEmpty().Max() + 1, fight.Value.Row.Other, hero.Id, ServerClock.Now + AnswersFor));
         }
-        var answer = new CNetMsg(Protocol.SC_GUILD_REVENGE_REQUEST_ACK);
-        answer.Add(0);
-        answer.Add((int)result);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_REVENGE_REQUEST_ACK(0, result));
     }
 
     [Request(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ)]
-    private void ListBooty(Hero hero, CNetMsg msg) => TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_LIST_ACK, Booty(hero));
+    private void ListBooty(Hero hero, CNetMsg msg) => TellBooty(hero, Answers.SC_PLAYER_PK_BOOTY_LIST_ACK, Booty(hero));
 
     /// <summary>What finds no room in the bag comes by mail.</summary>
     [Request(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ)]
@@ -256,7 +244,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
         taken.SelectMany(static fight => fight.Row.Things).ToList().ForEach(hero.Bag.Deliver);
         hero.Purse.Add(EPropertType.GOLD, taken.Sum(static fight => fight.Row.Gold));
         hero.Purse.Add(EPropertType.DIA, taken.Sum(static fight => fight.Row.Diamonds));
-        TellBooty(hero, Protocol.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
+        TellBooty(hero, Answers.SC_PLAYER_PK_BOOTY_GET_ACK, taken);
     }
 
     /// <summary>On Mondays the ranking begins anew: whoever hears of their own rank asks for the others.</summary>
@@ -268,23 +256,17 @@ internal sealed class RecordRequests(World world) : Requests(world)
     private void TellRank(Hero hero)
     {
         CNetData.CPkRankInfo? me = Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id);
-        var answer = new CNetMsg(Protocol.SC_PLAYER_MY_PK_RANK_ACK);
-        new CNetData.CPkMyRankInfo
+        hero.Send(Answers.SC_PLAYER_MY_PK_RANK_ACK(new CNetData.CPkMyRankInfo
         {
             lResetTime = Reset, lRefreshTime = RankingRequests.Refresh, nPlayerUID = (int)hero.Id, nRank = me?.nRank ?? 0, nPKPoint = me?.nPKPoint ?? 0, nWin = me?.nWin ?? 0, nLoss = me?.nLoss ?? 0,
-        }.Add(answer);
-        hero.Send(answer);
+        }));
     }
 
     [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
     private void Ranks(Hero hero, CNetMsg msg)
     {
         List<CNetData.CPkRankInfo> ranks = Ranking();
-        var answer = new CNetMsg(Protocol.SC_PLAYER_PK_RANK_ACK);
-        answer.Add(0L);
-        answer.Add(ranks.Count);
-        ranks.ForEach(rank => rank.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_PK_RANK_ACK(0, ranks));
     }
 
     private static byte Type(FightRow row) => (byte)(row.Won ? 0 : 1);
@@ -301,16 +283,10 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     private List<(Fight State, FightRow Row)> Booty(Hero hero) => Of(hero.Character).FindAll(static fight => fight is { Row.Won: true, State.Looted: false });
 
-    private static void TellBooty(Hero hero, int id, List<(Fight State, FightRow Row)> fights)
+    private static void TellBooty(Hero hero, Func<int, int, int, List<CNetData.CItemData>, CNetMsg> say, List<(Fight State, FightRow Row)> fights)
     {
         CNetData.CItemData[] things = [.. Entries(fights.SelectMany(static fight => fight.Row.Things))];
-        var answer = new CNetMsg(id);
-        answer.Add(hero.Id);
-        answer.Add(fights.Sum(static fight => fight.Row.Gold));
-        answer.Add(fights.Sum(static fight => fight.Row.Diamonds));
-        answer.Add(things.Length);
-        Array.ForEach(things, thing => thing.Add(answer));
-        hero.Send(answer);
+        hero.Send(say((int)hero.Id, fights.Sum(static fight => fight.Row.Gold), fights.Sum(static fight => fight.Row.Diamonds), [.. things]));
     }
 
     /// <summary>0 before the first fight.</summary>

@@ -28,79 +28,46 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
 
     public static void TellReports(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_PLAYER_REPORTABLE_CNT_RESET_ACK);
-        msg.Add(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now);
-        hero.Send(msg);
+        hero.Send(Answers.SC_PLAYER_REPORTABLE_CNT_RESET_ACK(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now));
     }
 
     /// <summary>What can be had back. After a sign-in nobody asks for it.</summary>
     public static void TellLosses(Hero hero)
     {
         List<Loss> losses = Losses(hero);
-        var answer = new CNetMsg(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK);
-        answer.Add(losses.Count);
-        foreach (Loss loss in losses)
-        {
-            answer.Add(0u);
-            answer.Add(Left(loss));
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK([.. losses.Select(loss => (0u, Left(loss)))]));
     }
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
     private void Restorable(Hero hero, CNetMsg msg) => TellLosses(hero);
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK, remote: false);
+    private void List(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK(Terms(hero), Offers(hero)));
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ)]
-    private void ListFromAfar(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK, remote: true);
+    private void ListFromAfar(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK(Terms(hero), FromAfar, Offers(hero)));
 
-    private static void List(Hero hero, int id, bool remote)
+    private static CNetData.CRecoverInfo Terms(Hero hero) => new() { nFreeRestoreCnt = (uint)hero.Character.FreeRecoveries.Now, nFreeRestoreCntMax = FreeEachDay };
+
+    private static List<CNetData.CRecoverElement> Offers(Hero hero) => Losses(hero).ConvertAll(static loss => new CNetData.CRecoverElement
     {
-        var info = new CNetData.CRecoverInfo
-        {
-            blRemote = remote,
-            nFreeRestoreCnt = (uint)hero.Character.FreeRecoveries.Now,
-            nFreeRestoreCntMax = FreeEachDay,
-            nRemoteRestoreCommission = FromAfar,
-        };
-        info.listRecover.AddRange(Losses(hero).Select(static loss => new CNetData.CRecoverElement
-        {
-            lRestoreUID = loss.Uid, nRemainSec = Left(loss), lRestoreGold = loss.Exp * GoldForEach, nRestoreCash = Diamonds, lDecExp = loss.Exp,
-            lRestoreGoldExp = loss.Exp * GoldShare / 1000, nRestoreGoldPercent = GoldShare,
-        }));
-        var answer = new CNetMsg(id);
-        info.Add(answer);
-        hero.Send(answer);
-    }
+        lRestoreUID = loss.Uid, nRemainSec = Left(loss), lRestoreGold = loss.Exp * GoldForEach, nRestoreCash = Diamonds, lDecExp = loss.Exp,
+        lRestoreGoldExp = loss.Exp * GoldShare / 1000, nRestoreGoldPercent = GoldShare,
+    });
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ)]
     private void Restore(Hero hero, CNetMsg msg)
     {
         msg.GetUint();
         Protocol.ErrorCode result = Restore(hero, msg, remote: false);
-        var answer = new CNetMsg(Protocol.SC_PLAYER_RESTORE_EXPITEM_ACK);
-        answer.Add((int)result);
-        answer.Add(0u);
-        answer.Add(0L);
-        answer.Add((uint)hero.Character.FreeRecoveries.Now);
-        answer.Add(0u);
-        answer.Add(hero.Character.Gold);
-        answer.Add(hero.Character.Exp);
-        answer.Add((uint)hero.Character.Level);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_ACK(result, 0, 0, (uint)hero.Character.FreeRecoveries.Now, 0, hero.Character.Gold, hero.Character.Exp, hero.Character.Level));
     }
 
     [Request(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ)]
     private void RestoreFromAfar(Hero hero, CNetMsg msg)
     {
         Protocol.ErrorCode result = Restore(hero, msg, remote: true);
-        var answer = new CNetMsg(Protocol.SC_PLAYER_REMOTE_RESTORE_EXPITEM_ACK);
-        answer.Add(0u);
-        answer.Add((int)result);
-        answer.Add((uint)hero.Character.FreeRecoveries.Now);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_REMOTE_RESTORE_EXPITEM_ACK(0, result, (uint)hero.Character.FreeRecoveries.Now));
     }
 
     private static Protocol.ErrorCode Restore(Hero hero, CNetMsg msg, bool remote)
@@ -138,12 +105,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     private void ListBroken(Hero hero, CNetMsg msg)
     {
         int scroll = msg.GetInt();
-        var answer = new CNetMsg(Protocol.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK);
-        answer.Add(hero.Character.Bag.Exists(thing => thing.Index == scroll) ? 0 : (int)ERR_NO_ITEM);
-        answer.Add(0);
-        answer.Add(BrokenThings(hero).Count);
-        BrokenThings(hero).ForEach(broken => broken.Thing.Entry().Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK((Protocol.ErrorCode)(hero.Character.Bag.Exists(thing => thing.Index == scroll) ? 0 : (int)ERR_NO_ITEM), 0, BrokenThings(hero).ConvertAll(broken => broken.Thing.Entry())));
     }
 
     /// <summary>The best of its kind comes back as it was.</summary>
@@ -161,19 +123,13 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
             hero.Bag.Take(scroll!, 1);
             hero.Bag.Give(broken!.Thing.Part(1));
         }
-        var answer = new CNetMsg(Protocol.SC_RESTORE_ENCHANT_ITEM_ACK);
-        answer.Add((int)result);
-        answer.Add(broken?.Thing.Uid ?? 0);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_RESTORE_ENCHANT_ITEM_ACK(result, broken?.Thing.Uid ?? 0, 0));
     }
 
     [Request(Protocol.CS_PLAYER_REPORT_LAST_TIME_REQ)]
     private void LastReport(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_REPORT_LAST_TIME_ACK);
-        answer.Add(hero.Character.LastReport);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_REPORT_LAST_TIME_ACK(hero.Character.LastReport));
     }
 
     [Request(Protocol.CS_PLAYER_REPORT_REQ)]
@@ -184,9 +140,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
             hero.Character.Reports.Add(1, Purchases.Daily);
             hero.Character.LastReport = ServerClock.Now;
         }
-        var answer = new CNetMsg(Protocol.SC_PLAYER_REPORT_ACK);
-        answer.Add(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_REPORT_ACK(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now));
     }
 
     private static uint Left(Loss loss) => (uint)Math.Clamp(loss.At + Day - ServerClock.Now, 0, Day);

@@ -85,10 +85,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
     private void Count(Hero hero, CNetMsg msg)
     {
         uint map = msg.GetUint();
-        var answer = new CNetMsg(Protocol.SC_WAITROOM_COUNT_ACK);
-        answer.Add(map);
-        answer.Add(Rooms(map).Count);
-        hero.Send(answer);
+        hero.Send(Answers.SC_WAITROOM_COUNT_ACK(map, Rooms(map).Count));
     }
 
     [Request(Protocol.CS_WAITROOM_LIST_REQ)]
@@ -96,14 +93,11 @@ internal sealed class RoomRequests(World world) : Requests(world)
     {
         uint map = msg.GetUint();
         Protocol.ErrorCode result = Closed(map);
-        var answer = new CNetMsg(Protocol.SC_WAITROOM_LIST_ACK);
-        answer.Add(map);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_WAITROOM_LIST_ACK(map, result);
         if (result == ERR_SUCCESS)
         {
             List<WaitingRoom> rooms = Rooms(map);
-            answer.Add(rooms.Count);
-            rooms.ForEach(room => room.Record().Add(answer));
+            answer = Answers.SC_WAITROOM_LIST_ACK(map, result, rooms.ConvertAll(room => room.Record()));
         }
         hero.Send(answer);
     }
@@ -122,7 +116,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
             room.Waits = UntilStrangersCome(room);
             _rooms.Add(room);
         }
-        Answer(hero, Protocol.SC_WAITROOM_CREATE_ACK, result, room);
+        Answer(hero, Answers.SC_WAITROOM_CREATE_ACK, Answers.SC_WAITROOM_CREATE_ACK, result, room);
     }
 
     [Request(Protocol.CS_WAITROOM_ENTER_REQ)]
@@ -132,7 +126,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         msg.GetByte(); // whether it was invited is known here
         Protocol.ErrorCode result = room == null ? ERR_NO_ROOM : MayGather(hero, room.Map);
         result = result != ERR_SUCCESS ? result : room!.Members.Count >= Most(room.Map) ? ERR_FULL_PARTY : room.IsOpen || room.Invited.Contains(hero.Id) ? ERR_SUCCESS : ERR_NO_PERMISSION;
-        Join(hero, Protocol.SC_WAITROOM_ENTER_ACK, result, room);
+        Join(hero, Answers.SC_WAITROOM_ENTER_ACK, Answers.SC_WAITROOM_ENTER_ACK, result, room);
     }
 
     [Request(Protocol.CS_WAITROOM_QUICK_ENTER_REQ)]
@@ -141,7 +135,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         uint map = msg.GetUint();
         Protocol.ErrorCode result = MayGather(hero, map);
         WaitingRoom? room = result == ERR_SUCCESS ? Rooms(map).Find(static room => room is { IsOpen: true, IsFull: false }) : null;
-        Join(hero, Protocol.SC_WAITROOM_QUICK_ENTER_ACK, result == ERR_SUCCESS && room == null ? ERR_NO_ROOM : result, room);
+        Join(hero, Answers.SC_WAITROOM_QUICK_ENTER_ACK, Answers.SC_WAITROOM_QUICK_ENTER_ACK, result == ERR_SUCCESS && room == null ? ERR_NO_ROOM : result, room);
     }
 
     [Request(Protocol.CS_WAITROOM_INFO_REQ)]
@@ -149,7 +143,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
     {
         WaitingRoom? room = Find(msg);
         bool mine = room?.Members.Contains(hero) == true;
-        Answer(hero, Protocol.SC_WAITROOM_INFO_ACK, mine ? ERR_SUCCESS : ERR_NO_ROOM, room);
+        Answer(hero, Answers.SC_WAITROOM_INFO_ACK, Answers.SC_WAITROOM_INFO_ACK, mine ? ERR_SUCCESS : ERR_NO_ROOM, room);
     }
 
     /// <summary>Also out of one that is about to start.</summary>
@@ -161,7 +155,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
             Remove(room, hero);
         }
         World.Get<BossRunRequests>().Withdraw(hero);
-        Answer(hero, Protocol.SC_WAITROOM_LEAVE_ACK, ERR_SUCCESS);
+        hero.Send(Answers.SC_WAITROOM_LEAVE_ACK(ERR_SUCCESS));
     }
 
     [Request(Protocol.CS_WAITROOM_OPEN_CHANGE_REQ)]
@@ -170,12 +164,11 @@ internal sealed class RoomRequests(World world) : Requests(world)
         WaitingRoom? room = Find(msg);
         bool open = msg.GetByte() != 0;
         Protocol.ErrorCode result = MayRule(hero, room);
-        var answer = new CNetMsg(Protocol.SC_WAITROOM_OPEN_CHANGE_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_WAITROOM_OPEN_CHANGE_ACK(result);
         if (result == ERR_SUCCESS)
         {
             room!.IsOpen = open;
-            room.Record().Add(answer);
+            answer = Answers.SC_WAITROOM_OPEN_CHANGE_ACK(result, room.Record());
             room.Heroes.Where(other => other != hero).ToList().ForEach(other => TellAgain(room, other));
         }
         hero.Send(answer);
@@ -188,16 +181,11 @@ internal sealed class RoomRequests(World world) : Requests(world)
         int wanted = msg.GetInt();
         Protocol.ErrorCode result = MayRule(hero, room);
         result = result != ERR_SUCCESS || IsPossible(room!.Map, wanted) ? result : ERR_WRONG_PARAMETER;
-        Answer(hero, Protocol.SC_WAITROOM_AUTO_COUNT_CHANGE_ACK, result, 0, 0);
+        hero.Send(Answers.SC_WAITROOM_AUTO_COUNT_CHANGE_ACK(result, 0, 0));
         if (result == ERR_SUCCESS)
         {
             (room!.Wanted, room.Waits) = (wanted, StartsAfter);
-            Tell(room, Protocol.SC_WAITROOM_AUTO_COUNT_CHANGE_NOTI, msg =>
-            {
-                msg.Add(room.Map);
-                msg.Add(room.Id);
-                msg.Add(wanted);
-            });
+            Tell(room, Answers.SC_WAITROOM_AUTO_COUNT_CHANGE_NOTI(room.Map, room.Id, wanted));
         }
     }
 
@@ -242,7 +230,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         WaitingRoom? room = Find(msg);
         Protocol.ErrorCode result = MayRule(hero, room);
         result = result != ERR_SUCCESS ? result : room!.Members.Count < Field.Data.Dungeons[room.Map].DungeonStart_Count ? ERR_NO_PLAYER_COUNT : Start(room);
-        Answer(hero, Protocol.SC_WAITROOM_START_ACK, result, 0, 0);
+        hero.Send(Answers.SC_WAITROOM_START_ACK(result, 0, 0));
     }
 
     /// <summary>Everybody is called in. While others fight there the room waits a little longer.</summary>
@@ -256,13 +244,13 @@ internal sealed class RoomRequests(World world) : Requests(world)
         return ERR_SUCCESS;
     }
 
-    private void Join(Hero hero, int id, Protocol.ErrorCode result, WaitingRoom? room)
+    private void Join(Hero hero, Func<Protocol.ErrorCode, CNetMsg> refuse, Func<Protocol.ErrorCode, CNetData.STWaitRoomData, List<CNetData.STWaitRoomMemberData>, CNetMsg> agree, Protocol.ErrorCode result, WaitingRoom? room)
     {
         if (result == ERR_SUCCESS)
         {
             Come(room!, hero);
         }
-        Answer(hero, id, result, room);
+        Answer(hero, refuse, agree, result, room);
     }
 
     private void Come(WaitingRoom room, Fighter who)
@@ -271,12 +259,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
         {
             return;
         }
-        Tell(room, Protocol.SC_WAITROOM_ENTER_NOTI, msg =>
-        {
-            msg.Add(room.Map);
-            msg.Add(room.Id);
-            WaitingRoom.Member(who).Add(msg);
-        });
+        Tell(room, Answers.SC_WAITROOM_ENTER_NOTI(room.Map, room.Id, WaitingRoom.Member(who)));
         room.Members.Add(who);
         room.Awaits = who is Hero ? 0 : room.Awaits; // there they are
         room.Waits = room.IsFull ? StartsAfter : who is Hero ? UntilStrangersCome(room) : ComesAfter;
@@ -294,23 +277,13 @@ internal sealed class RoomRequests(World world) : Requests(world)
             _rooms.Remove(room);
             return;
         }
-        Tell(room, Protocol.SC_WAITROOM_LEAVE_NOTI, msg =>
-        {
-            msg.Add(room.Map);
-            msg.Add(room.Id);
-            msg.Add(hero.Id);
-        });
+        Tell(room, Answers.SC_WAITROOM_LEAVE_NOTI(room.Map, room.Id, hero.Id));
         if (master)
         {
             Hero next = room.Heroes.First();
             room.Members.Remove(next);
             room.Members.Insert(0, next);
-            Tell(room, Protocol.SC_WAITROOM_MASTER_CHANGE_NOTI, msg =>
-            {
-                msg.Add(next.Id);
-                msg.Add(0u);
-                msg.Add(0);
-            });
+            Tell(room, Answers.SC_WAITROOM_MASTER_CHANGE_NOTI(next.Id, 0, 0));
         }
     }
 
@@ -327,19 +300,12 @@ internal sealed class RoomRequests(World world) : Requests(world)
 
     private static void TellInvited(Hero hero, WaitingRoom room)
     {
-        var news = new CNetMsg(Protocol.SC_WAITROOM_INVITE_NOTI);
-        news.Add(WaitingRoom.Member(room.Members[0]).m_chCharName, CNetData.MAX_PLAYER_NAME_SIZE);
-        news.Add(room.Map);
-        news.Add(room.Id);
-        hero.Send(news);
+        hero.Send(Answers.SC_WAITROOM_INVITE_NOTI(WaitingRoom.Member(room.Members[0]).m_chCharName, room.Map, room.Id));
     }
 
     private static void TellAgain(WaitingRoom room, Hero hero)
     {
-        var news = new CNetMsg(Protocol.SC_WAITROOM_NOTI);
-        news.Add(room.Map);
-        news.Add(room.Id);
-        hero.Send(news);
+        hero.Send(Answers.SC_WAITROOM_NOTI(room.Map, room.Id));
     }
 
     /// <summary>All of a dungeon. Others always have two there, one of them for friends.</summary>
@@ -402,23 +368,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
 
     private static Protocol.ErrorCode MayRule(Hero hero, WaitingRoom? room) => room == null ? ERR_NO_ROOM : room.Members[0] == hero ? ERR_SUCCESS : ERR_NO_PERMISSION;
 
-    private static void Tell(WaitingRoom room, int id, Action<CNetMsg> fill)
-    {
-        var news = new CNetMsg(id);
-        fill(news);
-        room.Heroes.ToList().ForEach(hero => hero.Send(news));
-    }
+    private static void Tell(WaitingRoom room, CNetMsg news) => room.Heroes.ToList().ForEach(hero => hero.Send(news));
 
     /// <summary>The room follows a good answer, and everybody in it.</summary>
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, WaitingRoom? room)
-    {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        if (result == ERR_SUCCESS)
-        {
-            room!.Record().Add(answer);
-            room.Members.ForEach(member => WaitingRoom.Member(member).Add(answer));
-        }
-        hero.Send(answer);
-    }
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetMsg> refuse, Func<Protocol.ErrorCode, CNetData.STWaitRoomData, List<CNetData.STWaitRoomMemberData>, CNetMsg> agree, Protocol.ErrorCode result, WaitingRoom? room) =>
+        hero.Send(result == ERR_SUCCESS ? agree(result, room!.Record(), room.Members.ConvertAll(WaitingRoom.Member)) : refuse(result));
 }

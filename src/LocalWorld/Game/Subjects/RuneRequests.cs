@@ -24,7 +24,7 @@ internal sealed class RuneRequests(World world) : Requests(world)
             Changed(hero, thing);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_STONE_EQUIP, rune);
         }
-        Answer(hero, Protocol.SC_EQUIP_RUNE_ACK, result);
+        hero.Send(Answers.SC_EQUIP_RUNE_ACK(result));
     }
 
     [Request(Protocol.CS_UNEQUIP_RUNE_REQ)]
@@ -39,7 +39,7 @@ internal sealed class RuneRequests(World world) : Requests(world)
             Changed(hero, thing);
             BagRequests.GiveRunes(hero, [new Goods(rune)]);
         }
-        Answer(hero, Protocol.SC_UNEQUIP_RUNE_ACK, rune != 0 ? ERR_SUCCESS : ERR_WRONG_PARAMETER);
+        hero.Send(Answers.SC_UNEQUIP_RUNE_ACK(rune != 0 ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
     }
 
     /// <summary>Each pair tries once. One of the two comes back when it fails.</summary>
@@ -51,14 +51,12 @@ internal sealed class RuneRequests(World world) : Requests(world)
         long price = step.Gold * (long)count;
         Protocol.ErrorCode result = !msg.IsWhole() || !grows || count is 0 or > MostAtOnce || count % 2 != 0 ? ERR_WRONG_PARAMETER
             : hero.Purse.Pay(EPropertType.GOLD, price, () => BagRequests.TakeRunes(hero, rune, (int)count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT);
-        var answer = new CNetMsg(Protocol.SC_RUNE_COMPOSE_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_RUNE_COMPOSE_ACK(result);
         if (result == ERR_SUCCESS)
         {
             uint[] made = [.. Enumerable.Range(0, (int)count / 2).Select(_ => hero.Zone.Luck.Next(Thousandths) < step.EnchantProbability ? step.EnchantedRuneIndex : rune)];
             BagRequests.GiveRunes(hero, made.Select(static one => new Goods(one)));
-            answer.Add(made.Length);
-            Array.ForEach(made, answer.Add);
+            answer = Answers.SC_RUNE_COMPOSE_ACK(result, [.. made]);
         }
         hero.Send(answer);
     }

@@ -7,11 +7,11 @@ internal sealed class SeasonRequests(World world) : Requests(world)
     private const long Hour = 3600;
 
     [Request(Protocol.CS_SEASON_ACHIEVE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_SEASON_ACHIEVE_LIST_ACK,
+    private void List(Hero hero, CNetMsg msg) => List(hero, Answers.SC_SEASON_ACHIEVE_LIST_ACK,
         static category => category is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL);
 
     [Request(Protocol.CS_SEASON_TIER_LIST_REQ)]
-    private void ListTiers(Hero hero, CNetMsg msg) => List(hero, Protocol.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);
+    private void ListTiers(Hero hero, CNetMsg msg) => List(hero, Answers.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);
 
     /// <summary>Neighbours earn points by growing up.</summary>
     [Request(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ)]
@@ -33,22 +33,17 @@ internal sealed class SeasonRequests(World world) : Requests(world)
             }),
         ];
         places = [.. places.Where(place => type == 0 || place.nClass == type + 1).OrderByDescending(static place => place.seasonAchivePoint)];
-        var answer = new CNetMsg(Protocol.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK);
-        answer.Add(0u);
-        answer.Add((ServerClock.Now / Hour + 1) * Hour);
-        answer.Add(type);
-        answer.Add(1);
-        answer.Add(places.Count);
+        List<CNetData.CSeasonAchieveRankData> part = [];
         for (int at = 0; at < places.Count; at++)
         {
             places[at].nRank = places[at].nLastRank = (uint)at + 1;
-            places[at].Add(answer);
+            part.Add(places[at]);
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_SEASON_ACHIEVE_RANK_LIST_ACK(0, (ServerClock.Now / Hour + 1) * Hour, type, 1, part));
     }
 
     /// <summary>Of goals that continue each other the one that is under way.</summary>
-    private static void List(Hero hero, int answerId, Predicate<EAchieveCategory> wanted)
+    private static void List(Hero hero, Func<List<CNetData.CAcheiveData>, CNetMsg> say, Predicate<EAchieveCategory> wanted)
     {
         Begin(hero);
         CNetData.CAcheiveData[] steps =
@@ -59,10 +54,7 @@ internal sealed class SeasonRequests(World world) : Requests(world)
                group GoalRequests.Record(hero, row) by row.Group into chain
                select chain.FirstOrDefault(static step => step.m_nState <= GoalRequests.Reached) ?? chain.Last(),
         ];
-        var answer = new CNetMsg(answerId);
-        answer.Add(steps.Length);
-        Array.ForEach(steps, step => step.Add(answer));
-        hero.Send(answer);
+        hero.Send(say([.. steps]));
     }
 
     /// <summary>Ready-made characters have reached something already.</summary>

@@ -9,7 +9,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
     private const int Remembered = 20;
 
     [Request(Protocol.CS_NPC_SHOP_TAX_REQ)]
-    private void Tax(Hero hero, ShopTaxQuestion? question) => hero.Send(Protocol.SC_NPC_SHOP_TAX_ACK, new ShopTax { Type = question?.Type ?? 0 });
+    private void Tax(Hero hero, ShopTaxQuestion? question) => hero.Send(Answers.SC_NPC_SHOP_TAX_ACK(0, 0, new ShopTax { Type = question?.Type ?? 0 }));
 
     [Request(Protocol.CS_NPC_SHOP_BUY_LIST_REQ)]
     private void Buy(Hero hero, ShopOrder? order)
@@ -17,7 +17,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         Protocol.ErrorCode result = order == null || !(IsNear(hero, order.Person, order.Store) || (IsForPoints(hero, order.Store) && World.Get<RaftRequests>().MayShop(hero)))
             ? Protocol.ErrorCode.ERR_NO_STORE
             : Hand(hero, order.Store, order.Basket);
-        hero.Send(Protocol.SC_NPC_SHOP_BUY_LIST_ACK, result == Protocol.ErrorCode.ERR_SUCCESS ? new ShopBought { Store = order!.Store, Basket = order.Basket } : new ShopBought { Result = (int)result });
+        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_NPC_SHOP_BUY_LIST_ACK(result, 0, order!.Store, order.Basket) : Answers.SC_NPC_SHOP_BUY_LIST_ACK(result));
     }
 
     [Request(Protocol.CS_NPC_SHOP_SELL_LIST_REQ)]
@@ -41,11 +41,11 @@ internal sealed class ShopRequests(World world) : Requests(world)
             hero.Bag.Take(thing!, count);
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_SELL, thing!.Index, count);
         }
-        hero.Send(Protocol.SC_NPC_SHOP_SELL_LIST_ACK, new ShopSold { Result = (int)result, Now = Amounts(hero), RedGems = (int)hero.Purse[EPropertType.REDGEM] });
+        hero.Send(Answers.SC_NPC_SHOP_SELL_LIST_ACK(result, Amounts(hero), [], (int)hero.Purse[EPropertType.REDGEM]));
     }
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ)]
-    private void Sold(Hero hero, CNetMsg msg) => hero.Send(Protocol.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK, new ShopSoldBefore { Things = hero.Character.Sold.ConvertAll(static thing => thing.Entry()) });
+    private void Sold(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK(0, hero.Character.Sold.ConvertAll(static thing => thing.Entry())));
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_REQ)]
     private void BuyBack(Hero hero, ShopReturn? wish)
@@ -57,7 +57,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         {
             hero.Character.Sold.RemoveAll(things.Contains);
         }
-        hero.Send(Protocol.SC_NPC_SHOP_REBUY_ACK, new ShopReturned { Result = (int)result, Now = Amounts(hero), Things = things.ConvertAll(static thing => thing.Uid) });
+        hero.Send(Answers.SC_NPC_SHOP_REBUY_ACK(result, Amounts(hero), things.ConvertAll(static thing => thing.Uid)));
     }
 
     /// <summary>Nobody stands behind this counter; it comes to those who have fought well.</summary>
@@ -74,14 +74,10 @@ internal sealed class ShopRequests(World world) : Requests(world)
         && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index] is { Sell_Check: true } row && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
 
     [Request(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ)]
-    private void Bought(Hero hero, CNetMsg msg) => hero.Send(Protocol.SC_PLAYER_SHOP_LOG_DAY_ACK, new ShopLog
+    private void Bought(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_PLAYER_SHOP_LOG_DAY_ACK(0, Purchases.Today, [.. hero.Character.ShopBought.Select(static entry => new ShopLine
     {
-        Today = Purchases.Today,
-        Lines = [.. hero.Character.ShopBought.Select(static entry => new ShopLog.Line
-        {
-            Goods = (int)entry.Key, Bought = entry.Value.Now, Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY, Until = entry.Value.Until,
-        })],
-    });
+        Goods = (int)entry.Key, Bought = entry.Value.Now, Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY, Until = entry.Value.Until,
+    })]));
 
     /// <summary>All of the basket or nothing of it.</summary>
     private Protocol.ErrorCode Hand(Hero hero, uint store, List<ShopGoods> basket)

@@ -15,15 +15,8 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
     [Request(Protocol.CS_SLOT_ENCHANT_INFO_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_SLOT_ENCHANT_INFO_ACK);
-        answer.Add(hero.Character.Growth.Places.Count);
-        foreach ((int place, CraftedPlace crafted) in hero.Character.Growth.Places)
-        {
-            answer.Add(place);
-            Array.ForEach(crafted.Effects, answer.Add);
-            Array.ForEach(crafted.Locks, answer.Add);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_SLOT_ENCHANT_INFO_ACK([.. hero.Character.Growth.Places.Select(static entry =>
+            (entry.Key, entry.Value.Effects[0], entry.Value.Effects[1], entry.Value.Effects[2], entry.Value.Locks[0], entry.Value.Locks[1], entry.Value.Locks[2]))]));
     }
 
     [Request(Protocol.CS_SLOT_ENCHANT_REQ)]
@@ -38,15 +31,13 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
         Protocol.ErrorCode result = !msg.IsWhole() || !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
             : hero.Bag.CheckFree(chisel, row.Item_Count) is not ERR_SUCCESS and var lack ? lack
             : hero.Purse.Pay(EPropertType.DIA, price);
-        var answer = new CNetMsg(Protocol.SC_SLOT_ENCHANT_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_SLOT_ENCHANT_ACK(result);
         if (result == ERR_SUCCESS)
         {
             hero.Bag.TakeFree(chisel, row.Item_Count);
             crafted.Effects = Draw(hero.Zone.Luck, tables, place, crafted);
             hero.Character.Growth.Places[place] = crafted;
-            answer.Add(place);
-            Array.ForEach(crafted.Effects, answer.Add);
+            answer = Answers.SC_SLOT_ENCHANT_ACK(result, place, crafted.Effects[0], crafted.Effects[1], crafted.Effects[2]);
             hero.Refresh();
         }
         hero.Send(answer);
@@ -61,6 +52,6 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
         {
             hero.Character.Growth.Places[place].Locks[line] = locked;
         }
-        Answer(hero, Protocol.SC_SLOT_ENCHANT_LOCK_ACK, may ? ERR_SUCCESS : ERR_WRONG_PARAMETER);
+        hero.Send(Answers.SC_SLOT_ENCHANT_LOCK_ACK(may ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
     }
 }

@@ -74,16 +74,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
                 Replace(hero, stone!, row.m_EvolutionID);
             }
         }
-        var answer = new CNetMsg(Protocol.SC_STONE_UPGRADE_ACK);
-        answer.Add((int)result);
-        answer.Add(uid);
-        answer.Add(with);
-        answer.Add(evolved ? 0 : 1);
-        answer.Add(evolved ? row!.m_EvolutionID : 0);
-        answer.Add(hero.Character.Gold);
-        answer.Add(0);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_STONE_UPGRADE_ACK(result, uid, with, evolved ? 0 : 1, (int)(evolved ? row!.m_EvolutionID : 0), hero.Character.Gold, 0, 0));
     }
 
     [Request(Protocol.CS_STONE_REGRANT_REQ)]
@@ -108,16 +99,7 @@ internal sealed class StoneRequests(World world) : Requests(world)
 
     private static void Offer(Hero hero, Protocol.ErrorCode result, (ulong Stone, ulong Scroll) given, uint[] drawn)
     {
-        var answer = new CNetMsg(Protocol.SC_STONE_REGRANT_ACK);
-        answer.Add((int)result);
-        answer.Add(given.Stone);
-        answer.Add(given.Scroll);
-        answer.Add(drawn.Length);
-        Array.ForEach(drawn, answer.Add);
-        answer.Add(0ul);
-        answer.Add(0);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_STONE_REGRANT_ACK(result, given.Stone, given.Scroll, [.. drawn], 0, 0, 0));
     }
 
     [Request(Protocol.CS_STONE_REGRANT_CONFIRM_REQ)]
@@ -131,15 +113,8 @@ internal sealed class StoneRequests(World world) : Requests(world)
             (stone!.Drawn, stone.Offered) = (takes ? stone.Offered : stone.Drawn, []);
             Changed(hero, stone);
         }
-        var answer = new CNetMsg(Protocol.SC_STONE_REGRANT_CONFIRM_ACK);
-        answer.Add((int)(known ? ERR_SUCCESS : ERR_INVALID_ITEM));
-        answer.Add(uid);
-        answer.Add(takes ? 1 : 0);
-        if (known && takes)
-        {
-            Array.ForEach(stone!.Drawn, answer.Add);
-        }
-        hero.Send(answer);
+        hero.Send(known && takes ? Answers.SC_STONE_REGRANT_CONFIRM_ACK(0, uid, 1, [.. stone!.Drawn.Select(static effect => (int)effect)])
+            : Answers.SC_STONE_REGRANT_CONFIRM_ACK(known ? ERR_SUCCESS : ERR_INVALID_ITEM, uid, takes ? 1 : 0));
         OfferWaiting(hero);
     }
 
@@ -164,6 +139,6 @@ internal sealed class StoneRequests(World world) : Requests(world)
         hero.Bag.Take(stone, stone.Count);
         var next = new Belonging { Uid = World.Accounts.NextThing(), Index = index, Count = 1, Enchant = stone.Enchant, Drawn = stone.Drawn };
         hero.Bag.Add(next);
-        Array.ForEach(places, place => BagRequests.AnswerStone(hero, Protocol.SC_STONE_EQUIP_ACK, place, may: true, next.Uid));
+        Array.ForEach(places, place => BagRequests.AnswerStone(hero, Answers.SC_STONE_EQUIP_ACK, place, may: true, next.Uid));
     }
 }

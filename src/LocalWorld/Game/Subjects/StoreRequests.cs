@@ -21,41 +21,25 @@ internal sealed class StoreRequests(World world) : Requests(world)
     /// <summary>What is counted by days begins anew; the client then asks for the counts of people's shops.</summary>
     public override void Wake(Hero hero)
     {
-        var day = new CNetMsg(Protocol.SC_SVR_DAY_CHANGE_ACK);
-        day.Add(0);
-        day.Add(0L);
-        hero.Send(day);
+        hero.Send(Answers.SC_SVR_DAY_CHANGE_ACK(0, 0));
         uint[] again = [.. Counted(hero.Account, hero.Character).Select(static entry => entry.Key).Where(goods => Bought(hero, goods) == 0)];
-        var counts = new CNetMsg(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI);
-        counts.Add(again.Length);
-        foreach (uint goods in again)
-        {
-            counts.Add(goods);
-            counts.Add(0);
-        }
-        hero.Send(counts);
+        hero.Send(Answers.SC_STORE_BUY_COUNT_RESET_NOTI([.. again.Select(goods => new CNetData.CStoreItemCountInfo { nStoreIndex = goods, nCount = 0 })]));
     }
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ)]
     private void Counts(Hero hero, CNetMsg msg)
     {
-        CNetMsg answer = Counts(hero.Account, hero.Character, Protocol.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK);
-        answer.Add(0); // tickets to other worlds are on sale
-        answer.Add(WorldMoveRequests.Places);
-        answer.Add(WorldMoveRequests.Taken);
-        hero.Send(answer);
+        hero.Send(Answers.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK(0, Counts(hero.Account, hero.Character), WorldMoveRequests.OnSale));
     }
 
     /// <summary>The client waits for this one with a busy circle. It also asks before it has chosen a character.</summary>
     [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
-    private void CountsAtStart(Session session, CNetMsg msg) => session.Send(Counts(session.Account, session.Character, Protocol.SC_STORE_BUY_COUNT_LIST_ACK));
+    private void CountsAtStart(Session session, CNetMsg msg) => session.Send(Answers.SC_STORE_BUY_COUNT_LIST_ACK(0, Counts(session.Account, session.Character)));
 
     [Request(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ)]
     private void OnSale(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_STORE_ONSALE_FLAG_LIST_ACK);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_STORE_ONSALE_FLAG_LIST_ACK([]));
     }
 
     [Request(Protocol.CS_STORE_BUY_REQ)]
@@ -90,7 +74,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
                 World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_BUY, 0, count); // gold, or a draw, was bought all the same
             }
         }
-        Answer(hero, Protocol.SC_STORE_BUY_ACK, result, index);
+        Answer(hero, Answers.SC_STORE_BUY_ACK, result, index);
         if (result == Protocol.ErrorCode.ERR_SUCCESS && baskets)
         {
             PetGainRequests.Open(hero, (CGameTable.SStoreDataInMoney)goods!, count);
@@ -141,21 +125,13 @@ internal sealed class StoreRequests(World world) : Requests(world)
             Keep(hero, goods!, 1);
             Note(hero, goods!, 1);
         }
-        Answer(hero, Protocol.SC_STORE_BUY_PAID_ACK, result, index);
+        Answer(hero, Answers.SC_STORE_BUY_PAID_ACK, result, index);
     }
 
     [Request(Protocol.CS_SAFEBOX_LIST_REQ)]
     private void Kept(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_SAFEBOX_LIST_ACK);
-        answer.Add(0);
-        answer.Add(1);
-        answer.Add(hero.Character.Kept.Count);
-        foreach (KeptGoods kept in hero.Character.Kept)
-        {
-            new CNetData.CStoreStorageData { m_nSafeBoxUID = kept.Row, m_nStoreIndex = kept.Goods, m_lCreate = kept.Bought }.Add(answer);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_SAFEBOX_LIST_ACK(0, 1, [.. hero.Character.Kept.Select(kept => new CNetData.CStoreStorageData { m_nSafeBoxUID = kept.Row, m_nStoreIndex = kept.Goods, m_lCreate = kept.Bought })]));
     }
 
     [Request(Protocol.CS_SAFEBOX_GET_REQ)]
@@ -170,14 +146,12 @@ internal sealed class StoreRequests(World world) : Requests(world)
             hero.Character.Kept.Remove(kept!);
             TellWaiting(hero);
         }
-        Answer(hero, Protocol.SC_SAFEBOX_GET_ACK, result);
+        hero.Send(Answers.SC_SAFEBOX_GET_ACK(result));
     }
 
     public static void TellWaiting(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_SAFEBOX_COUNT_NOTI);
-        msg.Add(hero.Character.Kept.Count);
-        hero.Send(msg);
+        hero.Send(Answers.SC_SAFEBOX_COUNT_NOTI(hero.Character.Kept.Count));
     }
 
     private static Protocol.ErrorCode Pay(Hero hero, CGameTable.SStoreBase goods, int count)
@@ -246,25 +220,11 @@ internal sealed class StoreRequests(World world) : Requests(world)
         bought.Add(count, goods.Reset_Type);
     }
 
-    private static CNetMsg Counts(Account? account, Character? character, int id)
-    {
-        KeyValuePair<uint, Purchases>[] bought = [.. Counted(account, character).Where(static entry => entry.Value.Now > 0)];
-        var answer = new CNetMsg(id);
-        answer.Add(0);
-        answer.Add(bought.Length);
-        foreach ((uint goods, Purchases purchases) in bought)
-        {
-            answer.Add(goods);
-            answer.Add(purchases.Now);
-        }
-        return answer;
-    }
+    private static List<CNetData.CStoreItemCountInfo> Counts(Account? account, Character? character) =>
+        [.. Counted(account, character).Where(static entry => entry.Value.Now > 0).Select(static entry => new CNetData.CStoreItemCountInfo { nStoreIndex = entry.Key, nCount = entry.Value.Now })];
 
-    private static void Answer(Hero hero, int id, Protocol.ErrorCode result, uint goods)
+    private static void Answer(Hero hero, Func<Protocol.ErrorCode, int, CNetMsg> say, Protocol.ErrorCode result, uint goods)
     {
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        answer.Add(Bought(hero, goods));
-        hero.Send(answer);
+        hero.Send(say(result, Bought(hero, goods)));
     }
 }

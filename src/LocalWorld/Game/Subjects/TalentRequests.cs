@@ -5,7 +5,6 @@ internal sealed class TalentRequests(World world) : Requests(world)
 {
     public static void Tell(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_TALENT_DATA_NOTI);
         Character character = hero.Character;
         var record = new CNetData.CTalentData { nLevel = character.TalentLevel, nExp = character.TalentExp, nMaxPoint = Points(hero) };
         for (int set = 0; set < character.Talents.Length; set++)
@@ -18,8 +17,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
                 part.sDicTreeData[tree.Key] = [.. tree.Select(static cell => new CNetData.STalentTreeData(cell.Key, cell.Value, cell.Value))];
             }
         }
-        record.Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_TALENT_DATA_NOTI(record));
     }
 
     /// <summary>Levels that came otherwise than by pebbles teach its class what they teach.</summary>
@@ -60,7 +58,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
             hero.Refresh();
             Tell(hero);
         }
-        Answer(hero, Protocol.SC_TALENT_SLOT_CHANGE_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION);
+        hero.Send(Answers.SC_TALENT_SLOT_CHANGE_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION));
     }
 
     /// <summary>All points of the set that is worn come back.</summary>
@@ -74,7 +72,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
             hero.Refresh();
             Tell(hero);
         }
-        Answer(hero, Protocol.SC_TALENT_CLEAR_ACK, result);
+        hero.Send(Answers.SC_TALENT_CLEAR_ACK(result));
     }
 
     [Request(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ)]
@@ -88,7 +86,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
         bool may = msg.IsWhole() && used.Length > 0 && hero.Character.TalentLevel < hero.Zone.Data.TalentLevels.Count
             && used.DistinctBy(static entry => entry.Thing).Count() == used.Length
             && used.All(entry => entry.Count > 0 && Worth(hero, entry.Thing) > 0 && hero.Bag.CountFree(entry.Thing) >= entry.Count);
-        Answer(hero, Protocol.SC_USE_MULTI_TALENT_ITEM_ACK, may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_ITEM_COUNT);
+        hero.Send(Answers.SC_USE_MULTI_TALENT_ITEM_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_ITEM_COUNT));
         if (!may)
         {
             return;
@@ -115,12 +113,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
     {
         hero.Character.TalentExp += (int)Math.Min(exp, int.MaxValue / 2 - hero.Character.TalentExp);
         Rise(hero);
-        var grown = new CNetMsg(Protocol.SC_TALENT_LEVELUP_ACK);
-        foreach (int field in (int[])[hero.Character.TalentLevel, hero.Character.TalentExp, Points(hero), FreePoints(hero, 0), FreePoints(hero, 1)])
-        {
-            grown.Add(field);
-        }
-        hero.Send(grown);
+        hero.Send(Answers.SC_TALENT_LEVELUP_ACK(hero.Character.TalentLevel, hero.Character.TalentExp, Points(hero), FreePoints(hero, 0), FreePoints(hero, 1)));
     }
 
     /// <summary>Some levels bring a skill.</summary>

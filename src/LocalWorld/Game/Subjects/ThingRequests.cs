@@ -18,22 +18,12 @@ internal sealed class ThingRequests(World world) : Requests(world)
         int action = msg.GetInt();
         uint index = msg.GetUint();
         bool may = action != (int)CActorBase.EActionType.AT_SOCIAL || EmoteRequests.Owns(hero, (int)index);
-        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_ACTION_ACK);
-        answer.Add((int)(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON));
-        answer.Add(action);
-        answer.Add(0u);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_PLAYER_ACTION_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON, action, 0));
         if (!may || !hero.IsInField)
         {
             return;
         }
-        var others = new CNetMsg(Protocol.SC_ZONE_PLAYER_ACTION_NOTI);
-        others.Add(hero.Id);
-        others.Add(action);
-        others.Add(index);
-        others.Put(hero.Position);
-        others.Add(hero.Facing);
-        hero.Zone.Tell(hero, others, except: hero);
+        hero.Zone.Tell(hero, Answers.SC_ZONE_PLAYER_ACTION_NOTI(hero.Id, (CActorBase.EActionType)action, index, hero.Position, hero.Facing), except: hero);
     }
 
     [Request(Protocol.CS_ITEM_PICKUP_REQ)]
@@ -51,10 +41,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             Take(hero, drop!);
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_PICKUP_ACK);
-        answer.Add(id);
-        answer.Add((int)result);
-        return answer;
+        return Answers.SC_ITEM_PICKUP_ACK(id, result);
     });
 
     /// <summary>What still lies somewhere for a player who can't come back for it.</summary>
@@ -109,13 +96,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
             }
             worn[slot] = uid;
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_EQUIP_ACK);
-        answer.Add(hero.Id);
-        answer.Add((int)result);
-        answer.Add(slot);
-        answer.Add(uid);
-        answer.Add(thing?.Index ?? 0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_EQUIP_ACK(hero.Id, result, slot, uid, thing?.Index ?? 0));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Changed(hero);
@@ -132,12 +113,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             hero.Character.WornNow[slot] = 0;
         }
-        var answer = new CNetMsg(Protocol.SC_ITEM_UNEQUIP_ACK);
-        answer.Add(hero.Id);
-        answer.Add((int)(worn ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM));
-        answer.Add(slot);
-        answer.Add(hero.Character.WornSet);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_UNEQUIP_ACK(hero.Id, worn ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_INVALID_ITEM, slot, hero.Character.WornSet));
         if (worn)
         {
             Changed(hero);
@@ -154,14 +130,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         int first = hero.Character.WornSet * CNetData.MAX_EQUIP_SOUL_STONE_SLOT;
         int[] set = [.. Enumerable.Range(first, CNetData.MAX_EQUIP_SOUL_STONE_SLOT).Where(place => stones[place] != 0)];
         Array.ForEach(set, place => stones[place] = 0);
-        var answer = new CNetMsg(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK);
-        answer.Add(hero.Id);
-        answer.Add(0);
-        answer.Add(slots.Length);
-        Array.ForEach(slots, answer.Add);
-        answer.Add(set.Length);
-        Array.ForEach(set, answer.Add);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_UNEQUIP_PARTSET_ACK(hero.Id, 0, [.. slots], [.. set]));
         Changed(hero);
     }
 
@@ -175,15 +144,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             (hero.Character.WornSet, hero.SetRestsUntil) = (set, hero.Zone.Time + SetRest);
         }
-        var answer = new CNetMsg(Protocol.SC_PLAYER_SELECT_PARTSET_ACK);
-        answer.Add(hero.Id);
-        answer.Add(hero.Character.WornSet);
-        answer.Add((int)result);
-        for (int part = 0; part < CNetData.MAX_PLAYER_PART; part++)
-        {
-            answer.Add(hero.Character.WornIn((EItemEquipSlot)part)?.Index ?? 0);
-        }
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_SELECT_PARTSET_ACK(hero.Id, hero.Character.WornSet, result, [.. Enumerable.Range(0, CNetData.MAX_PLAYER_PART).Select(part => hero.Character.WornIn((EItemEquipSlot)part)?.Index ?? 0)]));
         Changed(hero);
     }
 
@@ -200,7 +161,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
         {
             hero.Bag.Take(thing!, count);
         }
-        Answer(hero, Protocol.SC_ITEM_DELETE_ACK, result);
+        hero.Send(Answers.SC_ITEM_DELETE_ACK(result));
     }
 
     [Request(Protocol.CS_ITEM_INVEN_SORTING_REQ)]
@@ -208,9 +169,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     {
         hero.Character.Bag = [.. hero.Character.Bag.OrderBy(thing => Group(hero.Zone.Data.Items.GetValueOrDefault(thing.Index)))
             .ThenByDescending(thing => hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.Grade).ThenBy(static thing => thing.Index).ThenBy(static thing => thing.Uid)];
-        var answer = new CNetMsg(Protocol.SC_ITEM_INVEN_SORTING_ACK);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ITEM_INVEN_SORTING_ACK(0));
         hero.Bag.TellAll();
     }
 
@@ -229,12 +188,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     private static CNetMsg Look(Hero hero)
     {
         var record = (CNetData.CPlayerData)hero.Record();
-        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI);
-        msg.Add(hero.Id);
-        new Wire(msg, reads: false).Records(record.m_PartItem);
-        msg.Add(record.m_blWeaponSoulEffect);
-        msg.Add(record.m_nPetTransIndex);
-        return msg;
+        return Answers.SC_ZONE_PLAYER_MODIFY_NOTI(hero.Id, [.. record.m_PartItem.Select(static part => part.m_item_index)], record.m_blWeaponSoulEffect, record.m_nPetTransIndex);
     }
 
     private static Protocol.ErrorCode MayWear(Hero hero, int slot, Belonging? thing)

@@ -28,14 +28,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
     {
         _told.Add(hero);
         HashSet<uint> titles = hero.Character.Titles!;
-        var list = new CNetMsg(Protocol.SC_TITLE_LIST_ACK);
-        list.Add(titles.Count);
-        foreach (uint title in titles)
-        {
-            list.Add(title);
-        }
-        list.Add(hero.Character.TitleStep);
-        hero.Send(list);
+        hero.Send(Answers.SC_TITLE_LIST_ACK([.. titles.Select(static title => new CNetData.StTitle { m_nTitleIndex = title })], hero.Character.TitleStep));
     }
 
     public override void Tick(double seconds)
@@ -64,19 +57,16 @@ internal sealed class TitleRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_TITLE_EQUIP_REQ)]
-    private void Wear(Hero hero, CNetMsg msg) => Wear(hero, msg.GetUint(), Protocol.SC_TITLE_EQUIP_ACK);
+    private void Wear(Hero hero, CNetMsg msg) => Wear(hero, msg.GetUint(), Answers.SC_TITLE_EQUIP_ACK);
 
     [Request(Protocol.CS_TITLE_UNEQUIP_REQ)]
-    private void TakeOff(Hero hero, CNetMsg msg) => Wear(hero, 0, Protocol.SC_TITLE_UNEQUIP_ACK);
+    private void TakeOff(Hero hero, CNetMsg msg) => Wear(hero, 0, Answers.SC_TITLE_UNEQUIP_ACK);
 
-    private static void Wear(Hero hero, uint title, int answerId)
+    private static void Wear(Hero hero, uint title, Func<uint, Protocol.ErrorCode, uint, CNetMsg> say)
     {
         bool owned = title == 0 || hero.Character.Titles?.Contains(title) == true;
         hero.Character.Title = owned ? title : hero.Character.Title;
-        var answer = new CNetMsg(answerId);
-        answer.Add(hero.Id);
-        answer.Add((int)(owned ? ERR_SUCCESS : ERR_INVALID_TITLE));
-        answer.Add(title);
+        CNetMsg answer = say(hero.Id, owned ? ERR_SUCCESS : ERR_INVALID_TITLE, title);
         if (owned)
         {
             hero.Zone.Tell(hero, answer);
@@ -90,9 +80,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
     private void Earn(Hero hero, uint title)
     {
         hero.Character.Titles!.Add(title);
-        var news = new CNetMsg(Protocol.SC_TITLE_NEW_ACK);
-        news.Add(title);
-        hero.Send(news);
+        hero.Send(Answers.SC_TITLE_NEW_ACK(new CNetData.StTitle { m_nTitleIndex = title }));
         ProfileRequests.Earn(hero, title);
         int before = hero.MaxHealth;
         hero.Refresh();
@@ -105,9 +93,7 @@ internal sealed class TitleRequests(World world) : Requests(world)
             .Where(step => step.TitleRegister_Index > hero.Character.TitleStep && step.TitleRegister_Count <= owned).OrderBy(static step => step.TitleRegister_Index))
         {
             hero.Character.TitleStep = (int)step.TitleRegister_Index;
-            news = new CNetMsg(Protocol.SC_TITLE_REGISTER_NOTI);
-            news.Add(hero.Character.TitleStep);
-            hero.Send(news);
+            hero.Send(Answers.SC_TITLE_REGISTER_NOTI(hero.Character.TitleStep));
             World.Get<PostRequests>().Send(hero, Letter.Present("post_titles", CNetData.EPostAttachType.PAT_ITEM, step.Complete_Reward_Title, step.Complete_Reward_Count, Letter.Year));
         }
     }

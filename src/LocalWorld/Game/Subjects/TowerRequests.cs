@@ -124,10 +124,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ)]
     private void Tell(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_PLAYER_CHALLENGE_TOWER_ACK);
-        answer.Add(Cleared(hero.Character));
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_CHALLENGE_TOWER_ACK(new CNetData.CTowerOfChallengeClearInfo { nChallengeTowerLastFloorClear = Cleared(hero.Character) }));
     }
 
     private void TellWon(Hero hero, uint map)

@@ -14,25 +14,18 @@ internal sealed class TransferRequests(World world) : Requests(world)
             return;
         }
         hero.Character.BeforeHandover = null;
-        var msg = new CNetMsg(Protocol.SC_EXP_TRANSFER_COMPLETE);
-        msg.Add(hero.Zone.Data.LevelAt(hero.Character.Class, before));
-        msg.Add(before);
-        msg.Add((int)hero.Character.Level);
-        msg.Add(hero.Character.Exp);
-        hero.Send(msg);
+        hero.Send(Answers.SC_EXP_TRANSFER_COMPLETE(new CNetData.CExperienceMoveResult
+        {
+            nPrevLevel = hero.Zone.Data.LevelAt(hero.Character.Class, before), lPrevExp = before, nCurrentLevel = hero.Character.Level, lCurrentExp = hero.Character.Exp,
+        }));
     }
 
     [Request(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ)]
     private void Check(Hero hero, CNetMsg msg)
     {
         bool known = IsHandover(hero, msg.GetUint());
-        var answer = new CNetMsg(Protocol.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK);
-        answer.Add((int)(known ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
-        foreach (bool met in known ? Conditions(hero) : [])
-        {
-            answer.Add(met);
-        }
-        hero.Send(answer);
+        hero.Send(known ? Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(0, new CNetData.StConditionData { m_bEnableFlag = Conditions(hero) })
+            : Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_WRONG_PARAMETER));
     }
 
     [Request(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ)]
@@ -41,18 +34,17 @@ internal sealed class TransferRequests(World world) : Requests(world)
         msg.GetUint();
         byte part = msg.GetByte();
         Character[] others = [.. Others(hero)];
-        var answer = new CNetMsg(Protocol.SC_PLAYER_EXP_TRANSFER_PROCURER_LIST_ACK);
-        answer.Add(others.Length);
+        List<CNetData.StProcurerPlayerData> procurerPlayers = [];
         foreach (Character other in others)
         {
             long after = other.Exp + Handed(hero, part);
-            new CNetData.StProcurerPlayerData
+            procurerPlayers.Add(new CNetData.StProcurerPlayerData
             {
                 m_nSlotIndex = other.Slot, m_nClassType = other.Class, m_nCurrentLevel = other.Level, m_lCurrentExp = other.Exp, m_strChName = other.Name,
                 m_bEnableTransfer = MayReceive(hero, other), m_nToLevel = hero.Zone.Data.LevelAt(other.Class, after), m_lToExp = after,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_PLAYER_EXP_TRANSFER_PROCURER_LIST_ACK(procurerPlayers));
     }
 
     [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ)]
@@ -98,7 +90,7 @@ internal sealed class TransferRequests(World world) : Requests(world)
                 SwapTalents(hero.Character, receiver, hero.Zone.Data);
             }
         }
-        Answer(hero, Protocol.SC_PLAYER_BUY_EXP_TRANSFER_ACK, result);
+        hero.Send(Answers.SC_PLAYER_BUY_EXP_TRANSFER_ACK(result));
     }
 
     /// <summary>What goes along comes in exchange for what the receiver had: nobody loses anything.</summary>

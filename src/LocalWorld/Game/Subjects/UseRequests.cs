@@ -9,12 +9,12 @@ internal sealed class UseRequests(World world) : Requests(world)
     public const int WithoutWords = 356;
 
     [Request(Protocol.CS_ITEM_USE_REQ)]
-    private void Use(Hero hero, CNetMsg msg) => Use(hero, msg, Protocol.SC_ITEM_USE_ACK);
+    private void Use(Hero hero, CNetMsg msg) => Use(hero, msg, static (result, uid, index) => Answers.SC_ITEM_USE_ACK(result, uid, index, 0));
 
     [Request(Protocol.CS_USE_MULTI_GOLDBOX_REQ)]
-    private void OpenMany(Hero hero, CNetMsg msg) => Use(hero, msg, Protocol.SC_USE_MULTI_GOLDBOX_ACK);
+    private void OpenMany(Hero hero, CNetMsg msg) => Use(hero, msg, static (result, uid, index) => Answers.SC_USE_MULTI_GOLDBOX_ACK(result, uid, index, 0, 0));
 
-    private void Use(Hero hero, CNetMsg msg, int answerId) => hero.Session.AnswerFirst(() =>
+    private void Use(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, ulong, uint, CNetMsg> say) => hero.Session.AnswerFirst(() =>
     {
         ulong uid = msg.GetUlong();
         int count = msg.GetInt();
@@ -25,16 +25,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         {
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_USE, index);
         }
-        var answer = new CNetMsg(answerId);
-        answer.Add((int)result);
-        answer.Add(uid);
-        answer.Add(index);
-        answer.Add(0u);
-        if (answerId == Protocol.SC_USE_MULTI_GOLDBOX_ACK)
-        {
-            answer.Add(0u);
-        }
-        return answer;
+        return say(result, uid, index);
     });
 
     private Protocol.ErrorCode Use(Hero hero, Belonging? thing, int count)
@@ -101,11 +92,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         }
         hero.Restore(health, mana);
         hero.Effects.Prolong(food.Buff_Id);
-        var msg = new CNetMsg(Protocol.SC_ZONE_ITEM_USED_NOTI);
-        msg.Add((byte)EObjectBaseType.OT_ACTOR_PLAYER);
-        msg.Add(hero.Id);
-        msg.Add(food.Index);
-        hero.Zone.Tell(hero, msg);
+        hero.Zone.Tell(hero, Answers.SC_ZONE_ITEM_USED_NOTI(EObjectBaseType.OT_ACTOR_PLAYER, hero.Id, food.Index));
         return Protocol.ErrorCode.ERR_SUCCESS;
     }
 
@@ -151,10 +138,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         {
             return Protocol.ErrorCode.ERR_HAVE_SKILL;
         }
-        var msg = new CNetMsg(Protocol.SC_SKILL_NEW_ACK);
-        msg.Add(hero.Id);
-        msg.Add(skill);
-        hero.Send(msg);
+        hero.Send(Answers.SC_SKILL_NEW_ACK(hero.Id, skill));
         QuickSlotRequests.Place(hero, skill);
         hero.Refresh(); // some work by being known
         return Protocol.ErrorCode.ERR_SUCCESS;
@@ -187,10 +171,7 @@ internal sealed class UseRequests(World world) : Requests(world)
         hero.Stand(goal);
         hero.Jumps++;
         hero.Zone.Entities.OfType<Monster>().ToList().ForEach(monster => monster.Lose(hero));
-        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK);
-        msg.Add(goal.X);
-        msg.Add(goal.Z);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ZONE_PLAYER_TELEPORT_ACK(goal.X, goal.Z));
         hero.Zone.TellAgain(hero);
     }
 
@@ -227,10 +208,6 @@ internal sealed class UseRequests(World world) : Requests(world)
     public static void SendTo(Hero hero, int reason, uint map, int portal)
     {
         hero.OpenWay(map, (reason, portal));
-        var msg = new CNetMsg(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
-        msg.Add(reason);
-        msg.Add(map);
-        msg.Add(portal);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ZONE_PLAYER_MOVE_FORCE_ACK((Protocol.ErrorCode)reason, map, portal));
     }
 }

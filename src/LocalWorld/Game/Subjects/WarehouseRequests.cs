@@ -15,7 +15,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         }
         else
         {
-            Answer(hero, Protocol.SC_WAREHOUSE_LIST_ACK, Protocol.ErrorCode.ERR_NO_STORE);
+            hero.Send(Answers.SC_WAREHOUSE_LIST_ACK(Protocol.ErrorCode.ERR_NO_STORE));
         }
     }
 
@@ -40,7 +40,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
                 hero.Bag.Take(thing, count);
             }
         }
-        Answer(hero, Protocol.SC_WAREHOUSE_DEPOSIT_ACK, result);
+        hero.Send(Answers.SC_WAREHOUSE_DEPOSIT_ACK(result));
     }
 
     [Request(Protocol.CS_WAREHOUSE_WITHDRAW_REQ)]
@@ -59,25 +59,21 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
                 thing.Count -= count;
                 if (thing.Count > 0)
                 {
-                    Tell(hero, Protocol.SC_WAREHOUSE_CHANGE_ACK, thing);
+                    hero.Send(Answers.SC_WAREHOUSE_CHANGE_ACK([(hero.Id, thing.Entry())]));
                     continue;
                 }
                 hero.Account.Shelves.Remove(thing);
-                var gone = new CNetMsg(Protocol.SC_WAREHOUSE_REMOVE_ACK);
-                gone.Add(1);
-                gone.Add(hero.Id);
-                gone.Add(thing.Uid);
-                hero.Send(gone);
+                hero.Send(Answers.SC_WAREHOUSE_REMOVE_ACK([(hero.Id, thing.Uid)]));
             }
         }
-        Answer(hero, Protocol.SC_WAREHOUSE_WITHDRAW_ACK, result);
+        hero.Send(Answers.SC_WAREHOUSE_WITHDRAW_ACK(result));
     }
 
     [Request(Protocol.CS_WAREHOUSE_SORTING_REQ)]
     private void Sort(Hero hero, CNetMsg msg)
     {
         bool near = IsNear(hero, msg.GetUint());
-        Answer(hero, Protocol.SC_WAREHOUSE_SORTING_ACK, near ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_STORE);
+        hero.Send(Answers.SC_WAREHOUSE_SORTING_ACK(near ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_STORE));
         if (near)
         {
             Dictionary<uint, CGameTable.SItemData> rows = hero.Zone.Data.Items;
@@ -98,10 +94,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         {
             hero.Account.ShelfPlaces += Account.ShelfRow;
         }
-        var answer = new CNetMsg(Protocol.SC_WAREHOUSE_SLOT_EXPANSION_ACK);
-        answer.Add((int)result);
-        answer.Add(hero.Account.ShelfPlaces);
-        hero.Send(answer);
+        hero.Send(Answers.SC_WAREHOUSE_SLOT_EXPANSION_ACK(result, hero.Account.ShelfPlaces));
     }
 
     private static bool IsNear(Hero hero, uint placement) => hero.Zone.Entities.OfType<Person>().Any(person => person.Placement.Index == placement && person.DistanceTo(hero) <= Reach
@@ -133,14 +126,14 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
             if (more > 0)
             {
                 (stack.Count, left) = (stack.Count + more, left - more);
-                Tell(hero, Protocol.SC_WAREHOUSE_CHANGE_ACK, stack);
+                hero.Send(Answers.SC_WAREHOUSE_CHANGE_ACK([(hero.Id, stack.Entry())]));
             }
         }
         if (left > 0)
         {
             Belonging stored = thing.Part(left).Made(left == thing.Count ? thing.Uid : World.Accounts.NextThing());
             hero.Account.Shelves.Add(stored);
-            Tell(hero, Protocol.SC_WAREHOUSE_ADD_ACK, stored);
+            TellStored(hero, stored);
         }
     }
 
@@ -163,25 +156,16 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         for (int part = 0; part < Math.Max(1, parts.Count); part++)
         {
             Belonging[] things = parts.ElementAtOrDefault(part) ?? [];
-            var msg = new CNetMsg(Protocol.SC_WAREHOUSE_LIST_ACK);
-            msg.Add(0);
-            msg.Add(hero.Account.ShelfPlaces);
-            msg.Add(part >= parts.Count - 1 ? 1 : 0);
-            msg.Add(things.Length);
-            Array.ForEach(things, thing => thing.Entry().Add(msg));
-            hero.Send(msg);
+            hero.Send(Answers.SC_WAREHOUSE_LIST_ACK(0, hero.Account.ShelfPlaces, part >= parts.Count - 1 ? 1 : 0, [.. things.Select(thing => thing.Entry())]));
         }
     }
 
-    private static void Tell(Hero hero, int id, Belonging thing)
+    private static void TellStored(Hero hero, Belonging thing)
     {
-        var msg = new CNetMsg(id);
+        var msg = new CNetMsg(Protocol.SC_WAREHOUSE_ADD_ACK);
         msg.Add(1);
         msg.Add(hero.Id);
-        if (id == Protocol.SC_WAREHOUSE_ADD_ACK)
-        {
-            msg.Add(0);
-        }
+        msg.Add(0);
         thing.Entry().Add(msg);
         hero.Send(msg);
     }

@@ -6,10 +6,10 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private const float Reach = 20;
 
     [Request(Protocol.CS_ZONE_WARP_COST_REQ)]
-    private void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg.GetUint(), Protocol.SC_ZONE_WARP_COST_ACK);
+    private void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg.GetUint(), Answers.SC_ZONE_WARP_COST_ACK);
 
     [Request(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ)]
-    private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg.GetUint(), Protocol.SC_ZONE_COLOSSEUM_WARP_COST_ACK,
+    private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg.GetUint(), Answers.SC_ZONE_COLOSSEUM_WARP_COST_ACK,
         World.Get<RaftRequests>().IsOpen ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_STRUGGLE_COLOSSEO_ENTER_TIME);
 
     /// <summary>With somebody who knows the way and stands near, or through a portal.</summary>
@@ -19,7 +19,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
         (uint index, uint guide) = (msg.GetUint(), msg.GetUint());
         bool offered = Guides(hero, index).Any(person => person.Placement.Index == guide)
             || hero.Zone.Map.Portals.Exists(portal => portal.Index == guide && portal.Warp == index && Vector3.Distance(hero.Zone.Map.OnGround(portal.Arrival), hero.Position) <= Reach);
-        Travel(hero, index, Protocol.SC_ZONE_FREE_WARP_COST_ACK, offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
+        Travel(hero, index, Answers.SC_ZONE_FREE_WARP_COST_ACK, offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
     /// <summary>In and out of a castle that is fought for.</summary>
@@ -27,7 +27,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private void Pass(Hero hero, CNetMsg msg)
     {
         uint index = msg.GetUint();
-        Travel(hero, index, Protocol.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK, Guides(hero, index).Any() ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
+        Travel(hero, index, Answers.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK, Guides(hero, index).Any() ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
     /// <summary>Whoever near a hero knows the way.</summary>
@@ -52,7 +52,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
     }
 
     /// <param name="refusal">Why this way is closed.</param>
-    private static void Travel(Hero hero, uint index, int id, Protocol.ErrorCode refusal = Protocol.ErrorCode.ERR_SUCCESS)
+    private static void Travel(Hero hero, uint index, Func<Protocol.ErrorCode, uint, uint, uint, CNetMsg> say, Protocol.ErrorCode refusal = Protocol.ErrorCode.ERR_SUCCESS)
     {
         CGameTable.SWarpData? warp = hero.Zone.Data.Warps.GetValueOrDefault(index);
         Protocol.ErrorCode result = warp == null ? Protocol.ErrorCode.ERR_NO_WARP_INDEX : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP : refusal != Protocol.ErrorCode.ERR_SUCCESS ? refusal
@@ -61,12 +61,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
         {
             hero.OpenWay(warp!.MapID, warp.MapID == hero.Zone.Map.Id ? null : (UseRequests.WithoutWords, (int)warp.PortalIndex));
         }
-        var answer = new CNetMsg(id);
-        answer.Add((int)result);
-        answer.Add(index);
-        answer.Add(0u);
-        answer.Add(0u);
-        hero.Send(answer);
+        hero.Send(say(result, index, 0, 0));
         if (result == Protocol.ErrorCode.ERR_SUCCESS && warp!.MapID == hero.Zone.Map.Id && hero.Zone.Map.Portals.Find(door => door.Index == warp.PortalIndex) is { } there)
         {
             UseRequests.Teleport(hero, hero.Zone.Map.OnGround(there.Arrival));

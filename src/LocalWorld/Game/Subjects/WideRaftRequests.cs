@@ -29,11 +29,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
         {
             End(hero);
         }
-        var msg = new CNetMsg(Protocol.SC_STRUGGLE_COLOSSEO_STATE_NOTI);
-        msg.Add(Rules.Fight_Colosseo_Content_Map);
-        msg.Add((int)state);
-        msg.Add(ServerClock.Now);
-        hero.Send(msg);
+        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_STATE_NOTI((int)Rules.Fight_Colosseo_Content_Map, state, ServerClock.Now));
     }
 
     public override void Done(Hero hero, EQuestMissionType deed, uint which, int count)
@@ -68,7 +64,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
 
     [Request(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ)]
     private void Count(Hero hero, CNetMsg msg) =>
-        Answer(hero, Protocol.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK, (int)Rules.Fight_Colosseo_Content_Map, _state == SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count(IsHere) : 0);
+        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK((int)Rules.Fight_Colosseo_Content_Map, _state == SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count(IsHere) : 0));
 
     private bool IsHere(Hero hero) => hero.Zone.Map.Id == Rules.Fight_Colosseo_Content_Map;
 
@@ -77,7 +73,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
     private void Tell(Hero hero)
     {
         Deeds deeds = Of(hero);
-        Answer(hero, Protocol.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI, deeds.Pushed, deeds.Fallen, Rules.Fight_Colosseo_Revive_Max - deeds.Fallen);
+        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_KILL_DEATH_REVIVE_COUNT_NOTI(deeds.Pushed, deeds.Fallen, Rules.Fight_Colosseo_Revive_Max - deeds.Fallen));
     }
 
     /// <summary>Clients show the result, with the same rewards, and go home.</summary>
@@ -99,6 +95,6 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
                 count = Math.Min(reward.count * (score / Rules.Fight_Colosseo_KillPoint_Reward_Add), Rules.Fight_Colosseo_KillPoint_Reward_Max),
             })]);
         }
-        Answer(hero, Protocol.SC_STRUGGLE_COLOSSEO_END_NOTI, deeds.Pushed, deeds.Fallen, score);
+        hero.Send(Answers.SC_STRUGGLE_COLOSSEO_END_NOTI(deeds.Pushed, deeds.Fallen, score));
     }
 }

@@ -3,25 +3,23 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Other worlds are only names here: conditions are checked for real, but no ferry leaves.</summary>
 internal sealed class WorldMoveRequests(World world) : Requests(world)
 {
-    public const int Places = 10;
-    public const int Taken = 3;
+    private const int Places = 10;
+
+    public static CNetData.CWorldMoveCountInfo OnSale { get; } = new() { nWorldMoveLimitCnt = Places, nWorldMoveCnt = 3 };
 
     private static readonly CNetData.StWorldMoveState[] s_worlds =
     [
-        new() { m_nID = 2, m_strWorldName = "Upriver", m_nLimitCnt = Places, m_nMovedCnt = Taken },
+        new() { m_nID = 2, m_strWorldName = "Upriver", m_nLimitCnt = Places, m_nMovedCnt = OnSale.nWorldMoveCnt },
         new() { m_nID = 3, m_strWorldName = "Midriver", m_nLimitCnt = Places, m_nMovedCnt = Places },
     ];
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_SALE_COUNT_CHECK_REQ)]
-    private void MayBuy(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_STORE_WORLD_MOVE_SALE_COUNT_CHECK_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+    private void MayBuy(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_STORE_WORLD_MOVE_SALE_COUNT_CHECK_ACK(Protocol.ErrorCode.ERR_SUCCESS));
 
     [Request(Protocol.CS_WORLD_MOVE_STATE_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_WORLD_MOVE_STATE_LIST_ACK);
-        answer.Add(s_worlds.Length);
-        Array.ForEach(s_worlds, world => world.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_WORLD_MOVE_STATE_LIST_ACK([.. s_worlds]));
     }
 
     [Request(Protocol.CS_WORLD_MOVE_CONDITION_CHECK_REQ)]
@@ -29,22 +27,13 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
     {
         int wanted = msg.GetInt();
         bool open = Array.Exists(s_worlds, world => world.m_nID == wanted && world.IsTransferable());
-        var answer = new CNetMsg(Protocol.SC_WORLD_MOVE_CONDITION_CHECK_ACK);
-        answer.Add((int)(open ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_MAX_WORLD_MOVE_SALE_COUNT));
-        if (open)
-        {
-            Conditions(hero).Add(answer);
-        }
-        hero.Send(answer);
+        hero.Send(open ? Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(0, Conditions(hero)) : Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_MAX_WORLD_MOVE_SALE_COUNT));
     }
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_REQ)]
     private void Buy(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_STORE_WORLD_MOVE_BUY_ACK);
-        answer.Add((int)Protocol.ErrorCode.ERR_WORLD_MOVE_OFF);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_STORE_WORLD_MOVE_BUY_ACK(Protocol.ErrorCode.ERR_WORLD_MOVE_OFF, 0));
     }
 
     /// <summary>

@@ -20,39 +20,22 @@ internal sealed class ZoneRequests(World world) : Requests(world)
             (map, result) = (WarMaps.Home, Protocol.ErrorCode.ERR_SUCCESS); // the place has closed since the last visit
         }
         result = World.Faults.ZoneResult != 0 ? (Protocol.ErrorCode)World.Faults.ZoneResult : result;
-        var answer = new CNetMsg(Protocol.SC_ZONE_SELECT_ACK);
-        answer.Add((int)result);
-        if (result == Protocol.ErrorCode.ERR_SUCCESS)
-        {
-            answer.Add(map);
-            answer.Add(CopyOf(map));
-            new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port }.Add(answer);
-            answer.Add(OnlyChannel);
-            answer.Add(1);
-            answer.Add(OnlyChannel);
-        }
-        session.Send(answer);
+        session.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_ZONE_SELECT_ACK(result, map, CopyOf(map), new CNetData.SvrInfoData { m_nSvrUID = World.ServerUID, m_strAddr = "127.0.0.1", m_nPort = World.Port }, OnlyChannel, [OnlyChannel]) : Answers.SC_ZONE_SELECT_ACK(result));
     }
 
     [Request(Protocol.CS_ZONE_ENTER_REQ)]
-    private void Enter(Session session, CNetMsg msg) => Arrive(session, msg, Protocol.SC_ZONE_ENTER_ACK);
+    private void Enter(Session session, CNetMsg msg) => Arrive(session, msg, lost: false);
 
     /// <summary>After a lost connection: the character stands where it stood, unless a war has gone on without it.</summary>
     [Request(Protocol.CS_ZONE_RECOVER_REQ)]
-    private void Recover(Session session, CNetMsg msg) => Arrive(session, msg, Protocol.SC_ZONE_RECOVER_ACK);
+    private void Recover(Session session, CNetMsg msg) => Arrive(session, msg, lost: true);
 
     [Request(Protocol.CS_ZONE_ENTER_COMPLETE_REQ)]
     private void Complete(Hero hero, CNetMsg msg)
     {
         uint map = msg.GetUint();
         bool right = hero.Zone.Map.Id == map;
-        var answer = new CNetMsg(Protocol.SC_ZONE_ENTER_COMPLETE_ACK);
-        answer.Add((int)(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE));
-        answer.Add(map);
-        answer.Add(0L);
-        answer.Add(0u);
-        answer.Add(World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id));
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_ENTER_COMPLETE_ACK(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE, map, 0, 0, World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id)));
         if (right)
         {
             hero.IsInField = true;
@@ -79,9 +62,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     private void ChangeChannel(Hero hero, CNetMsg msg)
     {
         uint map = hero.Zone.Map.Id;
-        CNetMsg answer = Message(Protocol.SC_ZONE_CHANNEL_CHANGE_ACK, (int)hero.Id, (int)map, 0);
-        answer.Add(CopyOf(map));
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_CHANNEL_CHANGE_ACK(hero.Id, map, 0, CopyOf(map)));
     }
 
     [Request(Protocol.CS_ZONE_ACTOR_INFO_REQ)]
@@ -96,10 +77,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         }
         else
         {
-            answer = new CNetMsg(Protocol.SC_ZONE_OBJ_REMOVE_ACK);
-            answer.Add(1);
-            answer.Add(id);
-            answer.Add((byte)EDisappearType.ED_Normal);
+            answer = Answers.SC_ZONE_OBJ_REMOVE_ACK([(id, (byte)EDisappearType.ED_Normal)]);
         }
         hero.Send(answer);
     }
@@ -108,10 +86,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     private void Wanted(Hero hero, CNetMsg msg)
     {
         hero.IsComing = false; // clients ask as soon as they know that they have arrived
-        var answer = new CNetMsg(Protocol.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK);
-        answer.Add(hero.Id);
-        answer.Add(World.Get<BountyRequests>().GradeOf(hero.Id));
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK(hero.Id, World.Get<BountyRequests>().GradeOf(hero.Id)));
     }
 
     private Protocol.ErrorCode MayEnter(Session session, uint map)
@@ -136,25 +111,22 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         return character.Level < row.Level_Min || character.Level > row.Level_Max ? Protocol.ErrorCode.ERR_NO_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private void Arrive(Session session, CNetMsg msg, int answerId)
+    private void Arrive(Session session, CNetMsg msg, bool lost)
     {
         uint map = msg.GetUint();
         msg.GetLong();
         int portal = msg.GetInt();
         msg.Get<CNetData.STZonePos>(); // where it says it is; the world knows better
         CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
-        bool lost = answerId == Protocol.SC_ZONE_RECOVER_ACK;
         if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType)
             && !(Field.FigureOf(session) is { Zone: { } last } figure && last.Map.Id == map && (figure.IsComing || figure.FoughtFor != null)))
         {
             (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
         }
-        var answer = new CNetMsg(answerId);
         if (!msg.IsWhole() || World.Data == null || Field.Zone(map) is not { } zone
             || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS) || Field.Enter(session) is not { } hero)
         {
-            answer.Add((int)Protocol.ErrorCode.ERR_NO_MOVE);
-            session.Send(answer);
+            session.Send(lost ? Answers.SC_ZONE_RECOVER_ACK(Protocol.ErrorCode.ERR_NO_MOVE) : Answers.SC_ZONE_ENTER_ACK(Protocol.ErrorCode.ERR_NO_MOVE));
             return;
         }
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
@@ -182,21 +154,9 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Reckon();
         hero.Stand(hero.Position);
 
-        answer.Add(0);
-        answer.Add(map);
-        answer.Add(CopyOf(map));
-        answer.Add(portal);
-        hero.Place.Add(answer);
-        answer.Add(previous);
-        before.Add(answer);
-        answer.Add(hero.FoughtFor ?? hero.Team);
-        answer.Add(hero.Number);
-        answer.Add(0);
-        answer.Add(hero.Health);
-        answer.Add(hero.Mana);
-        answer.Add(0u);
-        answer.Add(1);
-        hero.Send(answer);
+        var info = new CNetHandler.SEnterZoneInfo { m_nMapID = map, m_lZoneUID = CopyOf(map), m_nExitPotalID = portal, m_sCurPos = hero.Place, m_nPrevMapID = previous, m_sPrevPos = before };
+        var state = new CNetHandler.Arrival { Team = hero.FoughtFor ?? hero.Team, Number = hero.Number, HP = hero.Health, MP = hero.Mana, World = 1 };
+        hero.Send(lost ? Answers.SC_ZONE_RECOVER_ACK(0, info, state) : Answers.SC_ZONE_ENTER_ACK(0, info, state));
     }
 
     /// <summary>Whoever arrives inside somebody else can't read their name, nor be told apart.</summary>

@@ -29,11 +29,7 @@ internal sealed class CastleYard(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_INFO_REQ)]
     private void Info(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_INFO_ACK);
-        answer.Add(hero.Id);
-        answer.Add(_open ? 1 : 0);
-        answer.Add(Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime));
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_INFO_ACK(hero.Id, _open ? 1 : 0, Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime)));
     }
 
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ)]
@@ -58,29 +54,20 @@ internal sealed class CastleYard(World world) : Requests(world)
                 gate!.Stand(gate.Team, gate.Health); // no better than it was
             }
         }
-        var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK);
-        answer.Add(0);
-        answer.Add(_open ? 1 : 0);
-        answer.Add((int)result);
-        answer.Add(Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime));
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK(0, _open ? 1 : 0, result, Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime)));
     }
 
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ)]
     private void List(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_ACK);
-        answer.Add(0);
-        answer.Add(Gate(hero) == null ? 0 : 1);
-        if (Gate(hero) is { } gate)
-        {
+        hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_ACK(0, Gate(hero) is not { } gate ? [] :
+        [
             new CSiegeNormalEquipInfo
             {
                 nObjectType = (int)gate.Kind, nObjectUID = (int)gate.Id, nHp = _open ? 0 : gate.Health, nPreHp = gate.Health, nMaxHp = gate.MaxHealth,
                 nBatchIndex = (int)gate.Placement.Index, nRemainCoolTimeSec = Left(_mended, RestAfterRepair),
-            }.Add(answer);
-        }
-        hero.Send(answer);
+            },
+        ]));
     }
 
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_REQ)]
@@ -98,13 +85,7 @@ internal sealed class CastleYard(World world) : Requests(world)
             _mended = Time;
             gate!.Restore(gate.Team);
         }
-        var answer = new CNetMsg(Protocol.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_ACK);
-        answer.Add(hero.Id);
-        answer.Add(0);
-        answer.Add(0);
-        answer.Add((int)result);
-        answer.Add(0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_ACK(hero.Id, 0, 0, result, 0));
     }
 
     /// <summary>Of the yard where somebody stands.</summary>

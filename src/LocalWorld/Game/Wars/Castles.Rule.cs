@@ -33,9 +33,7 @@ internal sealed partial class Castles
                 });
             }
         }
-        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_ACK);
-        record.Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_MY_CASTLE_ACK(record));
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ)]
@@ -48,7 +46,7 @@ internal sealed partial class Castles
             Count(Book.Castle(map)!);
             Book.Castle(map)!.Tax = rate;
         }
-        Answer(hero, result, Message(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK, 0, (int)map, rate, (int)result));
+        Answer(hero, result, Answers.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_ACK(0, (int)map, rate, result));
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ)]
@@ -61,9 +59,9 @@ internal sealed partial class Castles
         {
             Count(Book.Castle(map)!);
             Book.Castle(map)!.Payments[domain] = rate;
-            World.Get<Field>().Listeners.ForEach(listener => listener.Send(Message(Protocol.SC_DOMAIN_TAX_RATE_CHANGE_NOTI_ACK, (int)domain, rate)));
+            World.Get<Field>().Listeners.ForEach(listener => listener.Send(Answers.SC_DOMAIN_TAX_RATE_CHANGE_NOTI_ACK(domain, rate)));
         }
-        Answer(hero, result, Message(Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK, 0, (int)map, (int)domain, rate, (int)result));
+        Answer(hero, result, Answers.SC_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_ACK(0, (int)map, (int)domain, rate, result));
     }
 
     /// <summary>What one of them decides holds for the others, too.</summary>
@@ -96,7 +94,7 @@ internal sealed partial class Castles
         {
             ShareOut(castle!, hero.Guild!, by);
         }
-        Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK, 0, (int)map, way, (int)result);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_ACK(0, (int)map, way, result));
     }
 
     private void ShareOut(Castle castle, Guild guild, SharedBy by)
@@ -143,7 +141,7 @@ internal sealed partial class Castles
         uint map = msg.GetUint();
         Castle? castle = Ruled(hero, map);
         Protocol.ErrorCode result = castle == null || !IsMaster(hero) ? ERR_NO_PERMISSION : castle.Phase == ESiegeWarfareProcessState.e_WarStart ? ERR_IS_ING_SIEGEWARFARE : ERR_SUCCESS;
-        Answer(hero, Protocol.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK, 0, (int)result);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK(0, result));
         if (result == ERR_SUCCESS)
         {
             GiveUp(hero.Guild!);
@@ -166,17 +164,17 @@ internal sealed partial class Castles
     {
         Castle? castle = Book.Castle(msg.GetUint());
         uint[] domains = castle == null ? [] : [.. Domains(castle)];
-        CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_TAX_INFO_ACK, 0, 0, domains.Length);
+        List<CNetData.DomainPayMentInfo> payments = [];
         foreach (uint domain in domains)
         {
             int rate = castle!.Payment(domain);
-            new DomainPayMentInfo
+            payments.Add(new DomainPayMentInfo
             {
                 m_nDomainMapIndex = (int)domain, m_nTaxRate = rate, m_lLastweekDomainTaxGoldincomePerDomain = castle!.DaysLastWeek * rate * GoldPaid,
                 m_lLastweekDomainTaxCashincomePerDomain = castle.DaysLastWeek * rate * DiamondsPaid,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_TAX_INFO_ACK(0, 0, payments));
     }
 
     [Request(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ)]
@@ -185,30 +183,30 @@ internal sealed partial class Castles
         (_, uint map) = (msg.GetInt(), msg.GetUint());
         Castle? castle = Ruled(hero, map);
         uint[] domains = castle == null ? [] : [.. Domains(castle)];
-        CNetMsg answer = Message(Protocol.SC_SIEGEWARFARE_DOMAIN_LIST_ACK, 0, (int)map, domains.Length);
+        List<CNetData.SiegeWarfareDomainPrizeMoneyInfo> siegeWarfareDomainPrizeMoneies = [];
         foreach (uint domain in domains)
         {
             int rate = castle!.Payment(domain);
             uint owner = Book.Holder(domain);
             (string name, short mark, _, string master) = Book.Known(owner);
-            new SiegeWarfareDomainPrizeMoneyInfo
+            siegeWarfareDomainPrizeMoneies.Add(new SiegeWarfareDomainPrizeMoneyInfo
             {
                 m_nDomainMapId = (int)domain, m_nOnwerGuildUID = (int)owner, m_strOwnerGuildName = name, m_strGuildMasterName = master, m_nGuildMark = mark, m_nTaxRate = rate,
                 m_lGoldComeToday = rate * GoldPaid, m_lCashInComeToday = rate * DiamondsPaid,
                 m_lThisWeekTaxGold = castle!.DaysThisWeek * rate * GoldPaid, m_lThisWeekTaxCash = castle.DaysThisWeek * rate * DiamondsPaid,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_SIEGEWARFARE_DOMAIN_LIST_ACK(0, (int)map, siegeWarfareDomainPrizeMoneies));
     }
 
     [Request(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ)]
     private void OnTheMap(Hero hero, CNetMsg msg)
     {
-        CNetMsg answer = Message(Protocol.SC_SIEGEWARFARE_WORLDMAP_INFO_ACK, 0, Book.Castles.Count);
+        List<CNetData.CSiegeMapInfo> castles = [];
         foreach (Castle castle in Book.Castles)
         {
             SiegeWarfareInfo known = Record(hero, castle);
-            new CSiegeMapInfo
+            castles.Add(new CSiegeMapInfo
             {
                 m_nMapIndex = known.m_nMapID, m_nStatus = known.m_nState, nProcess = (int)known.m_eSiegeWarfareProcessState,
                 m_nOwnerGuildUID = known.m_nGuildUID, m_strOwnerGuildName = known.m_strGuildName,
@@ -217,9 +215,9 @@ internal sealed partial class Castles
                 m_lThisWeekTaxGold = castle.WeeksGold.Now, m_lThisWeekTaxCash = castle.WeeksDiamonds.Now, m_lBidGold = known.m_lMyGuildBidGold,
                 nWarProcess = World.Data!.Wars.Castles[castle.Map].Siege_Open ? (int)castle.Phase : 0,
                 nCurrentGuildBidCnt = known.m_nCurrentBidGuildCnt,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_SIEGEWARFARE_WORLDMAP_INFO_ACK(0, castles));
     }
 
     /// <summary>The castle, if this member decides about its guild's.</summary>

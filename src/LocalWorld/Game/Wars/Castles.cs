@@ -132,9 +132,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
 
     private void TellCastles(Hero hero)
     {
-        CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_LIST_ACK, 0, Book.Castles.Count);
-        Book.Castles.ForEach(castle => Record(hero, castle).Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_LIST_ACK(0, Book.Castles.ConvertAll(castle => Record(hero, castle))));
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ)]
@@ -155,11 +153,7 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
                 CloseSoon(castle);
             }
         }
-        CNetMsg answer = Message(Protocol.SC_GUILD_SIEGEWARFARE_BID_ACK, 0, 0, (int)map);
-        answer.Add(gold);
-        answer.Add(hero.Guild?.Fund ?? 0L);
-        answer.Add((int)result);
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_BID_ACK(0, 0, (int)map, gold, hero.Guild?.Fund ?? 0, result));
     }
 
     private Protocol.ErrorCode MayBid(Hero hero, Castle? castle, long gold)

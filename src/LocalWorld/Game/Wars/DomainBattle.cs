@@ -113,13 +113,7 @@ internal sealed class DomainBattle
             return;
         }
         _warned[stone] = step;
-        var msg = new CNetMsg(SC_ZONE_GUARD_STONE_HP_NOTI);
-        msg.Add(0u);
-        msg.Add(0u);
-        msg.Add((int)stone.Team);
-        msg.Add(stone.MaxHealth);
-        msg.Add(stone.Health);
-        Tell(msg);
+        Tell(Answers.SC_ZONE_GUARD_STONE_HP_NOTI(0, 0, stone.Team, stone.MaxHealth, stone.Health));
     }
 
     /// <summary>A drum helps its whole boat.</summary>
@@ -179,13 +173,7 @@ internal sealed class DomainBattle
 
     private void TellUse(Hero hero, Placement machine, int target)
     {
-        var msg = new CNetMsg(SC_ZONE_INTERACTION_DOMAIN);
-        msg.Add(hero.Id);
-        msg.Add((int)hero.Team);
-        msg.Add(0u);
-        msg.Add(machine.Index);
-        msg.Add(target);
-        Tell(msg);
+        Tell(Answers.SC_ZONE_INTERACTION_DOMAIN(hero.Id, hero.Team, 0, machine.Index, target));
     }
 
     private bool IsAtMachine(Fighter fighter) => _zone.Entities.OfType<Operable>().Any(machine => fighter.DistanceTo(machine.Position) < AtMachine);

@@ -12,14 +12,7 @@ internal sealed partial class Domains
     [Request(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ)]
     private void Taxes(Hero hero, CNetMsg msg)
     {
-        List<uint> domains = [.. Rows.GetKeyList()];
-        CNetMsg answer = Message(Protocol.SC_DOMAIN_TAX_RATE_LIST_ACK, domains.Count);
-        domains.ForEach(domain =>
-        {
-            answer.Add((int)domain);
-            answer.Add(Book.Castle(Rows.GetValue(domain).Domain_Continent)!.Payment(domain));
-        });
-        hero.Send(answer);
+        hero.Send(Answers.SC_DOMAIN_TAX_RATE_LIST_ACK([.. Rows.GetKeyList().Select(domain => (domain, Book.Castle(Rows.GetValue(domain).Domain_Continent)!.Payment(domain)))]));
     }
 
     [Request(Protocol.CS_DOMAIN_LIST_REQ)]
@@ -27,28 +20,27 @@ internal sealed partial class Domains
     {
         uint castle = msg.GetUint();
         List<uint> domains = [.. Rows.GetKeyList().Where(key => Rows.GetValue(key).Domain_Continent == castle)];
-        CNetMsg answer = Message(Protocol.SC_DOMAIN_LIST_ACK, domains.Count, Bids.Of(hero.Guild?.Uid ?? 0) != null ? (int)Domain : 0);
-        domains.ForEach(domain => Record(hero, domain, castle).Add(answer));
-        hero.Send(answer);
+        int bidFor = Bids.Of(hero.Guild?.Uid ?? 0) != null ? (int)Domain : 0;
+        hero.Send(Answers.SC_DOMAIN_LIST_ACK(domains.Count, bidFor, domains.ConvertAll(domain => Record(hero, domain, castle))));
     }
 
     [Request(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ)]
     private void ForTheMap(Hero hero, CNetMsg msg)
     {
         List<uint> domains = [.. Rows.GetKeyList()];
-        CNetMsg answer = Message(Protocol.SC_DOMAIN_WORLDMAP_INFO_ACK, domains.Count);
+        List<CNetData.CDomainMapInfo> told = [];
         foreach (uint domain in domains)
         {
             (uint holder, bool open) = (Book.Holder(domain), domain == Domain);
             ((string name, short mark, _, _), (int gold, int diamonds)) = (Book.Known(holder), Guild.LastWeeksTax(holder != 0));
-            new CNetData.CDomainMapInfo
+            told.Add(new CNetData.CDomainMapInfo
             {
                 m_nDomainIndex = (int)domain, m_nOwnerGuildUID = (int)holder, m_nOwnerGuildMark = mark, m_strOwnerGuildName = name,
                 m_lLastWeekTaxGold = gold, m_lLastWeekTaxCash = diamonds, m_lThisWeekTaxGold = TaxOfNobody,
                 m_lBidGold = open ? Bids.Of(hero.Guild?.Uid ?? 0)?.Gold ?? 0 : 0, m_nStatus = open ? (int)_phase : 0, m_nCnt = open ? Bids.Ranking.Count : 0,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_DOMAIN_WORLDMAP_INFO_ACK(told));
     }
 
     [Request(Protocol.CS_DOMAIN_BID_CUR_INFO_REQ)]
@@ -56,17 +48,8 @@ internal sealed partial class Domains
     {
         int domain = msg.GetInt();
         (uint guild, bool open) = (hero.Guild?.Uid ?? 0, domain == Domain);
-        CNetMsg answer = Message(Protocol.SC_DOMAIN_BID_CUR_INFO_ACK, domain);
-        answer.Add(open ? Bids.Of(guild)?.Gold ?? 0 : 0);
-        answer.Add(Bids.Least(guild));
-        answer.Add(hero.Guild?.Fund ?? 0);
-        answer.Add(open ? _ends : 0);
-        answer.Add(Bids.Of(guild)?.Late ?? 0);
         List<CNetData.SDomainBidRanking> ranking = open ? Ranking() : [];
-        answer.Add(ranking.Count);
-        ranking.ForEach(bid => bid.Add(answer));
-        answer.Add(open ? Bids.Ranking.Count : 0);
-        hero.Send(answer);
+        hero.Send(Answers.SC_DOMAIN_BID_CUR_INFO_ACK(domain, open ? Bids.Of(guild)?.Gold ?? 0 : 0, Bids.Least(guild), hero.Guild?.Fund ?? 0, open ? _ends : 0, Bids.Of(guild)?.Late ?? 0, ranking, open ? Bids.Ranking.Count : 0));
     }
 
     [Request(Protocol.CS_DOMAIN_WAR_BID_REQ)]
@@ -93,20 +76,15 @@ internal sealed partial class Domains
                 WakeRivals(hero.Zone);
             }
         }
-        CNetMsg answer = Message(Protocol.SC_DOMAIN_WAR_BID_ACK, domain, (int)result);
-        answer.Add(Bids.Least(hero.Guild?.Uid ?? 0));
-        answer.Add(hero.Guild?.Fund ?? 0);
-        answer.Add(_ends);
-        answer.Add(_extended);
-        hero.Send(answer);
+        hero.Send(Answers.SC_DOMAIN_WAR_BID_ACK(domain, result, Bids.Least(hero.Guild?.Uid ?? 0), hero.Guild?.Fund ?? 0, _ends, _extended));
     }
 
     /// <summary>0 when its guild doesn't take part.</summary>
     [Request(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ)]
-    private void Won(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_DOMAINWAR_GET_BID_SUCC_ACK, hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0);
+    private void Won(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_DOMAINWAR_GET_BID_SUCC_ACK((uint)(hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0)));
 
     [Request(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ)]
-    private void AskToRow(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_DOMAINWAR_MAP_ENTER_ACK, (int)MayRow(hero), (int)Domain);
+    private void AskToRow(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_DOMAINWAR_MAP_ENTER_ACK(MayRow(hero), Domain));
 
     [Request(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ)]
     private void Fire(Hero hero, CNetMsg msg)

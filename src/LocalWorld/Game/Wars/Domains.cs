@@ -164,9 +164,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     /// <summary>Clients that look at the bids ask for them anew.</summary>
     private void TellBid()
     {
-        var msg = new CNetMsg(Protocol.SC_DOMAIN_BID_EXTENDTIME_ACK);
-        msg.Add((int)Domain);
-        msg.Add(_ends);
+        CNetMsg msg = Answers.SC_DOMAIN_BID_EXTENDTIME_ACK((int)Domain, _ends);
         World.Get<Field>().Listeners.ForEach(hero => hero.Send(msg));
     }
 
@@ -239,14 +237,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         }
         foreach (Hero hero in battle.Zone.Heroes.Where(static hero => hero.Team != 0).ToArray())
         {
-            var result = new CNetMsg(Protocol.SC_DOMAIN_SCORE_NOTI);
-            result.Add((uint)hero.Team);
-            result.Add((int)winner);
-            result.Add(winner == 0);
-            result.Add((ulong)WinnersGold);
-            result.Add(rows.Count);
-            rows.ForEach(row => row.Add(result));
-            WarMaps.End(hero, ERR_END_DOMAIN_WAR, result);
+            WarMaps.End(hero, ERR_END_DOMAIN_WAR, Answers.SC_DOMAIN_SCORE_NOTI(hero.Team, winner, winner == 0, (ulong)WinnersGold, rows));
             battle.Zone.After(SecondsToLeave, () =>
             {
                 if (hero.Zone == battle.Zone && _battle == null)
@@ -266,7 +257,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
     private void TellDeeds(Hero hero)
     {
         Scoreboard.Deeds deeds = _battle!.Deeds.Of(hero);
-        Answer(hero, Protocol.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI, deeds.Kills, deeds.Deaths, deeds.Assists, deeds.Operations, _battle.Revivals.Paid(hero.Id));
+        hero.Send(Answers.SC_ZONE_DOMAIN_WAR_CONTRIBUTE_NOTI(deeds.Kills, deeds.Deaths, deeds.Assists, deeds.Operations, _battle.Revivals.Paid(hero.Id)));
     }
 
     private void TellPlan(Hero hero)
@@ -274,9 +265,7 @@ internal sealed partial class Domains(World world) : GuildSubject(world)
         (long castsOff, long lands) = WarMaps.Call(hero, Domain) ? (_castsOff, _lands) : default;
         var plan = new CNetData.CDomainJoinInfo { m_tDomainStartTime = castsOff, m_nDomainWaitTime = War.DomainWaitTime * Minute, m_nDomainPlayTime = (int)(lands - castsOff) };
         plan.m_nMapIndex.Add((int)Domain);
-        var msg = new CNetMsg(Protocol.SC_ZONE_DOMAIN_WAR_START_NOTI);
-        plan.Add(msg);
-        hero.Send(msg);
+        hero.Send(Answers.SC_ZONE_DOMAIN_WAR_START_NOTI(plan));
     }
 
     /// <summary>What a guild has bid is its own until a fight for it has ended, even if the world ends before.</summary>

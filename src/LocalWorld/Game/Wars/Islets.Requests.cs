@@ -9,28 +9,12 @@ internal sealed partial class Islets
 {
     private void TellState(Hero hero)
     {
-        var msg = new CNetMsg(Protocol.SC_OCCUPY_WAR_STATE_NOTI);
-        msg.Add((int)_state);
-        msg.Add(_since);
-        msg.Add(Maps.Length);
-        foreach (uint islet in Maps)
-        {
-            new stOccupyWarCaptureInfo { m_nMapIndex = (int)islet, bCapture = _state == STATE_WAR_END && Scores.Situation(islet).m_nWinWorldID == OurWorld }.Add(msg);
-        }
-        hero.Send(msg);
+        hero.Send(Answers.SC_OCCUPY_WAR_STATE_NOTI((int)_state, _since, [.. Maps.Select(islet => new stOccupyWarCaptureInfo { m_nMapIndex = (int)islet, bCapture = _state == STATE_WAR_END && Scores.Situation(islet).m_nWinWorldID == OurWorld })]));
     }
 
     private void TellScore(Hero hero, uint islet)
     {
-        var msg = new CNetMsg(Protocol.SC_OCCUPY_WAR_TEAM_SCORE_ACK);
-        bool known = Maps.Contains(islet);
-        msg.Add((int)(known ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
-        if (known)
-        {
-            msg.Add(islet);
-            Array.ForEach(Scores.Situation(islet).m_OccupyTeam, side => side.Add(msg));
-        }
-        hero.Send(msg);
+        hero.Send(Maps.Contains(islet) ? Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(0, islet, Scores.Situation(islet).m_OccupyTeam) : Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(ERR_WRONG_PARAMETER));
     }
 
     /// <summary>The things of the grade, of the islets that were taken, and of the places there. They come by post, also to those who are away by now.</summary>
@@ -65,7 +49,7 @@ internal sealed partial class Islets
     private stOccupyWarReqInfo? SignedBy(Hero hero) => _signed.Find(who => (uint)who.m_nAccountID == hero.Account.Uid);
 
     [Request(Protocol.CS_OCCUPY_WAR_MY_REQ_INFO_REQ)]
-    private void TellSigned(Hero hero, CNetMsg msg) => Answer(hero, Protocol.SC_OCCUPY_WAR_MY_REQ_INFO_ACK, SignedBy(hero) ?? new stOccupyWarReqInfo());
+    private void TellSigned(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_OCCUPY_WAR_MY_REQ_INFO_ACK(SignedBy(hero) ?? new stOccupyWarReqInfo()));
 
     [Request(Protocol.CS_OCCUPY_WAR_REQ_REQ)]
     private void Sign(Hero hero, CNetMsg msg)
@@ -73,8 +57,7 @@ internal sealed partial class Islets
         Protocol.ErrorCode result = _state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME
             : SignedBy(hero) != null ? ERR_OCCUPY_WAR_REQUEST_STATE
             : hero.Level < Rules.LimiteLv ? ERR_NO_LEVEL : ERR_SUCCESS;
-        var answer = new CNetMsg(Protocol.SC_OCCUPY_WAR_REQ_ACK);
-        answer.Add((int)result);
+        CNetMsg answer = Answers.SC_OCCUPY_WAR_REQ_ACK(result);
         if (result == ERR_SUCCESS)
         {
             var who = new stOccupyWarReqInfo
@@ -83,7 +66,7 @@ internal sealed partial class Islets
                 m_chPlayerName = hero.Character.Name, m_nRealPower = hero.Ability.m_nRealPower,
             };
             _signed.Add(who);
-            who.Add(answer);
+            answer = Answers.SC_OCCUPY_WAR_REQ_ACK(result, who);
         }
         hero.Send(answer);
     }
@@ -91,20 +74,17 @@ internal sealed partial class Islets
     [Request(Protocol.CS_OCCUPY_WAR_REQ_CANCEL_REQ)]
     private void Cancel(Hero hero, CNetMsg msg)
     {
-        Answer(hero, Protocol.SC_OCCUPY_WAR_REQ_CANCEL_ACK,
-            _state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME
-                : SignedBy(hero) is { } who && _signed.Remove(who) ? ERR_SUCCESS : ERR_NO_OCCUPY_WAR_MEMBER);
+        hero.Send(Answers.SC_OCCUPY_WAR_REQ_CANCEL_ACK(_state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME
+                : SignedBy(hero) is { } who && _signed.Remove(who) ? ERR_SUCCESS : ERR_NO_OCCUPY_WAR_MEMBER));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ)]
-    private void ListSigned(Hero hero, CNetMsg msg) => AnswerPages(hero, Protocol.SC_OCCUPY_WAR_MEMBER_LIST_ACK, _signed);
+    private void ListSigned(Hero hero, CNetMsg msg) => AnswerPages(hero, _signed, Answers.SC_OCCUPY_WAR_MEMBER_LIST_ACK);
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_INFO_REQ)]
     private void TellSituation(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_OCCUPY_WAR_SITUATION_INFO_ACK);
-        Put(answer, Maps.Select(Scores.Situation));
-        hero.Send(answer);
+        hero.Send(Answers.SC_OCCUPY_WAR_SITUATION_INFO_ACK([.. Maps.Select(Scores.Situation)]));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ)]
@@ -112,37 +92,25 @@ internal sealed partial class Islets
     {
         uint islet = msg.GetUint();
         bool known = Maps.Contains(islet);
-        AnswerPages(hero, Protocol.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK, known ? Scores.Ranking(islet, OurWorld) : [], 0, (int)(known ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
+        AnswerPages(hero, known ? Scores.Ranking(islet, OurWorld) : [], (page, part) => Answers.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK(0, known ? ERR_SUCCESS : ERR_WRONG_PARAMETER, page, part));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ)]
     private void RankWorlds(Hero hero, CNetMsg msg)
     {
         uint islet = msg.GetUint();
-        var answer = new CNetMsg(Protocol.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK);
-        bool known = Maps.Contains(islet);
-        answer.Add((int)(known ? ERR_SUCCESS : ERR_WRONG_PARAMETER));
-        if (known)
-        {
-            Put(answer, Scores.Situation(islet).m_OccupyTeam);
-        }
-        hero.Send(answer);
+        hero.Send(Maps.Contains(islet) ? Answers.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK(0, [.. Scores.Situation(islet).m_OccupyTeam]) : Answers.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK(ERR_WRONG_PARAMETER));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ)]
-    private void RankAll(Hero hero, CNetMsg msg) => AnswerPages(hero, Protocol.SC_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_ACK, Scores.Ranking());
+    private void RankAll(Hero hero, CNetMsg msg) => AnswerPages(hero, Scores.Ranking(), Answers.SC_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_ACK);
 
     [Request(Protocol.CS_OCCUPY_WAR_NPC_WARP_INFO_REQ)]
     private void TellBoats(Hero hero, CNetMsg msg)
     {
-        var answer = new CNetMsg(Protocol.SC_OCCUPY_WAR_NPC_WARP_INFO_ACK);
-        answer.Add((int)(IsHere(hero.Zone) ? ERR_SUCCESS : ERR_NO_USE_OCCUPY_WAR_TIME));
-        Put(answer, !IsHere(hero.Zone) ? [] : Maps.Select(islet => (Scores.Situation(islet), CountOurs(islet))), static (way, msg) =>
-        {
-            way.Item1.Add(msg);
-            msg.Add(way.Item2);
-        });
-        hero.Send(answer);
+        bool here = IsHere(hero.Zone);
+        hero.Send(Answers.SC_OCCUPY_WAR_NPC_WARP_INFO_ACK(here ? ERR_SUCCESS : ERR_NO_USE_OCCUPY_WAR_TIME,
+            here ? [.. Maps.Select(islet => new stOccupyWarNPCWarpInfo { m_WarData = Scores.Situation(islet), nMyTeamMemberCnt = CountOurs(islet) })] : []));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ)]
@@ -154,44 +122,16 @@ internal sealed partial class Islets
         {
             (total.m_nPlayerID, total.m_chPlayerName, total.m_nPlayerClass) = (idle.m_nPlayerID, idle.m_chPlayerName, idle.m_nPlayerClass);
         }
-        var answer = new CNetMsg(Protocol.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK);
-        answer.Add(ended);
-        answer.Add((int)(total.m_nPlayerID == 0 ? ERR_NO_OCCUPY_WAR_MEMBER : ERR_SUCCESS));
-        answer.Add(0);
-        total.Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK(ended, total.m_nPlayerID == 0 ? ERR_NO_OCCUPY_WAR_MEMBER : ERR_SUCCESS, 0, total));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ)]
     private void TellScore(Hero hero, CNetMsg msg) => TellScore(hero, msg.GetUint());
 
-    private static void Answer(Hero hero, int id, IWireRecord record)
-    {
-        var answer = new CNetMsg(id);
-        record.Add(answer);
-        hero.Send(answer);
-    }
-
-    private static void AnswerPages(Hero hero, int id, IReadOnlyCollection<IWireRecord> all, params int[] before)
+    private static void AnswerPages<T>(Hero hero, IReadOnlyCollection<T> all, Func<int, List<T>, CNetMsg> say)
     {
         const int EachPage = 20, Last = 1;
-        IWireRecord[][] pages = all.Count == 0 ? [[]] : [.. all.Chunk(EachPage)];
-        foreach (IWireRecord[] page in pages)
-        {
-            var answer = new CNetMsg(id);
-            Array.ForEach(before, answer.Add);
-            answer.Add(page == pages[^1] ? Last : 0);
-            Put(answer, page);
-            hero.Send(answer);
-        }
-    }
-
-    private static void Put<T>(CNetMsg msg, IEnumerable<T> records) where T : IWireRecord => Put(msg, records, static (record, msg) => record.Add(msg));
-
-    private static void Put<T>(CNetMsg msg, IEnumerable<T> entries, Action<T, CNetMsg> put)
-    {
-        T[] all = [.. entries];
-        msg.Add(all.Length);
-        Array.ForEach(all, entry => put(entry, msg));
+        T[][] pages = all.Count == 0 ? [[]] : [.. all.Chunk(EachPage)];
+        Array.ForEach(pages, page => hero.Send(say(page == pages[^1] ? Last : 0, [.. page])));
     }
 }

@@ -152,10 +152,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
     private void OpenLanding()
     {
         Turn(STATE_WAR_READY, Rules.PlayWait_Time, Fight);
-        var msg = new CNetMsg(Protocol.SC_OCCUPY_WAR_COUNT_DOWN_NOTI);
-        msg.Add(ServerClock.Now);
-        msg.Add(ServerClock.Now + Rules.PlayWait_Time);
-        msg.Add(0);
+        CNetMsg msg = Answers.SC_OCCUPY_WAR_COUNT_DOWN_NOTI(ServerClock.Now, ServerClock.Now + Rules.PlayWait_Time, 0);
         Field.Heroes.ToList().ForEach(hero => hero.Send(msg));
     }
 
@@ -264,10 +261,7 @@ internal sealed partial class Islets(World world) : Requests(world), IEvent
 
     private static CNetMsg Sign(Fighter fighter)
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_OCCUPY_WANTED_NOTI);
-        msg.Add(fighter.Id);
-        msg.Add(fighter.IsWanted);
-        return msg;
+        return Answers.SC_ZONE_OCCUPY_WANTED_NOTI(fighter.Id, fighter.IsWanted);
     }
 
     private IsletScores Remember()

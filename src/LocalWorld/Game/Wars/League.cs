@@ -6,11 +6,12 @@ namespace Tiv.LocalWorld.Game;
 /// A war in rounds between guilds of all worlds. Guilds of players meet on the ground, where the world plays the rest of both
 /// crews; how the other matches end is drawn by lot.
 /// </summary>
-internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids) : GuildSubject(world), IEvent
+internal abstract class League<TMatch, TMember>(World world, LeagueMessages<TMatch, TMember> ids) : GuildSubject(world), IEvent
     where TMatch : LeagueMatch, IWireRecord, new() where TMember : LeagueMember, new()
 {
     protected const int PeopleEach = Entrant.People;
     private const int Worlds = 4, FromEachWorld = 2;
+    protected const int TimeOver = 1, ShutDown = 2;
     private const int Waits = 1, DamageOfAFall = 1200;
 
     /// <summary>Everybody stands where they should when the round begins.</summary>
@@ -59,7 +60,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
 
     protected abstract TMatch MakeMatch(int number, Entrant[] guilds);
     protected abstract LeagueTeam Better(LeagueTeam one, LeagueTeam other);
-    protected abstract IWireRecord Result(TMatch match);
+    protected abstract CNetMsg Result(TMatch match, int how);
     protected abstract void TellState(Hero hero);
 
     /// <summary>The war is over; the best first.</summary>
@@ -142,7 +143,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         else if (words is ["win", ..] && IsFighting)
         {
             _favourite = hero.Guild?.Uid ?? 0;
-            End(LeagueMessages.ShutDown);
+            End(ShutDown);
         }
     }
 
@@ -234,17 +235,17 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         Hero[] fought = [.. Field.Heroes.Where(hero => hero is { IsInField: true, Guild: { } guild }
                 && Match?.TeamOf(guild.Uid) != null && Scores.Known(hero.Id) != null
                 && (hero.Zone == Ground || hero.Zone.Map.Id == WarMaps.Home))];
-        Tell(fought, Result(how));
+        Tell(fought, Match == null ? null : Result(Match, how));
         foreach (LeagueTeam team in Match?.Teams ?? [])
         {
-            Tell(fought, Members(ids.ResultMembers, team, 0, team.m_nTeamID, 0));
+            Tell(fought, ids.ResultMembers(0, team.m_nTeamID, 0, Members(team)));
         }
         _people.ForEach(static rival => rival.Leave());
         _people.Clear();
         Enter(ids.Result, Times.Result, Next);
         foreach (TMatch match in Rounds[^1].Matches.Where(match => match == Match || IsLastRound))
         {
-            Tell(Field.Heroes.Where(hero => WarMaps.Call(hero, Map)), Message(ids.Won, Rounds.Count, Rounds[^1].Matches.Count, Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World));
+            Tell(Field.Heroes.Where(hero => WarMaps.Call(hero, Map)), ids.Won(Rounds.Count, Rounds[^1].Matches.Count, Guilds.Find(guild => guild.Uid == match.m_nWinGuildUID)!.World));
         }
     }
 
@@ -254,16 +255,14 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         {
             Array.ForEach([.. Match.Teams.Where(static team => team.m_nGuildID != 0)], Count); // the board over the fight tells it, too
         }
-        CNetMsg msg = Message(ids.Rounds, (int)hero.Id, Rounds.Count);
-        Rounds.ForEach(round => round.Add(msg));
-        hero.Send(msg);
+        hero.Send(ids.Rounds((int)hero.Id, Rounds));
         foreach (LeagueRound<TMatch> round in Rounds)
         {
             foreach (TMatch match in round.Matches)
             {
                 foreach (LeagueTeam team in match.Teams)
                 {
-                    hero.Send(Members(ids.Members, team, 0, round.nRound, match.m_nWarIndex, team.m_nTeamID, 1));
+                    hero.Send(ids.Members(0, round.nRound, match.m_nWarIndex, team.m_nTeamID, 1, Members(team)));
                 }
             }
         }
@@ -282,11 +281,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     {
         if (PhaseFor(hero) == ids.Enter)
         {
-            var msg = new CNetMsg(ids.Countdown);
-            msg.Add(ServerClock.Now);
-            msg.Add(Since + Times.Enter);
-            msg.Add(State);
-            hero.Send(msg);
+            hero.Send(ids.Countdown(ServerClock.Now, Since + Times.Enter, State));
         }
     }
 
@@ -308,16 +303,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         }
     }
 
-    private static CNetMsg Members(int id, LeagueTeam team, params ReadOnlySpan<int> numbers)
-    {
-        CNetMsg msg = Message(id, numbers);
-        msg.Add(team.Members.Count);
-        foreach (TMember member in team.Members.Cast<TMember>())
-        {
-            ((IWireRecord)member).Add(msg);
-        }
-        return msg;
-    }
+    private static List<TMember> Members(LeagueTeam team) => [.. team.Members.Cast<TMember>()];
 
     private void Gather()
     {
@@ -329,7 +315,7 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
     {
         Rounds[^1].Matches.FindAll(match => match.IsWaiting && (match == Match || !HasPlayers(match))).ForEach(static match => match.m_nState = match.Started);
         PutUp(ready: true);
-        Enter(ids.Fight, Times.Fight, () => End(LeagueMessages.TimeOver));
+        Enter(ids.Fight, Times.Fight, () => End(TimeOver));
         OnFight();
     }
 
@@ -449,17 +435,6 @@ internal abstract class League<TMatch, TMember>(World world, LeagueMessages ids)
         ((LeagueTeam<TMember>)team).SetMemberData(member);
         (team.m_nKillCount, team.m_nDeathCount, team.m_nDamagePoint) = (team.m_nKillCount + kills, team.m_nDeathCount + deaths, (uint)Math.Min(uint.MaxValue, (long)team.m_nDamagePoint + dealt));
     }
-
-    private CNetMsg? Result(int how)
-    {
-        if (Match == null)
-        {
-            return null;
-        }
-        CNetMsg msg = Message(ids.Ended, how);
-        Result(Match).Add(msg);
-        return msg;
-    }
 }
 
 /// <summary>A guild that takes part.</summary>
@@ -485,23 +460,20 @@ internal sealed record Entrant(uint Uid, string Name, short Mark, int Level, int
     }
 }
 
-/// <summary>Both wars say the same things with numbers of their own.</summary>
-internal sealed record LeagueMessages
+/// <summary>Both wars say the same things with messages of their own.</summary>
+internal sealed record LeagueMessages<TMatch, TMember> where TMatch : LeagueMatch, IWireRecord, new()
 {
-    public const int TimeOver = 1, ShutDown = 2;
-
     // Phases
     public required int Enter { get; init; }
     public required int Fight { get; init; }
     public required int Result { get; init; }
 
     // Messages
-    public required int Rounds { get; init; }
-    public required int Members { get; init; }
-    public required int Ended { get; init; }
-    public required int ResultMembers { get; init; }
-    public required int Won { get; init; }
-    public required int Countdown { get; init; }
+    public required Func<int, List<LeagueRound<TMatch>>, CNetMsg> Rounds { get; init; }
+    public required Func<int, int, int, int, int, List<TMember>, CNetMsg> Members { get; init; }
+    public required Func<int, int, int, List<TMember>, CNetMsg> ResultMembers { get; init; }
+    public required Func<int, int, int, CNetMsg> Won { get; init; }
+    public required Func<long, long, int, CNetMsg> Countdown { get; init; }
 
     // Reasons why somebody can't go there
     public required Protocol.ErrorCode NoWar { get; init; }

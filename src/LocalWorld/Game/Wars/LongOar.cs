@@ -10,12 +10,11 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMonarchWarMember>(world, s_messages)
 {
     private const int Red = (int)EMonarchWarTeam.MONARCH_TEAM_RED, Blue = (int)EMonarchWarTeam.MONARCH_TEAM_BLUE;
-    private static readonly LeagueMessages s_messages = new()
+    private static readonly LeagueMessages<stMonarchWarDataInfo, stMonarchWarMember> s_messages = new()
     {
         Enter = (int)MS_WAR_ENTER, Fight = (int)MS_WAR_STARTED, Result = (int)MS_WAR_RESULT,
-        Rounds = Protocol.SC_MONARCH_WAR_ROUND_INFO_ACK, Members = Protocol.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK,
-        Ended = Protocol.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI, ResultMembers = Protocol.SC_MONARCH_WAR_ROUND_MEMBER_DATA_RESULT_NOTI,
-        Won = Protocol.SC_MONARCH_WAR_WIN_INFO_NOTI, Countdown = Protocol.SC_MONARCH_WAR_COUNT_DOWN_NOTI,
+        Rounds = Answers.SC_MONARCH_WAR_ROUND_INFO_ACK, Members = Answers.SC_MONARCH_WAR_ROUND_MEMBER_INFO_ACK,
+        ResultMembers = Answers.SC_MONARCH_WAR_ROUND_MEMBER_DATA_RESULT_NOTI, Won = Answers.SC_MONARCH_WAR_WIN_INFO_NOTI, Countdown = Answers.SC_MONARCH_WAR_COUNT_DOWN_NOTI,
         NoWar = ERR_MONARCH_WAR_NOT_STARTED_LEAGUE, NoRound = ERR_MONARCH_WAR_NOT_STARTED_ROUND, NoGuild = ERR_MONARCH_WAR_GUILD_NOT_FOUND,
         Alone = ERR_MONARCH_WAR_GUILD_NOT_FOUND, TooLate = ERR_MONARCH_WAR_ENTER_TIMEOVER,
     };
@@ -135,7 +134,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
         TellFigures();
         if (Standing(target.Team) == 0)
         {
-            End(LeagueMessages.ShutDown);
+            End(ShutDown);
         }
     }
 
@@ -151,11 +150,11 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     protected override void Counted(LeagueTeam team) => ((stMonarchWarTeamInfo)team).m_nSurvivorCount = Standing((byte)team.m_nTeamID);
 
-    protected override IWireRecord Result(stMonarchWarDataInfo match) => new stMonarchWarTeamDataUpd
+    protected override CNetMsg Result(stMonarchWarDataInfo match, int how) => Answers.SC_MONARCH_WAR_ROUND_TEAM_DATA_RESULT_NOTI(how, new stMonarchWarTeamDataUpd
     {
         m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime, m_TeamInfo_Red = match.m_TeamInfo_Red, m_TeamInfo_Blue = match.m_TeamInfo_Blue,
         m_nLoseGuildUID = match.Teams.First(team => team.m_nGuildID != match.m_nWinGuildUID).m_nGuildID,
-    };
+    });
 
     protected override void Reward(List<LeagueTeam> ranking)
     {
@@ -180,9 +179,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     protected override void TellState(Hero hero)
     {
-        CNetMsg msg = Message(Protocol.SC_MONARCH_WAR_STATE_NOTI, PhaseFor(hero));
-        msg.Add(Since);
-        hero.Send(msg);
+        hero.Send(Answers.SC_MONARCH_WAR_STATE_NOTI(PhaseFor(hero), Since));
         TellStart(hero);
     }
 
@@ -194,27 +191,15 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     private void TellAll(Hero hero, CNetMsg msg)
     {
         List<Entrant> entrants = IsOn ? Guilds : [.. Strongest()]; // those who will pull next
-        CNetMsg guilds = Message(Protocol.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI, 0);
-        guilds.Add(State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate);
-        guilds.Add(entrants.Count);
-        entrants.ForEach(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World }.Add(guilds));
-        hero.Send(guilds);
-        CNetMsg mine = Message(Protocol.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI, 0);
-        (entrants.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild()).Add(mine);
-        hero.Send(mine);
+        hero.Send(Answers.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI(0, State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate, entrants.ConvertAll(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World })));
+        hero.Send(Answers.SC_MONARCH_WAR_JOIN_GUILD_INFO_NOTI(0, (entrants.Find(guild => guild.Uid == hero.Guild?.Uid)?.Fill(new stMonarchWarGuild()) ?? new stMonarchWarGuild())));
         TellRounds(hero);
     }
 
     [Request(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ)]
     private void TellRewards(Hero hero, CNetMsg msg)
     {
-        CNetMsg answer = Message(Protocol.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK, 0);
-        answer.Add(_givenInAll);
-        answer.Add(_rewardedOn);
-        answer.Add(1);
-        answer.Add(_rewards.Count);
-        _rewards.ForEach(reward => reward.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK(0, _givenInAll, _rewardedOn, 1, _rewards));
     }
 
     /// <summary>Those who stand or will be back.</summary>
@@ -223,11 +208,11 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
 
     private void TellFigures()
     {
-        CNetMsg standing = Message(Protocol.SC_MONARCH_WAR_SURVIVOR_COUNT_INFO_NOTI, Standing(Blue), Standing(Red));
+        CNetMsg standing = Answers.SC_MONARCH_WAR_SURVIVOR_COUNT_INFO_NOTI(Standing(Blue), Standing(Red));
         foreach (Hero hero in Fighters.ToArray())
         {
             hero.Send(standing);
-            Answer(hero, Protocol.SC_MONARCH_WAR_KILL_DIE_COUNT_ACK, Scores.Of(hero).Kills, Scores.Of(hero).Deaths);
+            hero.Send(Answers.SC_MONARCH_WAR_KILL_DIE_COUNT_ACK(Scores.Of(hero).Kills, Scores.Of(hero).Deaths));
         }
     }
 
@@ -248,10 +233,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     {
         if (step > 0)
         {
-            CNetMsg msg = Message(Protocol.SC_BRIEF_NOTI, (int)CNetHandler.FromNotiType.FT_MONARCH_WAR, 0, (int)what, step);
-            msg.Add(Scores.Of(who).Name, MAX_PLAYER_NAME_SIZE);
-            msg.Add(false);
-            Tell(Fighters, msg);
+            Tell(Fighters, Answers.SC_BRIEF_NOTI(CNetHandler.FromNotiType.FT_MONARCH_WAR, 0, what, (uint)step, Scores.Of(who).Name, false));
         }
     }
 }

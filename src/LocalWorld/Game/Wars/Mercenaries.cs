@@ -111,9 +111,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 m_nWinReward = own?.VictoryPay ?? (IsPlayers(guild) ? 0 : UsualVictoryPay),
             });
         }
-        var answer = new CNetMsg(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK);
-        record.Add(answer);
-        hero.Send(answer);
+        hero.Send(Answers.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK(record));
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ)]
@@ -146,7 +144,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                 _waiting.Add((_now + DecidesAfter, hero.Id, castle, guild));
             }
         }
-        AnswerOffer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_ACK, result, (int)guild);
+        hero.Send(result == ERR_SUCCESS ? Answers.SC_SIEGE_MERCENARY_APPLY_ACK(0, result, 0, guild) : Answers.SC_SIEGE_MERCENARY_APPLY_ACK(0, result));
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ)]
@@ -160,7 +158,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             _waiting.RemoveAll(offer => offer.Player == hero.Id && offer.Guild == guild);
             Find(castle, guild)?.Offers.RemoveAll(offer => offer.Player == hero.Id);
         }
-        AnswerOffer(hero, Protocol.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK, result, (int)guild);
+        hero.Send(result == ERR_SUCCESS ? Answers.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK(0, result, 0, guild) : Answers.SC_SIEGE_MERCENARY_APPLY_CANCEL_ACK(0, result));
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ)]
@@ -168,19 +166,12 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     {
         (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
         Protocol.ErrorCode result = guild != 0 && Employer(hero.Id) == guild ? ERR_SUCCESS : ERR_IS_NOT_MERCENARY;
-        CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_LEAVE_ACK, 0, (int)result);
+        hero.Send(result == ERR_SUCCESS ? Answers.SC_SIEGE_MERCENARY_LEAVE_ACK(0, result, (int)castle, guild, 0) : Answers.SC_SIEGE_MERCENARY_LEAVE_ACK(0, result));
         if (result == ERR_SUCCESS)
         {
-            answer.Add((int)castle);
-            answer.Add(guild);
-            answer.Add((byte)0);
             _offers[(hero.Id, guild)] = e_Request_Mercenary_Leave;
             Dismiss(Find(castle, guild), hero.Id);
             Siege.Release(hero.Id);
-        }
-        hero.Send(answer);
-        if (result == ERR_SUCCESS)
-        {
             TellLeft(hero, castle, guild, hero.Id);
             if (Master(guild) is { } master)
             {
@@ -194,7 +185,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     {
         uint castle = msg.GetUint();
         Helpers? helpers = Led(hero, castle);
-        CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_LIST_ACK, 0, (int)(helpers == null ? ERR_NO_PERMISSION : ERR_SUCCESS));
+        CNetMsg answer = Answers.SC_SIEGE_MERCENARY_LIST_ACK(0, ERR_NO_PERMISSION);
         if (helpers != null)
         {
             var record = new CSiegeWarMercenaryList
@@ -209,7 +200,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
                     : CSiegeWarMercenaryEmployment.E_CurState.e_JoinUs,
                 m_nContribution = Siege.Deeds(hired.Player) ?? 0,
             })));
-            record.Add(answer);
+            answer = Answers.SC_SIEGE_MERCENARY_LIST_ACK(0, ERR_SUCCESS, record);
         }
         hero.Send(answer);
     }
@@ -218,9 +209,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     private void Terms(Hero hero, CNetMsg msg)
     {
         Helpers? helpers = Led(hero, msg.GetUint());
-        CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK, 0, (int)(helpers == null ? ERR_NO_PERMISSION : ERR_SUCCESS));
-        helpers?.Terms(hero.Guild!.HeldForHelpers).Add(answer);
-        hero.Send(answer);
+        hero.Send(helpers == null ? Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, ERR_NO_PERMISSION) : Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, 0, helpers.Terms(hero.Guild!.HeldForHelpers)));
     }
 
     /// <summary>The most that it can cost is held until the war is over.</summary>
@@ -243,7 +232,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
             (helpers!.Seeks, helpers.Heads, helpers.Whom, helpers.Pay, helpers.VictoryPay) = (true, heads, (CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType)whom, pay, victory);
             Hold(hero, hero.Guild!, (int)cost);
         }
-        Answer(hero, Protocol.SC_SIEGE_MERCENARY_RECRUIT_ACK, 0, (int)result);
+        hero.Send(Answers.SC_SIEGE_MERCENARY_RECRUIT_ACK(0, result));
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ)]
@@ -255,11 +244,11 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         {
             Stop(helpers!);
         }
-        Answer(hero, Protocol.SC_SIEGE_MERCENARY_RECRUIT_END_ACK, 0, (int)result);
+        hero.Send(Answers.SC_SIEGE_MERCENARY_RECRUIT_END_ACK(0, result));
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ)]
-    private void Hire(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_APPORVAL_ACK, static helpers => helpers.Offers, (helpers, person) =>
+    private void Hire(Hero hero, CNetMsg msg) => Decide(hero, msg, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, static helpers => helpers.Offers, (helpers, person) =>
     {
         if (helpers.Hired.Count >= helpers.Heads)
         {
@@ -275,7 +264,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     });
 
     [Request(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ)]
-    private void Refuse(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_REJECT_ACK, static helpers => helpers.Offers, (helpers, person) =>
+    private void Refuse(Hero hero, CNetMsg msg) => Decide(hero, msg, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, static helpers => helpers.Offers, (helpers, person) =>
     {
         Refuse(person.Player, helpers.Castle, helpers.Guild);
         return ERR_SUCCESS;
@@ -283,25 +272,25 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     /// <summary>Before the war begins.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_CANCEL_ACK, static helpers => helpers.Hired, (helpers, person) =>
+    private void Cancel(Hero hero, CNetMsg msg) => Decide(hero, msg, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, static helpers => helpers.Hired, (helpers, person) =>
     {
         if (ServerClock.Now >= Castles.Starts(helpers.Castle))
         {
             return ERR_NOT_TIME_TO_USE;
         }
-        SendAway(person, helpers, Protocol.SC_SIEGE_MERCENARY_CANCEL_NOTI);
+        SendAway(person, helpers, Answers.SC_SIEGE_MERCENARY_CANCEL_NOTI);
         return ERR_SUCCESS;
     });
 
     /// <summary>In the middle of it.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ)]
-    private void Banish(Hero hero, CNetMsg msg) => Decide(hero, msg, Protocol.SC_SIEGE_MERCENARY_BANISH_ACK, static helpers => helpers.Hired, (helpers, person) =>
+    private void Banish(Hero hero, CNetMsg msg) => Decide(hero, msg, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, static helpers => helpers.Hired, (helpers, person) =>
     {
         if (ServerClock.Now < Castles.Starts(helpers.Castle))
         {
             return ERR_NOT_MEET_BANISH_CONDITION;
         }
-        SendAway(person, helpers, Protocol.SC_SIEGE_MERCENARY_BANISH_NOTI);
+        SendAway(person, helpers, Answers.SC_SIEGE_MERCENARY_BANISH_NOTI);
         return ERR_SUCCESS;
     });
 
@@ -311,17 +300,17 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
         Helpers? helpers = hero.Guild?.Uid == guild ? _all.FindLast(entry => entry.Castle == castle && entry.Guild == guild && entry.IsPaid) : null;
         Helper[] people = [.. helpers?.Hired ?? [], .. helpers?.Gone ?? []];
-        CNetMsg answer = Message(Protocol.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK, 0, 0, 1, people.Length);
+        List<CNetData.CSiegeWarMercenaryContributionReward> part = [];
         foreach (Helper person in people)
         {
             bool gone = helpers!.Gone.Contains(person);
-            new CSiegeWarMercenaryContributionReward
+            part.Add(new CSiegeWarMercenaryContributionReward
             {
                 m_nMercenaryId = person.Number, m_byClass = person.Class, m_byState = (byte)(gone ? 1 : 0),
                 m_nContribution = person.Deeds, m_nReward = gone ? 0 : helpers.RewardEach,
-            }.Add(answer);
+            });
         }
-        hero.Send(answer);
+        hero.Send(Answers.SC_SIEGE_MERCENARY_CONTRIBUTION_LIST_ACK(0, 0, 1, part));
     }
 
     private Helpers? Find(uint castle, uint guild) => _all.Find(helpers => helpers.Castle == castle && helpers.Guild == guild && !helpers.IsPaid);
@@ -362,7 +351,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, Rival.ClassOf(FirstStranger - Rival.FirstUid + _number), (12 + _number * 5 % 17) * PowerEach));
     }
 
-    private void Decide(Hero hero, CNetMsg msg, int answerId, Func<Helpers, List<Helper>> among, Func<Helpers, Helper, Protocol.ErrorCode> act)
+    private void Decide(Hero hero, CNetMsg msg, Func<int, Protocol.ErrorCode, CNetMsg> refuse, Func<int, Protocol.ErrorCode, int, int, int, CNetMsg> agree, Func<Helpers, List<Helper>> among, Func<Helpers, Helper, Protocol.ErrorCode> act)
     {
         (uint castle, uint player) = (msg.GetUint(), msg.GetUint());
         Helpers? helpers = Led(hero, castle);
@@ -371,11 +360,11 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         if (result == ERR_SUCCESS)
         {
             among(helpers!).Remove(person!);
-            Answer(hero, answerId, 0, 0, (int)castle, (int)hero.Guild!.Uid, (int)player);
+            hero.Send(agree(0, result, (int)castle, (int)hero.Guild!.Uid, (int)player));
         }
         else
         {
-            Answer(hero, answerId, 0, (int)result);
+            hero.Send(refuse(0, result));
         }
     }
 
@@ -397,9 +386,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     private static void TellHired(Hero hero, uint castle, uint guild)
     {
-        CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_APPROVE_NOTI, 0, (int)castle, (int)guild);
-        news.Add((ushort)0);
-        hero.Send(news);
+        hero.Send(Answers.SC_SIEGE_MERCENARY_APPROVE_NOTI(0, castle, guild, 0));
     }
 
     private void Stop(Helpers helpers)
@@ -411,15 +398,13 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     private void Refuse(uint player, uint castle, uint guild)
     {
-        CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_REJECT_NOTI, 0, 0, 0);
-        news.Add((byte)Team(castle, guild));
-        Tell(player, guild, e_Request_Mercenary_Reject, news);
+        Tell(player, guild, e_Request_Mercenary_Reject, Answers.SC_SIEGE_MERCENARY_REJECT_NOTI(0, 0, 0, (byte)Team(castle, guild)));
     }
 
-    private void SendAway(Helper person, Helpers helpers, int news)
+    private void SendAway(Helper person, Helpers helpers, Func<int, int, int, int, CNetMsg> say)
     {
         helpers.Gone.Add(person);
-        Tell(person.Player, helpers.Guild, e_Request_Ban_Cancel, Message(news, 0, 0, 0, Team(helpers.Castle, helpers.Guild)));
+        Tell(person.Player, helpers.Guild, e_Request_Ban_Cancel, say(0, 0, 0, Team(helpers.Castle, helpers.Guild)));
         Siege.Release(person.Player);
     }
 
@@ -445,9 +430,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     private static void TellLeft(Hero hero, uint castle, uint guild, uint player)
     {
-        CNetMsg news = Message(Protocol.SC_SIEGE_MERCENARY_LEAVE_NOTI, 0, (int)castle, (int)guild, (int)player);
-        news.Add((ushort)0);
-        hero.Send(news);
+        hero.Send(Answers.SC_SIEGE_MERCENARY_LEAVE_NOTI(0, (int)castle, guild, (int)player, 0));
     }
 
     /// <summary>The war is over: helpers who came are paid, and what is left goes back.</summary>
@@ -478,17 +461,5 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     {
         hero.Account.Diamonds += guild.HeldForHelpers - diamonds;
         guild.HeldForHelpers = diamonds;
-    }
-
-    private static void AnswerOffer(Hero hero, int id, Protocol.ErrorCode result, int guild)
-    {
-        if (result == ERR_SUCCESS)
-        {
-            Answer(hero, id, 0, (int)result, 0, guild);
-        }
-        else
-        {
-            Answer(hero, id, 0, (int)result);
-        }
     }
 }

@@ -15,13 +15,7 @@ internal sealed partial class Siege
     private void CanEnter(Hero hero, CNetMsg msg)
     {
         Greet(hero);
-        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK);
-        answer.Add(0);
-        answer.Add(0);
-        answer.Add(_castle);
-        answer.Add((int)MayJoin(hero));
-        answer.Add(Told(_since));
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK(0, 0, _castle, MayJoin(hero), Told(_since)));
     }
 
     [Request(Protocol.SC_ZONE_SIEGEWARFARE_STATE_REQ)]
@@ -33,17 +27,10 @@ internal sealed partial class Siege
     {
         (byte type, int target) = (msg.GetByte(), msg.GetInt());
         bool may = hero.Team != 0 && hero.Guild?.Members.Find(member => member.Uid == hero.Id)?.Position == EGuildUserPosition.GUP_MASTER;
-        var answer = new CNetMsg(Protocol.SC_ZONE_GUILD_TARGET_ACK);
-        answer.Add(type);
-        answer.Add(target);
-        answer.Add((int)(may ? ERR_SUCCESS : ERR_NOT_GUILD_MASTER));
-        hero.Send(answer);
-        var news = new CNetMsg(Protocol.SC_ZONE_GUILD_TARGET_NOTI);
-        news.Add(type);
-        news.Add(target);
+        hero.Send(Answers.SC_ZONE_GUILD_TARGET_ACK(type, (uint)target, may ? ERR_SUCCESS : ERR_NOT_GUILD_MASTER));
         if (may)
         {
-            World.Guilds.Tell(hero.Guild!, news);
+            World.Guilds.Tell(hero.Guild!, Answers.SC_ZONE_GUILD_TARGET_NOTI((EObjectBaseType)type, target));
         }
     }
 
@@ -60,13 +47,7 @@ internal sealed partial class Siege
             nBatchIndex = (int)thing.Place,
             nRegenCount = _repairs.GetValueOrDefault(thing.Place),
         })];
-        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_ACK);
-        answer.Add(0);
-        answer.Add(LastRepair);
-        answer.Add(ServerClock.Now);
-        answer.Add(broken.Count);
-        broken.ForEach(thing => thing.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_ACK(0, LastRepair, ServerClock.Now, broken));
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ)]
@@ -88,15 +69,7 @@ internal sealed partial class Siege
             (thing as Guard)?.Restore(Keepers);
             _news = true;
         }
-        var answer = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK);
-        answer.Add(hero.Id);
-        answer.Add(LastRepair);
-        answer.Add(ServerClock.Now);
-        answer.Add(type);
-        answer.Add(place);
-        answer.Add((int)result);
-        answer.Add(most - _repairs.GetValueOrDefault(place));
-        hero.Send(answer);
+        hero.Send(Answers.SC_GUILD_SIEGEWARFARE_OBJ_REGEN_ACK(hero.Id, LastRepair, ServerClock.Now, type, (int)place, result, most - _repairs.GetValueOrDefault(place)));
     }
 
     private long LastRepair => double.IsFinite(_mended) ? Told(_mended) : 0;
@@ -121,33 +94,18 @@ internal sealed partial class Siege
     private void TellTimes(Hero hero, bool changed)
     {
         (double start, double end) = _phase == EPhase.None || WarMaps.Call(hero, _castle) ? (_start, _end) : default;
-        var msg = new CNetMsg(changed ? Protocol.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK : Protocol.SC_GUILD_SIEGEWARFARE_TIME_ACK);
-        msg.Add(Told(start));
-        msg.Add(Told(start));
-        msg.Add(Told(end));
-        msg.Add(ServerClock.Now);
-        if (changed)
-        {
-            msg.Add(Told(_since));
-            msg.Add(Told(end));
-        }
-        hero.Send(msg);
+        var plan = new CNetData.CSiegeWarJoinInfo { Unused = Told(start), m_nSiegeWarStartTime = Told(start), m_nSiegeWarEndTime = Told(end), Told = ServerClock.Now };
+        hero.Send(changed ? Answers.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK(plan, Told(_since), Told(end)) : Answers.SC_GUILD_SIEGEWARFARE_TIME_ACK(plan));
     }
 
     private void TellObjects(Hero hero)
     {
         Target[] objects = [.. hero.Zone.Entities.OfType<Target>()];
-        var msg = new CNetMsg(Protocol.SC_ZONE_SIEGEWARFARE_STATE_ACK);
-        msg.Add(objects.Length);
-        foreach (Target target in objects)
-        {
-            new CNetData.CSiegeWarDestroyState
+        hero.Send(Answers.SC_ZONE_SIEGEWARFARE_STATE_ACK([.. objects.Select(target => new CNetData.CSiegeWarDestroyState
             {
                 m_nObjUID = target.Id, m_nCurHp = target.Health, m_nMaxHp = target.MaxHealth,
                 m_nBatchIndex = target.Placement.Index, m_byTeam = target.Team,
-            }.Add(msg);
-        }
-        hero.Send(msg);
+            })]));
     }
 
     /// <summary>A guild was handed over, perhaps in the middle of the war.</summary>
@@ -172,14 +130,7 @@ internal sealed partial class Siege
                 lords.Add((uid == _guilds[0] ? LordOfCastle : LordOfDomain, leader));
             }
         }
-        var msg = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_MASTER_LIST_ACK);
-        msg.Add(lords.Count);
-        foreach ((int kind, uint player) in lords)
-        {
-            msg.Add(kind);
-            msg.Add(0u);
-            msg.Add(player);
-        }
+        CNetMsg msg = Answers.SC_GUILD_SIEGEWARFARE_MASTER_LIST_ACK([.. lords.Select(static lord => (lord.Kind, 0u, lord.Player))]);
         foreach (Hero hero in heroes.Where(static hero => hero.IsInField).ToArray())
         {
             hero.Send(msg);
@@ -189,12 +140,7 @@ internal sealed partial class Siege
     private void TellDeeds(Hero hero)
     {
         Scoreboard.Deeds deeds = _scores.Of(hero);
-        var msg = new CNetMsg(Protocol.SC_SIEGEWARFARE_WAR_KILLDEAD_CNT_ACK);
-        msg.Add(hero.Id);
-        msg.Add(deeds.Kills);
-        msg.Add(deeds.Assists);
-        msg.Add(deeds.Deaths);
-        hero.Send(msg);
+        hero.Send(Answers.SC_SIEGEWARFARE_WAR_KILLDEAD_CNT_ACK(hero.Id, deeds.Kills, deeds.Assists, deeds.Deaths));
     }
 
     /// <summary>Once for everybody who did something, also for those whose line broke before the end.</summary>
@@ -220,12 +166,6 @@ internal sealed partial class Siege
             m_nTotalDeadCount = deeds.Deaths,
             nImediateReviveCount = (uint)_revivals!.Paid(deeds.Fighter.Id),
         }))];
-        var msg = new CNetMsg(Protocol.SC_ZONE_SIEGEWARFARE_RESULT_ACK);
-        msg.Add((int)winner);
-        msg.Add(WinnersGold);
-        msg.Add(rows.Count);
-        rows.ForEach(row => row.Add(msg));
-        msg.Add(0);
-        WarMaps.End(hero, hero.Team == winner ? ERR_RESULT_SIEGEWARFARE : ERR_LOSE_SIEGEWARFARE, msg);
+        WarMaps.End(hero, hero.Team == winner ? ERR_RESULT_SIEGEWARFARE : ERR_LOSE_SIEGEWARFARE, Answers.SC_ZONE_SIEGEWARFARE_RESULT_ACK(winner, WinnersGold, rows, 0));
     }
 }

@@ -318,10 +318,7 @@ internal sealed partial class Siege(World world) : Requests(world)
         (_guilds[0], _guilds[side - Keepers]) = (_guilds[side - Keepers], _guilds[0]);
         foreach (Hero hero in Fighters.ToArray())
         {
-            var msg = new CNetMsg(Protocol.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK);
-            msg.Add(0);
-            msg.Add((int)SideOf(hero));
-            hero.Send(msg);
+            hero.Send(Answers.SC_GUILD_SIEGEWARFARE_CHANGE_DEFATK_ACK(0, SideOf(hero)));
             WarMaps.SendHome(hero, ERR_CHANGE_RESET_SIEGEWARFARE);
             hero.Team = 0;
         }

@@ -16,12 +16,12 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     /// <summary>No side, but anybody may take what belongs to it.</summary>
     private const byte Nobody = First - 1;
 
-    private static readonly LeagueMessages s_messages = new()
+    private static readonly LeagueMessages<CWorldSiegeWarDataInfo, stWorldSiegeWarMember> s_messages = new()
     {
         Enter = (int)ENTER, Fight = (int)STARTED, Result = (int)RESULT,
-        Rounds = Protocol.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK, Members = Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_INFO_ACK,
-        Ended = Protocol.SC_WORLD_SIEGE_WAR_ROUND_TEAM_DATA_RESULT_NOTI, ResultMembers = Protocol.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_DATA_RESULT_NOTI,
-        Won = Protocol.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI, Countdown = Protocol.SC_WORLD_SIEGE_WAR_COUNT_DOWN_NOTI,
+        Rounds = Answers.SC_WORLD_SIEGE_WAR_ROUND_INFO_ACK, Members = Answers.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_INFO_ACK,
+        ResultMembers = Answers.SC_WORLD_SIEGE_WAR_ROUND_MEMBER_DATA_RESULT_NOTI, Won = Answers.SC_WORLD_SIEGE_WAR_WIN_INFO_NOTI,
+        Countdown = static (now, start, state) => Answers.SC_WORLD_SIEGE_WAR_COUNT_DOWN_NOTI(now, start, (EWorldSiegeWarState)state),
         NoWar = ERR_WORLD_SIEGE_WAR_NOT_STARTED_LEAGUE, NoRound = ERR_WORLD_SIEGE_WAR_NOT_STARTED_ROUND, NoGuild = ERR_WORLD_SIEGE_WAR_GUILD_NOT_FOUND,
         Alone = ERR_WORLD_SIEGE_WAR_WALK_OVER, TooLate = ERR_WORLD_SIEGE_WAR_TIME_END,
     };
@@ -74,7 +74,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
                     _ => Plan.Earn_TypeA_Value,
                 };
             }
-            TellSituation(new CNetMsg(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI));
+            Tell(Fighters, Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI(Situation()));
         }
     }
 
@@ -140,7 +140,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             tower.Strengthen(TowerBlows * Blows.Plain(Level));
             tower.Restore(Nobody);
         }
-        TellSituation(new CNetMsg(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI));
+        Tell(Fighters, Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI(Situation()));
     }
 
     public override (Protocol.ErrorCode Result, Vector3 Place)? Rise(Hero hero, bool atOnce) =>
@@ -162,7 +162,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
             tower.Team = by.Team;
             _taken[by.Id] = _taken.GetValueOrDefault(by.Id) + 1;
             Ground.After(TowerStandsAfter, () => tower.Restore(tower.Team));
-            TellSituation(Message(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI, (int)tower.Placement.Index, tower.Team));
+            Tell(Fighters, Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_NOTI(tower.Placement.Index, (EWorldSiegeWarTeam)tower.Team, Situation()));
         }
     }
 
@@ -171,8 +171,8 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     {
         if (deed == EQuestMissionType.QMT_ENTER_SCENE && which == Map && Match != null)
         {
-            hero.Send(Message(Protocol.SC_WORLD_SIEGE_WAR_GUILD_ID_NOTI, [.. Match.Teams.Select(static team => team.m_nGuildID)]));
-            TellSituation(new CNetMsg(Protocol.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI));
+            hero.Send(Answers.SC_WORLD_SIEGE_WAR_GUILD_ID_NOTI([.. Match.Teams.Select(static team => team.m_nGuildID)]));
+            Tell(Fighters, Answers.SC_WORLD_SIEGE_WAR_SITUATION_DATA_EX_NOTI(Situation()));
         }
     }
 
@@ -206,12 +206,12 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         }
     }
 
-    protected override IWireRecord Result(CWorldSiegeWarDataInfo match)
+    protected override CNetMsg Result(CWorldSiegeWarDataInfo match, int how)
     {
         var result = new CWorldSiegeWarTeamDataUpdCLI { m_nWarIndex = match.m_nWarIndex, m_nWinGuildUID = match.m_nWinGuildUID, m_nPlayTime = match.m_nPlayTime };
         match.m_listWarGuildTeamInfo.CopyTo(result.m_listWarGuildTeamInfo, 0);
         match.Teams.Where(team => team.m_nGuildID != match.m_nWinGuildUID).Select(static team => team.m_nGuildID).ToArray().CopyTo(result.m_nLoseGuildUID, 0);
-        return result;
+        return Answers.SC_WORLD_SIEGE_WAR_ROUND_TEAM_DATA_RESULT_NOTI(how, result);
     }
 
     protected override void Reward(List<LeagueTeam> ranking)
@@ -240,11 +240,7 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     protected override void TellState(Hero hero)
     {
-        CNetMsg msg = Message(Protocol.SC_WORLD_SIEGE_WAR_STATE_NOTI, PhaseFor(hero));
-        msg.Add(Since);
-        msg.Add(Plan.OpenWeek);
-        msg.Add(IsLastRound ? 1 : 0);
-        hero.Send(msg);
+        hero.Send(Answers.SC_WORLD_SIEGE_WAR_STATE_NOTI(PhaseFor(hero), Since, Plan.OpenWeek, IsLastRound ? 1 : 0));
         TellStart(hero);
     }
 
@@ -260,25 +256,17 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     private void TellGuilds(Hero hero)
     {
-        CNetMsg guilds = Message(Protocol.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI, 0, Guilds.Count);
-        Guilds.ForEach(guild => guild.Fill(new stWorldSiegeWarGuild()).Add(guilds));
-        hero.Send(guilds);
+        hero.Send(Answers.SC_WORLD_SIEGE_WAR_WORLD_GUILD_INFO_NOTI(0, Guilds.ConvertAll(guild => guild.Fill(new stWorldSiegeWarGuild()))));
     }
 
     [Request(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ)]
     private void TellRewards(Hero hero, CNetMsg msg)
     {
-        CNetMsg answer = Message(Protocol.SC_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_ACK, 0);
-        answer.Add(0L);
-        answer.Add(_rewardedOn);
-        answer.Add(1);
-        answer.Add(_rewards.Count);
-        _rewards.ForEach(reward => reward.Add(answer));
-        hero.Send(answer);
+        hero.Send(Answers.SC_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_ACK(0, 0, _rewardedOn, 1, _rewards));
     }
 
     [Request(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ)]
-    private void TellBid(Hero hero, CNetMsg msg) => TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK, (int)(hero.Guild?.Uid ?? 0));
+    private void TellBid(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK((int)hero.Id, (int)(hero.Guild?.Uid ?? 0), BidOf(hero), hero.Guild?.Fund ?? 0));
 
     /// <summary>A higher bid takes the place of the one before.</summary>
     [Request(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ)]
@@ -295,16 +283,10 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         {
             _bids[hero.Guild!.Uid] = bid;
         }
-        TellBid(hero, Protocol.SC_WORLD_SIEGE_WAR_BID_ACK, (int)result);
+        hero.Send(Answers.SC_WORLD_SIEGE_WAR_BID_ACK((int)hero.Id, result, BidOf(hero), hero.Guild?.Fund ?? 0));
     }
 
-    private void TellBid(Hero hero, int id, int second)
-    {
-        CNetMsg answer = Message(id, (int)hero.Id, second);
-        answer.Add(hero.Guild == null ? 0L : _bids.GetValueOrDefault(hero.Guild.Uid, hero.Guild.BridgeBid));
-        answer.Add(hero.Guild?.Fund ?? 0L);
-        hero.Send(answer);
-    }
+    private long BidOf(Hero hero) => hero.Guild == null ? 0 : _bids.GetValueOrDefault(hero.Guild.Uid, hero.Guild.BridgeBid);
 
     /// <summary>From where a side begins to its towers.</summary>
     [Request(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ)]
@@ -313,14 +295,14 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
         CGameTable.SWarpData? warp = Field.Data.Warps.GetValueOrDefault(msg.GetUint());
         bool may = IsFighting && hero.IsAlive && hero.Team != 0 && hero.Zone == Ground && warp?.MapID == Map
             && LeagueRules.Portals((EWorldSiegeWarTeam)hero.Team, Match!.Teams[^1].m_nGuildID != 0, Plan).Contains((int)warp.PortalIndex);
-        Answer(hero, Protocol.SC_WORLD_SIEGE_WAR_ZONE_WARP_COST_ACK, (int)(may ? ERR_SUCCESS : ERR_NO_WARP_ZONE), 0, 0, 0);
+        hero.Send(Answers.SC_WORLD_SIEGE_WAR_ZONE_WARP_COST_ACK(may ? ERR_SUCCESS : ERR_NO_WARP_ZONE, 0, 0, 0));
         if (may && Ground.Map.Portals.Find(door => door.Index == warp!.PortalIndex) is { } there)
         {
             UseRequests.Teleport(hero, Ground.Map.OnGround(there.Arrival));
         }
     }
 
-    private void TellSituation(CNetMsg msg)
+    private CWorldSiegeWarSituationDataCLI Situation()
     {
         var situation = new CWorldSiegeWarSituationDataCLI { m_nWarIndex = Match?.m_nWarIndex ?? 0 };
         for (int side = 0; side < Sides; side++)
@@ -332,7 +314,6 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
                 m_nOccupyCount = Towers.Count(tower => tower.Team == team.m_nTeamID), m_nOccupyPoint = _points.GetValueOrDefault(team.m_nTeamID),
             };
         }
-        situation.Add(msg);
-        Tell(Fighters, msg);
+        return situation;
     }
 }

@@ -37,16 +37,7 @@ internal static class WarMaps
     /// <param name="changed">Another guild held it before.</param>
     public static void TellWinner(World world, uint place, uint guild, bool changed)
     {
-        var msg = new CNetMsg(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK);
-        msg.Add(0u);
-        msg.Add(0L);
-        msg.Add(place);
-        for (int i = 0; i < 6; i++)
-        {
-            msg.Add(0);
-        }
-        msg.Add(world.Guilds.Known(guild).Name, CNetData.MAX_GUILD_NAME_SIZE);
-        msg.Add(changed ? 1 : 0);
+        CNetMsg msg = Answers.SC_ZONE_SIEGEWARFARE_END_ACK(0, 0, place, new int[6], world.Guilds.Known(guild).Name, changed ? 1 : 0);
         world.Get<Field>().Listeners.ForEach(hero => hero.Send(msg));
     }
 

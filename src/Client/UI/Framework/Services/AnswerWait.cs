@@ -18,6 +18,9 @@ internal sealed class AnswerWait
 
     public bool Waits => _request is { IsUnderWay: true };
 
+    /// <summary>The question has left this computer: without an answer nobody here knows whether it arrived.</summary>
+    public bool WentOut => _request != null;
+
     /// <summary>One question; nothing has to be ended.</summary>
     public void For(Action ask)
     {

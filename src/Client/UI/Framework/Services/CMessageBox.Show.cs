@@ -7,7 +7,7 @@ internal sealed partial class CMessageBox
 
     public static uint Show(string message, EButtonType type, Action<EButtonResult>? result = null) => Show(message, "", type, result);
 
-    public static uint Show(Protocol.ErrorCode errorCode) => Show(CNetHandler.GetServerErrorLocalText((int)errorCode));
+    public static uint Show(Protocol.ErrorCode errorCode) => Show(CNetHandler.GetServerErrorLocalText(errorCode));
 
     /// <summary>With a time it closes by itself.</summary>
     public static uint ShowOneButton(string message, string buttonName, Action<EButtonResult>? result = null, string title = "", float time = 0) =>

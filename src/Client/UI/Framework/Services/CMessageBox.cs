@@ -148,7 +148,7 @@ internal sealed partial class CMessageBox : CUIPopup
         bool shown = IsVisible;
         if (shown && m_OkButton is { Node.ActiveSelf: true, Interactable: true } && m_MessageValue is { PropertyOrItem: 0 } or { IsReward: true })
         {
-            Answer(EButtonResult.Ok);
+            m_OkButton.Tap();
         }
         return shown;
     }

@@ -25,6 +25,10 @@ internal sealed class CNotice : CUIBase
     /// <summary>As far as need be from where it belongs.</summary>
     private static readonly Vector2[] s_upwards = Claim.Around(1), s_downwards = Claim.Around(-1);
 
+    /// <summary>What was refused is said beside what was pressed for it.</summary>
+    private static readonly Vector2[] s_beside = [.. Claim.Beside, .. s_upwards];
+    private static readonly Vector2 s_gap = new(8);
+
     private readonly Claim _news = new() { Weight = ScreenRoom.Said, Always = true, Places = s_downwards }, _answers = new() { Weight = ScreenRoom.Said, Always = true };
 
     private UIBox m_trWindow = null!;
@@ -37,6 +41,9 @@ internal sealed class CNotice : CUIBase
     private Line? _line;
     private double _since;
     private string _refused = "";
+
+    /// <summary>Where that stands; null for what nobody has pressed.</summary>
+    private (Vector2 From, Vector2 To)? _pressed;
     private int _refusedIn;
 
     public enum ENoticeType
@@ -98,6 +105,9 @@ internal sealed class CNotice : CUIBase
         return () => CNetHandler.s_Instance.MapID == map;
     }
 
+    /// <summary>It stands there, or comes next.</summary>
+    public static bool Tells(string message) => Find(message) != null;
+
     /// <summary>The player has just acted on these news: they needn't be read any longer.</summary>
     public static void TakeBack(string message)
     {
@@ -112,7 +122,7 @@ internal sealed class CNotice : CUIBase
     {
         if (IsTravelling)
         {
-            Instance?.StartRoutine(LogOnce(static () => !IsTravelling, message));
+            Instance?.StartRoutine(LogOnArrival(message));
         }
         else
         {
@@ -120,20 +130,17 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>What can wait until the player is back in the world, sees all of its buttons and looks at nothing else.</summary>
-    /// <param name="stillTrue">It may have been seen to meanwhile.</param>
-    public static void LogLater(string message, Func<bool> stillTrue) =>
-        Instance?.StartRoutine(LogOnce(static () => Turns.MaySay(Kind.Request), message, stillTrue));
-
     /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
-    public static void Refuse(string message)
+    /// <param name="message">The reason.</param>
+    /// <param name="pressed">Where it was asked for, if not by the tap that is just carried out.</param>
+    public static void Refuse(string message, Node? pressed = null)
     {
         Refusals++;
         if (Instance is { } notice && notice.Said(message) == null)
         {
             CUISoundManager.Play("Sound/UISound/UI_Error", loop: false);
         }
-        Instance?.AddLogText(message, refuses: true);
+        Instance?.AddLogText(message, refuses: true, pressed ?? UIPointers.Acting);
     }
 
     /// <summary>Something else is asked for or opened now: a "no" beside it would be taken for the answer. One of the same press is.</summary>
@@ -156,14 +163,6 @@ internal sealed class CNotice : CUIBase
         return 1 + width / WidthReadInSecond;
     }
 
-    /// <summary>Whether an answer lies there now.</summary>
-    public bool Answers(UIBox place)
-    {
-        (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(place);
-        (Vector2 low, Vector2 high) = ScreenRoom.PlaceOf(m_Log);
-        return m_LogLines.Exists(static line => line.ACTIVE) && from.X < high.X && to.X > low.X && from.Y < high.Y && to.Y > low.Y;
-    }
-
     /// <summary>Nothing that was answered before matters any more, and it would lie over what has to be read now.</summary>
     public static void ClearAnswers() => Instance?.HideAnswers();
 
@@ -174,16 +173,6 @@ internal sealed class CNotice : CUIBase
     }
 
     private void HideAnswers() => m_LogLines.ForEach(static line => line.ACTIVE = false);
-
-    /// <summary>Before there is a world nobody else asks for room.</summary>
-    protected override void OnLateFrame()
-    {
-        if (!CMainCamera.HasInstance)
-        {
-            ScreenRoom.Clear();
-            Place();
-        }
-    }
 
     protected override void OnFrame()
     {
@@ -201,19 +190,23 @@ internal sealed class CNotice : CUIBase
         {
             bool mission = m_MissionInfo.Node.ActiveSelf;
             Break(mission ? m_MissionInfoText : m_MesText, _news.IsBrief ? Narrowest : Widest);
-            _news.Stand(mission ? m_MissionInfo : m_trWindow, new Vector2(0, _line!.Type switch
+            var usual = new Vector2(0, _line!.Type switch
             {
                 ENoticeType.Middle => ScreenRoom.Height / 2,
                 ENoticeType.BottomMiddle => AboveHero,
                 ENoticeType.Bottom => InHead,
                 _ => ScreenRoom.Height - (isFull || _line.Type == ENoticeType.Top ? InHead : CMainCamera.SeesGreat ? AboveGreat : AboveHero),
-            }));
+            });
+            _news.Means = (usual, usual);
+            _news.Stand(mission ? m_MissionInfo : m_trWindow);
         }
         if (m_LogLines.Exists(static line => line.ACTIVE))
         {
             m_Log.LayoutNow(); // a line may have just come
-            (_answers.Places, _answers.Size) = (isFull ? s_downwards : s_upwards, m_Log.Size);
-            _answers.Stand(m_Log, new Vector2(0, isFull ? ScreenRoom.Height - InHead : Low));
+            var usual = new Vector2(0, isFull ? ScreenRoom.Height - InHead : Low);
+            (_answers.Means, _answers.Size) = (_pressed ?? (usual, usual), m_Log.Size);
+            _answers.Places = _pressed != null ? s_beside : isFull ? s_downwards : s_upwards;
+            _answers.Stand(m_Log);
         }
         else
         {
@@ -221,13 +214,10 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    private static IEnumerator LogOnce(Func<bool> isFree, string message, Func<bool>? stillTrue = null)
+    private static IEnumerator LogOnArrival(string message)
     {
-        yield return Wait.Until(isFree);
-        if (stillTrue?.Invoke() != false)
-        {
-            Log(message);
-        }
+        yield return Wait.Until(static () => !IsTravelling);
+        Log(message);
     }
 
     /// <summary>The old map may still fade.</summary>
@@ -288,9 +278,16 @@ internal sealed class CNotice : CUIBase
     /// <summary>The line that says it just now.</summary>
     private LogLine? Said(string message) => m_LogLines.Find(line => line.ACTIVE && line.Text == message);
 
+    /// <param name="message">The line.</param>
     /// <param name="refuses">Takes the place of the last one that did: only what was pressed last matters, and in a fight the lines would pile up over the player.</param>
-    private void AddLogText(string message, bool refuses = false)
+    /// <param name="pressed">It stands there, unless others are still read elsewhere.</param>
+    private void AddLogText(string message, bool refuses = false, Node? pressed = null)
     {
+        if (!m_LogLines.Exists(line => line.ACTIVE && !(refuses && line.Text == _refused)))
+        {
+            _pressed = pressed.Alive()?.Get<UIBox>() is { } part && ScreenRoom.PlaceOf(part) is var (from, to) ? (from - s_gap, to + s_gap) : null;
+            _answers.Forget();
+        }
         (Said(message) ?? (refuses ? Said(_refused) : null) ?? Next()).Say(message);
         (_refused, _refusedIn) = refuses ? (message, Clock.Frame) : (_refused, _refusedIn);
 

@@ -19,7 +19,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     private AnswerWait _wait = null!;
     private int? _refusals;
 
-    /// <summary>What was written and never arrived; the same question begins with it.</summary>
+    /// <summary>What was written and may never have arrived; the same question begins with it.</summary>
     private (string? Question, string Text) _unsent;
 
     public CSearchMessageBox() => m_blCloseDestroy = false;
@@ -106,7 +106,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         _wait = new AnswerWait(this, Lose);
         m_OkButton.Clicked.Add(() => OnButton(EButtonResult.Ok));
         m_CancelButton.Clicked.Add(() => OnButton(EButtonResult.Cancel));
-        m_InputField.Submitted.Add(_ => OnButton(EButtonResult.Ok));
+        m_InputField.Submitted.Add(_ => m_OkButton.Tap());
         SetVisible(false);
     }
 
@@ -141,11 +141,18 @@ internal sealed class CSearchMessageBox : CUIPopup
 
     protected override void OnFrame() => Settle();
 
-    /// <summary>No answer came. A lost line closes the windows afterwards, and this one.</summary>
+    /// <summary>No answer came. Whether the words arrived is told by the lists that are learned anew, so the box is in the way then.</summary>
     private void Lose()
     {
         (_refusals, _unsent) = (null, (m_TitleText.Text, Field.Value));
-        ChattingHelper.TellUnsent(RichText.Quote(Field.Value));
+        if (_wait.WentOut)
+        {
+            CleanUp();
+        }
+        else
+        {
+            ChattingHelper.TellUnsent(RichText.Quote(Field.Value));
+        }
     }
 
     /// <summary>Whatever was refused since the player pressed OK is the answer.</summary>

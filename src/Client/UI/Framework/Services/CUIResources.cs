@@ -50,6 +50,12 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
         return m_MessageBox.Escape() || m_SearchMessageBox.Escape();
     }
 
+    public void PlaceWords()
+    {
+        m_Notice.Place();
+        m_Hints.Words.Place();
+    }
+
     protected override void Init()
     {
         base.Init();
@@ -62,4 +68,14 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
 
     /// <summary>A hidden box can't look for its next question itself.</summary>
     protected override void OnFrame() => m_MessageBox.Open();
+
+    /// <summary>Before there is a world nobody else asks for room.</summary>
+    protected override void OnLateFrame()
+    {
+        if (!CMainCamera.HasInstance)
+        {
+            ScreenRoom.Clear();
+            PlaceWords();
+        }
+    }
 }

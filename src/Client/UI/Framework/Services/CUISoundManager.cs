@@ -10,7 +10,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         "Alarm_Potion", "Alarm_Health", "Alarm_Bag", "Alarm_Attack_1", "Alarm_Match", "Alarm_Attack_2", "Alarm_Attack_3", "Alarm_Attack_4",
     ];
 
-    private readonly Dictionary<uint, (SoundSource Source, float Share)> m_dicAudioSource = [];
+    private readonly Dictionary<uint, (SoundSource Source, float Share, int Frame)> m_dicAudioSource = [];
     private SoundSource m_AudioSource = null!;
     private SoundSource m_AlretAudioSource = null!;
     private uint m_nAudioIndex;
@@ -40,14 +40,14 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 
     /// <summary>A sound that goes on until it is stopped by the number this returns; 0 when there is nothing to hear.</summary>
     public static uint Play(string path, bool loop, float volume = 1) =>
-        COption.SoundFX && Scenes.Assets?.Get<Sound>(path) is { } sound ? s_Instance.PlaySound(sound, loop, volume) : 0;
+        COption.SoundFX && Scenes.Assets?.Get<Sound>(CResManager.OneTake(path)) is { } sound ? s_Instance.PlaySound(sound, loop, volume) : 0;
 
     /// <summary>In seconds; 0 when nothing is heard.</summary>
-    public static float Length(uint key) => s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float) sound) ? sound.Source.Sound!.Length : 0;
+    public static float Length(uint key) => s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float, int) sound) ? sound.Source.Sound!.Length : 0;
 
     public static void Stop(uint key)
     {
-        if (HasInstance && s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float) sound))
+        if (HasInstance && s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float, int) sound))
         {
             sound.Source.Stop();
         }
@@ -58,9 +58,11 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         base.Init();
         m_AudioSource = Node.Add<SoundSource>();
         m_AlretAudioSource = Node.Add<SoundSource>();
+        m_AlretAudioSource.Part = SoundPart.Alarms;
+        Effect.Seen.Add(static kind => Play($"Sound/UISound/Effect_{kind}", loop: false)); // some kinds are silent
         COption.Changed.Add(() =>
         {
-            foreach ((SoundSource source, float share) in m_dicAudioSource.Values)
+            foreach ((SoundSource source, float share, _) in m_dicAudioSource.Values)
             {
                 source.Volume = COption.EffectsHeard * share;
             }
@@ -69,12 +71,17 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 
     private static Sound? Clip(ESoundType type) => Scenes.Assets?.Get<Sound>($"Sound/UISound/{Clips[(int)type]}");
 
+    /// <summary>Ten things that break together aren't ten times as loud.</summary>
     private uint PlaySound(Sound sound, bool loop, float share)
     {
-        (uint key, (SoundSource? source, _)) = m_dicAudioSource.FirstOrDefault(static entry => !entry.Value.Source.Playing);
+        if (m_dicAudioSource.FirstOrDefault(entry => entry.Value.Frame == Clock.Frame && entry.Value.Source is { Playing: true } source && source.Sound == sound).Key is > 0 and var same)
+        {
+            return same;
+        }
+        (uint key, (SoundSource? source, _, _)) = m_dicAudioSource.FirstOrDefault(static entry => !entry.Value.Source.Playing);
         m_dicAudioSource.Remove(key); // whoever still holds the old number mustn't stop the new sound
         source ??= Node.Add<SoundSource>();
-        m_dicAudioSource.Add(key = ++m_nAudioIndex, (source, share));
+        m_dicAudioSource.Add(key = ++m_nAudioIndex, (source, share, Clock.Frame));
         (source.Sound, source.Loops, source.Volume) = (sound, loop, COption.EffectsHeard * share);
         source.Play();
         return key;

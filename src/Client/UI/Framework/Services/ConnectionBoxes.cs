@@ -77,7 +77,7 @@ internal static class ConnectionBoxes
             case ENetTrouble.Unreachable: CMessageBox.Show(GetSysValue(SYS_KEY_TYPE.MsgNotConnectServer), result: BackToLogin); break;
             case ENetTrouble.NewVersion: ProjectVersion.ShowNewUpdateMessageBox(); break;
             case ENetTrouble.Refused or ENetTrouble.BeginsAnew: CMessageBox.Show(Code(trouble.Code), result: SignInAgain); break;
-            case ENetTrouble.LoginRefused: CMessageBox.Show(trouble.Code == (int)Protocol.ErrorCode.ERR_NO_ACCOUNT ? GetValue("msg_login_error") : Code(trouble.Code), result: SignInAgain); break;
+            case ENetTrouble.LoginRefused: CMessageBox.Show(trouble.Code == Protocol.ErrorCode.ERR_NO_ACCOUNT ? GetValue("msg_login_error") : Code(trouble.Code), result: SignInAgain); break;
             case ENetTrouble.NoCharacter: CMessageBox.Show(GetValue("ERR_CANNOT_CON_SVR_NO_CHAR"), result: SignInAgain); break;
             case ENetTrouble.NoAccount: CMessageBox.Show(GetValue("msg_login_fail"), result: SignInAgain); break;
             case ENetTrouble.DuplicateLogin: CMessageBox.Show(GetValue("msg_login_dupl"), result: SignInAgain); break;
@@ -90,7 +90,7 @@ internal static class ConnectionBoxes
         }
     }
 
-    private static string Code(int code) => CNetHandler.GetServerErrorLocalText(code);
+    private static string Code(Protocol.ErrorCode code) => CNetHandler.GetServerErrorLocalText(code);
 
     /// <summary>The back key gives the second answer, too, and often comes by accident while this opens: leaving is asked for again.</summary>
     private static void Reconnect(CMessageBox.EButtonResult answer)

@@ -3,87 +3,49 @@ namespace Tiv;
 /// <summary>A hint beside something on the screen. It goes when that moves away or is hidden, and with the next touch.</summary>
 internal abstract class FollowingTooltip : CUIBase
 {
-    private const float Gap = 15;
-    private const float Edge = 8;
+    private static readonly Vector2 s_gap = new(8);
 
-    [Widget] private Node m_goMainObject = null!;
+    private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Always = true, Places = Claim.Beside };
     private Vector2 m_vLastPosition;
+    private bool _isNew;
 
     protected UIBox? m_trTarget { get; private set; }
 
-    /// <summary>Above it, or below.</summary>
-    protected void Follow(UIBox target, bool above)
+    /// <summary>After everybody who matters more.</summary>
+    public void Place()
     {
-        m_goMainObject.ActiveSelf = false; // until it is certain that the target stays
+        if (!ACTIVE)
+        {
+            return;
+        }
+        if (m_trTarget == null || !m_trTarget.Node.Active || Vector2.Distance(m_vLastPosition, m_trTarget.ScreenMiddle) > 1 || !StillMeant()
+            || Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown))
+        {
+            ACTIVE = false;
+            return;
+        }
+        UIBox box = Node.Get<UIBox>()!;
+        if (_isNew)
+        {
+            _isNew = false;
+            box.LayoutNow(); // how large it is
+        }
+        (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(m_trTarget);
+        (_claim.Means, _claim.Size) = ((from - s_gap, to + s_gap), box.Size);
+        _claim.Stand(box);
+    }
+
+    protected void Follow(UIBox target)
+    {
         ACTIVE = true;
-        (m_trTarget, m_vLastPosition) = (target, PlaceOf(target));
-        if (target.Node.GetAbove<CUIItemInfoBottomButton>() is { } ways)
-        {
-            Stand(ways.Node.Get<UIBox>()!, above: false); // above them stands what the thing is
-        }
-        else
-        {
-            Stand(target, above);
-        }
+        (m_trTarget, m_vLastPosition, _isNew) = (target, target.ScreenMiddle, true);
+        _claim.Forget();
     }
 
     /// <summary>The target still shows what the hint is about.</summary>
     protected virtual bool StillMeant() => true;
 
-    protected override void OnLateFrame()
-    {
-        if (m_trTarget == null || !m_trTarget.Node.Active || Vector2.Distance(m_vLastPosition, PlaceOf(m_trTarget)) > 1 || !StillMeant()
-            || Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown))
-        {
-            ACTIVE = false;
-        }
-        else if (!m_goMainObject.ActiveSelf)
-        {
-            m_goMainObject.ActiveSelf = true;
-            Node.Get<UIBox>()!.LayoutNow();
-            KeepBelowEdge();
-            KeepInside();
-            ACTIVE = !CUIResources.HasInstance || !CUIResources.s_Instance.Notice.Answers(Node.Get<UIBox>()!); // what was pressed has an answer there
-        }
-    }
-
     protected override void OnHidden() => m_trTarget = null;
-
-    private void Stand(UIBox beside, bool above)
-    {
-        UIBox box = Node.Get<UIBox>()!;
-        box.Pivot = new Vector2(0.5f, above ? 0 : 1);
-        box.Offset = new Vector2(m_vLastPosition.X, PlaceOf(beside).Y + ((beside.Size.Y / 2 + Gap) * (above ? 1 : -1)));
-    }
-
-    /// <summary>The middle of a box in the layer of the hints.</summary>
-    private Vector2 PlaceOf(UIBox target)
-    {
-        Node.Parent!.Get<UIBox>()!.ToLocal(target.ScreenMiddle, out Vector2 middle);
-        return middle;
-    }
-
-    /// <summary>Above the first row of a list stand its tabs, and above the uppermost signs the window ends: there it goes below.</summary>
-    private void KeepBelowEdge()
-    {
-        UIBox box = Node.Get<UIBox>()!;
-        float top = Node.Parent!.Get<UIBox>()!.Size.Y / 2;
-        if (m_trTarget!.Node.GetAbove<ScrollArea>() is { } list && list.Node.Get<UIBox>() is { } frame)
-        {
-            top = Math.Min(top, PlaceOf(frame).Y + frame.Size.Y / 2);
-        }
-        if (box.Pivot.Y == 0 && box.Offset.Y + box.Size.Y > top)
-        {
-            Stand(m_trTarget, above: false);
-        }
-    }
-
-    private void KeepInside()
-    {
-        UIBox box = Node.Get<UIBox>()!;
-        float room = (Node.Parent!.Get<UIBox>()!.Size.X - box.Size.X) / 2 - Edge;
-        box.Offset = box.Offset with { X = Math.Clamp(box.Offset.X, -Math.Max(0, room), Math.Max(0, room)) };
-    }
 }
 
 /// <summary>What a thing is called.</summary>
@@ -95,7 +57,7 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
     private Sprite? m_lastSprite;
     private double _until;
 
-    public void SetTarget(string text, UIBox target, bool above)
+    public void SetTarget(string text, UIBox target)
     {
         if (IsWrittenBeside(text, target))
         {
@@ -105,7 +67,7 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
         m_ItemNameText.Text = text;
         m_lastSprite = Sign(target);
         _until = Clock.RealNow + Shown;
-        Follow(target, above);
+        Follow(target);
     }
 
     private static bool IsWrittenBeside(string text, UIBox target)
@@ -147,7 +109,7 @@ internal sealed class CUIBuffTooltip : FollowingTooltip
         {
             m_TopObject.Text = row.Name;
             m_SlotObject.Text = CGameUtility.EffectListtoString(effects, "\n");
-            Follow(icon, above: true);
+            Follow(icon);
         }
     }
 

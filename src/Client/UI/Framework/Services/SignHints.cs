@@ -21,10 +21,6 @@ internal sealed class SignHints : CUIBase
     /// <summary>Some have a part of their own that is pressed, or a thing that says nothing itself.</summary>
     private IHinted? Sign => _over.Alive()?.GetAbove<IHinted>() is var sign && sign is CUISlotBase { Hint: null } slot ? slot.Node.Parent?.GetAbove<IHinted>() : sign;
 
-    /// <summary>Health and mana stand at the upper edge of the display, and nobody may lose sight of them.</summary>
-    private bool IsBelowBars(UIBox sign) => !CUIManager.s_Instance.IsFullWindowOpen && Node.Get<UIBox>() is { } screen
-        && screen.ToLocal(sign.ScreenMiddle, out Vector2 at) && at.Y > screen.Size.Y / 4;
-
     protected override void OnFrame()
     {
         if (!ReferenceEquals(UIPointers.Hovered, _over))
@@ -49,8 +45,7 @@ internal sealed class SignHints : CUIBase
             _isTold = true;
             if (Sign is { Hint: { Length: > 0 } hint } sign)
             {
-                UIBox box = sign.Node.Get<UIBox>()!;
-                m_Words.SetTarget(CLocalization.GetValue(hint), box, above: !IsBelowBars(box));
+                m_Words.SetTarget(CLocalization.GetValue(hint), sign.Node.Get<UIBox>()!);
             }
         }
     }

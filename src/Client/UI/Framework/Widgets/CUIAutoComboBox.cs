@@ -6,11 +6,10 @@ namespace Tiv;
 [Window(UI_UID.AutoComboBox, "UI/AutoCompleteComboBox", Layer.Popup)]
 internal sealed class CUIAutoComboBox : CUIPopup
 {
-    private readonly List<ItemProps> _panelItems = [];
-
     [Widget] private TextInput _mainInput = null!;
     [Widget] private CUIScrollViewBaseUint _scrollRect = null!;
     [Widget] private Node _nothing = null!;
+    private List<ItemProps> _shown = [];
     private EAutoComplete m_CollectType;
     private Action<uint, string>? onClickReceiver;
 
@@ -22,7 +21,7 @@ internal sealed class CUIAutoComboBox : CUIPopup
     }
 
     public List<ItemProps> AvailableOptions { get; } = [];
-    public string Text { get; private set; } = "";
+    private List<ItemProps> Found => AvailableOptions.FindAll(option => StringHelper.Finds(option.m_strItemName, _mainInput.Written));
 
     /// <summary>True when things of another kind are asked for than are known here.</summary>
     public bool GetType(EAutoComplete family)
@@ -44,17 +43,7 @@ internal sealed class CUIAutoComboBox : CUIPopup
         onClickReceiver = onClick;
         Open();
         _mainInput.Value = "";
-        OnValueChanged("");
         _mainInput.Focus();
-    }
-
-    public void OnValueChanged(string typed)
-    {
-        Text = typed;
-        _panelItems.Clear();
-        _panelItems.AddRange(AvailableOptions.Where(option => option.m_strItemName.Contains(typed, StringComparison.OrdinalIgnoreCase)));
-        _scrollRect.SetListItems(_panelItems.Count);
-        _nothing.ActiveSelf = _panelItems.Count == 0;
     }
 
     public void Choose(ItemProps option)
@@ -68,15 +57,21 @@ internal sealed class CUIAutoComboBox : CUIPopup
     protected override void UIInitial()
     {
         base.UIInitial();
-        _scrollRect.OnGetItem = at => _panelItems[at];
-        _mainInput.Changed.Add(OnValueChanged);
+        _scrollRect.OnGetItem = at => _shown.ElementAtOrDefault(at);
         _mainInput.Submitted.Add(_ =>
         {
-            if (_panelItems.Count > 0)
+            if (Found.FirstOrDefault() is { } first)
             {
-                Choose(_panelItems[0]);
+                Choose(first);
             }
         });
+    }
+
+    protected override void OnDraw()
+    {
+        _shown = Found;
+        _scrollRect.SetListItems(_shown.Count);
+        _nothing.ActiveSelf = _shown.Count == 0;
     }
 }
 

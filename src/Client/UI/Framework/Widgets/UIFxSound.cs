@@ -10,6 +10,7 @@ internal sealed class UIFxSound : CUIBase
     [Authored] private float m_fVolume = 1;
     [Authored] private bool m_bUseBgmVolumeControl = false;
     [Authored] private float m_fBgmVolume = 1;
+    [Authored] private float _after = 0;
     private uint m_nAudioIndex;
 
     /// <summary>Seconds until the music comes back.</summary>
@@ -30,16 +31,18 @@ internal sealed class UIFxSound : CUIBase
         }
     }
 
+    /// <summary>Some parts of a window are shown with it, and hidden at once because something else came out: nobody shall hear them.</summary>
     protected override void OnShown()
     {
         if (m_blPlayOnEnable && Node.GetAbove<CUIPassingNotice>() is not { WasHeard: true })
         {
-            OnPlaySound();
+            CallAfter(_after, OnPlaySound);
         }
     }
 
     protected override void OnHidden()
     {
+        CancelCalls(OnPlaySound);
         if (!CSoundManager.HasInstance)
         {
             return;

@@ -5,8 +5,6 @@ internal class CUIDockWindow : CUIWindow
 {
     protected readonly List<CUIWindow> m_listWindow = [];
 
-    public override EWindowType WindowType => EWindowType.Dock;
-
     public void AddWindow(CUIWindow window) => m_listWindow.Add(window);
     public void RemoveWindow(CUIWindow window) => m_listWindow.Remove(window);
 

@@ -5,7 +5,6 @@ internal class CUIGroupView : CUIWindow
 {
     public CUIGroupView() => m_blUseEscape = false;
 
-    public override EWindowType WindowType => EWindowType.GroupView;
     public int GroupViewID { get; private set; }
 
     public void OpenView(int viewID)

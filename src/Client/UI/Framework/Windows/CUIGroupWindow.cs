@@ -8,8 +8,6 @@ internal class CUIGroupWindow : CUIWindow
     private readonly Dictionary<int, CUIGroupView> m_dicWindow = [];
     private UIToggle[] m_Toggles = [];
 
-    public override EWindowType WindowType => EWindowType.Group;
-
     /// <summary>The page to open, or the one that is open; 0 for none.</summary>
     public int SelectViewID { get; set; }
 

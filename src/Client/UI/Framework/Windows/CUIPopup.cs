@@ -3,8 +3,6 @@ namespace Tiv;
 /// <summary>A window above the others.</summary>
 internal class CUIPopup : CUIWindow
 {
-    public override EWindowType WindowType => EWindowType.Popup;
-
     public override void Open()
     {
         base.Open();

@@ -25,13 +25,6 @@ internal class CUIWindow : CUIBase
 
     protected CUIWindow() => m_nUID = WindowTable.NumberOf(GetType());
 
-    public enum EWindowType
-    {
-        Nomal, Dock, Popup, Group, GroupView,
-    }
-
-    public virtual EWindowType WindowType => EWindowType.Nomal;
-
     public UI_UID UID
     {
         get => m_nUID;
@@ -48,7 +41,7 @@ internal class CUIWindow : CUIBase
     public bool IsOpen { get; set; }
     public bool IsVisible => Node != null && Node.Active && m_blVisible;
 
-    private bool FollowsOthers => m_blUseEscape && WindowType != EWindowType.GroupView && (int)m_nUID > EscapableFrom && CUIManager.HasInstance;
+    private bool FollowsOthers => m_blUseEscape && this is not CUIGroupView && (int)m_nUID > EscapableFrom && CUIManager.HasInstance;
 
     public void SetVisible(bool visible)
     {
@@ -97,7 +90,7 @@ internal class CUIWindow : CUIBase
             CUIManager.s_Instance.OpenSequencePop(this);
             CUIResources.s_Instance.MessageBox.Interrupt(this);
         }
-        if (m_blCloseDestroy && WindowType != EWindowType.GroupView && CUIManager.HasInstance)
+        if (m_blCloseDestroy && this is not CUIGroupView && CUIManager.HasInstance)
         {
             m_blCloseDestroy = false;
             CUIManager.s_Instance.DestroyWindow(m_nUID);
@@ -118,14 +111,14 @@ internal class CUIWindow : CUIBase
         return true;
     }
 
-    /// <summary>A full window's cross leads back to the game, a popup's only closes the popup.</summary>
+    /// <summary>The cross of a page leads back to the game, that of a box only closes the box.</summary>
     public virtual void OnCloseButton()
     {
         if (IsVisible && TellFirst())
         {
             return;
         }
-        if (IsVisible && FollowsOthers && WindowType != EWindowType.Popup)
+        if (IsVisible && FollowsOthers && WindowTable.FillsScreen(UID))
         {
             CUIManager.s_Instance.CloseAllActivePopup();
         }
@@ -153,7 +146,7 @@ internal class CUIWindow : CUIBase
     protected virtual void UIInitial()
     {
         m_trWindow ??= Node.Find("Window");
-        if (m_nUID != UI_UID.None && WindowType != EWindowType.GroupView && CUIManager.HasInstance)
+        if (m_nUID != UI_UID.None && this is not CUIGroupView && CUIManager.HasInstance)
         {
             CUIManager.s_Instance.AddWindow(m_nUID, this);
         }

@@ -154,8 +154,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         () => Net.cs_player_pk_provoke_by_log_req(m_data.nPlayerUID, m_data.lPKLogKey, m_Provocation.Chosen + 1));
 
     private void Revenge() => Ask(
-        CMapManager.HasInstance && CMapManager.s_Instance.IsPrison ? "Text_CantNotUseTeleportItem"
-            : CMapManager.IsMonarchWarMap ? "ERR_IN_MONARCH_WAR" : CMapManager.IsWorldSiegeWarMap ? "ERR_IN_WORLD_SIEGE_WAR"
+        CMapManager.On(EMapType.MT_PRISON) || CMapManager.Rules.IsLeague ? CMapManager.Rules.WhyNot
             : IsAvenged ? "Text_CantRevengeAlready" : IsTimeOut ? "Text_BattleRecordTimeOut" : Diamonds < Prices.PrizeMoneyMin ? "Text_CantBattleContentsNotEnoughDia" : "",
         Leaving.Tell(GetValue("Text_AskBattleRevenge"), to: 0), EPropertType.DIA, Prices.PrizeMoneyMin, () =>
         {

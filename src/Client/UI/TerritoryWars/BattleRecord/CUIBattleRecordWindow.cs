@@ -3,7 +3,7 @@ using static Tiv.CNetHandler;
 namespace Tiv;
 
 /// <summary>Fights against other players, and people with a price on their head.</summary>
-[Window(UI_UID.BattleWindow, "UI/BattleWindow", Layer.Full, Button = "Btn_PVP", Content = [ContentDefine.CONTENT_PVP], NotIn = Places.Any)]
+[Window(UI_UID.BattleWindow, "UI/BattleWindow", Layer.Full, Button = "Btn_PVP", Level = 19, Content = [ContentDefine.CONTENT_PVP], NotIn = Places.Any)]
 internal sealed class CUIBattleRecordWindow : CUIGroupWindow
 {
     [Widget] private CUIBattleRecordDetailInfoPopup m_cBattleRecordDetailInfoPopup = null!;

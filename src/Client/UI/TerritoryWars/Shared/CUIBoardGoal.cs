@@ -16,7 +16,7 @@ internal abstract class CUIBoardGoal : CUIBase
 
     protected override void OnCreate() => m_Button.Changed.Add(TargetMovePos);
 
-    protected override void OnFrame() => m_Button.SetQuietly(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.MoveTower.Target == Batch);
+    protected override void OnFrame() => m_Button.SetQuietly(CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Wish.MoveTower?.Goal == Batch);
 
     private void TargetMovePos(bool isOn)
     {
@@ -27,14 +27,11 @@ internal abstract class CUIBoardGoal : CUIBase
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         if (isOn)
         {
-            player.IsFixPosition = false; // whoever names a goal wants to go there
-            player.MoveTower.SetPos(Placed.GetPosition(), Near, Batch, Placed.m_objectProperties.m_objectType);
-            player.MoveTower.Move(player);
+            player.MarchTo(new SMoveTower(Placed.GetPosition(), Near, Batch, Placed.m_objectProperties.m_objectType));
         }
-        else if (player.MoveTower.On)
+        else
         {
-            player.MoveTower.Reset();
-            player.StopTargetMoving();
+            player.EndMarch();
         }
     }
 }

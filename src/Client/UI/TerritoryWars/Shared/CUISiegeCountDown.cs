@@ -40,7 +40,7 @@ internal sealed class CUISiegeCountDown : CUIWindow
         }
         m_txtCount.Node.ActiveSelf = m_imgCircle.Node.ActiveSelf = true;
         long shown = 0;
-        while (GameTimer.GetEndRemainTime(end) is > 0 and var left && CMapManager.IsWarMap)
+        while (GameTimer.GetEndRemainTime(end) is > 0 and var left && CMapManager.Rules.IsWar)
         {
             if (left != shown)
             {

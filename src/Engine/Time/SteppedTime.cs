@@ -1,14 +1,13 @@
 using R3;
-using Tiv.Engine;
 
-namespace Tiv.Desktop;
+namespace Tiv.Engine;
 
 /// <summary>A device on which no more time passes than the game was stepped by.</summary>
-internal sealed class SteppedTime(DateTimeOffset start) : TimeProvider
+public class SteppedTime(DateTimeOffset start) : TimeProvider
 {
     private static TimeSpan Passed => TimeSpan.FromSeconds(Clock.RealNow);
 
-    /// <summary>A script plays the same on every machine.</summary>
+    /// <summary>Scripts and tests go the same way on every machine.</summary>
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;

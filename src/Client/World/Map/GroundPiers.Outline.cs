@@ -1,0 +1,92 @@
+namespace Tiv;
+
+/// <summary>The outline of a pier: straight where its cells climb like stairs, with corners where people would build them.</summary>
+internal sealed partial class GroundPiers
+{
+    /// <summary>So far it may leave the edges of the cells.</summary>
+    private const float Straight = 0.28f;
+
+    /// <summary>What hangs together, each with its cells.</summary>
+    private static IEnumerable<HashSet<(int X, int Z)>> Parts(HashSet<(int X, int Z)> cells)
+    {
+        HashSet<(int X, int Z)> left = [.. cells];
+        while (left.Count > 0)
+        {
+            HashSet<(int X, int Z)> part = [];
+            Stack<(int X, int Z)> next = new([left.First()]);
+            while (next.TryPop(out (int X, int Z) cell))
+            {
+                if (left.Remove(cell))
+                {
+                    part.Add(cell);
+                    Array.ForEach(s_sides, side => next.Push((cell.X + side.X, cell.Z + side.Z)));
+                }
+            }
+            yield return part;
+        }
+    }
+
+    private static readonly (int X, int Z)[] s_sides = [(1, 0), (0, 1), (-1, 0), (0, -1)];
+
+    /// <summary>Round the cells, with them on the left, and round each hole in them.</summary>
+    private static IEnumerable<Vector2[]> Outlines(HashSet<(int X, int Z)> cells)
+    {
+        HashSet<(int X, int Z, int Way)> edges = []; // by the corner where each begins
+        foreach ((int x, int z) in cells)
+        {
+            for (int way = 0; way < s_sides.Length; way++)
+            {
+                (int X, int Z) right = s_sides[(way + 3) % 4];
+                if (!cells.Contains((x + right.X, z + right.Z)))
+                {
+                    edges.Add((way is 1 or 2 ? x + 1 : x, way is 2 or 3 ? z + 1 : z, way));
+                }
+            }
+        }
+        while (edges.Count > 0)
+        {
+            List<(int X, int Z, int Way)> round = [];
+            (int X, int Z, int Way) edge = edges.MinBy(static edge => (edge.X + edge.Z, edge.X, edge.Way));
+            while (edges.Remove(edge))
+            {
+                round.Add(edge);
+                (int x, int z) = (edge.X + s_sides[edge.Way].X, edge.Z + s_sides[edge.Way].Z);
+                edge = new[] { 1, 0, 3 }.Select(turn => (x, z, (edge.Way + turn) % 4)).FirstOrDefault(edges.Contains, (0, 0, -1));
+            }
+            yield return Straightened(Points(round));
+        }
+    }
+
+    /// <summary>The middle of each edge, and each corner between longer sides.</summary>
+    private static List<Vector2> Points(List<(int X, int Z, int Way)> round)
+    {
+        int Way(int i) => round[(i + round.Count) % round.Count].Way;
+        List<Vector2> points = [];
+        for (int i = 0; i < round.Count; i++)
+        {
+            var corner = new Vector2(round[i].X - 0.5f, round[i].Z - 0.5f);
+            if (Way(i) != Way(i - 1) && Way(i) == Way(i + 1) && Way(i - 1) == Way(i - 2))
+            {
+                points.Add(corner);
+            }
+            points.Add(corner + new Vector2(s_sides[Way(i)].X, s_sides[Way(i)].Z) / 2);
+        }
+        return points;
+    }
+
+    /// <summary>Without the points that lie nearly on the line between others.</summary>
+    private static Vector2[] Straightened(List<Vector2> points)
+    {
+        int far = Enumerable.Range(0, points.Count).MaxBy(i => Vector2.DistanceSquared(points[0], points[i]));
+        points.Add(points[0]);
+        return [.. Between(0, far), .. Between(far, points.Count - 1)];
+
+        IEnumerable<Vector2> Between(int from, int to)
+        {
+            Vector2 way = Vector2.Normalize(points[to] - points[from]);
+            float Off(int i) => MathF.Abs((points[i] - points[from]).X * way.Y - (points[i] - points[from]).Y * way.X);
+            int most = Enumerable.Range(from, to - from).MaxBy(Off);
+            return Off(most) > Straight ? Between(from, most).Concat(Between(most, to)) : [points[from]];
+        }
+    }
+}

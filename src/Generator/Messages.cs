@@ -1,0 +1,135 @@
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Tiv.Generator;
+
+/// <summary>
+/// Writes the code that moves messages, from what names their fields: the declarations marked <c>[Sent]</c> of a record, and the
+/// parameters of an operation marked <c>[Answer]</c>. The compiler does it, so that reading a message costs what code written by
+/// hand would, and the first one no more than others.
+/// </summary>
+[Generator]
+public sealed class Messages : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var fields = context.SyntaxProvider.ForAttributeWithMetadataName("Tiv.SentAttribute", static (node, _) => node is VariableDeclaratorSyntax,
+            static (found, _) => Field((IFieldSymbol)found.TargetSymbol)).Collect();
+        context.RegisterSourceOutput(fields, static (output, found) => output.AddSource("Records.g.cs", Records(found)));
+
+        var answers = context.SyntaxProvider.ForAttributeWithMetadataName("Tiv.AnswerAttribute", static (_, _) => true,
+            static (found, _) => found.Attributes.Select(answer => Answer((IMethodSymbol)found.TargetSymbol, answer)).Aggregate(static (one, other) => (one.Reader + other.Reader, one.Writer + other.Writer))).Collect();
+        context.RegisterSourceOutput(answers, static (output, found) => output.AddSource("Answers.g.cs", $$"""
+            #nullable enable
+            namespace Tiv;
+            partial class CNetHandler
+            {
+            /// <summary>Each operation that reads a message, with the code that takes its parameters out of one.</summary>
+            public static void ListAnswers(Action<AnswerAttribute, Action<CNetHandler, CNetMsg>> list)
+            {
+            {{string.Concat(found.Select(static answer => answer.Reader))}}}
+            }
+
+            /// <summary>Each message that the client hears, with the parameters of the operation that reads it.</summary>
+            internal static class Answers
+            {
+            {{string.Concat(found.Select(static answer => answer.Writer))}}}
+            """));
+    }
+
+    private static string Records(IEnumerable<(string Record, string Line)> fields)
+    {
+        StringBuilder code = new("#nullable enable\nnamespace Tiv;\n");
+        foreach (IGrouping<string, string> record in fields.GroupBy(static field => field.Record, static field => field.Line))
+        {
+            code.Append(record.Key).Append(string.Concat(record)).Append('}', record.Key.Count(static letter => letter == '{')).Append('\n');
+        }
+        return code.ToString();
+    }
+
+    private static (string Record, string Line) Field(IFieldSymbol field) => (Head(field.ContainingType), Move(field, field.Type));
+
+    /// <summary>The record up to the first line of its method, within the types that hold it.</summary>
+    private static string Head(INamedTypeSymbol record)
+    {
+        StringBuilder code = new();
+        bool follows = IsSent(record.BaseType);
+        for (INamedTypeSymbol? type = record; type != null; type = type.ContainingType)
+        {
+            string kind = (type.IsRecord ? "record " : "") + (type.IsValueType ? "struct" : "class");
+            string does = ReferenceEquals(type, record) && !follows ? " : IWireRecord" : "";
+            code.Insert(0, $"partial {kind} {type.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat).Split('.').Last()}{does}\n{{\n");
+        }
+        code.Append(follows ? "public override" : record.IsSealed || record.IsValueType ? "public" : "public virtual");
+        return code.Append(" void Fields(Wire wire)\n{\n").Append(follows ? "base.Fields(wire);\n" : "").ToString();
+    }
+
+    /// <summary>Whether the base class has fields of its own, which come first.</summary>
+    private static bool IsSent(INamedTypeSymbol? type) => type != null
+        && (type.Interfaces.Any(static part => part.Name == "IWireRecord") || type.GetMembers().Any(static member => member is IFieldSymbol && Mark(member) != null) || IsSent(type.BaseType));
+
+    private static AttributeData? Mark(ISymbol field) => field.GetAttributes().FirstOrDefault(static mark => mark.AttributeClass?.Name == "SentAttribute");
+
+    private static uint Width(ISymbol field) => Mark(field)?.ConstructorArguments.FirstOrDefault().Value is uint width ? width : 0;
+
+    private static string Move(ISymbol field, ITypeSymbol type) => Move("@" + field.Name, type, Width(field) is > 0 and var width ? $", {width}" : "");
+
+    /// <summary>The line that moves one field from a message or into it.</summary>
+    private static string Move(string field, ITypeSymbol type, string width = "") => type switch
+    {
+        { SpecialType: SpecialType.System_String } => $"wire.Text(ref {field}{width});\n",
+        IArrayTypeSymbol list => $"wire.{(IsRecord(list.ElementType) ? "Records" : "Fields")}({field});\n",
+        INamedTypeSymbol { Name: "List" } list => List(field, list.TypeArguments[0], width),
+        _ when IsRecord(type) => $"wire.Record({(type.IsReferenceType ? "" : "ref ")}{field});\n",
+        _ => $"wire.{(width.Length > 0 ? "Narrow" : "Field")}(ref {field}{width});\n",
+    };
+
+    /// <summary>Entries that are tuples or lists have no record, so that their fields are moved one by one.</summary>
+    private static string List(string field, ITypeSymbol entry, string width)
+    {
+        if (width == $", {uint.MaxValue}")
+        {
+            return $"wire.Rest({field});\n";
+        }
+        if (!entry.IsTupleType && entry.Name != "List")
+        {
+            return $"wire.{(IsRecord(entry) ? "List" : "Numbers")}({field}{width});\n";
+        }
+        IEnumerable<(string Name, ITypeSymbol Type)> parts = entry.IsTupleType ? ((INamedTypeSymbol)entry).TupleElements.Select(static part => ("entry." + part.Name, part.Type)) : [("entry", entry)];
+        string moves = string.Concat(parts.Select(static part => (part.Type.IsReferenceType ? $"{part.Name} ??= new();\n" : "") + Move(part.Name, part.Type)));
+        return $"wire.List({field}, static (Wire wire, ref {entry.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)} entry) =>\n{{\n{moves}}}{width});\n";
+    }
+
+    private static bool IsRecord(ITypeSymbol type) => type is { SpecialType: SpecialType.None, TypeKind: not TypeKind.Enum, Name: not "Vector3" };
+
+    private static (string Reader, string Writer) Answer(IMethodSymbol method, AttributeData answer)
+    {
+        string head = $"new AnswerAttribute({answer.ConstructorArguments[0].Value}) {{ {string.Join(", ", answer.NamedArguments.Select(static part => $"{part.Key} = {part.Value.ToCSharpString()}"))} }}";
+        string call = $"{(method.IsStatic ? "CNetHandler" : "handler")}.{method.Name}({string.Join(", ", method.Parameters.Select(static field => "@" + field.Name))})";
+        if (method.Parameters.Length == 1 && method.Parameters[0].Type.Name == "CNetMsg")
+        {
+            return ($"list({head}, static (handler, @{method.Parameters[0].Name}) => {call});\n", "");
+        }
+        string[] moves = [.. method.Parameters.Select(static field => Move(field, field.Type))];
+        string values = string.Concat(method.Parameters.Select(static field => $"{Typed(field)} = {Empty(field)};\n"));
+        string name = ((MemberAccessExpressionSyntax)((AttributeSyntax)answer.ApplicationSyntaxReference!.GetSyntax()).ArgumentList!.Arguments[0].Expression).Name.Identifier.Text;
+        string Writer(int count) => $"public static CNetMsg {name}({string.Join(", ", method.Parameters.Take(count).Select(Typed))})\n{{\nCNetMsg msg = new(Protocol.{name});\nWire wire = new(msg, reads: false);\n{string.Concat(moves.Take(count))}return msg;\n}}\n";
+        bool again = answer.NamedArguments.Any(static part => part.Key == "Next"); // the same message on another line
+        string reads = string.Concat(method.Parameters.Zip(moves, static (field, move) => field.IsOptional ? $"if (wire.HasMore)\n{{\n{move}}}\n" : move));
+        // it may also end behind its result, and before a field that has a default
+        int[] ends = [moves.Length, method.Parameters.TakeWhile(static field => field.Type.Name != "ErrorCode").Count() + 1, method.Parameters.TakeWhile(static field => !field.IsOptional).Count()];
+        return ($"list({head}, static (handler, msg) =>\n{{\nWire wire = new(msg, reads: true);\n{values}{reads}{call};\n}});\n",
+            again ? "" : string.Concat(ends.Where(end => end <= moves.Length).Distinct().Select(Writer)));
+    }
+
+    private static string Empty(IParameterSymbol field) => field.Type switch
+    {
+        { SpecialType: SpecialType.System_String } => "\"\"",
+        IArrayTypeSymbol list => $"new {list.ElementType.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)}[{Width(field)}]",
+        _ => "new()",
+    };
+
+    private static string Typed(IParameterSymbol field) => $"{field.Type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)} @{field.Name}";
+}

@@ -1,0 +1,26 @@
+using System.IO.Hashing;
+using System.Text;
+using Xunit.Sdk;
+using Xunit.v3;
+
+[assembly: TestCollectionOrderer(typeof(Tiv.TestOrder))]
+[assembly: TestCaseOrderer(typeof(Tiv.TestOrder))]
+
+namespace Tiv;
+
+/// <summary>
+/// Tests follow each other in the same order everywhere; left alone, the library takes one from the folder that they lie in.
+/// ORDER=7 ./test shuffles them, with any number: none may need another one before or after it.
+/// </summary>
+public sealed class TestOrder : ITestCollectionOrderer, ITestCaseOrderer
+{
+    private static readonly int s_number = int.Parse(Environment.GetEnvironmentVariable("ORDER") ?? "0", System.Globalization.CultureInfo.InvariantCulture);
+
+    public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> testCollections) where T : ITestCollection =>
+        [.. testCollections.OrderBy(static collection => Place(collection.TestCollectionDisplayName))];
+
+    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> testCases) where T : notnull, ITestCase =>
+        [.. testCases.OrderBy(static test => Place(test.TestCaseDisplayName))];
+
+    private static ulong Place(string name) => XxHash3.HashToUInt64(Encoding.UTF8.GetBytes(name), s_number);
+}
