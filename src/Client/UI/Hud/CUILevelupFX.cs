@@ -4,7 +4,7 @@ namespace Tiv;
 
 /// <summary>A new level.</summary>
 [Window(UI_UID.LevelupFX_1, "UI/UI_FX_LevelUP", Layer.GreatNotice)]
-internal class CUILevelupFX : CUIGreatNotice
+internal class CUILevelupFX : CUIPassingNotice
 {
     private const float Grow = 0.35f;
 

@@ -2,7 +2,7 @@ namespace Tiv;
 
 /// <summary>A skill has been learnt.</summary>
 [Window(UI_UID.SkillGain, "UI/UI_FX_SkillGain", Layer.GreatNotice)]
-internal sealed class CUISkillGain : CUIGreatNotice
+internal sealed class CUISkillGain : CUIPassingNotice
 {
     [Widget] private Label m_Text = null!;
     [Widget] private Picture m_imgSkill = null!;

@@ -112,6 +112,7 @@ internal sealed partial class CMessageBox : CUIPopup
         {
             m_Time.StartTime(m_MessageValue.Time, end: EndTime);
         }
+        ScreenRoom.Change();
         if (CUIManager.HasInstance)
         {
             CUIManager.s_Instance.GetWindow<CUIRewardPopup>()?.MakeWay();
