@@ -80,6 +80,7 @@ internal sealed class MapPictures : IDisposable
     private byte[] Draw(int width, int height, Matrix4x4 view, Vector3? eye, float nearest = Nearest, params (MeshData Shape, MapFile.Standing Place, float Height)[] figures)
     {
         var pixels = new byte[width * height * 4];
+        float[] depths = new float[width * height];
         using PixelCanvas? shadows = figures.Length > 0 ? _falls.Over([.. figures.Select(static figure => new Vector3(figure.Place.X, 1, figure.Place.Z))]) : null;
         DrawFigures(shadows);
         Parallel.For(0, (height + Strip - 1) / Strip, Workshop.Here, strip =>
@@ -94,9 +95,9 @@ internal sealed class MapPictures : IDisposable
             DrawPlants(canvas);
             DrawThings(canvas, eye, nearest);
             _falls.Develop(canvas, eye, shadows);
-            canvas.Print(pixels);
+            canvas.Print(pixels, depths);
         });
-        return pixels;
+        return eye is { } from ? new PictureMirror(width, height, view, from, pixels, depths, WaterAt, _falls.SkyAt).Draw() : pixels;
 
         void DrawFigures(PixelCanvas? canvas) => Array.ForEach(figures, figure => DrawThing(canvas!, figure.Shape, figure.Place, figure.Height));
     }
@@ -190,11 +191,20 @@ internal sealed class MapPictures : IDisposable
 
     private Vector3 Surface(Vector2 at) => new(at.X, Math.Max(_ground.HeightAt(at.X, at.Y), _ground.Water), at.Y);
 
-    /// <summary>Finer than the land's heights, which would give the shore teeth.</summary>
+    /// <summary>Finer than the land's heights, which would give the shore teeth. Where a steep bank stands out of the water, it is land.</summary>
     private float Depth(Vector2 at)
     {
+        const float Steep = 2;
         (float x, float z) = _ground.OnMap(at.X, at.Y);
-        return _ground.DepthAt(x, z);
+        return _ground.DepthAt(x, z) - Steep * (Surface(at).Y - _ground.Water);
+    }
+
+    /// <summary>How deep it is at a place on its surface; 0 elsewhere.</summary>
+    private float WaterAt(Vector3 place)
+    {
+        const float Flat = 0.02f;
+        var at = new Vector2(place.X, place.Z);
+        return MathF.Abs(place.Y - Surface(at).Y) < Flat ? MathF.Max(0, Depth(at)) : 0;
     }
 
     private Lit GroundLight(float x, float z, float depth)

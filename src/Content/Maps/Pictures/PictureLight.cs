@@ -49,7 +49,7 @@ internal sealed class PictureLight : IDisposable
             float sunlit = MathF.Min(Things.Open(at, .4f / Deep), figures?.Open(place, .1f / Deep) ?? 1);
             Vector3 own = MathF.Abs(place.Y - _ground.Water) < Wave ? new Vector3(Gleam) : Vector3.Min(lit.Shade / ambient, Vector3.One);
             return Tone(Hazy(lit.Shade + lit.Sun * sunlit + own * LampsAt(at), place, eye));
-        }, eye is { } from ? far => Tone(Sky(Vector3.Normalize(far - from))) : null);
+        }, eye is { } from ? far => SkyAt(Vector3.Normalize(far - from)) : null);
         foreach (Lamp lamp in eye == null ? [] : _lamps.Where(static lamp => lamp.Halo > 0))
         {
             const float Nearer = 0.3f;
@@ -57,6 +57,9 @@ internal sealed class PictureLight : IDisposable
             canvas.Glow(lamp.Place, nearer, lamp.Halo, Vector3.SquareRoot(lamp.Color) * .6f * MathF.Min(_light.Lamps, 1));
         }
     }
+
+    /// <summary>As it is seen in a direction.</summary>
+    public Vector3 SkyAt(Vector3 view) => Tone(Sky(view));
 
     private PixelCanvas FromSun(Vector3 middle, float across) => new(Size, Size,
         Matrix4x4.CreateLookAtLeftHanded(middle + _light.Direction * Deep / 2, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographicLeftHanded(across, across, 0, Deep), background: null);
@@ -91,9 +94,23 @@ internal sealed class PictureLight : IDisposable
         {
             float away = MathF.Acos(Math.Clamp(Vector3.Dot(view, Vector3.Normalize(disc.AsVector3())), -1, 1));
             sky += _light.Haze * new Vector3(1.5f, 1.25f, .9f) * MathF.Exp(-away * 5) * .55f;
-            sky = Vector3.Lerp(sky, new Vector3(1.9f, 1.45f, .95f) * (.55f + .45f * MathF.Max(_light.Haze.X, .6f)), Noise.Step(disc.W, disc.W - .006f, away) * .92f);
+            sky = DrawDisc(sky, view, disc, away);
         }
         return view.Y > .02f ? Clouded(sky, view) : sky;
+    }
+
+    /// <summary>From cream to peach, behind two thin bars of cloud.</summary>
+    private Vector3 DrawDisc(Vector3 sky, Vector3 view, Vector4 disc, float away)
+    {
+        Vector3 middle = Vector3.Normalize(disc.AsVector3()), aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, middle));
+        Vector2 at = new Vector2(Vector3.Dot(view, aside), Vector3.Dot(view, Vector3.Cross(middle, aside))) / MathF.Sin(disc.W);
+        Vector3 cream = new Vector3(1.45f, 1.20f, .82f) * (.55f + .45f * MathF.Max(_light.Haze.X, .6f));
+        Vector3 peach = Vector3.Lerp(cream, _light.Haze * 1.25f, .7f);
+        sky = Vector3.Lerp(sky, Vector3.Lerp(peach, cream, Noise.Step(-.8f, .6f, at.Y)), Noise.Step(disc.W, disc.W - .006f, away) * .92f);
+        float bars = MathF.Max(Bar(-.34f, .055f, 3, 0) * Noise.Step(1.25f, .5f, MathF.Abs(at.X + .25f)), Bar(-.02f, .035f, 4, 2) * Noise.Step(.75f, .2f, MathF.Abs(at.X - .4f)));
+        return Vector3.Lerp(sky, _light.Haze * new Vector3(.86f, .80f, .86f), bars * .5f);
+
+        float Bar(float height, float thick, float bends, float begins) => Noise.Step(thick, thick / 3, MathF.Abs(at.Y - height - .02f * MathF.Sin(at.X * bends + begins)));
     }
 
     private Vector3 Clouded(Vector3 sky, Vector3 view)
