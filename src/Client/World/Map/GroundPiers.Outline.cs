@@ -57,15 +57,25 @@ internal sealed partial class GroundPiers
         }
     }
 
-    /// <summary>The middle of each edge, and each corner between longer sides.</summary>
+    /// <summary>The middle of each edge, and each corner between longer sides: stairs have none.</summary>
     private static List<Vector2> Points(List<(int X, int Z, int Way)> round)
     {
+        const int Least = 2, Together = 5;
         int Way(int i) => round[(i + round.Count) % round.Count].Way;
+        int Side(int i, int step)
+        {
+            int length = 1;
+            while (length < Together && Way(i + length * step) == Way(i))
+            {
+                length++;
+            }
+            return length;
+        }
         List<Vector2> points = [];
         for (int i = 0; i < round.Count; i++)
         {
             var corner = new Vector2(round[i].X - 0.5f, round[i].Z - 0.5f);
-            if (Way(i) != Way(i - 1) && Way(i) == Way(i + 1) && Way(i - 1) == Way(i - 2))
+            if (Way(i) != Way(i - 1) && Side(i, 1) is >= Least and var after && Side(i - 1, -1) is >= Least and var before && before + after >= Together)
             {
                 points.Add(corner);
             }
