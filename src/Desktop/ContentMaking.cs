@@ -28,7 +28,6 @@ internal sealed class ContentMaking
         Task end = Task.WhenAny(_begun);
         if (!end.Wait(quiet ? Timeout.Infinite : ShownAfter))
         {
-            StartFault.ReadTexts();
             Scenes.Load("FirstStart", add: false);
             for (; !end.IsCompleted; screen.WaitForFrame(Rate))
             {

@@ -19,7 +19,7 @@ internal static partial class StringHelper
     public static string GroupSeparatorByAuction(float f) => (int)f < 100 ? GroupSeparator(f) : f.ToString("###,##0", CultureInfo.CurrentCulture);
     public static string Truncate(float f) => GroupSeparator((long)f);
     public static string Currency(long n) => n.ToString("C", CultureInfo.CurrentCulture);
-    public static string DecimalPlace(float f, int places = 2) => f.ToString("N" + places, CultureInfo.CurrentCulture);
+    public static string DecimalPlace(float f, int places = 2) => f.ToString("#,0." + new string('#', places), CultureInfo.CurrentCulture);
 
     /// <summary>Above a million shorter, never rounded up: "1,234.76M". Koreans count in ten thousands and hundred millions.</summary>
     public static string GroupSeparatorForMillion(long n)

@@ -107,6 +107,12 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
     }
 
+    /// <summary>What the window is called. The program keeps its own name, by which task bars find its entry.</summary>
+    public string Title
+    {
+        set => SDL_SetWindowTitle(_window, value);
+    }
+
     /// <summary>The picture of the program in task bars and lists of windows.</summary>
     public Sprite? Icon
     {

@@ -105,8 +105,8 @@ public class CoreTests
 
     /// <summary>On a computer set to German, "1.326" stood in an English text above "29.0%".</summary>
     [Theory]
-    [InlineData(nameof(CLocalization.ELanguage.English), "1,326.50", "12.5000%")]
-    [InlineData(nameof(CLocalization.ELanguage.Spanish), "1.326,50", "12,5000%")]
+    [InlineData(nameof(CLocalization.ELanguage.English), "1,326.50", "12.5%")]
+    [InlineData(nameof(CLocalization.ELanguage.Spanish), "1.326,50", "12,5%")]
     public void NumbersAreWrittenAsInTheLanguageOfTheGame(string language, string number, string share)
     {
         CLocalization.LanguageIndex = Enum.Parse<CLocalization.ELanguage>(language);

@@ -37,8 +37,18 @@ public sealed class GrowthRuleTests
     public void TheScarcestThingLimitsHowManyCanBeMade(int held, int need, int gold, uint limit, int made, int expected)
     {
         CNetData.s_Instance.m_PropertyData.Gold = gold;
+        CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 100;
         var recipe = new CGameTable.SItemMake { Money_Type = EPropertType.GOLD, MoneyValue = 300, Limit_Type = (byte)(limit > 0 ? 1 : 0), Limit_Amount = limit };
         Assert.Equal(expected, ItemMake.GetMaxAmount(recipe, [new ItemMake.MaterialInfo(0, need, 0, 1, 1, held, false, false)], made));
+    }
+
+    /// <summary>209 swords were offered for 62 free places, and the bag was full once the bar had run to its end.</summary>
+    [Fact]
+    public void NobodyIsOfferedToMakeMoreThanTheBagTakes()
+    {
+        TestWorld.LoadTables();
+        CNetData.s_Instance.m_MyPlayer.m_byInvenMax = 63;
+        Assert.Equal(62, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = Known.FerrySword }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 209, false, false)], 0));
     }
 
     [Fact]
@@ -46,6 +56,7 @@ public sealed class GrowthRuleTests
     {
         TestWorld.LoadTables();
         CNetData data = CNetData.s_Instance;
+        data.m_MyPlayer.m_byInvenMax = 100;
         data.m_MyPlayer.m_Ability.m_nMaxItemCountHP = 60;
         data.m_dicCountLimit[CGameTable.ItemData.GetValue(Known.RedDraught)!.ItemMaxHaveType] = 43;
         Assert.Equal(17, ItemMake.GetMaxAmount(new CGameTable.SItemMake { Item_Id = Known.RedDraught }, [new ItemMake.MaterialInfo(0, 1, 0, 1, 1, 90, false, false)], 0));

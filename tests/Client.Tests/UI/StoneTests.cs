@@ -72,6 +72,7 @@ public sealed class StoneTests
     [Theory]
     [InlineData(-1, "0%")]
     [InlineData(0.123456f, "12.3456%")]
+    [InlineData(0.9f, "90%")]
     [InlineData(1.5f, "100%")]
-    public void SharesHaveFourDecimalsUnlessTheyAreWhole(float share, string text) => Assert.Equal(text, CUIForceExp.PercentText(share));
+    public void SharesHaveFourDecimalsAtMost(float share, string text) => Assert.Equal(text, CUIForceExp.PercentText(share));
 }

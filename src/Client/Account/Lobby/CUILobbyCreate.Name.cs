@@ -14,7 +14,6 @@ internal sealed partial class CUILobbyCreate
 
     private void BindName()
     {
-        m_inpNickname.Limit = LobbyHelper.LongestName;
         _wait = new AnswerWait(this);
         m_btnCreate.Clicked.Add(OnCreateButton);
         this.Hear(Net.CharactersListed, OnListed);

@@ -26,7 +26,6 @@ internal sealed class CUILobbyNameChangePopup : CUIBase
 
     protected override void OnCreate()
     {
-        m_inpName.Limit = LobbyHelper.LongestName;
         m_btnNameCheck.Clicked.Add(() =>
         {
             string name = m_inpName.Value.Trim();

@@ -3,13 +3,13 @@ namespace Tiv;
 /// <summary>What a character may be called.</summary>
 internal static class LobbyHelper
 {
-    public const int ShortestName = 2;
-    public const int LongestName = 8;
+    private const int ShortestName = 2;
+    private const int LongestName = 8;
 
     public static string LevelAndClass(CNetData.CPlayerLoginData player) =>
         $"{StringHelper.Level(player.m_bLevel)} {CGameUtility.GetClassName((EPlayerClass)player.m_bClass)}";
 
-    /// <summary>Tells the player what is wrong with a name, and lets them write another.</summary>
+    /// <summary>Tells the player what is wrong with a name, and lets them write another. Its field takes longer ones, too: nobody's name is cut without a word.</summary>
     public static bool IsAllowNickname(string strName, TextInput field)
     {
         string? fault = Fault(strName);

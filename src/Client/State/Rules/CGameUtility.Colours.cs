@@ -16,12 +16,6 @@ internal static partial class CGameUtility
         RGBToColor(236, 199, 109), RGBToColor(255, 100, 0), RGBToColor(218, 69, 69), RGBToColor(237, 15, 227),
     ];
 
-    private static readonly Color[] s_petGrades =
-    [
-        new(0.9f, 0.9f, 0.9f), new(0.54f, 1, 0), new(0, 0.7f, 1), new(0.78f, 0.39f, 1),
-        new(1, 0.78f, 0), new(1, 0.39f, 0), new(1, 0, 0), new(0.93f, 0.06f, 0.89f),
-    ];
-
     public static Color RGBToColor(int r, int g, int b) => new(r / 255f, g / 255f, b / 255f);
 
     /// <summary>"#RRGGBB", opaque.</summary>
@@ -52,9 +46,11 @@ internal static partial class CGameUtility
     public static bool UseMonsterCollectProtection(MONSTERREGISTER_GRADE grade) => (int)grade is >= 1 and <= 3;
 
     public static string GetPetGradeColor_String(EPatGrade grade) => Of(s_gradeNames, (int)grade - 1, White);
-    public static Color GetPetGradeColor(EPatGrade grade) => Of(s_petGrades, (int)grade - 1, Color.White);
+
+    /// <summary>Pets and emblems begin at grade 1, which looks like a thing of grade 0.</summary>
+    public static Color GetPetGradeColor(EPatGrade grade) => Of(s_grades, (int)grade - 1, Color.White);
     public static string GetEmblemGradeColor_String(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_gradeNames, (int)grade - 1, White) : White;
-    public static Color GetEmblemGradeColor(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_petGrades, (int)grade - 1, Color.White) : Color.White;
+    public static Color GetEmblemGradeColor(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_grades, (int)grade - 1, Color.White) : Color.White;
     public static string GetPetTranscendColor(bool super) => super ? "ff29d3" : "51f39c";
 
     public static string GetWorldBossRankColor_String(int rank) => rank switch

@@ -8,6 +8,11 @@ internal static partial class CGameUtility
     public static bool InvenCheckSpace(uint index, int count) => CNetData.s_Instance.InventoryRemainingCount > 0
         || Row(index) is { Stack_Count: > 1 } row && Held(index).Any(item => item.m_cCnt + count <= row.Stack_Count);
 
+    public static int StackOf(uint index) => Math.Max(1, Row(index)?.Stack_Count ?? 1);
+
+    /// <summary>How many more find a place in the bag: in so many free ones, and in stacks that aren't full.</summary>
+    public static long RoomInBag(uint index, int free) => (long)StackOf(index) * free + Held(index).Sum(item => Math.Max(0, StackOf(index) - item.m_cCnt));
+
     public static int GetLimitCountByType(EItemMaxHaveType _) => CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMaxItemCountHP;
 
     /// <summary>A refusal that names the limit: the bag may be almost empty.</summary>

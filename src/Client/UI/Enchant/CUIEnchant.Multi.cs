@@ -54,7 +54,7 @@ internal sealed partial class CUIEnchant
     private long CostOfMany => Climbs.Sum(static step => (long)(step?.Gold ?? 0));
     private bool IsManyRisky => Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
     private string? WhyNotEnchantMany => Needs.That(m_listItem.Count > 0, "Err_RuneInstallFail1") ?? Needs.That(m_listMaterial.Count > 0, "Need_Scroll")
-        ?? Needs.That(Highest < m_nGoalEnchantPower, "ERR_NO_ENCHANT_LEVEL") ?? Needs.That(Held >= Climbs.Count(), "msg_not_enough_material") ?? Needs.Gold(Gold >= CostOfMany);
+        ?? Needs.That(Highest < m_nGoalEnchantPower, "ERR_NO_ENCHANT_LEVEL") ?? Needs.That(Held >= Climbs.Count(), m_listMaterial.Count < MATERIALSLOT_MAX_COUNT ? "msg_not_enough_material" : "Need_FewerScrolls") ?? Needs.Gold(Gold >= CostOfMany);
 
     /// <summary>Of whichever has the least to hope for.</summary>
     private float ChanceOfMany => m_listItem.Select(item => StepsOf(item).Aggregate(1f, static (chance, step) => chance * EnchantRules.Chance(step))).DefaultIfEmpty(1).Min();

@@ -35,7 +35,7 @@ internal sealed class CUIFriendRequestView : PeopleView
     }
 
     private static string Count(string key, EFriendRequestType type, int most) =>
-        $"{GetValue(key)} <color=cyan>{Known.listFriendRequestInfo.Count(request => request.m_shRelation == (short)type)}/{most}</color>";
+        $"{GetValue(key)} <color={CGameUtility.ColorToHexString(Theme.Current.Color("text.value"))}>{Known.listFriendRequestInfo.Count(request => request.m_shRelation == (short)type)}/{most}</color>";
 }
 
 internal sealed class CUIFriendRequestSlot : CUIBase

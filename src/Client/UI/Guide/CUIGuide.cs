@@ -33,7 +33,6 @@ internal sealed class CUIGuide : CUIWindow
 
     public override Held Holds => Held.Cover;
 
-    /// <summary>Without a guide for it the quest counts as done.</summary>
     public void SetGuideQuestIndex(uint quest)
     {
         _questIndex = quest;
@@ -93,7 +92,8 @@ internal sealed class CUIGuide : CUIWindow
             return;
         }
         m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
-        m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = ready;
+        m_txtGuide.Node.Parent!.ActiveSelf = ready;
+        m_ButtonClickMask.Node.ActiveSelf = found != null; // what only words are about is to be read
         m_SkipButton.Node.ActiveSelf = ready || Clock.RealNow - _since > OpensWithin; // not alone while the next words are on their way
         m_Guide_Center.Node.ActiveSelf = found != null;
         if (found != null && (found != _target || _shown != (found.ScreenMiddle, found.Size)))
@@ -137,7 +137,7 @@ internal sealed class CUIGuide : CUIWindow
 
     private void EndGuideQuestIdx()
     {
-        if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { IsGuide: true } quest)
+        if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { } quest && quest.m_nQuestIndex == _questIndex)
         {
             CQuestManager.EndGuide(quest);
         }

@@ -166,7 +166,8 @@ internal sealed partial class CUIItemInfo
         (long offer, int price) = (m_lAuctionUID, m_nAuctionPrice);
         if (offer != 0)
         {
-            CMessageBox.CostShow(CLocalization.GetValue("Text_Buy_Confirm"), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, result =>
+            string things = CLocalization.Format("msg_item_buy_notice_2params", AuctionTexts.NameOf(_offer!), _offer!.wCount);
+            CMessageBox.CostShow(CLocalization.Format("Text_Buy_Confirm", things), CMessageBox.EButtonType.OkCancel, (uint)EPropertType.DIA, price, result =>
             {
                 if (result == CMessageBox.EButtonResult.Ok)
                 {

@@ -5,6 +5,9 @@ internal static class ItemMake
 {
     private const int MostAtOnce = 9999;
     private const int MostNames = 5;
+
+    /// <summary>What comes out besides, now and then, needs one, too.</summary>
+    private const int PlacesForMore = 1;
     private const float Certain = 1000;
 
     private static CNetData Data => CNetData.s_Instance;
@@ -94,7 +97,7 @@ internal static class ItemMake
         {
             most = Math.Min(most, owned / recipe.Money_Value);
         }
-        most = Math.Min(most, RoomFor(recipe.Item_Id));
+        most = Math.Min(Math.Min(most, RoomFor(recipe.Item_Id)), CGameUtility.RoomInBag(recipe.Item_Id, Data.InventoryRemainingCount - PlacesForMore));
         return (int)Math.Max(0, recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED ? most : Math.Min(most, recipe.Limit_Amount - made));
     }
 

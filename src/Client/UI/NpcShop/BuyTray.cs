@@ -28,7 +28,7 @@ internal sealed class BuyTray
     {
         public CGameTable.SNpcStoreItem Goods { get; } = goods;
         public int nCount { get; set; }
-        public int Stack { get; } = StackOf(goods.Item_Id);
+        public int Stack { get; } = CGameUtility.StackOf(goods.Item_Id);
         public int Places => (nCount + Stack - 1) / Stack;
         public int Each => Math.Max(1, Goods.Item_Count);
         public long Things => (long)nCount * Each;
@@ -52,7 +52,7 @@ internal sealed class BuyTray
         ReserveInfo entry = _entries.Find(known => known.Goods.Item_Id == goods.Item_Id) ?? new ReserveInfo(goods);
         EItemMaxHaveType kind = CGameTable.ItemData.GetValue(goods.Item_Id)?.ItemMaxHaveType ?? EItemMaxHaveType.ICLT_NONE;
         long count = Math.Min(wanted, kind == EItemMaxHaveType.ICLT_NONE ? entry.Stack : CGameUtility.GetLimitCountByType(kind));
-        (long bag, long tray) = (RoomInBag(entry), RoomInTray(entry));
+        (long bag, long tray) = (CGameUtility.RoomInBag(entry.Goods.Item_Id, Data.InventoryRemainingCount), RoomInTray(entry));
         long taken = (long)MaxReserveSlot * entry.Stack - tray;
         if (bag <= taken || (!most && count > bag))
         {
@@ -126,11 +126,6 @@ internal sealed class BuyTray
         _entries.Clear();
         Selected = 0;
     }
-
-    private static int StackOf(uint item) => Math.Max(1, CGameTable.ItemData.GetValue(item)?.Stack_Count ?? 1);
-
-    private static long RoomInBag(ReserveInfo entry) => (long)entry.Stack * Data.InventoryRemainingCount
-        + Data.m_dicInvenItem.Values.Where(item => item.m_item_index == entry.Goods.Item_Id).Sum(item => Math.Max(0, entry.Stack - item.m_cCnt));
 
     private long RoomInTray(ReserveInfo entry) =>
         Math.Max(0, (long)entry.Stack * (MaxReserveSlot - _entries.Sum(static known => known.Places)) + (entry.Places * entry.Stack - entry.nCount));

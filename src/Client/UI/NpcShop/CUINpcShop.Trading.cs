@@ -75,18 +75,25 @@ internal sealed partial class CUINpcShop
         }
     }
 
+    /// <summary>Whoever was refused changes a number, and needn't choose everything anew.</summary>
     private void ResNpcShopBuy(int count)
     {
         RingIf(count > 0);
         _wait.End();
-        _buying.Clear();
+        if (count > 0)
+        {
+            _buying.Clear();
+        }
     }
 
     private void ResNpcShopSell(bool done)
     {
         RingIf(done);
         _wait.End();
-        _selling.Clear();
+        if (done)
+        {
+            _selling.Clear();
+        }
         AskForSold();
     }
 

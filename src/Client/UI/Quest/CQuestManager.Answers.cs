@@ -22,11 +22,7 @@ internal sealed partial class CQuestManager
         s_Net.QuestsCleared.Add(QuestAllClear);
         s_Net.ZoneSelected.Add(MapChange);
         s_Net.WarpedHere.Add(OnWarpedHere);
-        s_Net.WarpRefused.Add(_ =>
-        {
-            EndQuest(0);
-            HuntsThere = default;
-        });
+        s_Net.WarpRefused.Add(_ => OnWarpRefused());
     }
 
     /// <summary>The window that led here is in the way, and there is less of it left to go.</summary>
@@ -34,6 +30,18 @@ internal sealed partial class CQuestManager
     {
         ShownChallenge?.Close();
         ForgetWay();
+    }
+
+    /// <summary>The server has said why. A guide leads to where that can be changed.</summary>
+    private void OnWarpRefused()
+    {
+        QuestData? quest = Pursued?.Data;
+        EndQuest(0);
+        HuntsThere = default;
+        if (quest is { m_eQuestState: QS_ING, m_QuestTable.GuidePrefab: not 0 })
+        {
+            QuestGuide(quest);
+        }
     }
 
     private void OnListed(List<CNetData.CQuestData> listed)

@@ -14,7 +14,11 @@ internal sealed partial class CQuestManager
         public CNetData.CQuestData m_NetQuestData = new();
         public CGameTable.SQuestData m_QuestTable;
 
+        /// <summary>Its mission is done once the guide has shown everything.</summary>
         public bool IsGuide => m_QuestTable.Mission_Type is EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB;
+
+        /// <summary>What is to be done lies in windows, and a guide leads there.</summary>
+        public bool ShowsWay => m_eQuestState == QS_ING && (IsGuide || m_QuestTable.GuidePrefab != 0) && Step is { Map: 0, Batch: 0 };
 
         /// <summary>When the server was told so.</summary>
         public long? GuideEnded { get; set; }

@@ -63,10 +63,10 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Opens the guide of a mission that is one, once no window is in its way; true when it is shown. Without a guide the mission counts as done.</summary>
+    /// <summary>Opens the quest's guide, once no window is in its way; true when it is shown. A mission that is to look at a guide, and has none, counts as done.</summary>
     public static bool QuestGuide(QuestData quest)
     {
-        if (IsBusy || !quest.IsGuide || quest.IsGuideEnding || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) || CUIManager.s_Instance.IsRewarding)
+        if (IsBusy || quest.IsGuideEnding || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) || CUIManager.s_Instance.IsRewarding)
         {
             return false;
         }
@@ -79,9 +79,17 @@ internal sealed partial class CQuestManager
         return false;
     }
 
-    /// <summary>The server is told that the mission is done; until it says so, its guide doesn't begin anew.</summary>
+    /// <summary>
+    /// Where looking was all, the server is told that the mission is done; until it says so, its guide doesn't begin anew.
+    /// Everything else the player does now, and the next press shows the way again.
+    /// </summary>
     public static void EndGuide(QuestData quest)
     {
+        if (!quest.IsGuide)
+        {
+            s_Instance.EndQuest(quest.m_nQuestIndex);
+            return;
+        }
         quest.GuideEnded = GameTimer.Device.GetTimestamp();
         s_Net.cs_quest_guild_quest_comp_req(quest.m_nQuestIndex);
     }
@@ -143,6 +151,8 @@ internal sealed partial class CQuestManager
             case QS_NEW:
                 ShowQuestAgreePopup(index);
                 break;
+            case QS_ING when quest.ShowsWay:
+                break; // the guide follows
             case QS_ING when IsHint(quest):
                 EndQuest(index); // the hint was all that could be done: the next touch shows it again
                 break;

@@ -271,7 +271,7 @@ internal sealed partial class CQuestManager
             case QS_ING when quest.m_QuestTable.Mission_Type == QMT_TALK:
                 StartTalk(index, QS_ING);
                 break;
-            case QS_ING when quest.m_QuestTable.Mission_Type != QMT_DUNGEON_CLEAR && !quest.IsGuide:
+            case QS_ING when quest.m_QuestTable.Mission_Type != QMT_DUNGEON_CLEAR && !quest.ShowsWay:
                 if (tellsProgress)
                 {
                     Tell("Text_QuestStart_NotTalk_Ing", quest.m_QuestTable.Mission_Title);

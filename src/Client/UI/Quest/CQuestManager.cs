@@ -37,8 +37,8 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>The one that the character pursues.</summary>
     public static Pursuit.Quest? Pursued => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Pursuit as Pursuit.Quest : null;
 
-    /// <summary>What has to be done is to look and learn.</summary>
-    public static bool IsGuideQuest => Pursued is { State: QS_ING, Data.IsGuide: true };
+    /// <summary>A guide leads through the windows.</summary>
+    public static bool IsGuideQuest => Pursued is { Data.ShowsWay: true };
 
     /// <summary>0 for none.</summary>
     public static uint QuestTargetQuestIndex => Pursued?.Index ?? 0;

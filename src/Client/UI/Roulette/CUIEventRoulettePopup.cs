@@ -19,8 +19,6 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     [Widget] private Button m_btnRotateCount_Minus = null!;
     [Widget] private Button m_btnRotateCount_Manual = null!;
     [Widget] private Button m_btnRouletteStart = null!;
-    [Widget] private Button m_btn_GetItemInfo = null!;
-    [Widget] private RoulettePrizes m_Group_GetItemInfo = null!;
     private int m_nMaxSpinCount = 1;
 
     /// <summary>The server names the wheel that the token turns.</summary>
@@ -48,8 +46,6 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
         }
     }
 
-    public override bool Escape() => m_Group_GetItemInfo.Escape() || base.Escape();
-
     protected override void UIInitial()
     {
         base.UIInitial();
@@ -57,7 +53,6 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
         m_btnRotateCount_Minus.Clicked.Add(() => m_nMaxSpinCount = m_nMaxSpinCount > 1 ? m_nMaxSpinCount - 1 : Affordable());
         m_btnRotateCount_Manual.Clicked.Add(AskCount);
         m_btnRouletteStart.Clicked.Add(Start);
-        m_btn_GetItemInfo.Clicked.Add(() => m_Group_GetItemInfo.Show(Prizes));
         m_Wheel.Thrown.Add(Start);
     }
 
@@ -144,19 +139,4 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
         int count = m_nMaxSpinCount;
         AskForSpin(() => CNetHandler.s_Instance.cs_roulette_turn_req((uint)row.Index, count));
     }
-}
-
-/// <summary>Everything that this wheel may bring, tier by tier.</summary>
-internal sealed class RoulettePrizes : InnerPopup
-{
-    [Widget] private Label m_Text_GetItemInfo = null!;
-
-    public void Show(IEnumerable<CGameTable.SRouletteReward> prizes)
-    {
-        m_Text_GetItemInfo.Text = string.Join("\n\n", prizes.GroupBy(static prize => prize.Tier).OrderBy(static tier => tier.Key)
-            .Select(static tier => string.Join('\n', tier.Select(Line).Prepend(Format("Text_Roulette_Reward_Tier", tier.Key)))));
-        Open();
-    }
-
-    private static string Line(CGameTable.SRouletteReward prize) => Format("Text_Roulette_Reward_Number", CGameTable.ItemData.GetValue(prize.Reward_Item_index)?.Name ?? "", prize.Reward_Item_Value);
 }

@@ -16,6 +16,8 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     [Widget] private Button m_btnSkip = null!;
     [Widget] private Label m_Text_BtnSkip = null!;
     [Widget] private Button m_btnItemList_Close = null!;
+    [Widget] private Button m_btn_GetItemInfo = null!;
+    [Widget] private RoulettePrizes m_Group_GetItemInfo = null!;
     private readonly AnswerWait _wait;
     private int _kind;
     private bool _skips;
@@ -30,6 +32,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     public bool KeepsSecret => IsBusy;
 
     public void EndShow() => _skips = true;
+    public override bool Escape() => m_Group_GetItemInfo.Escape() || base.Escape();
 
     /// <summary>All that this wheel may bring.</summary>
     protected IEnumerable<CGameTable.SRouletteReward> Prizes => CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
@@ -41,6 +44,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         ShowWon(false);
         m_btnSkip.Clicked.Add(EndShow);
         m_btnItemList_Close.Clicked.Add(() => ShowWon(false));
+        m_btn_GetItemInfo.Clicked.Add(() => m_Group_GetItemInfo.Show(Roulette!, Prizes));
         this.Hear(CNetHandler.s_Instance.RouletteTurned, turn =>
         {
             if (CGameTable.RouletteData.GetValue((uint)turn.Roulette)?.Roulette_Type == _kind && StartRoutine(Run(turn.Results)) == null)
@@ -129,4 +133,21 @@ internal sealed class WonSlot : CUIBase
         _dear.ActiveSelf = CGameUtility.GetItemGrade(won.itemId) > EItemGrade.IG_RARE;
         _plain.ActiveSelf = !_dear.ActiveSelf;
     }
+}
+
+/// <summary>Everything that this wheel may bring, tier by tier, and how likely each tier is.</summary>
+internal sealed class RoulettePrizes : InnerPopup
+{
+    [Widget] private Label m_Text_GetItemInfo = null!;
+
+    public void Show(CGameTable.SRouletteData wheel, IEnumerable<CGameTable.SRouletteReward> prizes)
+    {
+        int[] widths = [.. wheel.Sections.Select(static section => section.Width)];
+        m_Text_GetItemInfo.Text = string.Join("\n\n", prizes.GroupBy(static prize => prize.Tier).OrderBy(static tier => tier.Key).Select(tier =>
+            string.Join('\n', tier.Select(Line).Prepend(CLocalization.Format("Text_Roulette_Reward_Tier", tier.Key, StringHelper.DecimalPlace(100f * widths[tier.Key - 1] / widths.Sum(), 1))))));
+        Open();
+    }
+
+    private static string Line(CGameTable.SRouletteReward prize) =>
+        CLocalization.Format("Text_Roulette_Reward_Number", CGameTable.ItemData.GetValue(prize.Reward_Item_index)?.Name ?? "", prize.Reward_Item_Value);
 }

@@ -33,7 +33,7 @@ internal partial class CActorPlayer
         }
         if (CMapManager.On(MT_WORLDBOSS))
         {
-            return CLocalization.GetValue("Text_WorldBoss_Anonymous");
+            return IsMyPlayer ? m_strName : CLocalization.GetValue("Text_WorldBoss_Anonymous");
         }
         return CMapManager.s_Instance.IsNotPlayerInfo ? CLocalization.GetValue("Text_Anonymity_Player")
             : CMapManager.On(MT_COLOSSEUM_DUNGEON) ? m_strName // only its reports leave names out

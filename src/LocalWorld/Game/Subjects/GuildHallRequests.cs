@@ -19,7 +19,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     /// <summary>Whoever is still there without a right is taken home.</summary>
     public override Protocol.ErrorCode MayEnter(Character character, Hero? hero, CGameTable.SMapData map) => hero == null ? ERR_SUCCESS : map.MapType switch
     {
-        EMapType.MT_GUILD_AGIT => hero.Guild == null ? ERR_NO_GUILD : IsRented(hero.Guild) ? ERR_SUCCESS : ERR_NO_GUILD_AGIT,
+        EMapType.MT_GUILD_AGIT => hero.Guild == null ? ERR_NO_GUILD_MEMBER : IsRented(hero.Guild) ? ERR_SUCCESS : ERR_NO_GUILD_AGIT,
         EMapType.MT_GUILDRAID_DUNGEON => hero.Guild == null ? ERR_NO_GUILD : hero.Guild.Raids.GetValueOrDefault(map.Index)?.Runs == true ? ERR_SUCCESS : ERR_GUILD_RAID_NOT_EXIST,
         _ => ERR_SUCCESS,
     };
