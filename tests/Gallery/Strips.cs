@@ -50,7 +50,7 @@ internal static class Strips
             }
         });
         var picture = new byte[across * down * 4];
-        canvas.Print(picture);
+        canvas.Print(picture, new float[across * down]);
         return Texture.WriteJpeg(across, down, picture);
     }
 
