@@ -1,4 +1,3 @@
-using Tiv.Content.Models;
 using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
