@@ -151,10 +151,11 @@ internal sealed class Neighbour : Fighter
         for (int i = 0; i < Tries; i++)
         {
             (Vector3 middle, float far) = i < Tries / 2 ? (Home, Around) : (Position, Aside); // in a crowd a step aside has to do
+            float room = i % 2 > 0 && IsInside(Position) ? Elbows.Inside : Elbows.Stranger; // between a stall and somebody there isn't more
             Vector3 goal = NavGrid.Middle(middle + new Vector3(Zone.Luck.NextSingle() - 0.5f, 0, Zone.Luck.NextSingle() - 0.5f) * 2 * far);
             if (!Array.Exists(others, other => CGameUtility.Flat(other - goal).Length() < Elbows.Stranger)
                 && (Zone.Map.IsSafe(goal) || !Zone.Map.IsSafe(Home)) // whoever leaves a safe place would look as if they could be fought
-                && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue)))
+                && Zone.Path(Position, goal) is { } path && !Array.Exists(others, other => Touches(path, other, float.MaxValue, room)))
             {
                 Way.Follow(path);
                 Zone.TellMove(this);
@@ -184,9 +185,9 @@ internal sealed class Neighbour : Fighter
     /// <param name="path">Where it goes from here,</param>
     /// <param name="other">past somebody,</param>
     /// <param name="within">and how much of it counts.</param>
-    private bool Touches(IEnumerable<Vector3> path, Vector3 other, float within)
+    private bool Touches(IEnumerable<Vector3> path, Vector3 other, float within, float room = Elbows.Stranger)
     {
-        float room = Math.Min(Elbows.Stranger, DistanceTo(other) - Hair);
+        room = Math.Min(room, DistanceTo(other) - Hair);
         Vector3 from = Position;
         foreach (Vector3 corner in path)
         {
