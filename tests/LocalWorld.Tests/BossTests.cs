@@ -550,7 +550,7 @@ public sealed class BossTests
         LocalWorldPlayer player = new LocalWorldPlayer(world).Login();
         player.Send(Protocol.CS_ZONE_RECOVER_REQ, msg => LocalWorldPlayer.Wish(msg, map, -1));
         Assert.Equal(0, player.Expect(Protocol.SC_ZONE_RECOVER_ACK).GetInt());
-        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, msg => msg.Add(map));
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, msg => { msg.Add(map); msg.Add(0L); });
         return player;
     }
 

@@ -315,7 +315,7 @@ public sealed class DomainTests
         Hero hero = player.Hero;
         world.World.Get<Domains>().Struck(hero, hero.Zone.Entities.OfType<Target>().First(hero.IsEnemyOf), 1000);
         player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Bend, -1));
-        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(WarMaps.Home));
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(WarMaps.Home); msg.Add(0L); });
         world.Answers.Run("domain next");
         world.World.Pass(1);
         Assert.Single(hero.Character.Letters!, static letter => letter.Memo == "post_eels");

@@ -278,7 +278,7 @@ public sealed class GrowthTests
         player.Dispose();
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, 1001, -1));
-        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(1001));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(1001); msg.Add(0L); });
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
         Assert.DoesNotContain(again.Seen, static msg => msg.MsgID == Protocol.SC_ZONE_CLEAR_ACK);
     }
@@ -328,7 +328,7 @@ public sealed class GrowthTests
         world.World.Pass(40);
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, 1001, -1));
-        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(1001));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(1001); msg.Add(0L); });
         Assert.Equal(0, again.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         again.Expect(Protocol.SC_ZONE_PLAYER_MOVE_FORCE_ACK);
     }

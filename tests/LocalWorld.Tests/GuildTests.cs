@@ -512,7 +512,7 @@ public sealed class GuildTests
         world.Answers.Run($"raid {end}");
         Assert.Equal(result, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Committee, -1)); // the line was lost just then
-        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Committee));
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Committee); msg.Add(0L); });
         Assert.Equal(result, player.Expect(Protocol.SC_ZONE_CLEAR_ACK).GetInt());
         if (result != 0)
         {

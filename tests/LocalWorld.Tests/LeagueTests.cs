@@ -125,13 +125,13 @@ public sealed class LeagueTests
             world.Answers.Run("oar start");
             world.Answers.Run("oar next");
             player.Send(Protocol.CS_ZONE_ENTER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, 0));
-            Array.ForEach(new[] { Protocol.CS_ZONE_ENTER_COMPLETE_REQ, Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ }[..steps], step => player.Send(step, static msg => msg.Add(Oar)));
+            Array.ForEach(new[] { Protocol.CS_ZONE_ENTER_COMPLETE_REQ, Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ }[..steps], step => player.Send(step, static msg => { msg.Add(Oar); msg.Add(0L); }));
         }
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Oar, -1));
         CNetMsg back = again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
         Assert.Equal((0, expected), (back.GetInt(), back.GetUint()));
-        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Oar)); // asked for anew, too
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Oar); msg.Add(0L); }); // asked for anew, too
         CNetMsg stands = again.Expect(Protocol.SC_ZONE_ENTER_COMPLETE_ACK);
         Assert.Equal((expected == Oar, Oar), (stands.GetInt() == 0, stands.GetUint())); // clients leave the map that it names
     }

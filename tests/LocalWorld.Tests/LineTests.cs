@@ -124,7 +124,7 @@ public sealed class LineTests : IDisposable
         subject.Happen(hero, ["next"]);
         using LocalWorldPlayer again = new LocalWorldPlayer(world).Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, msg => LocalWorldPlayer.Wish(msg, ground, -1));
-        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, msg => msg.Add(ground));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, msg => { msg.Add(ground); msg.Add(0L); });
         CNetMsg back = again.Expect(Protocol.SC_ZONE_RECOVER_ACK);
         Assert.Equal((0, ground), (back.GetInt(), back.GetUint()));
         if (result is { } told)
@@ -139,7 +139,7 @@ public sealed class LineTests : IDisposable
         const uint Town = 4;
         LocalWorldPlayer again = new LocalWorldPlayer(_world).Login();
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Town, -1));
-        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Town));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Town); msg.Add(0L); });
         return again;
     }
 

@@ -268,10 +268,13 @@ public sealed class PeopleTests : IDisposable
     {
         using LocalWorldPlayer player = Enter();
         player.Hero.Character.Friends[Yarrow] = Relation.Refused;
-        player.Send(request, static msg =>
+        player.Send(request, msg =>
         {
             msg.Add(Yarrow);
-            msg.Add(0);
+            if (request == Protocol.CS_REPLY_TO_BE_FRIEND_REQ)
+            {
+                msg.Add(0);
+            }
         });
         CNetMsg heard = player.Expect(answer);
         Assert.Equal(told, told.Select(_ => heard.GetInt()));

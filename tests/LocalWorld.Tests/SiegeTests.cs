@@ -227,7 +227,7 @@ public sealed class SiegeTests
         hero.Zone.Fell(hero.Zone.Entities.OfType<Target>().First(hero.IsEnemyOf), hero);
         long before = hero.Character.Gold;
         player.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Castle, -1));
-        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Town));
+        player.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Town); msg.Add(0L); });
         world.Answers.Run("siege next");
         player.Expect(Protocol.SC_ZONE_SIEGEWARFARE_END_ACK);
         Assert.Equal(5000, hero.Character.Gold - before);

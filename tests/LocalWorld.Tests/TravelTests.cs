@@ -95,7 +95,7 @@ public sealed class TravelTests
         });
         again.Send(Protocol.CS_ZONE_RECOVER_REQ, static msg => LocalWorldPlayer.Wish(msg, Raft, -1));
         Assert.Equal(0, again.Expect(Protocol.SC_ZONE_RECOVER_ACK).GetInt());
-        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => msg.Add(Raft));
+        again.Send(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, static msg => { msg.Add(Raft); msg.Add(0L); });
         Assert.Equal(0, again.Expect(Protocol.SC_ZONE_ENTER_COMPLETE_ACK).GetInt());
         world.Answers.Run("raft end");
         world.Answers.Run("raft end");

@@ -24,7 +24,18 @@ internal sealed partial class CNetHandler
     /// <summary>The request whose answer is being read.</summary>
     [Lasts(Life.Program)] private OpenRequest? _answered;
 
-    /// <summary>An empty request. Add its fields in wire order, then <see cref="Send(CNetMsg, object?)"/> it.</summary>
+    /// <summary>A request with its fields in their order, to be <see cref="Send(CNetMsg, object?)">sent</see>.</summary>
+    private CNetMsg Request(int id, params ReadOnlySpan<RequestField> fields)
+    {
+        CNetMsg msg = FreeSendMsg(id);
+        foreach (RequestField field in fields)
+        {
+            field.Add(msg);
+        }
+        return msg;
+    }
+
+    /// <summary>An empty request, whose fields are added by hand.</summary>
     public CNetMsg FreeSendMsg(int id)
     {
         CNetMsg msg = m_queSendMsgPool.Take();
@@ -39,27 +50,11 @@ internal sealed partial class CNetHandler
     /// <param name="about">What the answer doesn't say again; whoever reads it finds it as <see cref="Asked{T}"/>.</param>
     public void Send(CNetMsg msg, object? about = null) => Send(msg, about, takes: true);
 
-    /// <summary>A request without fields.</summary>
-    public void Send(int id, object? about = null) => Send(FreeSendMsg(id), about);
-
-    /// <summary>A request of one number, in the width of its type.</summary>
-    public void Send<T>(int id, T value, object? about = null) where T : unmanaged => Send(One(id, value), about);
-
-    /// <summary>A request of several fields.</summary>
-    private void Send(int id, IWireRecord fields) => Send(Written(id, fields));
-    private void Ask(int id, IWireRecord fields) => Ask(Written(id, fields));
-
-    private CNetMsg Written(int id, IWireRecord fields)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        fields.Add(msg);
-        return msg;
-    }
+    public void Send(int id, params ReadOnlySpan<RequestField> fields) => Send(Request(id, fields));
 
     /// <summary>A mere question: nothing is lost with its answer.</summary>
     private void Ask(CNetMsg msg, object? about = null) => Send(msg, about, takes: false);
-    private void Ask(int id, object? about = null) => Ask(FreeSendMsg(id), about);
-    private void Ask<T>(int id, T value, object? about = null) where T : unmanaged => Ask(One(id, value), about);
+    private void Ask(int id, params ReadOnlySpan<RequestField> fields) => Ask(Request(id, fields));
 
     private void Send(CNetMsg msg, object? about, bool takes)
     {
@@ -92,9 +87,7 @@ internal sealed partial class CNetHandler
         Cover(_sent);
     }
 
-    private void SendAndWait(int id) => SendAndWait(FreeSendMsg(id));
-
-    private void SendAndWait<T>(int id, T value) where T : unmanaged => SendAndWait(One(id, value));
+    private void SendAndWait(int id, params ReadOnlySpan<RequestField> fields) => SendAndWait(Request(id, fields));
 
     /// <summary>A step, a blow, a click: it may go out again before the last one is answered.</summary>
     private void Report(CNetMsg msg)
@@ -106,44 +99,7 @@ internal sealed partial class CNetHandler
         RestoreSendMsg(msg);
     }
 
-    private void SendMine(int id, params ReadOnlySpan<int> values) => Send(Mine(id, values));
-    private void SendNumbers(int id, params ReadOnlySpan<int> values) => Send(Numbers(id, values));
-
-    /// <summary>A request that names my character first.</summary>
-    private CNetMsg Mine(int id, params ReadOnlySpan<int> values) => Numbers(id, [(int)NetData.MyPlayerID, .. values]);
-
-    private CNetMsg Numbers(int id, params ReadOnlySpan<int> values)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        foreach (int value in values)
-        {
-            msg.Add(value);
-        }
-        return msg;
-    }
-
-    private void SendText(int id, string text, uint width)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(text, width);
-        Send(msg);
-    }
-
-    private CNetMsg One<T>(int id, T value) where T : unmanaged
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Put(value);
-        return msg;
-    }
-
-    /// <summary>A request of two fields, each in the width of its type.</summary>
-    private CNetMsg Pair<TFirst, TSecond>(int id, TFirst first, TSecond second) where TFirst : unmanaged where TSecond : unmanaged
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Put(first);
-        msg.Put(second);
-        return msg;
-    }
+    private void Report(int id, params ReadOnlySpan<RequestField> fields) => Report(Request(id, fields));
 
     /// <summary>The last request stayed here, because there is no line.</summary>
     [field: Lasts(Life.Program)] public bool IsDropped { get; private set; }

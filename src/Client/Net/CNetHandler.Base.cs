@@ -29,13 +29,8 @@ internal sealed partial class CNetHandler
         {
             m_CurEnterZoneInfo.m_sCurPos = new CNetData.STZonePos(CObjectBase.YawOf(CActorMyPlayer.s_Instance.Node), MyPosition);
         }
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_RECOVER_REQ);
-        msg.Add(m_CurEnterZoneInfo.m_nMapID);
-        msg.Add(m_CurEnterZoneInfo.m_lZoneUID);
-        msg.Add(m_CurEnterZoneInfo.m_nExitPotalID);
-        m_CurEnterZoneInfo.m_sCurPos.Add(msg);
-        m_CurEnterZoneInfo.m_sCurPos.Add(msg);
-        Ask(msg);
+        RequestField place = RequestField.Of(m_CurEnterZoneInfo.m_sCurPos);
+        Ask(Protocol.CS_ZONE_RECOVER_REQ, m_CurEnterZoneInfo.m_nMapID, m_CurEnterZoneInfo.m_lZoneUID, m_CurEnterZoneInfo.m_nExitPotalID, place, place);
     }
 
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]
@@ -50,10 +45,7 @@ internal sealed partial class CNetHandler
         }
         connector.SetStreamCipherInfo(clientSendIV, serverSendIV, keyLow, keyHigh);
         connector.NetState = ENetState.Connected;
-        CNetMsg answer = FreeSendMsg(Protocol.CS_CONNECTION_CHECK_ACK);
-        answer.Add(Protocol.PROTOCOL_VERSION);
-        answer.Add(checkA);
-        answer.Add(checkB);
+        CNetMsg answer = Request(Protocol.CS_CONNECTION_CHECK_ACK, Protocol.PROTOCOL_VERSION, checkA, checkB);
         connector.Send(answer);
         RestoreSendMsg(answer);
     }

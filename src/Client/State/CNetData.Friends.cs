@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Friends, people to watch for, and people not to be heard.</summary>
 internal sealed partial class CNetData
 {
-    public const int MAX_FRIEND_MEMO_SIZE = 36;
+    public const uint MAX_FRIEND_MEMO_SIZE = 36;
     public const int MAX_BAN_SIZE = 50;
 
     public CFriendData m_FriendData { get; } = new();
@@ -120,20 +120,25 @@ internal sealed partial class CNetData
     }
 
     /// <summary>People whose lines are hidden, by name.</summary>
-    public sealed class CChatBanList
+    public sealed partial class CChatBanList
     {
         public Dictionary<string, SBanInfo> DicBanUserName { get; } = [];
 
-        public void AddBanUser(int uid, string name, EPlayerClass playerClass)
+        public void AddBanUser(SBanInfo ban)
         {
             if (DicBanUserName.Count < MAX_BAN_SIZE)
             {
-                DicBanUserName.TryAdd(name, new SBanInfo(uid, name, playerClass));
+                DicBanUserName.TryAdd(ban.m_strBanUserName, ban);
             }
         }
 
         public void RemoveBanUser(string name) => DicBanUserName.Remove(name);
 
-        public record struct SBanInfo(int m_nBanUserUID, string m_strBanUserName, EPlayerClass m_ePlayerClass);
+        public partial record struct SBanInfo
+        {
+            [Sent] public int m_nBanUserUID;
+            [Sent(1)] public EPlayerClass m_ePlayerClass;
+            [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strBanUserName;
+        }
     }
 }

@@ -3,8 +3,8 @@ namespace Tiv;
 /// <summary>Guilds as lists show them, and who is or wants to be in one.</summary>
 internal sealed partial class CNetData
 {
-    public const int MAX_GUILD_GREETING_SIZE = 21;
-    public const int MAX_GUILD_NOTICE_SIZE = 258;
+    public const uint MAX_GUILD_GREETING_SIZE = 21;
+    public const uint MAX_GUILD_NOTICE_SIZE = 258;
     public const int MAX_GUILD_ALLIANCE_CNT = 3;
     public const int MAX_GUILD_ENEMY_CNT = 30;
     public const int MAX_GUILD_PREMIUMBUFF_CNT = 3;

@@ -3,9 +3,10 @@ using System.Reflection;
 namespace Tiv.LocalWorld.Game;
 
 /// <summary>
-/// Marks the operation that answers a request: <c>void Name(Session session, CNetMsg msg)</c>. With a <see cref="Hero"/>
-/// in place of the session it waits until the character is in the world. With a record in place of the message it gets what
-/// the client wrote, or null if that is broken.
+/// Marks the operation that answers a request: <c>void Name(Session session, int count)</c>. With a <see cref="Hero"/>
+/// in place of the session it waits until the character is in the world. The other parameters are the fields of the request, in their order;
+/// a text has its longest length before it (<see cref="SentAttribute"/>). A broken request is refused without it. Where the fields depend on each
+/// other, the operation takes the <see cref="CNetMsg"/> in their place.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class RequestAttribute(int id) : Attribute
@@ -117,36 +118,54 @@ internal sealed class RequestTable
 
     public List<Requests> Subjects { get; } = [];
 
-    private static Action<Session, CNetMsg> Operation(MethodInfo method, Requests? subject)
+    private Action<Session, CNetMsg> Operation(MethodInfo method, Requests? subject)
     {
-        if (method.GetParameters()[0].ParameterType != typeof(Hero))
-        {
-            return method.CreateDelegate<Action<Session, CNetMsg>>(subject);
-        }
-        Type wish = method.GetParameters()[1].ParameterType;
-        Action<Hero, CNetMsg> answer = wish == typeof(CNetMsg) ? method.CreateDelegate<Action<Hero, CNetMsg>>(subject)
-            : (Action<Hero, CNetMsg>)((Delegate)RecordAnswer<ShopSale>).Method.GetGenericMethodDefinition().MakeGenericMethod(wish).Invoke(null, [method, subject])!;
+        ParameterInfo[] parameters = method.GetParameters();
+        bool waits = parameters[0].ParameterType == typeof(Hero);
+        bool byHand = parameters.Length == 2 && parameters[1].ParameterType == typeof(CNetMsg);
+        Func<CNetMsg, object>[] fields = byHand ? [static msg => msg] : [.. parameters[1..].Select(Field)];
         return (session, msg) =>
         {
-            if (session.Hero is { } hero)
+            if (waits && session.Hero == null)
             {
-                answer(hero, msg);
+                session.Hold(msg);
+                return;
+            }
+            object[] values = [waits ? session.Hero! : session, .. fields.Select(field => field(msg))];
+            if (byHand || fields.Length == 0 || msg.IsWhole())
+            {
+                method.Invoke(subject, BindingFlags.DoNotWrapExceptions, null, values, null);
             }
             else
             {
-                session.Hold(msg);
+                session.Send(World.Refusal(msg.MsgID, Protocol.ErrorCode.ERR_WRONG_PARAMETER));
             }
         };
     }
 
-    private static Action<Hero, CNetMsg> RecordAnswer<T>(MethodInfo method, Requests? subject) where T : class, IWireRecord, new()
+    private static Func<CNetMsg, object> Field(ParameterInfo field)
     {
-        var answer = method.CreateDelegate<Action<Hero, T?>>(subject);
-        return (hero, msg) =>
-        {
-            T wish = msg.Get<T>();
-            answer(hero, msg.IsWhole() ? wish : null);
-        };
+        uint width = field.GetCustomAttribute<SentAttribute>()?.Width ?? 0;
+        Type type = field.ParameterType;
+        return type == typeof(string) ? msg => msg.GetText(width)
+            : type == typeof(bool) ? static msg => msg.GetBool()
+            : width == sizeof(byte) ? msg => Enum.ToObject(type, msg.GetByte())
+            : type.IsGenericType ? Read(type.GenericTypeArguments[0], Records<CNetData.CItemData>, Numbers<int>)
+            : Read(type, Record<CNetData.CItemData>, Number<int>);
+    }
+
+    private static Func<CNetMsg, object> Read(Type type, Func<CNetMsg, object> record, Func<CNetMsg, object> number) =>
+        (type.IsAssignableTo(typeof(IWireRecord)) ? record : number).Method.GetGenericMethodDefinition().MakeGenericMethod(type).CreateDelegate<Func<CNetMsg, object>>();
+
+    private static object Number<T>(CNetMsg msg) where T : unmanaged => msg.Take<T>();
+    private static object Record<T>(CNetMsg msg) where T : IWireRecord, new() => msg.Get<T>();
+    private static object Records<T>(CNetMsg msg) where T : IWireRecord, new() => msg.GetList<T>();
+
+    private static object Numbers<T>(CNetMsg msg) where T : unmanaged
+    {
+        List<T> numbers = [];
+        new Wire(msg, reads: true).Numbers(numbers);
+        return numbers;
     }
 
     /// <summary>False when the client waits for an answer that never comes.</summary>

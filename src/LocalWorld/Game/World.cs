@@ -145,6 +145,17 @@ internal sealed class World : IDisposable
         Subjects.ForEach(subject => subject.Leave(session));
     }
 
+    /// <summary>Refuses any request: some answers say something else before the reason.</summary>
+    public static CNetMsg Refusal(int request, Protocol.ErrorCode reason)
+    {
+        var refusal = new CNetMsg(OpenRequests.AnswerTo(request));
+        for (int at = 0; at < LongestRefusal; at += sizeof(int))
+        {
+            refusal.Add((int)reason);
+        }
+        return refusal;
+    }
+
     public void Answer(Session session, CNetMsg msg)
     {
         if (session.Lost)
@@ -166,12 +177,7 @@ internal sealed class World : IDisposable
         if (msg.MsgID == Faults.Refuse)
         {
             Faults.Refuse = 0;
-            var refusal = new CNetMsg(OpenRequests.AnswerTo(msg.MsgID));
-            for (int at = 0; at < LongestRefusal; at += sizeof(int))
-            {
-                refusal.Add((int)Protocol.ErrorCode.ERR_UNKNOWN); // some answers say something else first
-            }
-            session.Send(refusal);
+            session.Send(Refusal(msg.MsgID, Protocol.ErrorCode.ERR_UNKNOWN));
             return;
         }
         if (!_requests.Run(session, msg) && _unknown.Add(msg.MsgID))

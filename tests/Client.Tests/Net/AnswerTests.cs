@@ -175,7 +175,7 @@ public partial class AnswerTests
     public void BlockedPlayersAreHeardOnlyInFixedLinesAndFights(object type, string text, int heard, int talker = 7)
     {
         Data.m_MyPlayer.m_nPlayerUID = 1;
-        Data.m_ChatBanList.AddBanUser(7, "Loud", EPlayerClass.PC_WARRIOR);
+        Data.m_ChatBanList.AddBanUser(new CNetData.CChatBanList.SBanInfo { m_nBanUserUID = 7, m_strBanUserName = "Loud" });
         int lines = 0;
         Data.ChatAdded.Add(_ => lines++);
         Say(Protocol.SC_CHAT_NOTI, msg =>

@@ -14,32 +14,20 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            Report(One(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet)); // nothing comes of a puzzle that was lost
+            Report(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet); // nothing comes of a puzzle that was lost
         }
     }
 
     public void cs_user_withdraw_cash_req() => Ask(Protocol.CS_USER_WITHDRAW_CASH_REQ);
     public void cs_user_dormant_agree_req() => Step(Protocol.CS_USER_DORMANT_AGREE_REQ, () => Ask(Protocol.CS_USER_DORMANT_AGREE_REQ));
 
-    public void cs_user_set_game_option_req(bool bPush, bool bNightPush, bool bNameHide, bool bSoulFX)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SET_GAME_OPTION_REQ);
-        msg.Add(NetData.MyPlayerID);
-        msg.Add(bPush);
-        msg.Add(bNightPush);
-        msg.Add(bNameHide);
-        msg.Add(bSoulFX);
-        Send(msg);
-    }
+    public void cs_user_set_game_option_req(bool bPush, bool bNightPush, bool bNameHide, bool bSoulFX) =>
+        Send(Protocol.CS_USER_SET_GAME_OPTION_REQ, NetData.MyPlayerID, bPush, bNightPush, bNameHide, bSoulFX);
 
     public void cs_user_resolution_check_noti()
     {
         (short width, short height, short dpi) = CGameUtility.GetDeviceOriginResolution();
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_RESOLUTION_CHECK_NOTI);
-        msg.Add(width);
-        msg.Add(height);
-        msg.Add(dpi);
-        Send(msg);
+        Send(Protocol.CS_USER_RESOLUTION_CHECK_NOTI, width, height, dpi);
     }
 
     [Answer(Protocol.SC_USER_CAPTCHA_FIRST_REWARD_CHECk_NOTI)]

@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
 
     /// <param name="onlyNew">Offers that were shown before don't show themselves again.</param>
     /// <param name="wanted">The player has asked for them: they don't wait for a better moment.</param>
-    public void cs_achieve_complete_time_list_req(bool onlyNew = false, bool wanted = false) => Ask(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ, about: (onlyNew, wanted));
+    public void cs_achieve_complete_time_list_req(bool onlyNew = false, bool wanted = false) => Ask(Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ), about: (onlyNew, wanted));
     public void cs_season_achieve_list_req() => Ask(Protocol.CS_SEASON_ACHIEVE_LIST_REQ);
     public void cs_season_tier_list_req() => Ask(Protocol.CS_SEASON_TIER_LIST_REQ);
 

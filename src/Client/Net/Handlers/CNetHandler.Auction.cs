@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
     public void cs_auction_buy_req(long _lAuctionUID, Action<Protocol.ErrorCode> _result1, Action<int> _result2)
     {
         Own.m_AuctionItemReceiver = _result2;
-        Send(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID, about: _result1);
+        Send(Request(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID), about: _result1);
     }
 
     public void cs_acution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_AUCTION_CALCULATE_REQ, _lAuctionUID);

@@ -73,14 +73,7 @@ internal sealed partial class CNetHandler
         market.m_blSearch = false;
         (NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory, NetData.m_dAuctionLastScrollPos) = (search.Main, search.Sub, scroll);
         (NetData.m_nAuctionLastItemIndex, NetData.m_nAuctionLastEnchantLevel) = (search.Option.nItemIndex != 0 ? 0 : search.Item, search.Enchant);
-        CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_LIST_REQ));
-        msg.Add((int)type);
-        msg.Add(search.Main);
-        msg.Add(search.Sub);
-        msg.Add(NetData.m_nAuctionLastItemIndex);
-        msg.Add(search.Enchant);
-        search.Option.Add(msg);
-        Ask(msg);
+        Ask(market.Id(Protocol.CS_AUCTION_LIST_REQ), (int)type, search.Main, search.Sub, NetData.m_nAuctionLastItemIndex, search.Enchant, RequestField.Of(search.Option));
     }
 
     /// <summary>Things without levels have no list of levels.</summary>

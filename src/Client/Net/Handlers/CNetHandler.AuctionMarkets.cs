@@ -92,22 +92,10 @@ internal sealed partial class CNetHandler
         }
     });
 
-    private void SendOffer(Market market, ulong item, int count, int price)
-    {
-        CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_REGISTER_REQ));
-        msg.Add(item);
-        msg.Add(count);
-        msg.Add(price);
-        Send(msg, about: item);
-    }
+    private void SendOffer(Market market, ulong item, int count, int price) => Send(Request(market.Id(Protocol.CS_AUCTION_REGISTER_REQ), item, count, price), about: item);
 
-    private void AskPrice(Market market, uint item, int power, Action<List<float>> result)
-    {
-        CNetMsg msg = FreeSendMsg(market.Id(Protocol.CS_AUCTION_MARKET_PRICE_REQ));
-        msg.Add(item);
-        msg.Add(power);
-        Ask(msg, about: result);
-    }
+    private void AskPrice(Market market, uint item, int power, Action<List<float>> result) =>
+        Ask(Request(market.Id(Protocol.CS_AUCTION_MARKET_PRICE_REQ), item, power), about: result);
 
     private void ReadWaiting(Market market, Protocol.ErrorCode result, int count)
     {

@@ -32,20 +32,20 @@ internal sealed partial class CNetHandler
     public void cs_player_my_pk_rank_req(int nPlayerUID) => Ask(Protocol.CS_PLAYER_MY_PK_RANK_REQ, nPlayerUID);
     public void cs_player_pk_booty_list_req() => Ask(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ, NetData.MyPlayerID);
     public void cs_player_pk_booty_get_req() => Send(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ, NetData.MyPlayerID);
-    public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) => Ask(Pair(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey));
-    public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(Pair(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, nPlayerUID, lLogKey));
+    public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) => Ask(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey);
+    public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, nPlayerUID, lLogKey);
 
     /// <param name="nMsgType">From 1.</param>
     public void cs_player_pk_provoke_by_log_req(int nPlayerUID, long lLogKey, int nMsgType)
     {
-        CNetMsg msg = Pair(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ, nPlayerUID, lLogKey);
+        CNetMsg msg = Request(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ, nPlayerUID, lLogKey);
         msg.Add(nMsgType);
         Send(msg);
     }
 
     public void cs_player_pk_wanted_req(int nPlayerUID, long lPkLogKey, int nWantedCash)
     {
-        CNetMsg msg = Pair(Protocol.CS_PLAYER_PK_WANTED_REQ, nPlayerUID, lPkLogKey);
+        CNetMsg msg = Request(Protocol.CS_PLAYER_PK_WANTED_REQ, nPlayerUID, lPkLogKey);
         msg.Add(nWantedCash);
         Send(msg);
     }

@@ -22,11 +22,11 @@ internal sealed partial class CNetHandler
 
     public void cs_bingo_data_req() => Ask(Protocol.CS_BINGO_DATA_REQ);
     public void cs_bingo_board_change_req() => Send(Protocol.CS_BINGO_BOARD_CHANGE_REQ);
-    public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => Send(Pair(Protocol.CS_BINGO_GACHA_REQ, (int)costType, isUseAll));
+    public void cs_bingo_gacha_req(EBingoCostType costType, bool isUseAll) => Send(Protocol.CS_BINGO_GACHA_REQ, (int)costType, isUseAll);
     public void cs_get_bingo_complete_reward_req() => Send(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ);
     public void cs_get_bingo_accrue_reward_req(int index) => Send(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ, index);
 
-    public void cs_get_bingo_reward_req(int slotNumber) => Send(Protocol.CS_GET_BINGO_REWARD_REQ, slotNumber, about: slotNumber);
+    public void cs_get_bingo_reward_req(int slotNumber) => Send(Request(Protocol.CS_GET_BINGO_REWARD_REQ, slotNumber), about: slotNumber);
 
     [Answer(Protocol.SC_BINGO_DATA_ACK)]
     private void sc_bingo_data_ack(CNetData.StBingoBoardData board)

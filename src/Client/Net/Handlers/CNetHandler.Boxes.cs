@@ -7,26 +7,16 @@ internal sealed partial class CNetHandler
 
     public void cs_item_unequip_partset_req() => Send(Protocol.CS_ITEM_UNEQUIP_PARTSET_REQ);
 
-    public void cs_use_multi_goldbox_req(ulong lItemUID, int amount) => Send(Pair(Protocol.CS_USE_MULTI_GOLDBOX_REQ, lItemUID, amount));
+    public void cs_use_multi_goldbox_req(ulong lItemUID, int amount) => Send(Protocol.CS_USE_MULTI_GOLDBOX_REQ, lItemUID, amount);
 
     public void cs_use_multi_talent_item_req(List<CNetData.CItemSimpleDataUID> _list)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ);
-        msg.Add(_list.Count);
-        _list.ForEach(item => item.Add(msg));
-        Send(msg);
+        Send(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ, RequestField.Of(_list));
     }
 
-    public void cs_item_choice_use_req(ulong itemUID, uint itemIndex, int useAmount)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_CHOICE_USE_REQ);
-        msg.Add(itemUID);
-        msg.Add(itemIndex);
-        msg.Add(useAmount);
-        Send(msg);
-    }
+    public void cs_item_choice_use_req(ulong itemUID, uint itemIndex, int useAmount) => Send(Protocol.CS_ITEM_CHOICE_USE_REQ, itemUID, itemIndex, useAmount);
 
-    public void cs_coupon_use_req(string _strCoupon) => SendText(Protocol.CS_COUPON_USE_REQ, _strCoupon, CouponWidth);
+    public void cs_coupon_use_req(string _strCoupon) => Send(Protocol.CS_COUPON_USE_REQ, (_strCoupon, CouponWidth));
 
     [Answer(Protocol.SC_ITEM_UNEQUIP_PARTSET_ACK)]
     private void sc_item_unequip_partset_ack(uint player, Protocol.ErrorCode result, List<int> places, List<int> stones)

@@ -18,7 +18,7 @@ internal sealed partial class CNetHandler
     public void cs_petcardmatch_buy_cashcnt_req() => Send(Protocol.CS_PETCARDMATCH_BUY_CASHCNT_REQ);
     public void cs_petcardmatch_finish_req() => Send(Protocol.CS_PETCARDMATCH_FINISH_REQ);
 
-    public void cs_petcardmatch_gacha_req(int first, int second) => Send(Pair(Protocol.CS_PETCARDMATCH_GACHA_REQ, first, second));
+    public void cs_petcardmatch_gacha_req(int first, int second) => Send(Protocol.CS_PETCARDMATCH_GACHA_REQ, first, second);
 
     [Answer(Protocol.SC_PETCARDMATCH_DATA_ACK)]
     private void sc_petcardmatch_data_ack(CNetData.CPetCardMatchData cards) => TellCards(cards, ECardMatch.Told);

@@ -34,15 +34,15 @@ internal sealed partial class CNetHandler
     /// <summary>On what is sold; for the windows that show a price.</summary>
     public Signal<float> CastleTaxTold { get; } = new();
 
-    public void cs_guild_siegewarfare_list_req() => Ask(Mine(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, (int)NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel));
-    public void cs_guild_siegewarfare_tax_info_req(int castle) => Ask(Numbers(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ, castle, (int)NetData.MyPlayerID));
+    public void cs_guild_siegewarfare_list_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel);
+    public void cs_guild_siegewarfare_tax_info_req(int castle) => Ask(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ, castle, (int)NetData.MyPlayerID);
     public void cs_guild_siegewarfare_tax_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ);
-    public void cs_guild_siegewarfare_my_castle_req(int castle, int way) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ, castle, way);
-    public void cs_guild_siegewarfare_my_castle_tax_change_req(int castle, int rate) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, castle, rate);
-    public void cs_guild_siegewarfare_my_castle_domaintax_change_req(int castle, int domain, int rate) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, castle, domain, rate);
-    public void cs_guild_siegewarfare_my_castle_tax_share_req(int way, int castle) => SendMine(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, castle, way);
+    public void cs_guild_siegewarfare_my_castle_req(int castle, int way) => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ, NetData.MyPlayerID, castle, way);
+    public void cs_guild_siegewarfare_my_castle_tax_change_req(int castle, int rate) => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ, NetData.MyPlayerID, castle, rate);
+    public void cs_guild_siegewarfare_my_castle_domaintax_change_req(int castle, int domain, int rate) => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ, NetData.MyPlayerID, castle, domain, rate);
+    public void cs_guild_siegewarfare_my_castle_tax_share_req(int way, int castle) => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ, NetData.MyPlayerID, castle, way);
     public void cs_guild_siegewarfare_my_castle_give_up_ownership_req() => Send(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ, MyCastle);
-    public void cs_siegewarfare_domain_list_req() => Ask(Mine(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ, MyCastle));
+    public void cs_siegewarfare_domain_list_req() => Ask(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ, NetData.MyPlayerID, MyCastle);
 
     private int MyCastle => NetData.m_GuildMyData.m_nHaveCastleId;
 
@@ -50,12 +50,7 @@ internal sealed partial class CNetHandler
     {
         if (MayUse(ContentDefine.CONTENT_SIEGEWARFARE_BID))
         {
-            CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ);
-            msg.Add(NetData.MyPlayerID);
-            msg.Add(NetData.GetGuildUID());
-            msg.Add(castle);
-            msg.Add(gold);
-            Send(msg);
+            Send(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), castle, gold);
         }
     }
 

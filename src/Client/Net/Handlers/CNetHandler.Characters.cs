@@ -24,12 +24,7 @@ internal sealed partial class CNetHandler
         Step(Protocol.CS_USER_PLAYER_LIST_REQ, AskForCharacters);
     }
 
-    private void AskForCharacters()
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_LIST_REQ);
-        msg.Add(!ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
-        Ask(msg);
-    }
+    private void AskForCharacters() => Ask(Protocol.CS_USER_PLAYER_LIST_REQ, !ProjectSetting.IsKoreaServer() && ProjectSetting.IsTaiwanServer() ? 886 : 82);
 
     public void cs_user_player_select_req(uint nPlayerUID) => Step(Protocol.CS_USER_PLAYER_SELECT_REQ, () => Ask(Protocol.CS_USER_PLAYER_SELECT_REQ, nPlayerUID));
     public void cs_user_player_delete_cancel_req(uint nPlayerUID) => SendAndWait(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ, nPlayerUID);
@@ -39,31 +34,15 @@ internal sealed partial class CNetHandler
     {
         const int Ordinary = 1;
         const int Promised = 2;
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_CREATE_REQ);
-        msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
-        msg.Add(nClass);
-        msg.Add(nFaceType);
-        msg.Add(promised ? Promised : Ordinary);
-        Send(msg);
+        Send(Protocol.CS_USER_PLAYER_CREATE_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE), nClass, nFaceType, promised ? Promised : Ordinary);
     }
 
-    public void cs_user_player_name_check_req(string strName)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ);
-        msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
-        Ask(msg);
-    }
+    public void cs_user_player_name_check_req(string strName) => Ask(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
 
     public void cs_user_player_delete_able_req(uint nPlayerUID, bool bIsDirectDelete) => SendDelete(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ, nPlayerUID, bIsDirectDelete);
     public void cs_user_player_delete_req(uint nPlayerUID, bool bIsDirectDelete) => SendDelete(Protocol.CS_USER_PLAYER_DELETE_REQ, nPlayerUID, bIsDirectDelete);
 
-    private void SendDelete(int id, uint nPlayerUID, bool bIsDirectDelete)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(nPlayerUID);
-        msg.Add(bIsDirectDelete);
-        SendAndWait(msg);
-    }
+    private void SendDelete(int id, uint nPlayerUID, bool bIsDirectDelete) => SendAndWait(id, nPlayerUID, bIsDirectDelete);
 
     [Answer(Protocol.SC_USER_PLAYER_LIST_ACK)]
     private void sc_user_player_list_ack(int places, List<CNetData.CPlayerLoginData> characters, int unused, int diamonds, int freeDiamonds)

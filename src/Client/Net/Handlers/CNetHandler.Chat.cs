@@ -66,17 +66,8 @@ internal sealed partial class CNetHandler
         }
     }
 
-    public void cs_chat_report_req(int _nTargetID, string _strTargetName, short _shChatType, string _strReportMsg, long _lReportTime, short _shReportType)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_CHAT_REPORT_REQ);
-        msg.Add(_nTargetID);
-        msg.Add(_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);
-        msg.Add(_shChatType);
-        msg.Add(_strReportMsg, ChatWidth);
-        msg.Add(_lReportTime);
-        msg.Add(_shReportType);
-        Send(msg);
-    }
+    public void cs_chat_report_req(int _nTargetID, string _strTargetName, short _shChatType, string _strReportMsg, long _lReportTime, short _shReportType) =>
+        Send(Protocol.CS_CHAT_REPORT_REQ, _nTargetID, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE), _shChatType, (_strReportMsg, ChatWidth), _lReportTime, _shReportType);
 
     [Answer(Protocol.SC_CHAT_NOTI)]
     private void sc_chat_noti(byte type, byte playerClass, int talker, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, [Sent(ChatWidth)] string original,

@@ -54,10 +54,7 @@ internal sealed partial class CNetHandler
     public void cs_cross_world_boss_auction_bid_req(int index, int bid)
     {
         CrossBoss.m_CurentAuctionBidCost = bid;
-        CNetMsg msg = FreeSendMsg(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ);
-        msg.Add(index);
-        msg.Add(bid);
-        Send(msg);
+        Send(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ, index, bid);
     }
 
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_STATE_NOTI)]

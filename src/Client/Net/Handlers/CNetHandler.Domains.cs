@@ -44,10 +44,7 @@ internal sealed partial class CNetHandler
     {
         if (MayUse(ContentDefine.CONTENT_DOMAIN_BID))
         {
-            CNetMsg msg = FreeSendMsg(Protocol.CS_DOMAIN_WAR_BID_REQ);
-            msg.Add(domain);
-            msg.Add(gold);
-            Send(msg);
+            Send(Protocol.CS_DOMAIN_WAR_BID_REQ, domain, gold);
         }
     }
 

@@ -24,25 +24,11 @@ internal sealed partial class CNetHandler
     public void cs_emblem_levelup_req(uint _nEmblemID) => Send(Protocol.CS_EMBLEM_LEVELUP_REQ, _nEmblemID);
 
     /// <param name="_nEmblemID">0 empties the place.</param>
-    public void cs_emblem_item_equip_req(int _nSlotType, int _nSlotIndex, uint _nEmblemID)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ);
-        msg.Add(_nSlotType);
-        msg.Add(_nSlotIndex);
-        msg.Add(_nEmblemID);
-        Send(msg);
-    }
+    public void cs_emblem_item_equip_req(int _nSlotType, int _nSlotIndex, uint _nEmblemID) => Send(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ, _nSlotType, _nSlotIndex, _nEmblemID);
 
-    public void cs_emblem_compose_req(int _nGrade, List<uint> _list)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_EMBLEM_COMPOSE_REQ);
-        msg.Add(_nGrade);
-        msg.Add(_list.Count);
-        _list.ForEach(msg.Add);
-        Send(msg);
-    }
+    public void cs_emblem_compose_req(int _nGrade, List<uint> _list) => Send(Protocol.CS_EMBLEM_COMPOSE_REQ, _nGrade, _list);
 
-    public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID) => Send(Pair(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ, _nCollectionID, _nEmblemID), about: (_nCollectionID, _nEmblemID));
+    public void cs_emblem_collectionregist_req(uint _nCollectionID, uint _nEmblemID) => Send(Request(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ, _nCollectionID, _nEmblemID), about: (_nCollectionID, _nEmblemID));
 
     [Answer(Protocol.SC_EMBLEM_INFO_ACK)]
     private void sc_emblem_info_ack(List<CEmblemData> owned, List<CEmblemFailData> failures)

@@ -19,30 +19,18 @@ internal sealed partial class CNetHandler
     /// <param name="Level">Of a soul stone: its new effect.</param>
     public readonly record struct Enchantment(EItemType Type, Protocol.ErrorCode Result, ulong Item, bool Success, int Level, long Gold);
 
-    public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendAndWait(Pair(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source));
-    public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Pair(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source));
-    public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Pair(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source));
+    public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendAndWait(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source);
+    public void cs_item_soul_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Protocol.CS_ITEM_SOUL_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
+    public void cs_item_spirit_enchant_req(ulong _lItemUID_Target, ulong _lItemUID_Source) => Send(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ, _lItemUID_Target, _lItemUID_Source);
     public void cs_multi_enchant_open_check_req() => Ask(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ);
 
     /// <param name="nEnchantPower">The level to reach.</param>
-    public void cs_item_enchant_safe_req(ulong lItemUID_Target, ulong lItemUID_Source, int nEnchantPower)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_ENCHANT_SAFE_REQ);
-        msg.Add(lItemUID_Target);
-        msg.Add(lItemUID_Source);
-        msg.Add(nEnchantPower);
-        SendAndWait(msg);
-    }
+    public void cs_item_enchant_safe_req(ulong lItemUID_Target, ulong lItemUID_Source, int nEnchantPower) =>
+        SendAndWait(Protocol.CS_ITEM_ENCHANT_SAFE_REQ, lItemUID_Target, lItemUID_Source, nEnchantPower);
 
     public void cs_multi_enchant_req(short _nGoalPow, ulong _nScrolluid01, ulong _nScrolluid02, List<CNetData.CItemData> _listItem)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_MULTI_ENCHANT_REQ);
-        msg.Add(_nGoalPow);
-        msg.Add(_nScrolluid01);
-        msg.Add(_nScrolluid02);
-        msg.Add(_listItem.Count);
-        _listItem.ForEach(item => msg.Add(item.m_item_uid));
-        Send(msg);
+        Send(Protocol.CS_MULTI_ENCHANT_REQ, _nGoalPow, _nScrolluid01, _nScrolluid02, _listItem.ConvertAll(static item => item.m_item_uid));
     }
 
     public void cs_getrestore_enchant_item_list_req(int _nScrollItemIndex)
@@ -51,7 +39,7 @@ internal sealed partial class CNetHandler
         Ask(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ, _nScrollItemIndex);
     }
 
-    public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex) => SendAndWait(Pair(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ, _nScrollItemIndex, _nRestoreItemIndex));
+    public void cs_restore_enchant_item_req(int _nScrollItemIndex, int _nRestoreItemIndex) => SendAndWait(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ, _nScrollItemIndex, _nRestoreItemIndex);
 
     [Answer(Protocol.SC_ITEM_ENCHANT_ACK)]
     private void sc_item_enchant_ack(EItemType type, Protocol.ErrorCode result, ulong item, ulong scroll, int failed, int level, long gold, int unused, int unused2)

@@ -12,21 +12,13 @@ internal sealed partial class CNetHandler
     public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) => Ask(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);
     public void cs_player_buy_exp_transfer_cancel() => Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL);
 
-    public void cs_player_exp_transfer_procurer_list_req(uint nStoreIndex, byte byTransferType) => Ask(Pair(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ, nStoreIndex, byTransferType));
+    public void cs_player_exp_transfer_procurer_list_req(uint nStoreIndex, byte byTransferType) => Ask(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ, nStoreIndex, byTransferType);
 
     public void cs_player_buy_exp_transfer_req(int nStoreIndex, int nBuyCount, byte byTransferType, byte byTargerSlotIndex,
         bool isAchieve, bool isTransferSoulImprint, bool isStoneEngrave, bool isForceOpen, bool isRune, bool isTalent)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ);
-        msg.Add(nStoreIndex);
-        msg.Add(nBuyCount);
-        msg.Add(byTransferType);
-        msg.Add(byTargerSlotIndex);
-        foreach (bool moves in (ReadOnlySpan<bool>)[isAchieve, isTransferSoulImprint, isStoneEngrave, isForceOpen, isRune, isTalent])
-        {
-            msg.Add(moves);
-        }
-        Send(msg);
+        Send(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ, nStoreIndex, nBuyCount, byTransferType, byTargerSlotIndex,
+            isAchieve, isTransferSoulImprint, isStoneEngrave, isForceOpen, isRune, isTalent);
     }
 
     [Answer(Protocol.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK)]

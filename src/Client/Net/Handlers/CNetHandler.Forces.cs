@@ -3,47 +3,19 @@ namespace Tiv;
 /// <summary>Eight forces that grow, each with options in two presets.</summary>
 internal sealed partial class CNetHandler
 {
-    public void cs_force_expUp_req(EForceType forceType, List<ulong> items)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_EXPUP_REQ);
-        msg.Add((int)forceType);
-        msg.Add(items.Count);
-        items.ForEach(msg.Add);
-        SendAndWait(msg);
-    }
+    public void cs_force_expUp_req(EForceType forceType, List<ulong> items) => SendAndWait(Protocol.CS_FORCE_EXPUP_REQ, (int)forceType, items);
 
     public void cs_force_levelup_req(EForceType forceType) => SendAndWait(Protocol.CS_FORCE_LEVELUP_REQ, (int)forceType);
 
     /// <param name="isChangeBoth">The slot changes in both presets.</param>
-    public void cs_force_change_effectIndex_req(EForceType forceType, int slot, bool isLockOptionType, int preset, bool isChangeBoth)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_CHANGE_EFFECTIDX_REQ);
-        msg.Add((int)forceType);
-        msg.Add(slot);
-        msg.Add(isLockOptionType);
-        msg.Add(preset);
-        msg.Add(isChangeBoth);
-        SendAndWait(msg);
-    }
+    public void cs_force_change_effectIndex_req(EForceType forceType, int slot, bool isLockOptionType, int preset, bool isChangeBoth) =>
+        SendAndWait(Protocol.CS_FORCE_CHANGE_EFFECTIDX_REQ, (int)forceType, slot, isLockOptionType, preset, isChangeBoth);
 
-    public void cs_force_slot_lock_req(EForceType forceType, int slot, bool isLock, int preset)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_SLOT_LOCK_REQ);
-        msg.Add((int)forceType);
-        msg.Add(slot);
-        msg.Add(isLock);
-        msg.Add(preset);
-        SendAndWait(msg, about: new CNetData.ForceLock(forceType, slot, isLock, preset == 0));
-    }
+    public void cs_force_slot_lock_req(EForceType forceType, int slot, bool isLock, int preset) =>
+        SendAndWait(Request(Protocol.CS_FORCE_SLOT_LOCK_REQ, (int)forceType, slot, isLock, preset), about: new CNetData.ForceLock(forceType, slot, isLock, preset == 0));
 
-    public void cs_force_levelup_material_add_req(EForceType forceType, int slot, ulong itemUID)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_FORCE_LEVELUP_MATERIAL_ADD_REQ);
-        msg.Add((int)forceType);
-        msg.Add(slot);
-        msg.Add(itemUID);
-        SendAndWait(msg);
-    }
+    public void cs_force_levelup_material_add_req(EForceType forceType, int slot, ulong itemUID) =>
+        SendAndWait(Protocol.CS_FORCE_LEVELUP_MATERIAL_ADD_REQ, (int)forceType, slot, itemUID);
 
     [Answer(Protocol.SC_FORCE_OPEN_ACK)]
     private void sc_force_open_ack(List<CNetData.ForceData> forces, List<CNetData.ForceOptionData> first, List<CNetData.ForceOptionData> second)

@@ -46,46 +46,38 @@ internal sealed partial class CNetHandler
             CNotice.Refuse(CLocalization.GetValue("Msg_Follow_Fail_CrossWorld"));
             return;
         }
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ASK_TO_BE_FRIEND_REQ);
-        msg.Add(_nTargetUID);
-        msg.Add(_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);
-        Send(msg);
+        Send(Protocol.CS_ASK_TO_BE_FRIEND_REQ, _nTargetUID, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE));
     }
 
     public void cs_ask_to_be_friend_cancel_req(int _nTargetID) => Send(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ, _nTargetID);
 
     /// <param name="_nRequestType">0 accepts, 1 refuses.</param>
-    public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType) => Send(Pair(Protocol.CS_REPLY_TO_BE_FRIEND_REQ, _nTargetID, _nRequestType));
+    public void cs_reply_to_be_friend_req(int _nTargetID, int _nRequestType) => Send(Protocol.CS_REPLY_TO_BE_FRIEND_REQ, _nTargetID, _nRequestType);
 
     public void cs_delete_friend_req(int _nTargetID) => Send(Protocol.CS_DELETE_FRIEND_REQ, _nTargetID);
 
-    public void cs_alert_friend_add_req(string _strTargetName) => SendText(Protocol.CS_ALERT_FRIEND_ADD_REQ, _strTargetName, CNetData.MAX_PLAYER_NAME_SIZE);
+    public void cs_alert_friend_add_req(string _strTargetName) => Send(Protocol.CS_ALERT_FRIEND_ADD_REQ, (_strTargetName, CNetData.MAX_PLAYER_NAME_SIZE));
 
     public void cs_alert_friend_edit_req(int _nTargetID, string _strMemo)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ALERT_FRIEND_EDIT_REQ);
-        msg.Add(_nTargetID);
-        msg.Add(_strMemo, CNetData.MAX_FRIEND_MEMO_SIZE);
-        Send(msg);
+        Send(Protocol.CS_ALERT_FRIEND_EDIT_REQ, _nTargetID, (_strMemo, CNetData.MAX_FRIEND_MEMO_SIZE));
         NetData.m_FriendData.SetAlertMemo(_nTargetID, _strMemo);
     }
 
     [Answer(Protocol.SC_BAN_LIST_ACK)]
-    private void sc_ban_list_ack(CNetMsg msg)
+    private void sc_ban_list_ack(List<CNetData.CChatBanList.SBanInfo> bans)
     {
         NetData.m_ChatBanList.DicBanUserName.Clear();
-        for (int left = msg.GetCount(entrySize: 29); left > 0; left--)
-        {
-            ReadBan(msg.GetInt(), (EPlayerClass)msg.GetByte(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
-        }
+        bans.ForEach(NetData.m_ChatBanList.AddBanUser);
     }
 
     [Answer(Protocol.SC_BAN_ADD_ACK)]
-    private void sc_ban_add_ack(Protocol.ErrorCode result, int uid, [Sent(1)] EPlayerClass playerClass, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
+    private void sc_ban_add_ack(Protocol.ErrorCode result, CNetData.CChatBanList.SBanInfo ban)
     {
         if (!TellFailure(result))
         {
-            CNotice.Log(CLocalization.Format("Text_SuccessAddChattingBan", ReadBan(uid, playerClass, name)));
+            NetData.m_ChatBanList.AddBanUser(ban);
+            CNotice.Log(CLocalization.Format("Text_SuccessAddChattingBan", ban.m_strBanUserName));
         }
     }
 
@@ -98,12 +90,6 @@ internal sealed partial class CNetHandler
             NetData.m_ChatBanList.RemoveBanUser(name);
             CNotice.Log(CLocalization.Format("Text_SuccessDelChattingBan", name));
         }
-    }
-
-    private string ReadBan(int uid, EPlayerClass playerClass, string name)
-    {
-        NetData.m_ChatBanList.AddBanUser(uid, name, playerClass);
-        return name;
     }
 
     [Answer(Protocol.SC_FRIEND_RELATION_LIST_ACK)]

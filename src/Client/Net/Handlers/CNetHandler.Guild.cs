@@ -37,13 +37,7 @@ internal sealed partial class CNetHandler
     public void cs_guild_leave_req() => Send(Protocol.CS_GUILD_LEAVE_REQ);
     public void cs_guild_disband_req() => Send(Protocol.CS_GUILD_DISBAND_REQ, NetData.MyPlayerID);
 
-    public void cs_guild_create_req(string name, short mark)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_CREATE_REQ);
-        msg.Add(name, MAX_GUILD_NAME_SIZE);
-        msg.Add(mark);
-        Send(msg);
-    }
+    public void cs_guild_create_req(string name, short mark) => Send(Protocol.CS_GUILD_CREATE_REQ, (name, MAX_GUILD_NAME_SIZE), mark);
 
     [Answer(Protocol.SC_GUILD_CREATE_ACK)]
     private void sc_guild_create_ack(Protocol.ErrorCode result)

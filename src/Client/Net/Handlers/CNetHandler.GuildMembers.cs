@@ -15,28 +15,16 @@ internal sealed partial class CNetHandler
     public Signal<List<CGuildWaitPlayer>> GuildApplicants { get; } = new();
 
     public void cs_guild_subscribe_by_guild_req() => Ask(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ);
-    public void cs_guild_member_ban_req(uint player) => SendNumbers(Protocol.CS_GUILD_MEMBER_BAN_REQ, (int)NetData.GetGuildUID(), (int)player);
+    public void cs_guild_member_ban_req(uint player) => Send(Protocol.CS_GUILD_MEMBER_BAN_REQ, NetData.GetGuildUID(), (int)player);
     public void cs_guild_master_change_req(uint player) => Send(Protocol.CS_GUILD_MASTER_CHANGE_REQ, player);
 
     public void cs_guild_member_list_req() => Ask(Protocol.CS_GUILD_MEMBER_LIST_REQ);
 
-    public void cs_guild_subscribe_answer_req(CNetData.CGuildWaitPlayer player, bool accept)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ);
-        msg.Add(NetData.GetGuildUID());
-        msg.Add(player.m_nPlayerUID);
-        msg.Add(accept);
-        Send(msg, about: (player.m_PlayerName, accept));
-    }
+    public void cs_guild_subscribe_answer_req(CNetData.CGuildWaitPlayer player, bool accept) =>
+        Send(Request(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ, NetData.GetGuildUID(), player.m_nPlayerUID, accept), about: (player.m_PlayerName, accept));
 
-    public void cs_guild_member_kind_update_req(uint player, EGuildUserPosition position)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_GUILD_MEMBER_KIND_UPDATE_REQ);
-        msg.Add(NetData.GetGuildUID());
-        msg.Add(player);
-        msg.Add((byte)position);
-        Send(msg);
-    }
+    public void cs_guild_member_kind_update_req(uint player, EGuildUserPosition position) =>
+        Send(Protocol.CS_GUILD_MEMBER_KIND_UPDATE_REQ, NetData.GetGuildUID(), player, (byte)position);
 
     [Answer(Protocol.SC_GUILD_MEMBER_LIST_ACK)]
     private void sc_guild_member_list_ack(Protocol.ErrorCode result, int page, List<CGuildMember> guildMembers)

@@ -13,11 +13,11 @@ internal sealed partial class CNetHandler
 
     public Signal<List<SGuildRaidStateInfo>> GuildRaidsListed { get; } = new();
 
-    public void cs_guild_sharemission_list_req() => Ask(GuildMessage(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ));
+    public void cs_guild_sharemission_list_req() => Ask(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID());
     public void cs_guild_sharemission_cancel_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ, slot);
     public void cs_guild_sharemission_reward_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ, slot);
     public void cs_guild_sharemission_slot_open_req(int slot) => SendOfGuild(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ, slot);
-    public void cs_guild_raid_list_req() => Ask(GuildMessage(Protocol.CS_GUILD_RAID_LIST_REQ));
+    public void cs_guild_raid_list_req() => Ask(Protocol.CS_GUILD_RAID_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID());
     public void cs_guild_raid_tier_open_req(int dungeon) => SendOfGuild(Protocol.CS_GUILD_RAID_TIER_OPEN_REQ, dungeon);
 
     public void cs_guild_sharemission_add_req(int slot, int mission)
@@ -28,8 +28,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void SendOfGuild(int id, params ReadOnlySpan<int> values) => Send(GuildMessage(id, values));
-    private CNetMsg GuildMessage(int id, params ReadOnlySpan<int> values) => Mine(id, [(int)NetData.GetGuildUID(), .. values]);
+    private void SendOfGuild(int id, params ReadOnlySpan<RequestField> fields) => Send(id, [NetData.MyPlayerID, NetData.GetGuildUID(), .. fields]);
 
     [Answer(Protocol.SC_GUILD_SHAREMISSION_LIST_ACK)]
     private void sc_guild_sharemission_list_ack(int unused, List<CGuildShareMission> guildShareMissions)

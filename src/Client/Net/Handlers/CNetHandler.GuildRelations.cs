@@ -19,7 +19,7 @@ internal sealed partial class CNetHandler
 
     public void cs_guild_alliance_askdel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, guild, delete, name);
     public void cs_guild_enemy_adddel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ, guild, delete, name);
-    public void cs_guild_alliance_ask_ans_req(int guild, bool accept) => SendNumbers(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ, guild, guild, guild, accept ? 1 : 0);
+    public void cs_guild_alliance_ask_ans_req(int guild, bool accept) => Send(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ, guild, guild, guild, accept ? 1 : 0);
     public void cs_guild_alliance_ask_list_req() => Ask(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ);
     public void cs_guild_revenge_request_req(long death) => Send(Protocol.CS_GUILD_REVENGE_REQUEST_REQ, death);
     public void cs_guild_revenge_pk_movemap_req(long death) => Send(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ, death);
@@ -37,16 +37,7 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>The server reads the guild three times.</summary>
-    private void SendRelation(int id, int guild, bool delete, string name)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(guild);
-        msg.Add(guild);
-        msg.Add(guild);
-        msg.Add(delete ? 1 : 0);
-        msg.Add(name, MAX_GUILD_NAME_SIZE);
-        Send(msg);
-    }
+    private void SendRelation(int id, int guild, bool delete, string name) => Send(id, guild, guild, guild, delete ? 1 : 0, (name, MAX_GUILD_NAME_SIZE));
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK)]
     private void sc_guild_alliance_askdel_ack(int unused, Protocol.ErrorCode result, int unused2, int delete, [Sent(MAX_GUILD_NAME_SIZE)] string name)

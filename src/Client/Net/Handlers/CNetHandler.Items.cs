@@ -38,13 +38,13 @@ internal sealed partial class CNetHandler
     /// <summary>The character looks different now.</summary>
     public Signal LookChanged { get; } = new();
 
-    public void cs_item_equip_req(int slot, ulong item) => Send(Pair(Protocol.CS_ITEM_EQUIP_REQ, slot, item));
+    public void cs_item_equip_req(int slot, ulong item) => Send(Protocol.CS_ITEM_EQUIP_REQ, slot, item);
 
     public void cs_item_unequip_req(int slot) => Send(Protocol.CS_ITEM_UNEQUIP_REQ, slot);
 
-    public void cs_item_use_req(ulong item, int count) => Send(Pair(Protocol.CS_ITEM_USE_REQ, item, count));
+    public void cs_item_use_req(ulong item, int count) => Send(Protocol.CS_ITEM_USE_REQ, item, count);
 
-    public void cs_item_delete_req(ulong item, int count) => Send(Pair(Protocol.CS_ITEM_DELETE_REQ, item, count));
+    public void cs_item_delete_req(ulong item, int count) => Send(Protocol.CS_ITEM_DELETE_REQ, item, count);
 
     public void cs_item_Inven_sorting_req()
     {
@@ -68,11 +68,7 @@ internal sealed partial class CNetHandler
     {
         if (CActorMyPlayer.HasInstance)
         {
-            CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_PLAYER_ACTION_REQ);
-            msg.Add(action);
-            msg.Add(index);
-            AddPlace(msg, CActorMyPlayer.s_Instance);
-            Send(msg);
+            Send(Protocol.CS_ZONE_PLAYER_ACTION_REQ, action, index, CActorMyPlayer.s_Instance.Node.Position, CObjectBase.YawOf(CActorMyPlayer.s_Instance.Node));
         }
     }
 

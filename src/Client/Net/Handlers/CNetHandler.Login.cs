@@ -12,22 +12,12 @@ internal sealed partial class CNetHandler
     /// <summary>The server has let go of us.</summary>
     public Signal LoggedOut { get; } = new();
 
-    public void cs_user_session_login_first_req(string strAccount, int nSessionPW)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SESSION_LOGIN_FIRST_REQ);
-        msg.Add(strAccount, CNetData.MAX_ACCOUNT_SIZE);
-        msg.Add(nSessionPW);
-        Ask(msg);
-    }
+    public void cs_user_session_login_first_req(string strAccount, int nSessionPW) =>
+        Ask(Protocol.CS_USER_SESSION_LOGIN_FIRST_REQ, (strAccount, CNetData.MAX_ACCOUNT_SIZE), nSessionPW);
 
     public void cs_user_wating_user_cnt_req() => Step(Protocol.CS_USER_WATING_USER_CNT_REQ, () => Ask(Protocol.CS_USER_WATING_USER_CNT_REQ));
 
-    public void cs_user_logout_req()
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_LOGOUT_REQ);
-        msg.Add(m_SessionPW);
-        Ask(msg);
-    }
+    public void cs_user_logout_req() => Ask(Protocol.CS_USER_LOGOUT_REQ, m_SessionPW);
 
     /// <summary>The session ends here, whether or not the server hears of it: a broken line would bring it back.</summary>
     public void SignOut()
@@ -47,10 +37,7 @@ internal sealed partial class CNetHandler
 
     private CNetMsg SessionLogin()
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_SESSION_LOGIN_REQ);
-        msg.Add(m_SessionAccount, CNetData.MAX_ACCOUNT_SIZE);
-        msg.Add(m_SessionPW);
-        return msg;
+        return Request(Protocol.CS_USER_SESSION_LOGIN_REQ, (m_SessionAccount, CNetData.MAX_ACCOUNT_SIZE), m_SessionPW);
     }
 
     [Answer(Protocol.SC_USER_LOGIN_ACK)]

@@ -5,15 +5,7 @@ internal sealed partial class CNetHandler
 {
     private const uint ClickReport = 2;
 
-    public void cs_player_macro_check_req(uint _nPlayerUID, int _nIndex, int _nX, int _nY)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_MACRO_CHECK_REQ);
-        msg.Add(_nPlayerUID);
-        msg.Add(_nIndex);
-        msg.Add(_nX);
-        msg.Add(_nY);
-        Send(msg);
-    }
+    public void cs_player_macro_check_req(uint _nPlayerUID, int _nIndex, int _nX, int _nY) => Send(Protocol.CS_PLAYER_MACRO_CHECK_REQ, _nPlayerUID, _nIndex, _nX, _nY);
 
     /// <summary>Counting begins anew; the caller sets when.</summary>
     public void cs_player_macro_hit_click_req(CNetData.CMacroHitClickData _data)
@@ -29,9 +21,7 @@ internal sealed partial class CNetHandler
             COption.OptionTargetViewFirstTabLhsRanking1, COption.OptionTargetViewFirstTabLhsRanking2, COption.OptionTargetViewFirstTabLhsRanking3, COption.OptionTargetViewFirstTabLhsRanking4,
             COption.OptionTargetViewFirstTabLhsRanking5, COption.OptionTargetViewFirstTabLhsRanking6, COption.OptionTargetViewFirstTabLhsRanking7,
         ]).CopyTo(_data.m_aryTargetChangeButtonOption);
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_MACRO_HIT_CLICK_REQ);
-        _data.Add(msg);
-        Send(msg);
+        Send(Protocol.CS_PLAYER_MACRO_HIT_CLICK_REQ, RequestField.Of(_data));
         _data.m_nAttackButtonCount = _data.m_nTargetChangeButtonCount = _data.m_nTargetChangeCountduringAuto = 0;
         _data.m_nTargetSelectCountduringAuto = _data.m_nTeleportCountduringAuto = _data.m_nTargetTabChangeCountduringAuto = 0;
         _data.m_blCheckListPKPlayer = false;
@@ -41,10 +31,7 @@ internal sealed partial class CNetHandler
     {
         if (NetData.m_DicMacroUIData.GetValueOrDefault(_macro_check_type) is not 0 and var count)
         {
-            CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_MACRO_UI_CHECK_REQ);
-            msg.Add(_macro_check_type);
-            msg.Add(count);
-            Send(msg);
+            Send(Protocol.CS_PLAYER_MACRO_UI_CHECK_REQ, _macro_check_type, count);
             NetData.m_DicMacroUIData[_macro_check_type] = 0;
         }
     }

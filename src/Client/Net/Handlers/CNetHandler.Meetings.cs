@@ -3,18 +3,13 @@ namespace Tiv;
 /// <summary>Sign-ups for meetings outside the game.</summary>
 internal sealed partial class CNetHandler
 {
-    private const int PhoneLength = 11;
-    private const int MeetingNameLength = 20;
+    private const uint PhoneLength = 11;
+    private const uint MeetingNameLength = 20;
 
     public Signal MeetingSignedUp { get; } = new();
 
-    public void cs_user_meeting_application_req(string strName, string strPhone)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_MEETING_APPLICATION_REQ);
-        msg.Add(strPhone, PhoneLength);
-        msg.Add(strName, MeetingNameLength);
-        Send(msg);
-    }
+    public void cs_user_meeting_application_req(string strName, string strPhone) =>
+        Send(Protocol.CS_USER_MEETING_APPLICATION_REQ, (strPhone, PhoneLength), (strName, MeetingNameLength));
 
     [Answer(Protocol.SC_USER_MEETING_APPLICATION_ACK)]
     private void sc_user_meeting_application_ack(Protocol.ErrorCode result)

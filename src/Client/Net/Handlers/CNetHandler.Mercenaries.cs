@@ -28,7 +28,7 @@ internal sealed partial class CNetHandler
     public void cs_siege_mercenary_recruit_list_req(int castle) => Ask(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
 
     /// <param name="opens">The player wants to see them; otherwise what is shown is renewed.</param>
-    public void cs_siege_mercenary_list_req(int castle, bool opens) => Ask(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle, about: opens);
+    public void cs_siege_mercenary_list_req(int castle, bool opens) => Ask(Request(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle), about: opens);
 
     public void cs_siege_mercenary_recruit_setting_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ, castle);
     public void cs_siege_mercenary_recruit_end_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ, castle);
@@ -36,30 +36,15 @@ internal sealed partial class CNetHandler
     public void cs_siege_mercenary_apporval_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ, castle, player, name);
     public void cs_siege_mercenary_cancel_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ, castle, player, name);
     public void cs_siege_mercenary_banish_req(int castle, int player, string name) => SendAboutMercenary(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ, castle, player, name);
-    public void cs_siege_mercenary_apply_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, castle, guild);
-    public void cs_siege_mercenary_apply_cancel_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ, castle, guild);
-    public void cs_siege_mercenary_leave_req(int castle, int guild) => SendNumbers(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ, castle, guild);
-    public void cs_siege_mercenary_contribution_list_req(int castle, int guild) => Ask(Numbers(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ, castle, guild));
+    public void cs_siege_mercenary_apply_req(int castle, int guild) => Send(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ, castle, guild);
+    public void cs_siege_mercenary_apply_cancel_req(int castle, int guild) => Send(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ, castle, guild);
+    public void cs_siege_mercenary_leave_req(int castle, int guild) => Send(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ, castle, guild);
+    public void cs_siege_mercenary_contribution_list_req(int castle, int guild) => Ask(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ, castle, guild);
 
-    public void cs_siege_mercenary_recruit_req(CSiegeWarMercenaryRecruitmentSetting terms)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ);
-        msg.Add(terms.m_nMap);
-        msg.Add(terms.m_blRecruitment);
-        msg.Add(terms.m_byRecruitmentCnt);
-        msg.Add((byte)terms.m_eRecruitmentType);
-        msg.Add(terms.m_nJoinReward);
-        msg.Add(terms.m_nVictoryReward);
-        Send(msg);
-    }
+    public void cs_siege_mercenary_recruit_req(CSiegeWarMercenaryRecruitmentSetting terms) =>
+        Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ, terms.m_nMap, terms.m_blRecruitment, terms.m_byRecruitmentCnt, (byte)terms.m_eRecruitmentType, terms.m_nJoinReward, terms.m_nVictoryReward);
 
-    private void SendAboutMercenary(int id, int castle, int player, string name)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(castle);
-        msg.Add(player);
-        Send(msg, about: new Mercenary(player, name));
-    }
+    private void SendAboutMercenary(int id, int castle, int player, string name) => Send(Request(id, castle, player), about: new Mercenary(player, name));
 
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_LIST_ACK)]
     private void sc_siege_mercenary_recruit_list_ack(CSiegeWarMercenaryRecruitmentInfo hiring)

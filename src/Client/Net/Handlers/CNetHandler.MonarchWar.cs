@@ -31,7 +31,7 @@ internal sealed partial class CNetHandler
     public Signal<int> WorldTaxTold { get; } = new();
 
     /// <summary>A notice answers it; the message that is called so says something else.</summary>
-    public void cs_monarch_war_state_req() => Report(FreeSendMsg(Protocol.CS_MONARCH_WAR_STATE_REQ));
+    public void cs_monarch_war_state_req() => Report(Protocol.CS_MONARCH_WAR_STATE_REQ);
     public void cs_monarch_war_tax_rate_req() => Ask(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ);
     public void cs_monarch_war_reward_result_info_req() => Ask(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
 

@@ -36,23 +36,17 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        CNetMsg msg = FreeSendMsg(Protocol.CS_MONSTER_CARD_REGIST_REQ);
-        msg.Add(_Grade);
-        msg.Add(_GoalGrade);
-        msg.Add(_ProtectUse);
-        SendCards(msg, _ListData);
+        SendCards(Request(Protocol.CS_MONSTER_CARD_REGIST_REQ, _Grade, _GoalGrade, _ProtectUse), _ListData);
     }
 
     public void cs_monster_card_multiple_regist_req(bool isProtected, List<ulong> uidLIst)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ);
-        msg.Add(isProtected);
-        SendCards(msg, uidLIst);
+        SendCards(Request(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ, isProtected), uidLIst);
     }
 
     public void cs_monster_card_compose_req(List<ulong> _ListData) => SendCards(FreeSendMsg(Protocol.CS_MONSTER_CARD_COMPOSE_REQ), _ListData);
 
-    public void cs_monster_card_lock_req(int _CardIdx, byte _bLock) => Send(Pair(Protocol.CS_MONSTER_CARD_LOCK_REQ, _CardIdx, _bLock));
+    public void cs_monster_card_lock_req(int _CardIdx, byte _bLock) => Send(Protocol.CS_MONSTER_CARD_LOCK_REQ, _CardIdx, _bLock);
 
     private void SendCards(CNetMsg msg, List<ulong> cards)
     {

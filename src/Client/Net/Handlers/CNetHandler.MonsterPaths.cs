@@ -26,7 +26,8 @@ internal sealed partial class CNetHandler
             return;
         }
         CNetMsg answer = Whereabouts(Protocol.ErrorCode.ERR_SUCCESS, type, id);
-        AddPlace(answer, actor);
+        answer.Add(actor.Node.Position);
+        answer.Add(CObjectBase.YawOf(actor.Node));
         int count = Math.Min(way.Count, MostPoints);
         answer.Add(count);
         for (int i = 0; i < count; i++)

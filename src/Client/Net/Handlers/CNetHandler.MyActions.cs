@@ -36,41 +36,17 @@ internal sealed partial class CNetHandler
     /// <summary>The dash of a skill is over.</summary>
     public void cs_zone_actor_move_finish_req(CActorBase actor)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ACTOR_MOVE_BY_SKILL_FINISH);
-        msg.Add((int)actor.m_nAttackSkillIndex);
-        msg.Add((byte)actor.m_eAttackTargetObjectType);
-        msg.Add(actor.m_nAttackTargetObjectID);
-        msg.Add((byte)actor.MoveMode);
-        AddPlace(msg, actor);
-        msg.Add(actor.MoveSpeed);
-        Report(msg);
+        Report(Protocol.CS_ZONE_ACTOR_MOVE_BY_SKILL_FINISH, (int)actor.m_nAttackSkillIndex, (byte)actor.m_eAttackTargetObjectType, actor.m_nAttackTargetObjectID,
+            (byte)actor.MoveMode, actor.Node.Position, CObjectBase.YawOf(actor.Node), actor.MoveSpeed);
     }
 
     public void cs_zone_actor_attack_req(CActorMyPlayer player, uint skill, EObjectBaseType targetType, uint target)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ACTOR_ATTACK_REQ);
-        msg.Add(skill);
-        msg.Add((byte)targetType);
-        msg.Add(target);
-        AddPlace(msg, player);
-        msg.Add(player.SelfOn);
-        Report(msg);
+        Report(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, skill, (byte)targetType, target, player.Node.Position, CObjectBase.YawOf(player.Node), player.SelfOn);
     }
 
     private CNetMsg MoveRequest(CActorBase actor, byte kind)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ACTOR_MOVE_REQ);
-        msg.Add(kind);
-        msg.Add((byte)actor.m_eObjectType);
-        msg.Add(actor.m_nID);
-        AddPlace(msg, actor);
-        msg.Add(actor.MoveSpeed);
-        return msg;
-    }
-
-    private static void AddPlace(CNetMsg msg, CActorBase actor)
-    {
-        msg.Add(actor.Node.Position);
-        msg.Add(CObjectBase.YawOf(actor.Node));
+        return Request(Protocol.CS_ZONE_ACTOR_MOVE_REQ, kind, (byte)actor.m_eObjectType, actor.m_nID, actor.Node.Position, CObjectBase.YawOf(actor.Node), actor.MoveSpeed);
     }
 }

@@ -24,12 +24,7 @@ internal sealed partial class CNetHandler
 
     public void cs_player_ap_use_req(short str, short con, short dex, short @int, short wiz)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_AP_USE_REQ);
-        foreach (short points in (ReadOnlySpan<short>)[str, con, dex, @int, wiz])
-        {
-            msg.Add(points);
-        }
-        Send(msg);
+        Send(Protocol.CS_PLAYER_AP_USE_REQ, str, con, dex, @int, wiz);
     }
 
     public void cs_player_select_partset_req(int set) => Send(Protocol.CS_PLAYER_SELECT_PARTSET_REQ, set);

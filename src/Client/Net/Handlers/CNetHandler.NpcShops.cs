@@ -14,12 +14,12 @@ internal sealed partial class CNetHandler
 
     /// <param name="dicInfo">Goods and how many of each.</param>
     public void cs_shop_buy_list_req(uint _nBatchIndex, uint nStoreID, List<(uint Goods, int Count)> dicInfo) => Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ,
-        new ShopOrder { Person = _nBatchIndex, Store = nStoreID, Basket = dicInfo.ConvertAll(static entry => new ShopGoods { Goods = entry.Goods, Count = entry.Count }) });
+        _nBatchIndex, nStoreID, RequestField.Of(dicInfo.ConvertAll(static entry => new ShopGoods { Goods = entry.Goods, Count = entry.Count })));
 
-    public void cs_shop_sell_list_req(uint nStoreID, List<CNetData.CItemSimpleDataUID> dicInfo) => Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, new ShopSale { Store = nStoreID, Basket = dicInfo });
-    public void cs_shop_tax_req(uint nMapID, uint nStoreID, int nType) => Ask(Protocol.CS_NPC_SHOP_TAX_REQ, new ShopTaxQuestion { Map = nMapID, Store = nStoreID, Type = nType });
+    public void cs_shop_sell_list_req(uint nStoreID, List<CNetData.CItemSimpleDataUID> dicInfo) => Send(Protocol.CS_NPC_SHOP_SELL_LIST_REQ, nStoreID, RequestField.Of(dicInfo));
+    public void cs_shop_tax_req(uint nMapID, uint nStoreID, int nType) => Ask(Protocol.CS_NPC_SHOP_TAX_REQ, nMapID, nStoreID, nType);
     public void cs_shop_rebuy_item_list_req() => Ask(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ);
-    public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo) => Send(Protocol.CS_NPC_SHOP_REBUY_REQ, new ShopReturn { Store = nStoreID, Things = dicInfo });
+    public void cs_shop_rebuy_req(uint nStoreID, List<ulong> dicInfo) => Send(Protocol.CS_NPC_SHOP_REBUY_REQ, nStoreID, dicInfo);
 
     [Answer(Protocol.SC_NPC_SHOP_BUY_LIST_ACK)]
     private void sc_shop_buy_list_ack(Protocol.ErrorCode result, long unused, uint store, List<ShopGoods> basket)

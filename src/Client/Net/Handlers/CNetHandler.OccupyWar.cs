@@ -42,12 +42,12 @@ internal sealed partial class CNetHandler
     public void AskOccupyRankings(uint map)
     {
         _askedRankings.UnionWith([Protocol.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK, Protocol.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK]);
-        Ask(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ, map, about: map);
-        Ask(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map, about: map);
+        Ask(Request(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ, map), about: map);
+        Ask(Request(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ, map), about: map);
     }
 
     public void cs_occupy_war_situation_detail_member_info_req(uint account, uint world, bool ended) =>
-        Ask(Pair(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account), about: world);
+        Ask(Request(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ, ended ? 1 : 0, account), about: world);
 
     [Answer(Protocol.SC_OCCUPY_WAR_STATE_NOTI)]
     private void sc_occupy_war_state_noti(int stateId, long at, List<stOccupyWarCaptureInfo> maps)

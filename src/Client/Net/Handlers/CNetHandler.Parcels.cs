@@ -11,29 +11,21 @@ internal sealed partial class CNetHandler
 
     private sealed record SentParcel(ulong Item, Action<bool> Told);
 
-    public void cs_parcel_list_req(EParcelListType _eType) => Ask(Protocol.CS_PARCEL_LIST_REQ, (int)_eType, about: _eType);
+    public void cs_parcel_list_req(EParcelListType _eType) => Ask(Request(Protocol.CS_PARCEL_LIST_REQ, (int)_eType), about: _eType);
     public void cs_parcel_cancel_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_CANCEL_WAIT_REQ, _lParcelID);
     public void cs_parcel_purchase_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_PURCHASE_REQ, _lParcelID);
     public void cs_parcel_refuse_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_REFUSE_REQ, _lParcelID);
     public void cs_parcel_withdraw_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_WITHDRAW_REQ, _lParcelID);
 
     /// <param name="_lParcelUID">The stamps that it costs.</param>
-    public void cs_parcel_add_req(uint _nReceiverUID, ulong _lItemUID, ulong _lParcelUID, int _nItemCount, int _nPayment, Action<bool> _cbResult)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PARCEL_ADD_REQ);
-        msg.Add(_nReceiverUID);
-        msg.Add(_lItemUID);
-        msg.Add(_lParcelUID);
-        msg.Add(_nItemCount);
-        msg.Add(_nPayment);
-        Send(msg, about: new SentParcel(_lItemUID, _cbResult));
-    }
+    public void cs_parcel_add_req(uint _nReceiverUID, ulong _lItemUID, ulong _lParcelUID, int _nItemCount, int _nPayment, Action<bool> _cbResult) =>
+        Send(Request(Protocol.CS_PARCEL_ADD_REQ, _nReceiverUID, _lItemUID, _lParcelUID, _nItemCount, _nPayment), about: new SentParcel(_lItemUID, _cbResult));
 
     /// <summary>The two texts are told once the money has come.</summary>
     public void cs_parcel_receive_payment_req(ulong _lParcelID, string _strItemName, string _strCostValue) =>
-        Send(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID, about: (_strItemName, _strCostValue));
+        Send(Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID), about: (_strItemName, _strCostValue));
 
-    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<Protocol.ErrorCode, int> _receiver) => Ask(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID, about: _receiver);
+    public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<Protocol.ErrorCode, int> _receiver) => Ask(Request(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID), about: _receiver);
 
     /// <summary>One list at a time; ends when it is there.</summary>
     public IEnumerator EReqParcelList(EParcelListType _type)

@@ -38,20 +38,13 @@ internal sealed partial class CNetHandler
             CNotice.Refuse(CLocalization.GetValue("Msg_Party_Fail_CrossWorld"));
             return false;
         }
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_INVITE_REQ);
-        msg.Add(nPlayerUID == 0);
-        msg.Add(nPlayerUID);
-        msg.Add(strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
-        Send(msg);
+        Send(Protocol.CS_PARTY_INVITE_REQ, nPlayerUID == 0, nPlayerUID, (strPlayerName, CNetData.MAX_PLAYER_NAME_SIZE));
         return true;
     }
 
     public void cs_party_invite_ack(uint nRequestorPlayerUID, string strRequestorPlayerName, bool isAccept)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_INVITE_ACK);
-        msg.Add(nRequestorPlayerUID);
-        msg.Add(strRequestorPlayerName, CNetData.MAX_PLAYER_NAME_SIZE);
-        msg.Add(isAccept);
+        CNetMsg msg = Request(Protocol.CS_PARTY_INVITE_ACK, nRequestorPlayerUID, (strRequestorPlayerName, CNetData.MAX_PLAYER_NAME_SIZE), isAccept);
         if (isAccept)
         {
             Send(msg);
@@ -80,9 +73,7 @@ internal sealed partial class CNetHandler
 
     public void cs_party_target_set_req(CNetData.CPartyTarget _cPartyTarget)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PARTY_TARGET_SET_REQ);
-        _cPartyTarget.Add(msg);
-        Send(msg);
+        Send(Protocol.CS_PARTY_TARGET_SET_REQ, RequestField.Of(_cPartyTarget));
     }
 
     public void cs_party_auto_hunt_set_req(byte byAutoHunt)
@@ -101,13 +92,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private void SendOfParty(int id, byte value)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(NetData.Party.m_nPartyUID);
-        msg.Add(value);
-        Send(msg);
-    }
+    private void SendOfParty(int id, byte value) => Send(id, NetData.Party.m_nPartyUID, value);
 
     [Answer(Protocol.SC_PARTY_INVITE_REQ_ACK)]
     private void sc_party_invite_req_ack(Protocol.ErrorCode result, uint uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool joins, int team, bool mercenary, int nonameNumber)

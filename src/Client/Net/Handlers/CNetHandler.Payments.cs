@@ -50,10 +50,7 @@ internal sealed partial class CNetHandler
 
     public void cs_store_buy_appstore_req_v2(string marketStoreId, string transactionId)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_BUY_APPSTORE_REQ);
-        msg.Add(marketStoreId, MAX_MARKET_STORE_ID);
-        msg.Add(transactionId, ORDER_ID_SIZE);
-        Send(msg);
+        Send(Protocol.CS_STORE_BUY_APPSTORE_REQ, (marketStoreId, MAX_MARKET_STORE_ID), (transactionId, ORDER_ID_SIZE));
         (m_storeDataKRW, m_storeDataTransactionId) = (GetStoreData(marketStoreId), transactionId);
     }
 

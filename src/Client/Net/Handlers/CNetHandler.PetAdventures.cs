@@ -26,15 +26,8 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_adventure_reward_req(int nAdventureIndex) => SendAndWait(Protocol.CS_PET_ADVENTURE_REWARD_REQ, nAdventureIndex);
 
-    public void cs_pet_adventure_req(int nPetAdvectureIndex, int nPetIndex1, int nPetIndex2, int nPetIndex3)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_ADVENTURE_REQ);
-        msg.Add(nPetAdvectureIndex);
-        msg.Add(nPetIndex1);
-        msg.Add(nPetIndex2);
-        msg.Add(nPetIndex3);
-        SendAndWait(msg);
-    }
+    public void cs_pet_adventure_req(int nPetAdvectureIndex, int nPetIndex1, int nPetIndex2, int nPetIndex3) =>
+        SendAndWait(Protocol.CS_PET_ADVENTURE_REQ, nPetAdvectureIndex, nPetIndex1, nPetIndex2, nPetIndex3);
 
     [Answer(Protocol.SC_PET_ADVENTURE_LIST_ACK)]
     private void sc_pet_adventure_list_ack(List<CNetData.stPetAdventureData> petAdventures)

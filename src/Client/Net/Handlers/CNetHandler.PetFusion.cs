@@ -24,17 +24,13 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_compose_req(PetPickType nPickType, List<CNetData.CPetCnt> listPetCnt)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_COMPOSE_REQ);
-        msg.Add((int)nPickType);
-        msg.Add(listPetCnt.Count);
-        listPetCnt.ForEach(pet => pet.Add(msg));
-        SendAndWait(msg);
+        SendAndWait(Protocol.CS_PET_COMPOSE_REQ, (int)nPickType, RequestField.Of(listPetCnt));
     }
 
-    public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex) => Send(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID, about: _nPetIndex);
+    public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex) => Send(Request(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID), about: _nPetIndex);
 
     /// <summary>The pet stays as it is.</summary>
-    public void cs_pet_repick_pix_req(int _nPetRepickUID) => Send(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID, about: _nPetRepickUID);
+    public void cs_pet_repick_pix_req(int _nPetRepickUID) => Send(Request(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID), about: _nPetRepickUID);
 
     [Answer(Protocol.SC_PET_COMPOSE_ACK)]
     private void sc_pet_compose_ack(Protocol.ErrorCode result, PetPickType type, List<uint> won)

@@ -10,36 +10,22 @@ internal sealed partial class CNetHandler
     public sealed record PetTranscendence(CNetData.CPetDataNet Pet, CNetData.CPetDataNet Source, bool Success, bool Super, int Slot);
 
     public void cs_pet_equip_parset_slot_open_req(int nPetIndex) => Send(Protocol.CS_PET_EQUIP_PARSET_SLOT_OPEN_REQ, nPetIndex);
-    public void cs_pet_transform_active_req(int nIndex, bool blActive) => Send(Pair(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ, nIndex, blActive));
+    public void cs_pet_transform_active_req(int nIndex, bool blActive) => Send(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ, nIndex, blActive);
 
-    public void cs_pet_equip_req(uint _PetIdx, ulong _ItemId) => Send(Pair(Protocol.CS_PET_EQUIP_REQ, _PetIdx, _ItemId));
+    public void cs_pet_equip_req(uint _PetIdx, ulong _ItemId) => Send(Protocol.CS_PET_EQUIP_REQ, _PetIdx, _ItemId);
 
-    public void cs_petorb_unequip_ask(int partSet, int slot, uint petIndex)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PETORB_UNEQUIP_REQ);
-        msg.Add(partSet);
-        msg.Add(slot);
-        msg.Add(petIndex);
-        SendAndWait(msg);
-    }
+    public void cs_petorb_unequip_ask(int partSet, int slot, uint petIndex) => SendAndWait(Protocol.CS_PETORB_UNEQUIP_REQ, partSet, slot, petIndex);
 
     /// <param name="byUse">1 uses the second set, 0 locks it.</param>
-    public void cs_pet_equip_parset_slot_use_req(int nPetIndex, byte byUse) => Send(Pair(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ, nPetIndex, byUse));
+    public void cs_pet_equip_parset_slot_use_req(int nPetIndex, byte byUse) => Send(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ, nPetIndex, byUse);
 
     public void cs_pet_awaken_req(int petIndex) => SendAndWait(Protocol.CS_PET_AWAKEN_REQ, petIndex);
 
     public void cs_pet_unique_ability_open_req(int petIndex) => SendAndWait(Protocol.CS_PET_UNIQUEABILLITY_OPEN_REQ, petIndex);
 
     /// <param name="_nSourcePetIdx">Goes into the other.</param>
-    public void cs_pet_transcend_req(uint _nTargetPetIdx, uint _nSourcePetIdx, bool _isSuperTranscend, int _nSlot)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PET_TRANSCEND_REQ);
-        msg.Add(_nTargetPetIdx);
-        msg.Add(_nSourcePetIdx);
-        msg.Add(_isSuperTranscend);
-        msg.Add(_nSlot);
-        SendAndWait(msg, about: (_nSlot, _isSuperTranscend));
-    }
+    public void cs_pet_transcend_req(uint _nTargetPetIdx, uint _nSourcePetIdx, bool _isSuperTranscend, int _nSlot) =>
+        SendAndWait(Request(Protocol.CS_PET_TRANSCEND_REQ, _nTargetPetIdx, _nSourcePetIdx, _isSuperTranscend, _nSlot), about: (_nSlot, _isSuperTranscend));
 
     [Answer(Protocol.SC_PET_EQUIP_LIST_ACK)]
     private void sc_pet_equip_list_ack(List<CNetData.CPetEquipInfo> petEquips)

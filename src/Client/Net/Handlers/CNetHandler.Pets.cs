@@ -19,11 +19,11 @@ internal sealed partial class CNetHandler
     public void cs_pet_favorite_list_req() => Ask(Protocol.CS_PET_FAVORITE_LIST_REQ);
     public void cs_pet_summon_cancel_req() => Send(Protocol.CS_PET_SUMMON_CANCEL_REQ);
     public void cs_pet_lock_req(uint nIdx) => Send(Protocol.CS_PET_LOCK_REQ, nIdx);
-    public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => Send(Pair(Protocol.CS_PET_FAVORITE_REQ, nPetIndx, nSlot));
+    public void cs_pet_favorite_req(uint nPetIndx, int nSlot) => Send(Protocol.CS_PET_FAVORITE_REQ, nPetIndx, nSlot);
 
-    public void cs_pet_level_increase_req(uint id, int amount) => SendAndWait(Pair(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount));
+    public void cs_pet_level_increase_req(uint id, int amount) => SendAndWait(Protocol.CS_PET_LEVEL_INCREASE_REQ, id, amount);
 
-    public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID) => Send(Pair(Protocol.CS_PET_LEARN_SKILL_REQ, nPetIndx, lItemUID));
+    public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID) => Send(Protocol.CS_PET_LEARN_SKILL_REQ, nPetIndx, lItemUID);
 
     /// <summary>The first one only clears the list.</summary>
     [Answer(Protocol.SC_PET_LIST_ACK)]

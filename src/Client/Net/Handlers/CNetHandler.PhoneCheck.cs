@@ -9,15 +9,10 @@ internal sealed partial class CNetHandler
     /// <summary>The phone is known; the way into the game goes on.</summary>
     public Signal PhoneConfirmed { get; } = new();
 
-    public void cs_user_player_auth_req(string strTel) => SendText(Protocol.CS_USER_PLAYER_AUTH_REQ, strTel, CNetData.MAX_TEL_LENGTH);
+    public void cs_user_player_auth_req(string strTel) => Send(Protocol.CS_USER_PLAYER_AUTH_REQ, (strTel, CNetData.MAX_TEL_LENGTH));
 
-    public void cs_user_player_auth_confirm_req(string strTel, string strAuthKey)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_AUTH_CONFIRM_REQ);
-        msg.Add(strTel, CNetData.MAX_TEL_LENGTH);
-        msg.Add(strAuthKey, CNetData.MAX_AUTHKEY_LENTH);
-        Ask(msg);
-    }
+    public void cs_user_player_auth_confirm_req(string strTel, string strAuthKey) =>
+        Ask(Protocol.CS_USER_PLAYER_AUTH_CONFIRM_REQ, (strTel, CNetData.MAX_TEL_LENGTH), (strAuthKey, CNetData.MAX_AUTHKEY_LENTH));
 
     [Answer(Protocol.SC_USER_PLAYER_AUTH_ACK)]
     private void sc_user_player_auth_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_TEL_LENGTH)] string phone)

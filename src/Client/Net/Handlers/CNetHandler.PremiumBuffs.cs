@@ -20,14 +20,11 @@ internal sealed partial class CNetHandler
 
     public void cs_premiumbuff_gacha_req(int nPremiumBuffIndex, int nCnt)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PREMIUMBUFF_GACHA_REQ);
-        msg.Add(nPremiumBuffIndex);
-        msg.Add(nCnt);
-        Send(msg);
+        Send(Protocol.CS_PREMIUMBUFF_GACHA_REQ, nPremiumBuffIndex, nCnt);
         PremiumBuffList.Clear();
     }
 
-    public void cs_select_premiumbuff_req(int nSlot, bool isNoSelect) => Send(Pair(Protocol.CS_SELECT_PREMIUMBUFF_REQ, nSlot, isNoSelect));
+    public void cs_select_premiumbuff_req(int nSlot, bool isNoSelect) => Send(Protocol.CS_SELECT_PREMIUMBUFF_REQ, nSlot, isNoSelect);
 
     [Answer(Protocol.SC_PREMIUMBUFF_STORAGE_ACK)]
     private void sc_premiumbuff_storage_ack(List<CNetData.PremiumBuffStorage> storages)

@@ -27,9 +27,7 @@ internal sealed partial class CNetHandler
 
     public void cs_quest_talk_req(uint nQuestIdx, uint nMission_Batch_Id)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_QUEST_TALK_REQ);
-        msg.Add(nQuestIdx);
-        msg.Add(nMission_Batch_Id);
+        CNetMsg msg = Request(Protocol.CS_QUEST_TALK_REQ, nQuestIdx, nMission_Batch_Id);
         if (CGameTable.QuestData.GetValue(nQuestIdx).Mission_Type == EQuestMissionType.QMT_TALK)
         {
             Send(msg);

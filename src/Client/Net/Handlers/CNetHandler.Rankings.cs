@@ -14,13 +14,7 @@ internal sealed partial class CNetHandler
 
     public void cs_world_guild_rank_list_req() => Ask(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ, NetData.MyPlayerID);
 
-    private void AskRanking(int id, uint player, int type)
-    {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(player);
-        msg.Add(type);
-        Ask(msg);
-    }
+    private void AskRanking(int id, uint player, int type) => Ask(id, player, type);
 
     [Answer(Protocol.SC_PLAYER_CHARACTER_RANK_LIST_ACK)]
     private void sc_player_character_rank_list_ack(uint unused, long until, int kind, int page, List<CNetData.CCharRankData> part) => TakeRanking(NetData.m_DicRankCharData.GetOrCreateValue(kind), until, part, page);

@@ -19,16 +19,9 @@ internal sealed partial class CNetHandler
     public void cs_player_restore_expitem_list_remotre_req() => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ);
 
     /// <param name="nType">0 free, 1 for gold, 2 for diamonds.</param>
-    public void cs_player_restore_expitem_req(uint nBatchIndex, int nType, long lRestoreUID)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ);
-        msg.Add(nBatchIndex);
-        msg.Add(nType);
-        msg.Add(lRestoreUID);
-        Send(msg);
-    }
+    public void cs_player_restore_expitem_req(uint nBatchIndex, int nType, long lRestoreUID) => Send(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ, nBatchIndex, nType, lRestoreUID);
 
-    public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID) => Send(Pair(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ, nType, lRestoreUID));
+    public void cs_player_remote_restore_expitem_req(int nType, long lRestoreUID) => Send(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ, nType, lRestoreUID);
 
     [Answer(Protocol.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK)]
     private void sc_player_restore_expitem_list_simple_ack(List<(uint Item, uint Seconds)> losses)

@@ -7,20 +7,10 @@ internal sealed partial class CNetHandler
     public Signal<string> NewNameChecked { get; } = new();
     public Signal<CharacterAnswer> CharacterRenamed { get; } = new();
 
-    public void cs_user_player_name_change_check_req(string strName)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ);
-        msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
-        SendAndWait(msg);
-    }
+    public void cs_user_player_name_change_check_req(string strName) => SendAndWait(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
 
-    public void cs_user_player_name_change_req(uint nPlayerId, string strName)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ);
-        msg.Add(nPlayerId);
-        msg.Add(strName, CNetData.MAX_PLAYER_NAME_SIZE);
-        SendAndWait(msg);
-    }
+    public void cs_user_player_name_change_req(uint nPlayerId, string strName) =>
+        SendAndWait(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ, nPlayerId, (strName, CNetData.MAX_PLAYER_NAME_SIZE));
 
     [Answer(Protocol.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK)]
     private void sc_user_player_name_change_check_ack(Protocol.ErrorCode result, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)

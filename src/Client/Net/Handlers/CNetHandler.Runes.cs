@@ -7,16 +7,9 @@ internal sealed partial class CNetHandler
     public Signal<(Protocol.ErrorCode Result, List<uint> Runes)> RunesComposed { get; } = new();
 
     /// <param name="slotIndex">0 to 2.</param>
-    public void cs_rune_equip_req(ulong equipmentUID, uint slotIndex, uint runeIndex)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_EQUIP_RUNE_REQ);
-        msg.Add(equipmentUID);
-        msg.Add(slotIndex);
-        msg.Add(runeIndex);
-        SendAndWait(msg);
-    }
+    public void cs_rune_equip_req(ulong equipmentUID, uint slotIndex, uint runeIndex) => SendAndWait(Protocol.CS_EQUIP_RUNE_REQ, equipmentUID, slotIndex, runeIndex);
 
-    public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex) => SendAndWait(Pair(Protocol.CS_UNEQUIP_RUNE_REQ, equipmentUID, slotIndex));
+    public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex) => SendAndWait(Protocol.CS_UNEQUIP_RUNE_REQ, equipmentUID, slotIndex);
 
     public void cs_rune_unequip_all_req(ulong equipmentUID)
     {
@@ -29,19 +22,10 @@ internal sealed partial class CNetHandler
     public void cs_rune_compose_req(uint runeIndex, uint amount)
     {
         NetData.CurrentEnchantingGrade = CGameTable.RuneTableData.GetValue(runeIndex).RuneGrade;
-        CNetMsg msg = FreeSendMsg(Protocol.CS_RUNE_COMPOSE_REQ);
-        msg.Add(runeIndex);
-        msg.Add(amount);
-        SendAndWait(msg);
+        SendAndWait(Protocol.CS_RUNE_COMPOSE_REQ, runeIndex, amount);
     }
 
-    public void cs_rune_dissolve_req(List<uint> runes)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_RUNE_DISSOLVE_REQ);
-        msg.Add(runes.Count);
-        runes.ForEach(msg.Add);
-        Send(msg);
-    }
+    public void cs_rune_dissolve_req(List<uint> runes) => Send(Protocol.CS_RUNE_DISSOLVE_REQ, runes);
 
     [Answer(Protocol.SC_RUNE_INVEN_LIST_ACK)]
     private void sc_rune_inven_list_ack(List<CNetData.RuneItem> runeItems)

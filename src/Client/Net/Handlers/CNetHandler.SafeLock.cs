@@ -11,8 +11,8 @@ internal sealed partial class CNetHandler
     public Signal<Protocol.ErrorCode> DissolveFailed { get; } = new();
     public Signal AutoDissolveChanged { get; } = new();
 
-    public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID));
-    public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => Send(Pair(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID));
+    public void cs_item_safelock_add_req(uint nPlayerUID, ulong lItemUID) => Send(Protocol.CS_ITEM_SAFELOCK_ADD_REQ, nPlayerUID, lItemUID);
+    public void cs_item_safelock_del_req(uint nPlayerUID, ulong lItemUID) => Send(Protocol.CS_ITEM_SAFELOCK_DEL_REQ, nPlayerUID, lItemUID);
     public void cs_auto_dissolve_option_req() => Ask(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ);
 
     public void cs_item_safelock_list_req()
@@ -21,13 +21,7 @@ internal sealed partial class CNetHandler
         Ask(Protocol.CS_ITEM_SAFELOCK_LIST_REQ);
     }
 
-    public void cs_item_dissolve_req(List<ulong> _listUid)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_DISSOLVE_REQ);
-        msg.Add(_listUid.Count);
-        _listUid.ForEach(msg.Add);
-        Send(msg);
-    }
+    public void cs_item_dissolve_req(List<ulong> _listUid) => Send(Protocol.CS_ITEM_DISSOLVE_REQ, _listUid);
 
     /// <summary>Only a real change is sent.</summary>
     public void cs_auto_dissolve_option_change_req(bool _blOn, bool _blEquipNormal, bool _blEquipGood, bool _blEquipRare,
@@ -37,9 +31,7 @@ internal sealed partial class CNetHandler
         if (option.IsChangeValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare))
         {
             option.SetOptionValue(_blOn, _blEquipNormal, _blEquipGood, _blEquipRare, _blSoulStoneNormal, _blSoulStoneGood, _blSoulStoneRare);
-            CNetMsg msg = FreeSendMsg(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ);
-            option.Add(msg);
-            Send(msg);
+            Send(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ, RequestField.Of(option));
         }
     }
 

@@ -21,16 +21,9 @@ internal sealed partial class CNetHandler
 
     public void cs_slot_enchant_info_req() => AskAndWait(Protocol.CS_SLOT_ENCHANT_INFO_REQ);
 
-    public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex) => Send(Pair(Protocol.CS_SLOT_ENCHANT_REQ, slotNumber, craftStoneIndex));
+    public void cs_slot_enchant_req(int slotNumber, int craftStoneIndex) => Send(Protocol.CS_SLOT_ENCHANT_REQ, slotNumber, craftStoneIndex);
 
-    public void cs_slot_enchant_lock_req(int slotNumber, int lockIndex, bool isLock)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_SLOT_ENCHANT_LOCK_REQ);
-        msg.Add(slotNumber);
-        msg.Add(lockIndex);
-        msg.Add(isLock);
-        Send(msg);
-    }
+    public void cs_slot_enchant_lock_req(int slotNumber, int lockIndex, bool isLock) => Send(Protocol.CS_SLOT_ENCHANT_LOCK_REQ, slotNumber, lockIndex, isLock);
 
     [Answer(Protocol.SC_LIMITGACHA_DATA_ACK)]
     private void sc_limitgacha_data_ack(int limitGachaPoint, int limitGacha_GetRewardStep) => LimitGachaChanged.Raise(new StLimitGachaData(limitGachaPoint, limitGacha_GetRewardStep));

@@ -9,7 +9,7 @@ internal sealed partial class CNetHandler
     public void cs_user_sponsor_code_set_req(string bjCode)
     {
         BJSupportHelper.s_Instance.m_isSendRequest = true;
-        SendText(Protocol.CS_USER_SPONSOR_CODE_SET_REQ, bjCode, Protocol.MAX_SPONSOR_CODE_LEN);
+        Send(Protocol.CS_USER_SPONSOR_CODE_SET_REQ, (bjCode, Protocol.MAX_SPONSOR_CODE_LEN));
     }
 
     public void cs_user_sponsor_clear_req()
@@ -19,7 +19,7 @@ internal sealed partial class CNetHandler
     }
 
     public void cs_user_fandombox_code_req() => Ask(Protocol.CS_USER_FANDOMBOX_CODE_REQ);
-    public void cs_user_fandombox_code_set_req(string fdCode) => SendText(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ, fdCode, CNetData.MAX_FANDOMBOX_CODE_SIZE);
+    public void cs_user_fandombox_code_set_req(string fdCode) => Send(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ, (fdCode, CNetData.MAX_FANDOMBOX_CODE_SIZE));
     public void cs_user_fandombox_code_clear_req() => Send(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ);
 
     [Answer(Protocol.SC_USER_SPONSOR_INFO_ACK)]

@@ -21,11 +21,7 @@ internal sealed partial class CNetHandler
 
     private void SendStorage(int id, uint keeper, List<CNetData.CItemSimpleDataUID> items)
     {
-        CNetMsg msg = FreeSendMsg(id);
-        msg.Add(keeper);
-        msg.Add(items.Count);
-        items.ForEach(item => item.Add(msg));
-        Send(msg);
+        Send(id, keeper, RequestField.Of(items));
     }
 
     [Answer(Protocol.SC_WAREHOUSE_LIST_ACK)]

@@ -30,10 +30,7 @@ internal sealed partial class CNetHandler
     public void cs_store_buy_req(uint _nStoreIndex, int nItemCount)
     {
         CGameTable.SStoreBase? bought = CGameTable.StoreData.GetValue(_nStoreIndex);
-        CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_BUY_REQ);
-        msg.Add(_nStoreIndex);
-        msg.Add(nItemCount);
-        Send(msg, about: new Purchase(bought, nItemCount, PurchasesWaiting));
+        Send(Request(Protocol.CS_STORE_BUY_REQ, _nStoreIndex, nItemCount), about: new Purchase(bought, nItemCount, PurchasesWaiting));
         if (bought is CGameTable.SStoreDataInMoney goods)
         {
             NetData.m_nStoreIndexForPetPick = goods.Pet_Pick_ID != 0 ? _nStoreIndex : NetData.m_nStoreIndexForPetPick;
@@ -51,26 +48,12 @@ internal sealed partial class CNetHandler
     public void cs_safebox_get_req(int _nSafeBoxUID) => Send(Protocol.CS_SAFEBOX_GET_REQ, _nSafeBoxUID);
     public void cs_item_change_store_count_list_req() => Ask(Protocol.CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ);
 
-    public void cs_store_world_move_buy_req(uint _nStoreIndex, int _nItemCount, int _nTargetWorldID)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_STORE_WORLD_MOVE_BUY_REQ);
-        msg.Add(_nStoreIndex);
-        msg.Add(_nItemCount);
-        msg.Add(_nTargetWorldID);
-        Send(msg);
-    }
+    public void cs_store_world_move_buy_req(uint _nStoreIndex, int _nItemCount, int _nTargetWorldID) =>
+        Send(Protocol.CS_STORE_WORLD_MOVE_BUY_REQ, _nStoreIndex, _nItemCount, _nTargetWorldID);
 
     /// <param name="_nItemUID">0 for a rune, which has only an index.</param>
-    public void cs_item_change_store_req(ulong _nItemUID, uint _nNewItemIndex, int _nChnageCount, uint _nBatchIndex, uint _nItemIndex)
-    {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_CHANGE_STORE_REQ);
-        msg.Add(_nItemUID);
-        msg.Add(_nNewItemIndex);
-        msg.Add(_nChnageCount);
-        msg.Add(_nBatchIndex);
-        msg.Add(_nItemIndex);
-        Send(msg);
-    }
+    public void cs_item_change_store_req(ulong _nItemUID, uint _nNewItemIndex, int _nChnageCount, uint _nBatchIndex, uint _nItemIndex) =>
+        Send(Protocol.CS_ITEM_CHANGE_STORE_REQ, _nItemUID, _nNewItemIndex, _nChnageCount, _nBatchIndex, _nItemIndex);
 
     /// <summary>One after the other, until one can't be taken.</summary>
     public IEnumerator ReqStoreStorageTakeAll(List<CNetData.CStoreStorageData> _list)

@@ -28,14 +28,11 @@ internal sealed partial class CNetHandler
     {
         if (InTeamBattle)
         {
-            CNetMsg msg = FreeSendMsg(Protocol.SC_ZONE_GUILD_TARGET_REQ);
-            msg.Add(type);
-            msg.Add(target);
-            Send(msg);
+            Send(Protocol.SC_ZONE_GUILD_TARGET_REQ, type, target);
         }
     }
 
-    public void cs_zone_catapult_interaction_req(uint catapult, int target) => SendNumbers(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, (int)catapult, target);
+    public void cs_zone_catapult_interaction_req(uint catapult, int target) => Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, (int)catapult, target);
 
     /// <summary>To the map of a war that the player may enter.</summary>
     private void JoinTeamBattle(uint map, bool known)

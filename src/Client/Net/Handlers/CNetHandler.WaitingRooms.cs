@@ -36,9 +36,7 @@ internal sealed partial class CNetHandler
 
     public void cs_waitroom_create_req(CNetData.STWaitRoomData room)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_WAITROOM_CREATE_REQ);
-        room.Add(msg);
-        Send(msg);
+        Send(Protocol.CS_WAITROOM_CREATE_REQ, RequestField.Of(room));
     }
 
     public void cs_waitroom_list_req(uint map) => Ask(Protocol.CS_WAITROOM_LIST_REQ, map);
@@ -85,7 +83,7 @@ internal sealed partial class CNetHandler
         Send(msg);
     }
 
-    public void cs_choice_reward_pick_req(int reward, int choice) => Send(Pair(Protocol.CS_CHOICE_REWARD_PICK_REQ, reward, choice));
+    public void cs_choice_reward_pick_req(int reward, int choice) => Send(Protocol.CS_CHOICE_REWARD_PICK_REQ, reward, choice);
 
     private CNetData.CStyleDungeonData Rooms => NetData.StyleDungeonData;
 

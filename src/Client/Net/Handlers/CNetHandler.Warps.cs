@@ -29,10 +29,7 @@ internal sealed partial class CNetHandler
             return false;
         }
         StandStill();
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_FREE_WARP_COST_REQ);
-        msg.Add(nWarpIndex);
-        msg.Add(nBatchIndex);
-        SendAndWait(msg);
+        SendAndWait(Protocol.CS_ZONE_FREE_WARP_COST_REQ, nWarpIndex, nBatchIndex);
         return true;
     }
 

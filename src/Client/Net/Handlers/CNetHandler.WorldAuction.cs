@@ -21,7 +21,7 @@ internal sealed partial class CNetHandler
     public void cs_worldauction_buy_req(long _lAuctionUID, Action<Protocol.ErrorCode> _result1, Action<int> _result2)
     {
         OfWorlds.m_AuctionItemReceiver = _result2;
-        Send(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID, about: _result1);
+        Send(Request(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID), about: _result1);
     }
 
     public void cs_worldacution_calculate_req(long _lAuctionUID) => SendAndWait(Protocol.CS_WORLDAUCTION_CALCULATE_REQ, _lAuctionUID);

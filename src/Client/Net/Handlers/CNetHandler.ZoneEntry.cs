@@ -42,10 +42,7 @@ internal sealed partial class CNetHandler
     {
         if (map == MapID)
         {
-            CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ENTER_COMPLETE_REQ);
-            msg.Add(map);
-            msg.Add(ZoneUID);
-            Ask(msg);
+            Ask(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, map, ZoneUID);
         }
     }
 
@@ -70,7 +67,7 @@ internal sealed partial class CNetHandler
         cs_zone_select_req(to.m_nMapID, to.m_lZoneUID);
     }
 
-    private void cs_zone_select_req(uint map, long zone) => Ask(Pair(Protocol.CS_ZONE_SELECT_REQ, map, zone));
+    private void cs_zone_select_req(uint map, long zone) => Ask(Protocol.CS_ZONE_SELECT_REQ, map, zone);
 
     /// <summary>On a new connection: on to where the way led, or back to where the player stood.</summary>
     private void GoOn()
@@ -159,13 +156,7 @@ internal sealed partial class CNetHandler
 
     private CNetMsg ZoneEnter(SEnterZoneInfoNext to)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ZONE_ENTER_REQ);
-        msg.Add(to.m_nMapID);
-        msg.Add(to.m_lZoneUID);
-        msg.Add(to.m_nExitPotalID);
-        to.m_sCurPos.Add(msg);
-        to.m_sIwantPos.Add(msg);
-        return msg;
+        return Request(Protocol.CS_ZONE_ENTER_REQ, to.m_nMapID, to.m_lZoneUID, to.m_nExitPotalID, RequestField.Of(to.m_sCurPos), RequestField.Of(to.m_sIwantPos));
     }
 
     [Answer(Protocol.SC_ZONE_ENTER_ACK)]

@@ -37,6 +37,6 @@ internal static partial class Protocol
     public const int MAX_PREMIUMBUFF_GACHA_CARD_CNT = 10;
     public const int MAX_PREMIUMBUFF_GACHA_BUFF_SLOT = 4;
     public const int MAX_OPTION_COUNT = 3;
-    public const int MAX_SPONSOR_CODE_LEN = 50;
+    public const uint MAX_SPONSOR_CODE_LEN = 50;
     public const int MAX_SPONSOR_NAME_LEN = 50;
 }

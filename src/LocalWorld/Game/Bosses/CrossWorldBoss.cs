@@ -172,11 +172,10 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     }
 
     [Request(Protocol.CS_CROSS_WORLD_BOSS_BID_REQ)]
-    private void Bid(Hero hero, CNetMsg msg)
+    private void Bid(Hero hero, int more)
     {
-        int more = msg.GetInt();
         long total = _bids.GetValueOrDefault(hero.Id) + (long)more;
-        Protocol.ErrorCode result = !msg.IsWhole() || more < 1 ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = more < 1 ? ERR_WRONG_PARAMETER
             : _state != CBS_BID_START ? ERR_CROSS_WORLD_BOSS_ENTER_TIME
             : hero.Level < Rules.CWBoss_Level_Limit ? ERR_NO_LEVEL
             : total > hero.Account.Diamonds ? ERR_NO_CASH : ERR_SUCCESS;
@@ -192,17 +191,14 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     }
 
     [Request(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ)]
-    private void Bids(Hero hero, CNetMsg msg)
+    private void Bids(Hero hero)
     {
         hero.Send(Answers.SC_CROSS_WORLD_BOSS_BID_REFRESH_INFO_ACK(0, _otherBids.Count + _bids.Count, _invited.Contains(hero.Id), 0));
         TellBids(hero);
     }
 
-    [Request(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ)]
-    private void State(Hero hero, CNetMsg msg) => TellState(hero);
-
     [Request(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ)]
-    private void Loot(Hero hero, CNetMsg msg)
+    private void Loot(Hero hero)
     {
         if (_sale != null)
         {
@@ -213,10 +209,9 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
     }
 
     [Request(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_BID_REQ)]
-    private void BidForLoot(Hero hero, CNetMsg msg)
+    private void BidForLoot(Hero hero, int index, int bid)
     {
-        (int index, int bid) = (msg.GetInt(), msg.GetInt());
-        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : _sale == null || hero.Zone != Zone ? ERR_GUILD_AUCTION_BID_OVERTIME : _sale.Bid(hero, index, bid);
+        Protocol.ErrorCode result = _sale == null || hero.Zone != Zone ? ERR_GUILD_AUCTION_BID_OVERTIME : _sale.Bid(hero, index, bid);
         if (result != ERR_SUCCESS)
         {
             hero.Send(Answers.SC_CROSS_WORLD_BOSS_AUCTION_BID_ACK(result, index, 0, 0));
@@ -357,6 +352,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
 
     private int Score(int team) => _others[team] + _scores.Values.Where(score => score.Team == FirstTeam + team).Sum(static score => score.Damage);
 
+    [Request(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ)]
     private void TellState(Hero hero)
     {
         hero.Send(Answers.SC_CROSS_WORLD_BOSS_STATE_NOTI((int)Map, _state, _sale?.Since ?? _since));

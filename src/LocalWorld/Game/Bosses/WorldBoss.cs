@@ -106,9 +106,8 @@ internal sealed class WorldBoss(World world) : Requests(world), IEvent
     }
 
     [Request(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ)]
-    private void MayEnter(Hero hero, CNetMsg msg)
+    private void MayEnter(Hero hero, int map)
     {
-        int map = msg.GetInt();
         hero.Send(Answers.SC_WORLD_BOSS_ENTER_INFO_ACK(map, IsOpen && World.Data!.Maps.TryGetValue((uint)map, out CGameTable.SMapData row)
             && row.MapType == EMapType.MT_WORLDBOSS && hero.Level >= row.Level_Min && hero.Level <= row.Level_Max));
     }

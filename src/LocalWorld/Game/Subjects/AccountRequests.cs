@@ -5,17 +5,16 @@ internal sealed class AccountRequests(World world) : Requests(world)
 {
     /// <summary>Nobody has diamonds waiting.</summary>
     [Request(Protocol.CS_USER_WITHDRAW_CASH_REQ)]
-    private void WithdrawnDiamonds(Session session, CNetMsg msg)
+    private void WithdrawnDiamonds(Session session)
     {
         session.Send(Answers.SC_USER_WITHDRAW_CASH_ACK(0, 0, 0));
     }
 
     /// <summary>Of the settings only one is seen by others: whether the weapon glows.</summary>
     [Request(Protocol.CS_USER_SET_GAME_OPTION_REQ)]
-    private void Set(Session session, CNetMsg msg)
+    private void Set(Session session, uint unused, bool push, bool nightPush, bool nameHide, bool soulFX)
     {
-        msg.GetUint();
-        bool[] settings = [msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool()];
+        bool[] settings = [push, nightPush, nameHide, soulFX];
         if (session.Hero is { } hero && hero.Glows != settings[^1])
         {
             hero.Glows = settings[^1];
@@ -25,11 +24,11 @@ internal sealed class AccountRequests(World world) : Requests(world)
 
     /// <summary>Displays make no difference here.</summary>
     [Request(Protocol.CS_USER_RESOLUTION_CHECK_NOTI)]
-    private void Told(Session session, CNetMsg msg) { }
+    private void Told(Session session) { }
 
     /// <summary>It can still be kept for a while. Whom a guild holds has to leave it first, as with a single character.</summary>
     [Request(Protocol.CS_USER_DROP_REQUEST_REQ)]
-    private void Drop(Session session, CNetMsg msg)
+    private void Drop(Session session)
     {
         Account account = session.Account!;
         Protocol.ErrorCode result = account.Characters.Select(World.Get<CharacterRequests>().MayGo).FirstOrDefault(static answer => answer != Protocol.ErrorCode.ERR_SUCCESS);
@@ -43,7 +42,7 @@ internal sealed class AccountRequests(World world) : Requests(world)
 
     /// <summary>It stays after all.</summary>
     [Request(Protocol.CS_USER_DROP_CANCEL_REQ)]
-    private void Keep(Session session, CNetMsg msg)
+    private void Keep(Session session)
     {
         World.Faults.Leaving = 0;
         session.Account!.Leaving = 0;
@@ -53,11 +52,11 @@ internal sealed class AccountRequests(World world) : Requests(world)
 
     /// <summary>No codes were ever printed.</summary>
     [Request(Protocol.CS_COUPON_USE_REQ)]
-    private void Coupon(Session session, CNetMsg msg) => Answer(session, Answers.SC_COUPON_USE_ACK, Protocol.ErrorCode.ERR_COUPON_EXIST);
+    private void Coupon(Session session) => Answer(session, Answers.SC_COUPON_USE_ACK, Protocol.ErrorCode.ERR_COUPON_EXIST);
 
     /// <summary>Names and numbers of people are neither kept nor written down.</summary>
     [Request(Protocol.CS_USER_MEETING_APPLICATION_REQ)]
-    private void Meeting(Session session, CNetMsg msg) => Answer(session, Answers.SC_USER_MEETING_APPLICATION_ACK, Protocol.ErrorCode.ERR_SUCCESS);
+    private void Meeting(Session session) => Answer(session, Answers.SC_USER_MEETING_APPLICATION_ACK, Protocol.ErrorCode.ERR_SUCCESS);
 
     private static void Answer(Session session, Func<Protocol.ErrorCode, CNetMsg> say, Protocol.ErrorCode result)
     {

@@ -63,7 +63,7 @@ internal sealed partial class AuctionRequests
 
     /// <summary>Whoever buys more may buy more: each level begins after so many purchases.</summary>
     [Request(Protocol.CS_AUCTION_LEVEL_INFO_REQ)]
-    private void Level(Hero hero, CNetMsg msg)
+    private void TellLevel(Hero hero)
     {
         CGameTable.SAuctionLevel level = Level(hero);
         hero.Send(Answers.SC_AUCTION_LEVEL_INFO_ACK(0, level.AuctionLevel, Bought(hero, level, ofAllWorlds: false), Bought(hero, level, ofAllWorlds: true)));
@@ -75,7 +75,7 @@ internal sealed partial class AuctionRequests
     private static int Bought(Hero hero, in CGameTable.SAuctionLevel level, bool ofAllWorlds) => Math.Max(0, hero.Character.AuctionPurchases[ofAllWorlds ? 1 : 0] - level.AuctionPoint);
 
     [Request(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ)]
-    private void HelmTax(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_MONARCH_WAR_TAX_RATE_ACK(0, 0));
+    private void HelmTax(Hero hero) => hero.Send(Answers.SC_MONARCH_WAR_TAX_RATE_ACK(0, 0));
 
     private static IEnumerable<CNetData.CAuctionData> Cheapest(IEnumerable<IGrouping<int, Offer>> groups) =>
         groups.Select(static group => group.MinBy(static offer => offer.Price)!.Row(group.Count()));

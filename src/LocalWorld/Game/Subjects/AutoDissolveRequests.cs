@@ -18,9 +18,6 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         }
     }
 
-    [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
-    private void Ask(Hero hero, CNetMsg msg) => Tell(hero);
-
     [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ)]
     private void Change(Hero hero, CNetMsg msg)
     {
@@ -73,6 +70,7 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
         return result;
     }
 
+    [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_REQ)]
     private static void Tell(Hero hero)
     {
         AutoDissolving mine = hero.Character.Dissolving;

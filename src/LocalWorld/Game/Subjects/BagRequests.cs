@@ -13,7 +13,7 @@ internal sealed class BagRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_SAFELOCK_LIST_REQ)]
-    private void Locks(Hero hero, CNetMsg msg)
+    private void Locks(Hero hero)
     {
         Belonging[] locked = [.. hero.Character.Bag.Where(static thing => thing.Locked)];
         hero.Send(Answers.SC_ITEM_SAFELOCK_LIST_ACK(hero.Id, [.. locked.Select(thing => new CNetData.CItemSafeLock { m_lDBKeyUID = thing.Uid, m_lItemUID = thing.Uid })]));
@@ -39,11 +39,10 @@ internal sealed class BagRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_INVEN_ITEM_SLOT_EXPANSION_REQ)]
-    private void Grow(Hero hero, CNetMsg msg)
+    private void Grow(Hero hero, InvenSlotExpandType way)
     {
-        var way = (InvenSlotExpandType)msg.GetInt();
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
-        Protocol.ErrorCode result = !msg.IsWhole() || hero.Character.BagSize + Row > config.Max_Inventory_Size ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = hero.Character.BagSize + Row > config.Max_Inventory_Size ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : Pay(hero, config.BagPrice(hero.Character.BagSize), way);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -79,21 +78,19 @@ internal sealed class BagRequests(World world) : Requests(world)
 
     /// <summary>Places 0 to 6 belong to the first set, 7 to 13 to the second.</summary>
     [Request(Protocol.CS_STONE_EQUIP_REQ)]
-    private void SetStone(Hero hero, CNetMsg msg)
+    private void SetStone(Hero hero, int place, ulong uid)
     {
-        (int place, ulong uid) = (msg.GetInt(), msg.GetUlong());
         Belonging? stone = hero.Character.Find(uid);
-        bool fits = msg.IsWhole() && place >= 0 && place < hero.Character.Stones.Length && stone != null
+        bool fits = place >= 0 && place < hero.Character.Stones.Length && stone != null
             && hero.Zone.Data.Items.GetValueOrDefault(stone.Index) is CGameTable.SItemDataSoulStone row
             && CSoulStoneHelper.EquipSlotToStoneType(row.Equip_Slot) == (EStoneType)(place % CNetData.MAX_EQUIP_SOUL_STONE_SLOT);
         AnswerStone(hero, Answers.SC_STONE_EQUIP_ACK, place, fits, uid);
     }
 
     [Request(Protocol.CS_STONE_UNEQUIP_REQ)]
-    private void TakeStoneOff(Hero hero, CNetMsg msg)
+    private void TakeStoneOff(Hero hero, int place)
     {
-        int place = msg.GetInt();
-        AnswerStone(hero, Answers.SC_STONE_UNEQUIP_ACK, place, msg.IsWhole() && hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
+        AnswerStone(hero, Answers.SC_STONE_UNEQUIP_ACK, place, hero.Character.Stones.ElementAtOrDefault(place) != 0, 0);
     }
 
     /// <summary>Worn from now on, or not any more.</summary>
@@ -112,9 +109,9 @@ internal sealed class BagRequests(World world) : Requests(world)
 
     /// <summary>All runes out of one thing, free of charge.</summary>
     [Request(Protocol.CS_ALL_UNEQUIP_RUNE_REQ)]
-    private void TakeRunesOut(Hero hero, CNetMsg msg)
+    private void TakeRunesOut(Hero hero, ulong equipmentUid)
     {
-        Belonging? thing = hero.Character.Find(msg.GetUlong());
+        Belonging? thing = hero.Character.Find(equipmentUid);
         uint[] runes = [.. (thing?.Runes ?? []).Where(static rune => rune != 0)];
         if (runes.Length > 0)
         {

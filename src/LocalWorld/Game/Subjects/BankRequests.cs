@@ -33,14 +33,11 @@ internal sealed class BankRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_BANK_INFO_REQ)]
-    private void Tell(Hero hero, CNetMsg msg) => Tell(hero);
-
     private static void Tell(Hero hero) => hero.Send(Answers.SC_USER_BANK_INFO_ACK(Record(hero)));
 
     [Request(Protocol.CS_USER_BANK_DEPOSIT_REQ)]
-    private void Deposit(Hero hero, CNetMsg msg)
+    private void Deposit(Hero hero, long gold)
     {
-        long gold = msg.GetLong();
         GameData data = hero.Zone.Data;
         Protocol.ErrorCode result = gold < 1 || gold > data.Config.BankLimitDeposit || gold > data.Bank.GetBankMaxLevelGold(hero.Character.Level) - hero.Account.Deposit ? ERR_WRONG_PARAMETER
             : hero.Purse.Pay(EPropertType.GOLD, gold, () => MayMove(hero));
@@ -53,9 +50,8 @@ internal sealed class BankRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_BANK_WITHDRAW_REQ)]
-    private void Withdraw(Hero hero, CNetMsg msg)
+    private void Withdraw(Hero hero, long gold)
     {
-        long gold = msg.GetLong();
         long fee = hero.Zone.Data.Config.BankFee(gold);
         Protocol.ErrorCode result = gold < 1 || gold > hero.Account.Deposit ? ERR_WRONG_PARAMETER : MayMove(hero);
         if (result == ERR_SUCCESS)

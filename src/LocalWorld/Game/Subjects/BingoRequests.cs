@@ -19,11 +19,9 @@ internal sealed class BingoRequests(World world) : Requests(world)
 {
     private const int CellCount = CNetData.StBingoBoardData.MAX_BINGO_NORMAL_SLOT;
 
-    [Request(Protocol.CS_BINGO_DATA_REQ)]
-    private void Told(Hero hero, CNetMsg msg) => Tell(hero);
-
     public override void Wake(Hero hero) => Tell(hero);
 
+    [Request(Protocol.CS_BINGO_DATA_REQ)]
     private static void Tell(Hero hero)
     {
         BingoLine line = Of(hero);
@@ -41,16 +39,15 @@ internal sealed class BingoRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_BINGO_GACHA_REQ)]
-    private void Draw(Hero hero, CNetMsg msg)
+    private void Draw(Hero hero, EBingoCostType cost, bool all)
     {
-        (var cost, bool all) = ((EBingoCostType)msg.GetInt(), msg.GetBool());
         (BingoLine line, CGameTable.SEventList rules) = (Of(hero), hero.Zone.Data.BingoRules);
         CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
         bool paid = cost == EBingoCostType.DIA;
         int[] closed = [.. Enumerable.Range(0, CellCount).Where(cell => line.Cells[cell] == BSS_NONE)];
         int allowed = Math.Min(closed.Length, Math.Min(board.TotalGachaLimit - line.Tickets - line.Paid, paid ? board.CashGachaLimit - line.Paid : board.TicketGachaLimit - line.Tickets));
         long affordable = paid ? hero.Purse[EPropertType.DIA] / rules.EventCashValue : hero.Bag.CountFree(rules.EventItemIndex);
-        Protocol.ErrorCode result = !msg.IsWhole() || cost is not (EBingoCostType.DIA or EBingoCostType.Ticket) || allowed <= 0 || Lines(hero).Count > 0 || line.Finished >= rules.EventLimitCount
+        Protocol.ErrorCode result = cost is not (EBingoCostType.DIA or EBingoCostType.Ticket) || allowed <= 0 || Lines(hero).Count > 0 || line.Finished >= rules.EventLimitCount
             ? Protocol.ErrorCode.ERR_EXCEEDED_STORE_BUY_COUNT
             : affordable > 0 ? Protocol.ErrorCode.ERR_SUCCESS : paid ? Protocol.ErrorCode.ERR_NO_CASH : hero.Bag.CheckFree(rules.EventItemIndex, 1);
         CNetMsg answer = Answers.SC_BINGO_GACHA_ACK(result);
@@ -81,12 +78,11 @@ internal sealed class BingoRequests(World world) : Requests(world)
 
     /// <summary>A board without a line on which nothing can be opened any more gives way to the next.</summary>
     [Request(Protocol.CS_GET_BINGO_REWARD_REQ)]
-    private void Take(Hero hero, CNetMsg msg)
+    private void Take(Hero hero, int cell)
     {
-        int cell = msg.GetInt();
         BingoLine line = Of(hero);
         HashSet<int> before = Lines(hero);
-        bool may = msg.IsWhole() && cell >= 0 && cell < CellCount && line.Cells[cell] == BSS_REWARD
+        bool may = cell >= 0 && cell < CellCount && line.Cells[cell] == BSS_REWARD
             && hero.Zone.Data.Pockets[line.Board][cell] is var reward && Give(hero, reward.RewardType, reward.RewardItemIndex, reward.RewardValue) == Protocol.ErrorCode.ERR_SUCCESS;
         if (may)
         {
@@ -105,7 +101,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_BINGO_BOARD_CHANGE_REQ)]
-    private void Change(Hero hero, CNetMsg msg)
+    private void Change(Hero hero)
     {
         int price = hero.Zone.Data.BingoRules.FuncCashValue;
         BingoLine line = Of(hero);
@@ -119,7 +115,7 @@ internal sealed class BingoRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_GET_BINGO_COMPLETE_REWARD_REQ)]
-    private void Finish(Hero hero, CNetMsg msg)
+    private void Finish(Hero hero)
     {
         BingoLine line = Of(hero);
         CGameTable.SBingoBG board = hero.Zone.Data.Washes[line.Board];
@@ -135,11 +131,10 @@ internal sealed class BingoRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_GET_BINGO_ACCRUE_REWARD_REQ)]
-    private void Accrued(Hero hero, CNetMsg msg)
+    private void Accrued(Hero hero, int index)
     {
-        int index = msg.GetInt();
         BingoLine line = Of(hero);
-        CGameTable.SBingoCoreReward? row = msg.IsWhole() ? hero.Zone.Data.FinishedWashes.Find(row => row.Index - 1 == index) : null;
+        CGameTable.SBingoCoreReward? row = hero.Zone.Data.FinishedWashes.Find(row => row.Index - 1 == index);
         Protocol.ErrorCode result = row == null || line.Finished < row.GetCoreCount || line.Taken.Contains(index) ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
             : GoalRequests.Give(hero,
                 [.. new[] { Reward(row.Reward1_Type, row.Reward1_ID, row.Reward1_Count),

@@ -153,13 +153,12 @@ internal sealed class BossRunRequests(World world) : Requests(world)
 
     /// <summary>The first card counts, and is told again to whoever asks for another.</summary>
     [Request(Protocol.CS_CHOICE_REWARD_PICK_REQ)]
-    private void Pick(Hero hero, CNetMsg msg)
+    private void Pick(Hero hero, int row, int card)
     {
-        (int row, int card) = (msg.GetInt(), msg.GetInt());
         BossRun? run = _runs.GetValueOrDefault(hero.Zone.Map.Id);
         if (run is { Phase: Cards } && run.Choosing.Contains(hero.Id))
         {
-            bool right = msg.IsWhole() && row == Field.Data.Dungeons[run.Map].Choice_reward_ID && card >= 1 && card <= CardsOf(run).Count;
+            bool right = row == Field.Data.Dungeons[run.Map].Choice_reward_ID && card >= 1 && card <= CardsOf(run).Count;
             Deal(hero, run, card, right ? ERR_SUCCESS : ERR_WRONG_PARAMETER, mine: true);
         }
         else

@@ -77,9 +77,8 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, uint unused, int order, int page)
     {
-        (_, int order, int page) = (msg.GetUint(), msg.GetInt(), msg.GetInt());
         Settle(hero);
         CNetData.CPkWantedInfo[] wanted = [.. World.Data!.Neighbours.Select(row => Wanted(hero, row.Uid, row.Name, row.Class, row.Level, row.Wanted))
             .Concat(World.Accounts.Accounts.SelectMany(static account => account.Characters).Select(character => Wanted(hero, character.Uid, character.Name, character.Class, character.Level, 0)))
@@ -92,14 +91,13 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_LIST_MYWANTED_REQ)]
-    private void CountMine(Hero hero, CNetMsg msg)
+    private void CountMine(Hero hero, uint unused, int on)
     {
-        (_, int on) = (msg.GetUint(), msg.GetInt());
         hero.Send(Answers.SC_PLAYER_WANTED_LIST_MYWANTED_ACK(0, on, hero.Character.Bounties.Count(bounty => bounty.On == (uint)on && bounty.State == BountyState.Open)));
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_MY_INFO_REQ)]
-    private void Sum(Hero hero, CNetMsg msg)
+    private void Sum(Hero hero)
     {
         List<Bounty> all = Settle(hero);
         hero.Send(Answers.SC_PLAYER_WANTED_MY_INFO_ACK(new CNetData.CMyPkWantedData
@@ -120,7 +118,7 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_MYLIST_REQ)]
-    private void ListMine(Hero hero, CNetMsg msg)
+    private void ListMine(Hero hero)
     {
         Bounty[] mine = [.. Settle(hero).AsEnumerable().Reverse()];
         hero.Send(Answers.SC_PLAYER_WANTED_MYLIST_ACK(0, 0, 0, [.. mine.Select(bounty => new CNetData.CPhenomenonMyCommissionData
@@ -131,10 +129,10 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_REQ)]
-    private void PayCaught(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: false, Answers.SC_PLAYER_WANTED_CASHBACK_ACK);
+    private void PayCaught(Hero hero) => PayBack(hero, lapsed: false, Answers.SC_PLAYER_WANTED_CASHBACK_ACK);
 
     [Request(Protocol.CS_PLAYER_WANTED_CASHBACK_CANCEL_REQ)]
-    private void PayLapsed(Hero hero, CNetMsg msg) => PayBack(hero, lapsed: true, Answers.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK);
+    private void PayLapsed(Hero hero) => PayBack(hero, lapsed: true, Answers.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK);
 
     private static List<Bounty> Owed(Hero hero, bool lapsed) =>
         hero.Character.Bounties.FindAll(bounty => bounty.State != BountyState.Open && bounty.State == BountyState.Lapsed == lapsed && !bounty.PaidBack);

@@ -77,10 +77,9 @@ internal sealed class CardRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_MONSTER_CARD_LOCK_REQ)]
-    private void Lock(Hero hero, CNetMsg msg)
+    private void Lock(Hero hero, int card, byte locked)
     {
-        (int card, byte locked) = (msg.GetInt(), msg.GetByte());
-        OwnCard? own = msg.IsWhole() ? hero.Character.Collected.Cards.GetValueOrDefault(card) : null;
+        OwnCard? own = hero.Character.Collected.Cards.GetValueOrDefault(card);
         if (own != null)
         {
             own.Locked = locked != 0;

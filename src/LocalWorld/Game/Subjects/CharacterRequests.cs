@@ -9,7 +9,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private const int DirectDeletionsADay = 3;
 
     [Request(Protocol.CS_USER_PLAYER_LIST_REQ)]
-    private void List(Session session, CNetMsg msg)
+    private void List(Session session)
     {
         Account account = session.Account!;
         if (World.Get<Field>().FigureOf(session) is { } hero)
@@ -31,10 +31,9 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private void CheckNewName(Session session, CNetMsg msg) => AnswerName(session, msg, Answers.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK);
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ)]
-    private void ChangeName(Session session, CNetMsg msg)
+    private void ChangeName(Session session, uint playerId, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        Character? character = Find(session, msg.GetUint());
-        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
+        Character? character = Find(session, playerId);
         Protocol.ErrorCode result = character is { NeedsName: true } ? Check(name) : Protocol.ErrorCode.ERR_NO_CHAR;
         CNetMsg answer = Answers.SC_USER_PLAYER_NAME_CHANGE_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -47,11 +46,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_PLAYER_CREATE_REQ)]
-    private void Create(Session session, CNetMsg msg)
+    private void Create(Session session, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, int playerClass, int hair, int unused)
     {
-        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        int playerClass = msg.GetInt();
-        int hair = msg.GetInt();
         Account account = session.Account!;
         Protocol.ErrorCode result = playerClass is < 2 or > 8 || hair is < 0 or > byte.MaxValue ? Protocol.ErrorCode.ERR_UNKNOWN
             : account.Characters.Count >= Slots ? Protocol.ErrorCode.ERR_MAX_PLAYER_SLOT
@@ -80,9 +76,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_PLAYER_SELECT_REQ)]
-    private void Select(Session session, CNetMsg msg)
+    private void Select(Session session, uint uid)
     {
-        uint uid = msg.GetUint();
         Character? character = Find(session, uid);
         CNetMsg answer = Answers.SC_USER_PLAYER_SELECT_ACK(character is { Deletion: 0 } ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR, uid);
         if (character is { Deletion: 0 })
@@ -95,18 +90,14 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_PLAYER_DELETE_ABLE_REQ)]
-    private void MayDelete(Session session, CNetMsg msg)
+    private void MayDelete(Session session, uint uid, bool direct)
     {
-        uint uid = msg.GetUint();
-        bool direct = msg.GetBool();
         session.Send(Answers.SC_USER_PLAYER_DELETE_ABLE_ACK(MayGo(Find(session, uid)), uid, direct));
     }
 
     [Request(Protocol.CS_USER_PLAYER_DELETE_REQ)]
-    private void Delete(Session session, CNetMsg msg)
+    private void Delete(Session session, uint uid, bool direct)
     {
-        uint uid = msg.GetUint();
-        bool direct = msg.GetBool();
         Account account = session.Account!;
         int price = direct ? World.Data?.Config.ChaDirectDeletePrice ?? 0 : 0;
         Character? character = Find(session, uid);
@@ -129,9 +120,8 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_PLAYER_DELETE_CANCEL_REQ)]
-    private void KeepAfterAll(Session session, CNetMsg msg)
+    private void KeepAfterAll(Session session, uint uid)
     {
-        uint uid = msg.GetUint();
         Character? character = Find(session, uid);
         if (character != null)
         {
@@ -142,7 +132,7 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_PLAYER_DIRECT_DELETE_INFO_REQ)]
-    private void DirectDeletions(Session session, CNetMsg msg)
+    private void DirectDeletions(Session session)
     {
         session.Send(Answers.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK(DirectDeletionsADay - session.Account!.DirectDeletions.Now));
     }

@@ -71,16 +71,10 @@ internal sealed class ChatRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_CHAT_REPORT_REQ)]
-    private void Report(Hero hero, CNetMsg msg)
+    private void Report(Hero hero, int unused, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string unused2, short unused3, [Sent(ChatWidth)] string unused4, long unused5, short reason)
     {
         const int Reasons = 15;
-        msg.GetInt();
-        msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        msg.GetShort();
-        msg.GetText(ChatWidth);
-        msg.GetLong();
-        short reason = msg.GetShort();
-        hero.Send(Answers.SC_CHAT_REPORT_ACK(msg.IsWhole() && reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
+        hero.Send(Answers.SC_CHAT_REPORT_ACK(reason is > 0 and <= Reasons ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_EMPTY_CHAT_REPORT_TYPE));
     }
 
     /// <summary>A few lines in a row are too many to hear, many close the mouth.</summary>

@@ -50,7 +50,7 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
 
     /// <summary>One more of those that were shown, once.</summary>
     [Request(Protocol.CS_ITEM_COMPOSE_SECOND_REQ)]
-    private void ComposeAgain(Hero hero, CNetMsg msg)
+    private void ComposeAgain(Hero hero)
     {
         uint picked = 0;
         Protocol.ErrorCode result = hero.SecondPick is not var (price, rest) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE

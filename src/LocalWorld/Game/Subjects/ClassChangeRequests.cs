@@ -28,11 +28,10 @@ internal sealed class ClassChangeRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_CLASS_CHANGE_EXECUTE_REQ)]
-    private void Change(Hero hero, CNetMsg msg)
+    private void Change(Hero hero, uint index, int hair, byte next)
     {
-        (uint index, int hair, byte next) = (msg.GetUint(), msg.GetInt(), msg.GetByte());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not { Buy_Type: EStoreBuyType.SBT_CLASSCHANGE } || hair is < 0 or > byte.MaxValue ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = goods is not { Buy_Type: EStoreBuyType.SBT_CLASSCHANGE } || hair is < 0 or > byte.MaxValue ? ERR_WRONG_PARAMETER
             : _leaving.ContainsKey(hero) ? ERR_CLASS_CHANGE_ING
             : next == hero.Character.Class || !hero.Zone.Data.Players.ContainsKey(next) ? ERR_CLASS_CHANGE
             : !hero.Zone.Map.IsSafe(hero.Position) || hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType != EMapType.MT_TOWN ? ERR_CLASS_CHANGE_INVALID_STATE

@@ -20,36 +20,24 @@ internal sealed class CollectionRequests(World world) : Requests(world)
 
     /// <summary>The last page has to say so, even an empty one.</summary>
     [Request(Protocol.CS_ITEM_COLLECTION_LIST_REQ)]
-    private void Rows(Hero hero, CNetMsg msg)
+    private void Rows(Hero hero)
     {
-        (uint Row, uint Thing)[][] pages = [.. hero.Character.Collected.ThingRows.SelectMany(row => row.Value.Select(place => (row.Key, Accepted(hero, row.Key, place)))).Chunk(PageSize)];
-        for (int page = 0; page < Math.Max(1, pages.Length); page++)
-        {
-            (uint Row, uint Thing)[] filled = pages.ElementAtOrDefault(page) ?? [];
-            var answer = new CNetMsg(Protocol.SC_ITEM_COLLECTION_LIST_ACK);
-            answer.Add(filled.Length);
-            answer.Add(page >= pages.Length - 1);
-            foreach ((uint row, uint thing) in filled)
-            {
-                answer.Add(row);
-                answer.Add(thing);
-            }
-            hero.Send(answer);
-        }
+        CNetHandler.CItemCollection[][] pages = [.. hero.Character.Collected.ThingRows.SelectMany(row =>
+            row.Value.Select(place => new CNetHandler.CItemCollection { CollectionIndex = row.Key, ItemIndex = Accepted(hero, row.Key, place) })).Chunk(PageSize)];
+        Array.ForEach(pages.Length == 0 ? [[]] : pages, page => hero.Send(Answers.SC_ITEM_COLLECTION_LIST_ACK(page.Length, pages.Length == 0 || page == pages[^1], [.. page])));
     }
 
     [Request(Protocol.CS_ITEM_COLLECTION_FAVORITE_LIST_REQ)]
-    private void Favourites(Hero hero, CNetMsg msg)
+    private void Favourites(Hero hero)
     {
         HashSet<uint> favourites = hero.Character.Collected.Favourites;
         hero.Send(Answers.SC_ITEM_COLLECTION_FAVORITE_LIST_ACK([.. favourites]));
     }
 
     [Request(Protocol.CS_ITEM_COLLECTION_FAVORITE_REQ)]
-    private void Mark(Hero hero, CNetMsg msg)
+    private void Mark(Hero hero, uint row, int action)
     {
-        (uint row, int action) = (msg.GetUint(), msg.GetInt());
-        bool may = msg.IsWhole() && hero.Zone.Data.Collections.ThingRows.ContainsKey(row) && action is Add or Remove;
+        bool may = hero.Zone.Data.Collections.ThingRows.ContainsKey(row) && action is Add or Remove;
         if (may && action == Add)
         {
             hero.Character.Collected.Favourites.Add(row);
@@ -62,12 +50,11 @@ internal sealed class CollectionRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_COLLECTION_REGIST_REQ)]
-    private void Register(Hero hero, CNetMsg msg)
+    private void Register(Hero hero, uint row, ulong uid, int place, int position)
     {
-        (uint row, ulong uid, int place, int position) = (msg.GetUint(), msg.GetUlong(), msg.GetInt(), msg.GetInt());
         CollectionRules rules = hero.Zone.Data.Collections;
         Collected own = hero.Character.Collected;
-        Belonging? thing = msg.IsWhole() ? hero.Character.Find(uid) : null;
+        Belonging? thing = hero.Character.Find(uid);
         bool known = rules.ThingRows.TryGetValue(row, out CGameTable.SItemCollection entry)
             && place >= 0 && place < entry.ListCollectData.Count && own.ThingRows.GetValueOrDefault(row)?.Contains(place) != true;
         int count = 0;

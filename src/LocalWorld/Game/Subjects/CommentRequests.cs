@@ -21,9 +21,9 @@ internal sealed class CommentRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_BOARD_COMMENT_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, uint item, int sort, int page)
     {
-        (uint item, int sort, int page) = (msg.GetUint(), msg.GetInt(), Math.Max(msg.GetInt(), 0));
+        page = Math.Max(page, 0);
         _reads[hero] = item;
         List<Comment> board = Board(hero, item);
         IEnumerable<Comment> sorted = sort == (int)ECommentSortType.CST_LIKE ? board.OrderByDescending(static entry => entry.Likes) : board.AsEnumerable().Reverse();
@@ -53,9 +53,8 @@ internal sealed class CommentRequests(World world) : Requests(world)
 
     /// <summary>0 is the own comment on what was read last.</summary>
     [Request(Protocol.CS_PLAYER_BOARD_COMMENT_DEL_REQ)]
-    private void Delete(Hero hero, CNetMsg msg)
+    private void Delete(Hero hero, uint comment)
     {
-        uint comment = msg.GetUint();
         List<Comment> board = Board(hero, _reads.GetValueOrDefault(hero));
         Comment? gone = board.Find(entry => entry.Owner == hero.Character.Uid && (comment == 0 || entry.Id == comment));
         bool may = gone != null && board.Remove(gone) && World.Accounts.Comments.Remove(gone);
@@ -63,9 +62,8 @@ internal sealed class CommentRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_BOARD_VOTE_CHANGE_REQ)]
-    private void Vote(Hero hero, CNetMsg msg)
+    private void Vote(Hero hero, uint comment, EVoteType vote)
     {
-        (uint comment, var vote) = (msg.GetUint(), (EVoteType)msg.GetInt());
         Comment? voted = Board(hero, _reads.GetValueOrDefault(hero)).Find(entry => entry.Id == comment && entry.Owner != hero.Character.Uid);
         bool may = voted != null && Enum.IsDefined(vote);
         if (may)

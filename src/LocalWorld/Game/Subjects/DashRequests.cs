@@ -15,16 +15,9 @@ internal sealed class DashRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ZONE_ACTOR_MOVE_BY_SKILL_FINISH)]
-    private void Finish(Hero hero, CNetMsg msg)
+    private void Finish(Hero hero, int skill, byte unused, uint unused2, byte unused3, Vector3 end, float unused4, float unused5)
     {
-        int skill = msg.GetInt();
-        msg.GetByte();
-        msg.GetUint();
-        msg.GetByte();
-        Vector3 end = msg.Take<Vector3>();
-        msg.GetFloat();
-        msg.GetFloat();
-        if (!msg.IsWhole() || !hero.IsInField)
+        if (!hero.IsInField)
         {
             return;
         }

@@ -17,25 +17,22 @@ internal sealed class DiceRequests(World world) : Requests(world)
 {
     private const int Stones = 28;
 
-    [Request(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ)]
-    private void Info(Hero hero, CNetMsg msg) => Tell(hero);
-
     public override void Wake(Hero hero) => Tell(hero);
 
+    [Request(Protocol.CS_PLAYER_DICE_EVENT_INFO_REQ)]
     private static void Tell(Hero hero)
     {
         hero.Send(Answers.SC_PLAYER_DICE_EVENT_INFO_ACK(Fill(hero, new CNetData.DicePlayerInfo())));
     }
 
     [Request(Protocol.CS_DICE_ROLL_REQ)]
-    private void Roll(Hero hero, CNetMsg msg)
+    private void Roll(Hero hero, EDiceRollType kind)
     {
-        var kind = (EDiceRollType)msg.GetInt();
         CGameTable.CEventConfig rules = hero.Zone.Data.Events;
         DiceBoard board = Of(hero);
         bool paid = kind == EDiceRollType.EDT_CASH;
         (Purchases used, int most, int price) = paid ? (board.PaidThrows, rules.Dice_CashDiceUseLimitCount, rules.Dice_CashValue) : (board.Throws, rules.Dice_NormalDiceUseLimitCount, 0);
-        Protocol.ErrorCode result = !msg.IsWhole() || kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
+        Protocol.ErrorCode result = kind is not (EDiceRollType.EDT_DICE or EDiceRollType.EDT_CASH) ? Protocol.ErrorCode.ERR_NO_ITEM_COUNT
             : !paid && hero.Bag.CheckFree(rules.Dice_NormalDiceItemIndex, 1) is not Protocol.ErrorCode.ERR_SUCCESS and var lack ? lack
             : Use(hero, used, most, price);
         CNetMsg answer = Answers.SC_DICE_ROLL_ACK(result);
@@ -62,11 +59,10 @@ internal sealed class DiceRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_DICE_EVENT_FINISH_REWARD_REQ)]
-    private void Reward(Hero hero, CNetMsg msg)
+    private void Reward(Hero hero, int index)
     {
-        int index = msg.GetInt();
         List<CGameTable.SDiceFinishReward> rounds = hero.Zone.Data.Rounds;
-        CGameTable.SDiceFinishReward? reward = msg.IsWhole() && index >= 0 && index < rounds.Count ? rounds[index] : null;
+        CGameTable.SDiceFinishReward? reward = index >= 0 && index < rounds.Count ? rounds[index] : null;
         Protocol.ErrorCode result = reward == null || State(hero, index) != EDiceRollFinishRewardState.EDFT_POSSIBLE ? Protocol.ErrorCode.ERR_NOT_ING_MISSION
             : Give(hero, reward.RewardType, reward.RewardIndex, reward.RewardValue);
         CNetMsg answer = Answers.SC_DICE_EVENT_FINISH_REWARD_ACK(result);
@@ -79,7 +75,7 @@ internal sealed class DiceRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_DICE_EVENT_BG_RESET_REQ)]
-    private void Change(Hero hero, CNetMsg msg)
+    private void Change(Hero hero)
     {
         DiceBoard board = Of(hero);
         CGameTable.CEventConfig rules = hero.Zone.Data.Events;

@@ -8,18 +8,16 @@ internal sealed class DrawRequests(World world) : Requests(world)
     private const int MostSpins = 10;
 
     [Request(Protocol.CS_ROULETTE_ITEM_USE_REQ)]
-    private void Open(Hero hero, CNetMsg msg)
+    private void Open(Hero hero, ulong uid)
     {
-        ulong uid = msg.GetUlong();
         uint token = hero.Character.Find(uid)?.Index ?? 0;
         CGameTable.SRouletteData? wheel = hero.Zone.Data.Wheels.Values.FirstOrDefault(row => token != 0 && row.Item_index == token);
         hero.Send(Answers.SC_ROULETTE_ITEM_USE_ACK(wheel == null ? ERR_INVALID_ITEM : ERR_SUCCESS, uid, 0, wheel?.Index ?? 0));
     }
 
     [Request(Protocol.CS_ROULETTE_TURN_REQ)]
-    private void Turn(Hero hero, CNetMsg msg)
+    private void Turn(Hero hero, uint index, int spins)
     {
-        (uint index, int spins) = (msg.GetUint(), msg.GetInt());
         CGameTable.SRouletteData? wheel = hero.Zone.Data.Wheels.GetValueOrDefault(index);
         EPropertType money = (EPropertType)(wheel?.Money_Type ?? 0);
         Protocol.ErrorCode result = wheel == null || wheel.Item_index == 0 || spins is < 1 or > MostSpins ? ERR_WRONG_PARAMETER
@@ -48,15 +46,14 @@ internal sealed class DrawRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_LIMITGACHA_DATA_REQ)]
-    private void Points(Hero hero, CNetMsg msg)
+    private void Points(Hero hero)
     {
         TellPoints(hero, hero.Zone.Data.Store.Values.FirstOrDefault(static goods => goods.LimitGachaDivison > 0)?.Index ?? 0);
     }
 
     [Request(Protocol.CS_LIMITGACHA_REWARD_REQ)]
-    private void Claim(Hero hero, CNetMsg msg)
+    private void Claim(Hero hero, uint index)
     {
-        uint index = msg.GetUint();
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         int next = hero.Character.DrawGifts;
         Protocol.ErrorCode result = goods == null || next >= goods.LimitGachaRewards.Length || StoreRequests.Bought(hero, index) < LimitedGacha.GetAddedPercent(goods, next + 1)

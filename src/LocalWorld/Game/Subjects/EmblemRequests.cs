@@ -20,22 +20,12 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         TellRows(hero);
     }
 
-    [Request(Protocol.CS_EMBLEM_INFO_REQ)]
-    private void Own(Hero hero, CNetMsg msg) => TellOwn(hero);
-
-    [Request(Protocol.CS_EMBLEM_SLOT_INFO_REQ)]
-    private void Worn(Hero hero, CNetMsg msg) => TellWorn(hero);
-
-    [Request(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ)]
-    private void Rows(Hero hero, CNetMsg msg) => TellRows(hero);
-
     [Request(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ)]
-    private void Wear(Hero hero, CNetMsg msg)
+    private void Wear(Hero hero, int set, int place, uint emblem)
     {
-        (int set, int place, uint emblem) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
         Collected own = hero.Character.Collected;
         bool WearsAlike() => own.WornEmblems[set].Where((other, at) => at != place && other != 0).Any(other => Group(hero, other) == Group(hero, emblem));
-        Protocol.ErrorCode result = !msg.IsWhole() || set is < 0 or > 1 ? ERR_EMBLEM_INVALID_PARTSET
+        Protocol.ErrorCode result = set is < 0 or > 1 ? ERR_EMBLEM_INVALID_PARTSET
             : place is < 0 or >= Collected.EmblemPlaces ? ERR_EMBLEM_INVALID_SLOT_INDEX
             : emblem != 0 && (!own.Emblems.ContainsKey(emblem) || WearsAlike()) ? ERR_WRONG_PARAMETER
             : ERR_SUCCESS;
@@ -48,10 +38,9 @@ internal sealed class EmblemRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_EMBLEM_LEVELUP_REQ)]
-    private void Raise(Hero hero, CNetMsg msg)
+    private void Raise(Hero hero, uint index)
     {
-        uint index = msg.GetUint();
-        OwnEmblem? emblem = msg.IsWhole() ? hero.Character.Collected.Emblems.GetValueOrDefault(index) : null;
+        OwnEmblem? emblem = hero.Character.Collected.Emblems.GetValueOrDefault(index);
         CGameTable.SEmblemLevel price = default;
         bool rises = emblem != null && hero.Zone.Data.Collections.EmblemPrices.TryGetValue((hero.Zone.Data.Collections.Emblems[index].Grade, emblem.Level), out price);
         (uint Thing, int Count)[] materials = [((uint)price.ItemIndex_1, price.ItemCount_1), ((uint)price.ItemIndex_2, price.ItemCount_2)];
@@ -74,19 +63,13 @@ internal sealed class EmblemRequests(World world) : Requests(world)
 
     /// <summary>One copy of each emblem always stays.</summary>
     [Request(Protocol.CS_EMBLEM_COMPOSE_REQ)]
-    private void Fuse(Hero hero, CNetMsg msg)
+    private void Fuse(Hero hero, int grade, List<uint> copies)
     {
-        int grade = msg.GetInt();
-        uint[] copies = new uint[msg.GetCount(sizeof(uint))];
-        for (int i = 0; i < copies.Length; i++)
-        {
-            copies[i] = msg.GetUint();
-        }
         CollectionRules rules = hero.Zone.Data.Collections;
         Collected own = hero.Character.Collected;
         int each = rules.Fusions.GetValueOrDefault(grade).Emblem_Combine_Amount;
-        Protocol.ErrorCode result = !msg.IsWhole() || each <= 0 || copies.Length == 0 || copies.Length % each != 0 || copies.Length > MostFusions * each ? ERR_EMBLEM_COMPOSE_COUNT_MISMATCH
-            : Array.Exists(copies, emblem => rules.Emblems.GetValueOrDefault(emblem).Grade != grade) ? ERR_EMBLEM_COMPOSE_GRADE_MISMATCH
+        Protocol.ErrorCode result = each <= 0 || copies.Count == 0 || copies.Count % each != 0 || copies.Count > MostFusions * each ? ERR_EMBLEM_COMPOSE_COUNT_MISMATCH
+            : copies.Exists(emblem => rules.Emblems.GetValueOrDefault(emblem).Grade != grade) ? ERR_EMBLEM_COMPOSE_GRADE_MISMATCH
             : copies.CountBy(static emblem => emblem).Any(used => own.Emblems.GetValueOrDefault(used.Key)?.Count <= used.Value || !own.Emblems.ContainsKey(used.Key)) ? ERR_NOT_ENOUGH_EMBLEM
             : ERR_SUCCESS;
         if (result != ERR_SUCCESS)
@@ -98,18 +81,17 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         {
             own.Emblems[emblem].Count--;
         }
-        uint[] made = [.. Enumerable.Range(0, copies.Length / each).Select(_ => Draw(hero, IsBetter(hero, grade) ? grade + 1 : grade))];
+        uint[] made = [.. Enumerable.Range(0, copies.Count / each).Select(_ => Draw(hero, IsBetter(hero, grade) ? grade + 1 : grade))];
         CNetMsg answer = Answers.SC_EMBLEM_COMPOSE_ACK(result, grade, Gain(hero, made), 0, [.. made.Where(emblem => rules.Emblems[emblem].Grade > grade)]);
         hero.Refresh();
         hero.Send(answer);
     }
 
     [Request(Protocol.CS_EMBLEM_COLLECTIONREGIST_REQ)]
-    private void Register(Hero hero, CNetMsg msg)
+    private void Register(Hero hero, uint row, uint emblem)
     {
-        (uint row, uint emblem) = (msg.GetUint(), msg.GetUint());
         Collected own = hero.Character.Collected;
-        Protocol.ErrorCode result = !msg.IsWhole() || !hero.Zone.Data.Collections.EmblemRows.TryGetValue(row, out CGameTable.SEmblemCollection entry)
+        Protocol.ErrorCode result = !hero.Zone.Data.Collections.EmblemRows.TryGetValue(row, out CGameTable.SEmblemCollection entry)
                 || !entry.ListCollectionEmblem.Contains(emblem) ? ERR_WRONG_PARAMETER
             : own.EmblemRows.GetValueOrDefault(row)?.Contains(emblem) == true ? ERR_EMBLEM_COLLECTION_ALREADY_REGIST
             : own.Emblems.GetValueOrDefault(emblem) is not { Count: > 1 } ? ERR_NOT_ENOUGH_EMBLEM
@@ -166,6 +148,7 @@ internal sealed class EmblemRequests(World world) : Requests(world)
         return gains;
     }
 
+    [Request(Protocol.CS_EMBLEM_INFO_REQ)]
     private static void TellOwn(Hero hero)
     {
         Collected own = hero.Character.Collected;
@@ -173,11 +156,13 @@ internal sealed class EmblemRequests(World world) : Requests(world)
             [.. own.EmblemFailures.Select(static entry => new CNetData.CEmblemFailData { Grade = entry.Key, FailCount = entry.Value })]));
     }
 
+    [Request(Protocol.CS_EMBLEM_SLOT_INFO_REQ)]
     private static void TellWorn(Hero hero)
     {
         hero.Send(Answers.SC_EMBLEM_SLOT_INFO_ACK([.. hero.Character.Collected.WornEmblems.Select(static set => set.ToList())]));
     }
 
+    [Request(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ)]
     private static void TellRows(Hero hero)
     {
         hero.Send(Answers.SC_EMBLEM_COLLECTION_LIST_ACK([.. hero.Character.Collected.EmblemRows.Select(static row => (row.Key, row.Value.ToList()))]));

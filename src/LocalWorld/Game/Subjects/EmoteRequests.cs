@@ -14,12 +14,11 @@ internal sealed class EmoteRequests(World world) : Requests(world)
         && (row.m_eClass == EPlayerClass.PC_COMMON || (int)row.m_eClass == hero.Character.Class) && (row.m_nOpenType == 0 || hero.Character.Emotes.Contains(emote));
 
     [Request(Protocol.CS_BUY_EMOTICON_REQ)]
-    private void Buy(Hero hero, CNetMsg msg)
+    private void Buy(Hero hero, int emote)
     {
-        int emote = msg.GetInt();
         CGameTable.SEmoticon row = hero.Zone.Data.Emotes.GetValueOrDefault(emote);
         var money = (EPropertType)row.m_nMoneyType;
-        Protocol.ErrorCode result = !msg.IsWhole() || row.Index == 0 || row.m_nOneSaleType == SaleEnded || Owns(hero, emote) ? Protocol.ErrorCode.ERR_NOT_SALE
+        Protocol.ErrorCode result = row.Index == 0 || row.m_nOneSaleType == SaleEnded || Owns(hero, emote) ? Protocol.ErrorCode.ERR_NOT_SALE
             : hero.Purse.Pay(money, row.m_nMoneyValue);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

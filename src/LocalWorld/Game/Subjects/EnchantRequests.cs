@@ -12,11 +12,10 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     private const int MostAtOnce = 20;
 
     [Request(Protocol.CS_ITEM_ENCHANT_REQ)]
-    private void Enchant(Hero hero, CNetMsg msg)
+    private void Enchant(Hero hero, ulong uid, ulong with)
     {
-        (ulong uid, ulong with) = (msg.GetUlong(), msg.GetUlong());
         (Belonging? thing, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
-        if (msg.IsWhole() && thing != null && scroll != null && hero.Zone.Data.Items[thing.Index] is CGameTable.SItemDataSoulStone)
+        if (thing != null && scroll != null && hero.Zone.Data.Items[thing.Index] is CGameTable.SItemDataSoulStone)
         {
             StoneRequests.Enchant(hero, thing, scroll);
             return;
@@ -24,7 +23,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
         EItemSubType kind = Kind(hero, scroll);
         bool down = EnchantRules.IsMinus(kind);
         CGameTable.SItemEnchant? step = thing == null ? null : down ? StepDown(hero, thing) : Step(hero, thing, thing.Enchant + 1);
-        Protocol.ErrorCode result = !msg.IsWhole() || thing == null || scroll == null ? ERR_INVALID_ITEM
+        Protocol.ErrorCode result = thing == null || scroll == null ? ERR_INVALID_ITEM
             : step == null || CGameUtility.BasicScroll(kind) != step.Basic_Item_Type || (EnchantRules.IsSafe(kind) && thing.WasSafe) ? ERR_ITEM_CANNOT_ENCHANT
             : hero.Purse.Pay(EPropertType.GOLD, step.Gold, () => Refusal(hero, thing, [scroll]));
         int change = 0;
@@ -54,11 +53,11 @@ internal sealed class EnchantRequests(World world) : Requests(world)
 
     /// <summary>Straight to a level that is reached without risk, for the gold of its own step.</summary>
     [Request(Protocol.CS_ITEM_ENCHANT_SAFE_REQ)]
-    private void EnchantSafely(Hero hero, CNetMsg msg)
+    private void EnchantSafely(Hero hero, ulong itemUidTarget, ulong itemUidSource, int enchantPower)
     {
-        (Belonging? thing, Belonging? scroll, int goal) = (hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()), msg.GetInt());
+        (Belonging? thing, Belonging? scroll, int goal) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource), enchantPower);
         CGameTable.SItemEnchant? step = thing == null ? null : Step(hero, thing, goal);
-        Protocol.ErrorCode result = !msg.IsWhole() || thing == null || scroll == null ? ERR_INVALID_ITEM
+        Protocol.ErrorCode result = thing == null || scroll == null ? ERR_INVALID_ITEM
             : step == null || Kind(hero, scroll) != step.Basic_Item_Type ? ERR_ITEM_CANNOT_ENCHANT
             : goal <= thing.Enchant || Enumerable.Range(1, goal).Any(level => Step(hero, thing, level) is { Failed_Prob: > 0 }) ? ERR_NO_ENCHANT_LEVEL
             : scroll.Count < goal - thing.Enchant ? ERR_NO_ITEM_COUNT
@@ -74,23 +73,23 @@ internal sealed class EnchantRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_SOUL_ENCHANT_REQ)]
-    private void EnchantSoul(Hero hero, CNetMsg msg)
+    private void EnchantSoul(Hero hero, ulong itemUidTarget, ulong itemUidSource)
     {
-        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()));
+        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource));
         uint group = thing == null ? 0 : hero.Zone.Data.Items[thing.Index].SoulEnchant_GroupID;
         byte grade = (byte)((thing?.Soul ?? 0) + 1);
-        Protocol.ErrorCode result = !msg.IsWhole() || Kind(hero, scroll) != EItemSubType.ICT_ENCHANTSCROLL_SOUL || group == 0 ? ERR_ITEM_CANNOT_ENCHANT
+        Protocol.ErrorCode result = Kind(hero, scroll) != EItemSubType.ICT_ENCHANTSCROLL_SOUL || group == 0 ? ERR_ITEM_CANNOT_ENCHANT
             : !hero.Zone.Data.Souls.TryGetValue((group, grade), out CGameTable.SSoulEnchantData next) ? ERR_ALREADY_SOUL_ENCHANT
             : Raise(hero, thing!, scroll!, grade, hero.Zone.Data.Config.Item_Soulenchant_Gold, next.SuccessProb);
         hero.Send(Answers.SC_ITEM_SOUL_ENCHANT_ACK(result));
     }
 
     [Request(Protocol.CS_ITEM_SPIRIT_ENCHANT_REQ)]
-    private void EnchantSpirit(Hero hero, CNetMsg msg)
+    private void EnchantSpirit(Hero hero, ulong itemUidTarget, ulong itemUidSource)
     {
-        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()));
+        (Belonging? thing, Belonging? scroll) = (hero.Character.Find(itemUidTarget), hero.Character.Find(itemUidSource));
         CGameTable.SMaterialProbData chance = default;
-        bool may = msg.IsWhole() && thing != null && scroll != null
+        bool may = thing != null && scroll != null
             && hero.Zone.Data.Spirits.TryGetValue(thing.Index, out CGameTable.SSpiritEnchantData row) && row.MaterialProbDatas.TryGetValue(scroll.Index, out chance);
         Protocol.ErrorCode result = !may ? ERR_ITEM_CANNOT_ENCHANT : thing!.Soul != 0 ? ERR_ALREADY_SOUL_ENCHANT
             : Raise(hero, thing, scroll!, 1, hero.Zone.Data.Config.Item_SpiritEnchant_Gold, (int)chance.Succeed_Prob);
@@ -99,22 +98,16 @@ internal sealed class EnchantRequests(World world) : Requests(world)
 
     /// <summary>Each thing climbs step by step, until it is there or breaks. Nobody pays for steps that it never came to.</summary>
     [Request(Protocol.CS_MULTI_ENCHANT_REQ)]
-    private void EnchantMany(Hero hero, CNetMsg msg)
+    private void EnchantMany(Hero hero, short goal, ulong scroll, ulong otherScroll, List<ulong> uids)
     {
-        int goal = msg.GetShort();
-        Belonging[] scrolls = [.. new[] { msg.GetUlong(), msg.GetUlong() }.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
-        ulong[] uids = new ulong[msg.GetCount(sizeof(ulong))];
-        for (int at = 0; at < uids.Length; at++)
-        {
-            uids[at] = msg.GetUlong();
-        }
+        Belonging[] scrolls = [.. new[] { scroll, otherScroll }.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
         Belonging[] things = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
         CGameTable.SItemEnchant?[] steps = [.. things.SelectMany(thing => Enumerable.Range(thing.Enchant + 1, Math.Clamp(goal - thing.Enchant, 0, EnchantRules.MostLevels))
             .Select(level => Step(hero, thing, level)))];
         long gold = steps.Sum(static step => (long)(step?.Gold ?? 0));
-        Protocol.ErrorCode result = !msg.IsWhole() || things.Length != uids.Length || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
-            : steps.Length == 0 || Array.Exists(steps, step => step == null || Array.Exists(scrolls, scroll => Kind(hero, scroll) != step.Basic_Item_Type)) ? ERR_ITEM_CANNOT_ENCHANT
-            : scrolls.Sum(static scroll => scroll.Count) < steps.Length ? ERR_NO_ITEM_COUNT
+        Protocol.ErrorCode result = things.Length != uids.Count || things.Length is 0 or > MostAtOnce ? ERR_INVALID_ITEM
+            : steps.Length == 0 || Array.Exists(steps, step => step == null || Array.Exists(scrolls, with => Kind(hero, with) != step.Basic_Item_Type)) ? ERR_ITEM_CANNOT_ENCHANT
+            : scrolls.Sum(static with => with.Count) < steps.Length ? ERR_NO_ITEM_COUNT
             : hero.Purse.Pay(EPropertType.GOLD, gold, () => things.Select(thing => Refusal(hero, thing, scrolls)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS));
         CNetMsg answer = Answers.SC_MULTI_ENCHANT_ACK(result);
         if (result == ERR_SUCCESS)
@@ -144,7 +137,7 @@ internal sealed class EnchantRequests(World world) : Requests(world)
 
     /// <summary>Open to those who reached the achievement that the settings name.</summary>
     [Request(Protocol.CS_MULTI_ENCHANT_OPEN_CHECK_REQ)]
-    private void MayEnchantMany(Hero hero, CNetMsg msg)
+    private void MayEnchantMany(Hero hero)
     {
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
         bool open = hero.Zone.Data.Achievements.Values.Any(row => row.Group == config.MultiEnchantAchieveGroup && row.TargetCount == config.MultiEnchantAchieveCount

@@ -73,10 +73,9 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     private static byte? Undecided(Hero hero) => hero.Character.Growth.Lines.Where(static line => line.Value.Offered != null).Select(static line => (byte?)line.Key).FirstOrDefault();
 
     [Request(Protocol.CS_STONE_ENGRAVE_REGRANT_CONFIRM_REQ)]
-    private void Choose(Hero hero, CNetMsg msg)
+    private void Choose(Hero hero, byte takes)
     {
-        byte takes = msg.GetByte();
-        byte? offered = msg.IsWhole() ? Undecided(hero) : null;
+        byte? offered = Undecided(hero);
         CNetMsg answer = Answers.SC_STONE_ENGRAVE_REGRANT_CONFIRM_ACK(offered != null ? ERR_SUCCESS : ERR_WRONG_PARAMETER);
         if (offered is { } at)
         {

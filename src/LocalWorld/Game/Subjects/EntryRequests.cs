@@ -4,9 +4,8 @@ namespace Tiv.LocalWorld.Game;
 internal sealed class EntryRequests(World world) : Requests(world)
 {
     [Request(Protocol.CS_MY_PLAYER_INFO_REQ)]
-    private void MyPlayer(Hero hero, CNetMsg msg)
+    private void MyPlayer(Hero hero, uint uid)
     {
-        uint uid = msg.GetUint();
         var answer = new CNetMsg(Protocol.SC_MY_PLAYER_INFO_ACK);
         answer.Add((int)(uid == hero.Id ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_CHAR));
         if (uid == hero.Id)
@@ -28,7 +27,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
 
     /// <summary>The client is ready for its lists.</summary>
     [Request(Protocol.CS_PLAYER_LOAD_FIRST_CALL_REQ)]
-    private void FirstCall(Hero hero, CNetMsg msg)
+    private void FirstCall(Hero hero)
     {
         World.Get<QuestRequests>().TellAll(hero);
         PetRequests.TellAll(hero);
@@ -54,14 +53,11 @@ internal sealed class EntryRequests(World world) : Requests(world)
         World.Subjects.ForEach(subject => subject.Greet(hero));
     }
 
-    [Request(Protocol.CS_BUFF_LIST_REQ)]
-    private void Effects(Hero hero, CNetMsg msg) => TellEffects(hero);
-
     [Request(Protocol.CS_ITEM_INVEN_LIST_REQ)]
-    private void Bag(Hero hero, CNetMsg msg) => hero.Bag.TellAll();
+    private void Bag(Hero hero) => hero.Bag.TellAll();
 
     [Request(Protocol.CS_MONSTER_BUFF_LIST_REQ)]
-    private void CreatureEffects(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_MONSTER_BUFF_LIST_ACK([]));
+    private void CreatureEffects(Hero hero) => hero.Send(Answers.SC_MONSTER_BUFF_LIST_ACK([]));
 
     private static void TellSkills(Hero hero)
     {
@@ -73,6 +69,7 @@ internal sealed class EntryRequests(World world) : Requests(world)
         hero.Send(Answers.SC_SKILL_LIST_ACK(hero.Id, skills));
     }
 
+    [Request(Protocol.CS_BUFF_LIST_REQ)]
     private static void TellEffects(Hero hero)
     {
         CNetData.CBuffData[] running = [.. hero.Effects.Told];

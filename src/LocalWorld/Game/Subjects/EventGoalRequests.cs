@@ -63,6 +63,7 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
 
     public static bool Knows(int kind) => (EMIssionType)kind is EMIssionType.MI_TYPE_GUILD or EMIssionType.MI_TYPE_NOVICE or EMIssionType.MI_TYPE_DICE or EMIssionType.MI_TYPE_SEASON_PASS;
 
+    [Request(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ)]
     public static void TellPass(Hero hero)
     {
         var pass = new CNetData.CSeasonPassData
@@ -119,9 +120,6 @@ internal sealed class EventGoalRequests(World world) : Requests(world)
             List(hero, (int)EMIssionType.MI_TYPE_GUILD); // it asks for other creatures now
         }
     }
-
-    [Request(Protocol.CS_PLAYER_TIV_PASS_INFO_REQ)]
-    private void Pass(Hero hero, CNetMsg msg) => TellPass(hero);
 
     public static void List(Hero hero, int kind)
     {

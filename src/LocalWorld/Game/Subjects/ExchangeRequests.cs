@@ -8,7 +8,7 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
     private const float Reach = 20;
 
     [Request(Protocol.CS_ITEM_CHANGE_STORE_COUNT_LIST_REQ)]
-    private void Counts(Hero hero, CNetMsg msg)
+    private void Counts(Hero hero)
     {
         Dictionary<int, int> exchanged = ThisWeek(hero.Character);
         List<CNetData.CItemChangeCountInfo> itemChangeCounts = [];
@@ -20,10 +20,9 @@ internal sealed class ExchangeRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_CHANGE_STORE_REQ)]
-    private void Exchange(Hero hero, CNetMsg msg)
+    private void Exchange(Hero hero, ulong uid, uint wanted, int count, uint placement, uint given)
     {
-        (ulong uid, uint wanted, int count, uint placement, uint given) = (msg.GetUlong(), msg.GetUint(), msg.GetInt(), msg.GetUint(), msg.GetUint());
-        hero.Send(Answers.SC_ITEM_CHANGE_STORE_ACK(!msg.IsWhole() || !IsNear(hero, placement) ? ERR_NO_STORE : Exchange(hero, uid, given, wanted, count)));
+        hero.Send(Answers.SC_ITEM_CHANGE_STORE_ACK(!IsNear(hero, placement) ? ERR_NO_STORE : Exchange(hero, uid, given, wanted, count)));
     }
 
     private static Protocol.ErrorCode Exchange(Hero hero, ulong uid, uint given, uint wanted, int count)

@@ -12,15 +12,9 @@ internal sealed class FightRequests(World world) : Requests(world)
     private const uint Ordinary = 1;
 
     [Request(Protocol.CS_ZONE_ACTOR_ATTACK_REQ, MayStaySilent = true)]
-    private void Attack(Hero hero, CNetMsg msg)
+    private void Attack(Hero hero, uint index, byte unused, uint aim, Vector3 at, float unused2, bool self)
     {
-        uint index = msg.GetUint();
-        msg.GetByte();
-        uint aim = msg.GetUint();
-        Vector3 at = msg.Take<Vector3>();
-        msg.GetFloat();
-        bool self = msg.GetBool();
-        if (!msg.IsWhole() || !hero.IsInField)
+        if (!hero.IsInField)
         {
             return;
         }
@@ -57,9 +51,8 @@ internal sealed class FightRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ)]
-    private void Revive(Hero hero, CNetMsg msg)
+    private void Revive(Hero hero, uint kind)
     {
-        uint kind = msg.GetUint();
         (Protocol.ErrorCode result, Vector3 place) = World.Faults.RevivalResult != 0 ? ((Protocol.ErrorCode)World.Faults.RevivalResult, default)
             : hero.IsAlive ? (Protocol.ErrorCode.ERR_IS_ALIVE, default)
             : World.Subjects.Select(subject => subject.Rise(hero, atOnce: kind == 0)).FirstOrDefault(static answer => answer != null)

@@ -55,21 +55,15 @@ internal sealed class ForceRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_FORCE_EXPUP_REQ)]
-    private void Feed(Hero hero, CNetMsg msg)
+    private void Feed(Hero hero, int kind, List<ulong> uids)
     {
-        int kind = msg.GetInt();
-        ulong[] uids = new ulong[msg.GetCount(sizeof(ulong))];
-        for (int at = 0; at < uids.Length; at++)
-        {
-            uids[at] = msg.GetUlong();
-        }
         GameData data = hero.Zone.Data;
         Force? force = hero.Character.Growth.Forces.GetValueOrDefault(kind);
         Belonging[] food = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>().Where(thing => IsFood(hero, thing))];
         ForceExpData[] worth = [.. food.Select(thing => Worth(data, thing))];
         int full = force == null ? 0 : data.Growth.ForceLevels.GetData(kind, force.Level)!.LevelUpExp;
         int gold = worth.Sum(static row => row.Cost);
-        Protocol.ErrorCode result = !msg.IsWhole() || force == null || food.Length != uids.Length || food.Length == 0 || food.Length > data.Config.ForceEnchantMaterialMaxAmount ? ERR_INVALID_ITEM
+        Protocol.ErrorCode result = force == null || food.Length != uids.Count || food.Length == 0 || food.Length > data.Config.ForceEnchantMaterialMaxAmount ? ERR_INVALID_ITEM
             : force.Exp >= full ? ERR_WRONG_PARAMETER
             : hero.Purse.Pay(EPropertType.GOLD, gold);
         CNetMsg answer = Answers.SC_FORCE_EXPUP_ACK(result);
@@ -83,13 +77,12 @@ internal sealed class ForceRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_FORCE_LEVELUP_MATERIAL_ADD_REQ)]
-    private void Give(Hero hero, CNetMsg msg)
+    private void Give(Hero hero, int kind, int place, ulong uid)
     {
-        (int kind, int place, ulong uid) = (msg.GetInt(), msg.GetInt(), msg.GetUlong());
         Force? force = hero.Character.Growth.Forces.GetValueOrDefault(kind);
         ForceUpData? step = force == null ? null : Step(hero, kind, force);
         Belonging? thing = hero.Character.Find(uid);
-        bool may = msg.IsWhole() && step != null && thing is { Locked: false } && !hero.Bag.IsWorn(thing) && place >= 0 && place < step.Materials.Count
+        bool may = step != null && thing is { Locked: false } && !hero.Bag.IsWorn(thing) && place >= 0 && place < step.Materials.Count
             && force!.Given[place] == 0 && step.Materials[place].Contains(thing.Index) && thing.Enchant == step.RequiredEnchantGrade[place] && Array.TrueForAll(thing.Runes, static rune => rune == 0);
         if (may)
         {
@@ -105,11 +98,10 @@ internal sealed class ForceRequests(World world) : Requests(world)
 
     /// <summary>The new option is the same in both sets. It is told before the level itself.</summary>
     [Request(Protocol.CS_FORCE_LEVELUP_REQ)]
-    private void Raise(Hero hero, CNetMsg msg)
+    private void Raise(Hero hero, int kind)
     {
-        int kind = msg.GetInt();
         GrowthTables tables = hero.Zone.Data.Growth;
-        Force? force = msg.IsWhole() ? hero.Character.Growth.Forces.GetValueOrDefault(kind) : null;
+        Force? force = hero.Character.Growth.Forces.GetValueOrDefault(kind);
         ForceUpData? step = force == null ? null : Step(hero, kind, force);
         Protocol.ErrorCode result = step == null || force!.Level >= tables.ForceLevels.GetMaxLevel(kind) ? ERR_WRONG_PARAMETER
             : force.Exp < tables.ForceLevels.GetData(kind, force.Level)!.LevelUpExp ? ERR_NOT_FULL_FORCE_EXP
@@ -133,12 +125,11 @@ internal sealed class ForceRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_FORCE_CHANGE_EFFECTIDX_REQ)]
-    private void Redraw(Hero hero, CNetMsg msg)
+    private void Redraw(Hero hero, int kind, int level, bool keepsKind, int set, bool both)
     {
-        (int kind, int level, bool keepsKind, int set, bool both) = (msg.GetInt(), msg.GetInt(), msg.GetBool(), msg.GetInt(), msg.GetBool());
         GrowthTables tables = hero.Zone.Data.Growth;
         Force? force = hero.Character.Growth.Forces.GetValueOrDefault(kind);
-        bool known = msg.IsWhole() && set is 0 or 1 && force != null && level >= 1 && level <= force.Level;
+        bool known = set is 0 or 1 && force != null && level >= 1 && level <= force.Level;
         ForceLevelData? row = known ? tables.ForceLevels.GetData(kind, level) : null;
         int price = (keepsKind ? row?.UseDiaWithLock : row?.UseDia) ?? 0;
         Protocol.ErrorCode result = !known ? ERR_WRONG_PARAMETER
@@ -163,10 +154,9 @@ internal sealed class ForceRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_FORCE_SLOT_LOCK_REQ)]
-    private void Lock(Hero hero, CNetMsg msg)
+    private void Lock(Hero hero, int kind, int level, bool locked, int set)
     {
-        (int kind, int level, bool locked, int set) = (msg.GetInt(), msg.GetInt(), msg.GetBool(), msg.GetInt());
-        ForceOption? option = msg.IsWhole() ? hero.Character.Growth.Forces.GetValueOrDefault(kind)?.Options.ElementAtOrDefault(set)?.ElementAtOrDefault(level - 1) : null;
+        ForceOption? option = hero.Character.Growth.Forces.GetValueOrDefault(kind)?.Options.ElementAtOrDefault(set)?.ElementAtOrDefault(level - 1);
         if (option != null)
         {
             option.Locked = locked;

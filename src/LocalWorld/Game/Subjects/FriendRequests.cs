@@ -104,12 +104,11 @@ internal sealed class FriendRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_REQ)]
-    private void Ask(Hero hero, CNetMsg msg)
+    private void Ask(Hero hero, int uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        (int uid, string name) = (msg.GetInt(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
         Somebody? other = uid != 0 ? World.Get<Acquaintances>().Find((uint)uid) : World.Get<Acquaintances>().Find(name);
         Dictionary<uint, Relation> friends = hero.Character.Friends;
-        if (msg.IsWhole() && other != null)
+        if (other != null)
         {
             if (friends.GetValueOrDefault(other.Uid) == Relation.Refused && FriendsOf(other)?.GetValueOrDefault(hero.Id) == Relation.IAsked)
             {
@@ -122,7 +121,7 @@ internal sealed class FriendRequests(World world) : Requests(world)
                 return;
             }
         }
-        Protocol.ErrorCode result = !msg.IsWhole() || other == null ? ERR_NO_FRIEND_NAME
+        Protocol.ErrorCode result = other == null ? ERR_NO_FRIEND_NAME
             : other.Account == hero.Account.Uid ? ERR_ACCOUNT_PLAYERS_FRIEND_NAME
             : friends.GetValueOrDefault(other.Uid) != Relation.Refused ? ERR_REL_FRIEND
             : IsFull(friends) ? ERR_MAX_FRIEND_COUNT
@@ -155,10 +154,10 @@ internal sealed class FriendRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_REPLY_TO_BE_FRIEND_REQ)]
-    private void Reply(Hero hero, CNetMsg msg)
+    private void Reply(Hero hero, uint targetId, int requestType)
     {
-        (uint uid, bool yes) = (msg.GetUint(), msg.GetInt() == 0);
-        if (msg.IsWhole() && hero.Character.Friends.GetValueOrDefault(uid) == Relation.AskedMe)
+        (uint uid, bool yes) = (targetId, requestType == 0);
+        if (hero.Character.Friends.GetValueOrDefault(uid) == Relation.AskedMe)
         {
             Decide(hero, uid, yes);
         }
@@ -188,16 +187,16 @@ internal sealed class FriendRequests(World world) : Requests(world)
     private bool IsFull(Dictionary<uint, Relation> friends) => friends.Values.Count(static relation => relation == Relation.Friend) >= Rules.Friend_Max_Count;
 
     [Request(Protocol.CS_ASK_TO_BE_FRIEND_CANCEL_REQ)]
-    private void TakeBack(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.IAsked, Answers.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);
+    private void TakeBack(Hero hero, uint targetId) => Part(hero, targetId, Relation.IAsked, Answers.SC_ASK_TO_BE_FRIEND_CANCEL_ACK);
 
     [Request(Protocol.CS_DELETE_FRIEND_REQ)]
-    private void Delete(Hero hero, CNetMsg msg) => Part(hero, msg.GetUint(), Relation.Friend, Answers.SC_DELETE_FRIEND_ACK);
+    private void Delete(Hero hero, uint targetId) => Part(hero, targetId, Relation.Friend, Answers.SC_DELETE_FRIEND_ACK);
 
     [Request(Protocol.CS_ALERT_FRIEND_ADD_REQ)]
-    private void Watch(Hero hero, CNetMsg msg)
+    private void Watch(Hero hero, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string targetName)
     {
-        Somebody? other = World.Get<Acquaintances>().Find(msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
-        Protocol.ErrorCode result = !msg.IsWhole() || other == null ? ERR_NO_ALERT_FRIEND_NAME
+        Somebody? other = World.Get<Acquaintances>().Find(targetName);
+        Protocol.ErrorCode result = other == null ? ERR_NO_ALERT_FRIEND_NAME
             : other.Account == hero.Account.Uid ? ERR_ACCOUNT_PLAYERS_ALERT_FRIEND_NAME
             : hero.Character.Watched.Count >= Rules.FriendAlert_Max_Count ? ERR_MAX_ALERT_FRIEND_COUNT
             : ERR_SUCCESS;
@@ -209,18 +208,16 @@ internal sealed class FriendRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_DEL_REQ)]
-    private void Unwatch(Hero hero, CNetMsg msg)
+    private void Unwatch(Hero hero, uint uid)
     {
-        uint uid = msg.GetUint();
         hero.Character.Watched.Remove(uid);
         hero.Send(Answers.SC_ALERT_FRIEND_DEL_ACK((int)uid));
     }
 
     [Request(Protocol.CS_ALERT_FRIEND_EDIT_REQ)]
-    private void Note(Hero hero, CNetMsg msg)
+    private void Note(Hero hero, uint uid, [Sent(CNetData.MAX_FRIEND_MEMO_SIZE)] string memo)
     {
-        (uint uid, string memo) = (msg.GetUint(), msg.GetText(CNetData.MAX_FRIEND_MEMO_SIZE));
-        bool may = msg.IsWhole() && memo.Length <= MostMemo && hero.Character.Watched.ContainsKey(uid);
+        bool may = memo.Length <= MostMemo && hero.Character.Watched.ContainsKey(uid);
         if (may)
         {
             hero.Character.Watched[uid] = memo;
@@ -229,43 +226,31 @@ internal sealed class FriendRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_BAN_LIST_REQ)]
-    private void ListUnheard(Hero hero, CNetMsg msg)
+    private void ListUnheard(Hero hero)
     {
-        Somebody[] unheard = [.. hero.Character.Unheard.Select(World.Get<Acquaintances>().Find).OfType<Somebody>()];
-        var answer = new CNetMsg(Protocol.SC_BAN_LIST_ACK);
-        answer.Add(unheard.Length);
-        Array.ForEach(unheard, somebody => AddUnheard(answer, somebody));
-        hero.Send(answer);
+        hero.Send(Answers.SC_BAN_LIST_ACK([.. hero.Character.Unheard.Select(World.Get<Acquaintances>().Find).OfType<Somebody>().Select(Unheard)]));
     }
 
     [Request(Protocol.CS_BAN_ADD_REQ)]
-    private void Silence(Hero hero, CNetMsg msg)
+    private void Silence(Hero hero, uint targetUid)
     {
-        Somebody? other = World.Get<Acquaintances>().Find(msg.GetUint());
+        Somebody? other = World.Get<Acquaintances>().Find(targetUid);
         bool may = other != null && other.Uid != hero.Id && hero.Character.Unheard.Count < MostUnheard;
-        CNetMsg answer = Answers.SC_BAN_ADD_ACK(may ? ERR_SUCCESS : ERR_NOT_EXIST_TARGET_PLAYER);
         if (may)
         {
             hero.Character.Unheard.Add(other!.Uid);
-            AddUnheard(answer, other);
         }
-        hero.Send(answer);
+        hero.Send(may ? Answers.SC_BAN_ADD_ACK(0, Unheard(other!)) : Answers.SC_BAN_ADD_ACK(ERR_NOT_EXIST_TARGET_PLAYER));
     }
 
     [Request(Protocol.CS_BAN_DEL_REQ)]
-    private void Hear(Hero hero, CNetMsg msg)
+    private void Hear(Hero hero, uint uid)
     {
-        uint uid = msg.GetUint();
         hero.Character.Unheard.Remove(uid);
         hero.Send(Answers.SC_BAN_DEL_ACK(0, (int)uid));
     }
 
-    private static void AddUnheard(CNetMsg msg, Somebody who)
-    {
-        msg.Add(who.Uid);
-        msg.Add(who.Class);
-        msg.Add(who.Name, CNetData.MAX_PLAYER_NAME_SIZE);
-    }
+    private static CNetData.CChatBanList.SBanInfo Unheard(Somebody who) => new() { m_nBanUserUID = (int)who.Uid, m_ePlayerClass = (EPlayerClass)who.Class, m_strBanUserName = who.Name };
 
     private Character? Character(Somebody who) => World.Accounts.Accounts.Find(account => account.Uid == who.Account)?.Characters.Find(character => character.Uid == who.Uid);
 

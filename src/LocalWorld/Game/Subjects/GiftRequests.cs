@@ -11,18 +11,16 @@ internal sealed class GiftRequests(World world) : Requests(world)
     private Dictionary<uint, int> Gifts => World.Accounts.Gifts;
 
     [Request(Protocol.CS_NPC_EVENT_INFO_REQ)]
-    private void Ask(Hero hero, CNetMsg msg)
+    private void Ask(Hero hero, uint placement, int kind)
     {
-        (uint placement, int kind) = (msg.GetUint(), msg.GetInt());
         hero.Send(Answers.SC_NPC_EVENT_INFO_ACK((int)placement, (ERewardNpcSubType)kind, Gifts.GetValueOrDefault(placement)));
     }
 
     [Request(Protocol.CS_NPC_EVENT_ACTION_REQ)]
-    private void Give(Hero hero, CNetMsg msg)
+    private void Give(Hero hero, uint placement, int kind)
     {
-        (uint placement, int kind) = (msg.GetUint(), msg.GetInt());
         CGameTable.CNpcReward? row = hero.Zone.Data.Gifts.GetValueOrDefault(placement);
-        Protocol.ErrorCode result = !msg.IsWhole() || row == null || (int)row.NPC_Reward_Subtype != kind ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = row == null || (int)row.NPC_Reward_Subtype != kind ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : !IsNear(hero, placement) ? Protocol.ErrorCode.ERR_OVER_DISTANCE : Give(hero, placement, row);
         (uint reward, uint effect, long pot) = result == Protocol.ErrorCode.ERR_SUCCESS ? Thank(hero, placement, row!) : default;
         hero.Send(Answers.SC_NPC_EVENT_ACTION_ACK(result, (ERewardNpcSubType)kind, (int)reward, (int)effect, pot));

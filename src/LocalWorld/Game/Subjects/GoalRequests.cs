@@ -98,9 +98,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
 
     /// <summary>The only goals of which the client itself says that they are reached: whoever made all this was read about.</summary>
     [Request(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ)]
-    private void Watched(Hero hero, CNetMsg msg)
+    private void Watched(Hero hero, uint goal)
     {
-        uint goal = msg.GetUint();
         if (goal is CUICreateStaff.ACHIEVE_CREDIT_VIEW or CUICreateStaff.ACHIEVE_CREDIT_VIEW_SECOND or CUICreateStaff.ACHIEVE_CREDIT_VIEW_THIRD)
         {
             Advance(hero, row => row.Index == goal, 1);
@@ -108,8 +107,6 @@ internal sealed class GoalRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_MISSION_LIST_REQ)]
-    private void ListMissions(Hero hero, CNetMsg msg) => TellMissions(hero, msg.GetInt());
-
     private static void TellMissions(Hero hero, int kind)
     {
         if (EventGoalRequests.Knows(kind))
@@ -122,9 +119,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_MISSION_REWARD_REQ)]
-    private void RewardMission(Hero hero, CNetMsg msg)
+    private void RewardMission(Hero hero, uint index, int kind)
     {
-        (uint index, int kind) = (msg.GetUint(), msg.GetInt());
         if (EventGoalRequests.Knows(kind))
         {
             EventGoalRequests.Reward(hero, index, kind);
@@ -141,7 +137,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ACHIEVE_LIST_REQ)]
-    private void ListAchievements(Hero hero, CNetMsg msg)
+    private void ListAchievements(Hero hero)
     {
         ILookup<bool, CNetData.CAcheiveData> records = Listed(hero).Select(row => Record(hero, row)).ToLookup(static record => record.m_nState == Rewarded);
         hero.Send(Answers.SC_ACHIEVE_COMPL_LIST_ACK([.. records[true].Select(record => record.m_nIdx)]));
@@ -150,9 +146,8 @@ internal sealed class GoalRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ACHIEVE_REWARD_REQ)]
-    private void RewardAchievement(Hero hero, CNetMsg msg)
+    private void RewardAchievement(Hero hero, uint index)
     {
-        uint index = msg.GetUint();
         if (EventGoalRequests.RewardPlank(hero, index))
         {
             return;

@@ -15,7 +15,7 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     private double _untilTurn = TurnsEvery;
 
     [Request(Protocol.CS_GUILDAUCTION_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         List<GuildLot> lots = hero.Guild?.Lots ?? [];
         List<CNetData.GuildAuctionInfo> guildAuctions = [];
@@ -34,15 +34,15 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILDAUCTION_ING_REQ)]
-    private void IsRunning(Hero hero, CNetMsg msg)
+    private void IsRunning(Hero hero)
     {
         hero.Send(Answers.SC_GUILDAUCTION_ING_ACK(hero.Guild != null && Running(hero.Guild) != null));
     }
 
     [Request(Protocol.CS_GUILDAUCTION_LOG_LIST_REQ)]
-    private void History(Hero hero, CNetMsg msg)
+    private void History(Hero hero, byte whose)
     {
-        bool mine = msg.GetByte() == (byte)CNetHandler.E_GuildAuctionLog.e_GuildAuctionLog_Search_My;
+        bool mine = whose == (byte)CNetHandler.E_GuildAuctionLog.e_GuildAuctionLog_Search_My;
         if (ServerClock.Now < _askedHistory.GetValueOrDefault(hero) + HistoryRests)
         {
             hero.Send(Answers.SC_GUILDAUCTION_LOG_LIST_ACK(ERR_GUILD_AUCTION_LOG_COOL));
@@ -58,9 +58,8 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILDAUCTION_BID_SET_STARCASH_REQ)]
-    private void SetPrice(Hero hero, CNetMsg msg)
+    private void SetPrice(Hero hero, long uid, int price)
     {
-        (long uid, int price) = (msg.GetLong(), msg.GetInt());
         GuildLot? lot = Find(hero, uid);
         Protocol.ErrorCode result = !May(hero, Rules.Auction_Start_Check) ? ERR_GUILD_AUCTION_GUILD_GRADE
             : lot is not { State: e_GuildAuctionState_Ready } ? ERR_GUILD_AUCTION_INVALID_STATE
@@ -74,9 +73,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILDAUCTION_BID_START_REQ)]
-    private void Start(Hero hero, CNetMsg msg)
+    private void Start(Hero hero, long lotId)
     {
-        GuildLot? lot = Find(hero, msg.GetLong());
+        GuildLot? lot = Find(hero, lotId);
         Protocol.ErrorCode result = !May(hero, Rules.Auction_Start_Check) ? ERR_GUILD_AUCTION_GUILD_GRADE
             : lot is not { State: e_GuildAuctionState_Ready } || Running(hero.Guild!) != null ? ERR_GUILD_AUCTION_INVALID_STATE : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
@@ -90,9 +89,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILDAUCTION_BID_REQ)]
-    private void Bid(Hero hero, CNetMsg msg)
+    private void Bid(Hero hero, int wanted, long wanted2)
     {
-        (int bid, GuildLot? lot) = (msg.GetInt(), Find(hero, msg.GetLong()));
+        (int bid, GuildLot? lot) = (wanted, Find(hero, wanted2));
         int before = lot?.Bids.GetValueOrDefault(hero.Id) ?? 0;
         Protocol.ErrorCode result = lot == null ? ERR_GUILD_AUCTION_INVALID
             : lot.State != e_GuildAuctionState_Start ? ERR_GUILD_AUCTION_BID_OVERTIME
@@ -121,9 +120,9 @@ internal sealed class GuildAuctionRequests(World world) : GuildSubject(world)
 
     /// <summary>Nobody bid: the first to pay the start price has it.</summary>
     [Request(Protocol.CS_GUILDAUCTION_TAKE_PASSIN_ITEM_REQ)]
-    private void TakeUnsold(Hero hero, CNetMsg msg)
+    private void TakeUnsold(Hero hero, long wanted)
     {
-        (long uid, Guild? guild) = (msg.GetLong(), hero.Guild);
+        (long uid, Guild? guild) = (wanted, hero.Guild);
         GuildLot? lot = Find(hero, uid);
         Protocol.ErrorCode result = lot is not { State: e_GuildAuctionState_Passin } ? ERR_GUILD_AUCTION_INVALID_STATE
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR

@@ -35,7 +35,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GAC_INVITE_INFO_REQ)]
-    private void Invitations(Hero hero, CNetMsg msg)
+    private void Invitations(Hero hero)
     {
         List<Invitation> mine = _invitations.FindAll(entry => entry.Host == hero.Guild);
         bool hosts = mine.Count > 0;
@@ -54,7 +54,7 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GAC_GUILD_LIST_REQ)]
-    private void Members(Hero hero, CNetMsg msg)
+    private void Members(Hero hero)
     {
         Guild? host = hero.Guild == null ? null : Book.Find((uint)HostOf(hero.Guild));
         Guild[] guests = [.. _invitations.Where(entry => entry.Accepted && host != null && entry.Host == host).Select(static entry => entry.Guest)];
@@ -67,9 +67,9 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
         new() { m_nGuildUID = (int)(guild?.Uid ?? 0), m_strGuildName = guild?.Name ?? "", m_strGuildMasterName = guild?.Master?.Name ?? "" };
 
     [Request(Protocol.CS_GAC_INVITE_REQ)]
-    private void Invite(Hero hero, CNetMsg msg)
+    private void Invite(Hero hero, uint guestGuildId)
     {
-        Guild? guest = Book.Find(msg.GetUint());
+        Guild? guest = Book.Find(guestGuildId);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
             : guest == null || !hero.Guild!.Allies.Contains(guest.Uid) || _invitations.Exists(entry => entry.Host == hero.Guild && entry.Guest == guest) ? ERR_NO_GUILD
             : HostOf(hero.Guild) != 0 && HostOf(hero.Guild) != hero.Guild.Uid ? ERR_NO_PERMISSION : ERR_SUCCESS;
@@ -93,9 +93,9 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GAC_ACCEPT_REQ)]
-    private void Accept(Hero hero, CNetMsg msg)
+    private void Accept(Hero hero, long inviteUid)
     {
-        Invitation? entry = Find(hero, msg.GetLong(), static (entry, guild) => entry.Guest == guild && !entry.Accepted);
+        Invitation? entry = Find(hero, inviteUid, static (entry, guild) => entry.Guest == guild && !entry.Accepted);
         Protocol.ErrorCode result = entry == null ? Gone(hero) : HostOf(hero.Guild!) != 0 ? ERR_GAC_GUILD_DELTE_INVALID_STATE : ERR_SUCCESS;
         hero.Send(Answers.SC_GAC_ACCEPT_ACK(result));
         if (result == ERR_SUCCESS)
@@ -105,16 +105,16 @@ internal sealed class GuildChatRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GAC_REFUSE_REQ)]
-    private void Refuse(Hero hero, CNetMsg msg) =>
-        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Guest == guild && !entry.Accepted), Answers.SC_GAC_REFUSE_ACK, Answers.SC_GAC_REFUSE_NOTI);
+    private void Refuse(Hero hero, long inviteUid) =>
+        End(hero, Find(hero, inviteUid, static (entry, guild) => entry.Guest == guild && !entry.Accepted), Answers.SC_GAC_REFUSE_ACK, Answers.SC_GAC_REFUSE_NOTI);
 
     [Request(Protocol.CS_GAC_CANCEL_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg) =>
-        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Host == guild && !entry.Accepted), Answers.SC_GAC_CANCEL_ACK, Answers.SC_GAC_CANCEL_NOTI);
+    private void Cancel(Hero hero, long inviteUid) =>
+        End(hero, Find(hero, inviteUid, static (entry, guild) => entry.Host == guild && !entry.Accepted), Answers.SC_GAC_CANCEL_ACK, Answers.SC_GAC_CANCEL_NOTI);
 
     [Request(Protocol.CS_GAC_CLOSE_REQ)]
-    private void Close(Hero hero, CNetMsg msg) =>
-        End(hero, Find(hero, msg.GetLong(), static (entry, guild) => entry.Accepted && (entry.Host == guild || entry.Guest == guild)), Answers.SC_GAC_CLOSE_ACK, Answers.SC_GAC_CLOSE_NOTI);
+    private void Close(Hero hero, long inviteUid) =>
+        End(hero, Find(hero, inviteUid, static (entry, guild) => entry.Accepted && (entry.Host == guild || entry.Guest == guild)), Answers.SC_GAC_CLOSE_ACK, Answers.SC_GAC_CLOSE_NOTI);
 
     private Invitation? Find(Hero hero, long uid, Func<Invitation, Guild, bool> fits) => IsMaster(hero) ? _invitations.Find(entry => entry.Uid == uid && fits(entry, hero.Guild!)) : null;
 

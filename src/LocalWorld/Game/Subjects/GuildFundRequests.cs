@@ -38,15 +38,13 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 
     /// <summary>All goods, also those that nobody bought: a client keeps the old count of what is missing.</summary>
     [Request(Protocol.CS_GUILD_PRESENT_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         List<CGameTable.SNpcStoreItem> goods = Presents;
         hero.Send(Answers.SC_GUILD_PRESENT_LIST_ACK(0, [.. goods.Select(row => new CNetData.CGuildPresentItem { m_nItemIdx = (int)row.Store_Item_ID, m_nBuyCnt = hero.Guild?.Presents.GetValueOrDefault(row.Store_Item_ID)?.Now ?? 0 })]));
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_LOG_REQ)]
-    private void Log(Hero hero, CNetMsg msg) => TellPresents(hero);
-
     private static void TellPresents(Hero hero)
     {
         List<GuildPresent> log = hero.Guild?.PresentLog ?? [];
@@ -54,18 +52,12 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_PRESENT_BUY_REQ)]
-    private void Give(Hero hero, CNetMsg msg)
+    private void Give(Hero hero, uint product, List<uint> receivers)
     {
-        uint product = msg.GetUint();
-        uint[] receivers = new uint[msg.GetCount(sizeof(uint))];
-        for (int at = 0; at < receivers.Length; at++)
-        {
-            receivers[at] = msg.GetUint();
-        }
         receivers = [.. receivers.Distinct()];
         CGameTable.SNpcStoreItem row = Presents.Find(goods => goods.Store_Item_ID == product);
-        int failed = receivers.Length;
-        if (IsMaster(hero) && msg.IsWhole() && row.Item_Id != 0 && hero.Guild!.Level >= row.Open_GuildLvLimit)
+        int failed = receivers.Count;
+        if (IsMaster(hero) && row.Item_Id != 0 && hero.Guild!.Level >= row.Open_GuildLvLimit)
         {
             failed = receivers.Count(uid => !Give(hero.Guild, row, uid));
         }
@@ -91,9 +83,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_WEALTH_REQ)]
-    private void Wealth(Hero hero, CNetMsg msg)
+    private void Wealth(Hero hero, int unused, SharedBy way)
     {
-        (_, var way) = (msg.GetInt(), (SharedBy)msg.GetInt());
         if (hero.Guild is not { Domain: not 0 } guild || way is < SharedBy.Master or > SharedBy.Fights)
         {
             hero.Send(Answers.SC_GUILD_WEALTH_ACK(ERR_INVALID_DW_NO_OWN_GUILD));
@@ -113,7 +104,7 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_WEALTH_LOG_REQ)]
-    private void Handouts(Hero hero, CNetMsg msg)
+    private void Handouts(Hero hero)
     {
         List<GuildHandout> log = hero.Guild?.Handouts ?? [];
         hero.Send(Answers.SC_GUILD_WEALTH_LOG_ACK(0, 0, log.ConvertAll(entry => new CNetData.CGuildDistributeLog
@@ -125,9 +116,8 @@ internal sealed class GuildFundRequests(World world) : GuildSubject(world)
 
     /// <summary>Once a day, by post.</summary>
     [Request(Protocol.CS_GUILD_WEALTH_DISTRIBUTE_REQ)]
-    private void Distribute(Hero hero, CNetMsg msg)
+    private void Distribute(Hero hero, int unused, SharedBy way)
     {
-        (_, var way) = (msg.GetInt(), (SharedBy)msg.GetInt());
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
             : hero.Guild!.SharedOn == Purchases.Today ? ERR_ALREADY_DOMAIN_DISTRIBUTE_TAX
             : way is < SharedBy.Master or > SharedBy.Fights || !MayShare(hero.Guild)

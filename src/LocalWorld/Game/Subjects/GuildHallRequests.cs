@@ -119,9 +119,6 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
         }
     }
 
-    [Request(Protocol.CS_GUILD_RAID_LIST_REQ)]
-    private void Raids(Hero hero, CNetMsg msg) => TellRaids(hero);
-
     /// <summary>In the hall the way to a raid opens and closes for everybody.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
     {
@@ -129,6 +126,7 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
     }
 
     /// <summary>All raids, also those that nobody opened: a client keeps the old state of what is missing.</summary>
+    [Request(Protocol.CS_GUILD_RAID_LIST_REQ)]
     private void TellRaids(Hero hero)
     {
         List<CNetData.SGuildRaidStateInfo> raids = [];
@@ -148,9 +146,8 @@ internal sealed class GuildHallRequests(World world) : GuildSubject(world)
 
     /// <summary>There is one table, so only one guild at a time can call the same meeting.</summary>
     [Request(Protocol.CS_GUILD_RAID_TIER_OPEN_REQ)]
-    private void OpenRaid(Hero hero, CNetMsg msg)
+    private void OpenRaid(Hero hero, uint unused, uint unused2, uint map)
     {
-        (_, _, uint map) = (msg.GetUint(), msg.GetUint(), msg.GetUint());
         CGameTable.SGuildRaidDungeon row = Book.Tables.Raids.GetValueOrDefault(map);
         bool Has(int key, int count) => count <= 0 || hero.Bag.CountFree((uint)key) >= count;
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION

@@ -29,11 +29,9 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_DETAIL_INFO_REQ)]
-    private void Record(Hero hero, CNetMsg msg) => TellRecord(hero);
+    private void Record(Hero hero) => TellRecord(hero);
 
     [Request(Protocol.CS_GUILD_MEMBER_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => TellMembers(hero);
-
     private void TellMembers(Hero hero)
     {
         GuildMember[][] parts = [.. (hero.Guild?.Members ?? []).Chunk(EachMessage)];
@@ -48,9 +46,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     private long? LastOff(GuildMember member) => World.Get<Acquaintances>().Find(member.Uid) is { Left: not 0 and var left } ? left : null;
 
     [Request(Protocol.CS_GUILD_MEMBER_BAN_REQ)]
-    private void Ban(Hero hero, CNetMsg msg)
+    private void Ban(Hero hero, uint unused, uint uid)
     {
-        (_, uint uid) = (msg.GetUint(), msg.GetUint());
         Protocol.ErrorCode result = Below(hero, uid, Rules.User_Expel);
         if (result == ERR_SUCCESS)
         {
@@ -65,9 +62,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_MEMBER_KIND_UPDATE_REQ)]
-    private void Promote(Hero hero, CNetMsg msg)
+    private void Promote(Hero hero, uint unused, uint uid, [Sent(1)] EGuildUserPosition position)
     {
-        (_, uint uid, var position) = (msg.GetUint(), msg.GetUint(), (EGuildUserPosition)msg.GetByte());
         Protocol.ErrorCode result = Below(hero, uid, Rules.Submater_Check);
         if (result == ERR_SUCCESS)
         {
@@ -89,9 +85,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_MASTER_CHANGE_REQ)]
-    private void HandOver(Hero hero, CNetMsg msg)
+    private void HandOver(Hero hero, uint uid)
     {
-        uint uid = msg.GetUint();
         Protocol.ErrorCode result = hero.Guild is { HeldForHelpers: > 0 } ? ERR_IS_ING_SIEGEWARFARE // the diamonds come back to the master
             : Below(hero, uid, (int)EGuildUserPosition.GUP_MASTER);
         hero.Send(Answers.SC_GUILD_MASTER_CHANGE_ACK(result, uid));
@@ -116,9 +111,8 @@ internal sealed class GuildMemberRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_MY_INTRO_UPDATE_REQ)]
-    private void Greet(Hero hero, CNetMsg msg)
+    private void Greet(Hero hero, [Sent(CNetData.MAX_GUILD_GREETING_SIZE)] string text)
     {
-        string text = msg.GetText(CNetData.MAX_GUILD_GREETING_SIZE);
         if (hero.Guild is { } guild)
         {
             Me(hero, guild).Greeting = text;

@@ -25,8 +25,6 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => List(hero);
-
     private void List(Hero hero)
     {
         GuildTask[] tasks = hero.Guild is { } guild ? Tasks(guild) : [];
@@ -51,9 +49,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_ADD_REQ)]
-    private void Add(Hero hero, CNetMsg msg)
+    private void Add(Hero hero, uint unused, uint unused2, int slot, uint mission)
     {
-        (_, _, int slot, uint mission) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetUint());
         GuildTask? task = Task(hero, slot);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION
             : task is not { Mission: 0 } || !IsOpen(task, slot) || !Book.Tables.Missions.TryGetValue(mission, out CGameTable.SGuildShareMission row)
@@ -166,7 +163,7 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_RANK_LIST_REQ)]
-    private void Ranking(Hero hero, CNetMsg msg)
+    private void Ranking(Hero hero)
     {
         Guild[][] parts = [.. Book.Ranking.Chunk(EachMessage)];
         for (int part = 0; part < parts.Length; part++)

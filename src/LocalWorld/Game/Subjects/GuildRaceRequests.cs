@@ -103,12 +103,10 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
         });
     }
 
-    [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
-    private void Info(Hero hero, CNetMsg msg) => TellRace(hero);
-
     /// <summary>Another stretch, or another race.</summary>
     public override void Wake(Hero hero) => TellRace(hero);
 
+    [Request(Protocol.CS_GUILD_RACE_INFO_REQ)]
     private void TellRace(Hero hero)
     {
         var race = new CNetData.CGuildRaceInfo { nTodayContent = Stretch, nState = Runs ? EGuildRaceStatusType.Progress : EGuildRaceStatusType.Settlement };
@@ -122,7 +120,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_RACE_APPLY_REQ)]
-    private void Apply(Hero hero, CNetMsg msg)
+    private void Apply(Hero hero)
     {
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NOT_GUILD_MASTER
             : hero.Guild!.Level < LowestLevel ? ERR_GUILD_RACE_APPLY_LEVEL
@@ -135,21 +133,19 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_RACE_GUILD_CUR_RANKING_REQ)]
-    private void Ranking(Hero hero, CNetMsg msg)
+    private void Ranking(Hero hero)
     {
         hero.Send(Answers.SC_GUILD_RACE_GUILD_CUR_RANKING_ACK(0, ServerClock.Now + RankingEvery - ServerClock.Now % RankingEvery, Ranked(Racers)));
     }
 
     [Request(Protocol.CS_GUILD_RACE_LAST_RANKING_REQ)]
-    private void LastRanking(Hero hero, CNetMsg msg)
+    private void LastRanking(Hero hero)
     {
         hero.Send(Answers.SC_GUILD_RACE_LAST_RANKING_ACK(0,
             Ranked(Book.All.Where(static guild => guild.LastRacePlace > 0).OrderBy(static guild => guild.LastRacePlace).Select(static guild => (guild, guild.LastRacePoints)))));
     }
 
     [Request(Protocol.CS_GUILD_RACE_MEMBER_CUR_RANKING_REQ)]
-    private void Members(Hero hero, CNetMsg msg) => TellMembers(hero);
-
     private static void TellMembers(Hero hero)
     {
         List<GuildMember> members = hero.Guild is { Races: true } guild ? guild.Members : [];
@@ -162,7 +158,7 @@ internal sealed class GuildRaceRequests(World world) : GuildSubject(world)
 
     /// <summary>By the place among the members, and that of the guild. Taken once; rewards wait until the race is settled.</summary>
     [Request(Protocol.CS_GUILD_RACE_REWARD_REQ)]
-    private void Reward(Hero hero, CNetMsg msg)
+    private void Reward(Hero hero)
     {
         GuildMember? me = hero.Guild is { Races: true } guild ? Me(hero, guild) : null;
         Protocol.ErrorCode result = me == null || Runs ? ERR_GUILD_RACE_INVALID_STATE : Judge(me);

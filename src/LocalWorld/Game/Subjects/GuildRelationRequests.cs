@@ -123,7 +123,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_ALLIANCE_ASK_LIST_REQ)]
-    private void Asked(Hero hero, CNetMsg msg)
+    private void Asked(Hero hero)
     {
         List<(E_AllianceRequestType Type, Guild Other)> open = [];
         if (hero.Guild is { } guild)
@@ -141,9 +141,9 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
 
     /// <summary>A no also takes back what the guild itself asked.</summary>
     [Request(Protocol.CS_GUILD_ALLIANCE_ASK_ANS_REQ)]
-    private void Decide(Hero hero, CNetMsg msg)
+    private void Decide(Hero hero, uint guild, uint wanted2, uint wanted3, int yesId)
     {
-        (Guild? other, _, _, int yes) = (Book.Find(msg.GetUint()), msg.GetUint(), msg.GetUint(), msg.GetInt());
+        (Guild? other, _, _, int yes) = (Book.Find(guild), wanted2, wanted3, yesId);
         Protocol.ErrorCode result = !May(hero, Rules.Union_SignUp) ? ERR_NO_PERMISSION
             : other == null ? ERR_NO_GUILD
             : !(other.Asked.Contains(hero.Guild!.Uid) || (yes == 0 && hero.Guild.Asked.Contains(other.Uid))) ? ERR_NO_OBJ
@@ -170,8 +170,6 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ)]
-    private void Revenges(Hero hero, CNetMsg msg) => TellRevenges(hero);
-
     private void TellRevenges(Hero hero)
     {
         List<GuildGrudge> open = hero.Guild?.Grudges.FindAll(static grudge => grudge.IsOpen(ServerClock.Now)) ?? [];
@@ -189,7 +187,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_REVENGE_HISTORY_REQ)]
-    private void Avenged(Hero hero, CNetMsg msg)
+    private void Avenged(Hero hero)
     {
         List<GuildGrudge> over = hero.Guild?.Grudges.FindAll(static grudge => !grudge.IsOpen(ServerClock.Now)) ?? [];
         List<CNetData.CGuildRevengeHistory> history = [];
@@ -207,9 +205,8 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
 
     /// <summary>To where the killer is, if they can be fought there.</summary>
     [Request(Protocol.CS_GUILD_REVENGE_PK_MOVEMAP_REQ)]
-    private void GoAndAvenge(Hero hero, CNetMsg msg)
+    private void GoAndAvenge(Hero hero, long key)
     {
-        long key = msg.GetLong();
         GuildGrudge? grudge = hero.Guild?.Grudges.Find(grudge => grudge.Key == key && grudge.IsOpen(ServerClock.Now));
         Fighter? killer = grudge == null ? null : World.Get<Acquaintances>().Present(grudge.Killer);
         Protocol.ErrorCode result = grudge == null ? ERR_TIME_EXPIRED : World.Get<RecordRequests>().MaySeek(hero, killer);

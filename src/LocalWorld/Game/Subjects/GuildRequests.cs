@@ -17,12 +17,11 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => Answer(hero, Answers.SC_GUILD_LIST_ACK, Book.Ranking);
+    private void List(Hero hero) => Answer(hero, Answers.SC_GUILD_LIST_ACK, Book.Ranking);
 
     [Request(Protocol.CS_GUILD_SEARCH_REQ)]
-    private void Search(Hero hero, CNetMsg msg)
+    private void Search(Hero hero, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string name)
     {
-        string name = msg.GetText(CNetData.MAX_GUILD_NAME_SIZE);
         Answer(hero, Answers.SC_GUILD_SEARCH_ACK, Book.Ranking.Where(guild => name.Length > 0 && StringHelper.Finds(guild.Name, name)));
     }
 
@@ -33,7 +32,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_MYINFO_REQ)]
-    private void MyInfo(Hero hero, CNetMsg msg)
+    private void MyInfo(Hero hero)
     {
         if (hero.Guild is { } guild)
         {
@@ -43,11 +42,10 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_CREATE_REQ)]
-    private void Create(Hero hero, CNetMsg msg)
+    private void Create(Hero hero, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string name, short mark)
     {
-        (string name, short mark) = (msg.GetText(CNetData.MAX_GUILD_NAME_SIZE), msg.GetShort());
         Protocol.ErrorCode result = hero.Guild != null ? ERR_ALREADY_GUILD_MEMBER
-            : !msg.IsWhole() || !IsName(name) ? ERR_INVALID_FILTER_CREATE_NAME
+            : !IsName(name) ? ERR_INVALID_FILTER_CREATE_NAME
             : Book.HasName(name) ? ERR_ALREADY_GUILD
             : hero.Character.Level < Rules.Make_Level ? ERR_NO_LEVEL
             : JustLeft(hero) ? ERR_DELAY_TIME
@@ -61,16 +59,11 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_PLAYER_REQ)]
-    private void MyApplications(Hero hero, CNetMsg msg) => TellApplications(hero);
-
     private void TellApplications(Hero hero)
     {
         (Guild Guild, GuildApplicant Applicant)[] open = [.. Applications(hero)];
         hero.Send(Answers.SC_GUILD_SUBSCRIBE_BY_PLAYER_ACK([.. open.Select(entry => GuildRecords.Applied(Book, entry.Guild, entry.Applicant))]));
     }
-
-    [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ)]
-    private void Applicants(Hero hero, CNetMsg msg) => TellApplicants(hero);
 
     /// <summary>One of the officers answers, or somebody changes their mind: the others needn't.</summary>
     public override IEnumerable<(object Seen, Action<Hero> Tell)> Shown(Guild guild)
@@ -78,6 +71,7 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
         yield return (string.Join(' ', guild.Applicants.Where(IsOpen).Select(static applicant => applicant.Uid)), TellApplicants);
     }
 
+    [Request(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ)]
     private void TellApplicants(Hero hero)
     {
         List<GuildApplicant> open = May(hero, Rules.User_Join) ? hero.Guild!.Applicants.FindAll(IsOpen) : [];
@@ -88,10 +82,10 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_ADD_REQ)]
-    private void Apply(Hero hero, CNetMsg msg)
+    private void Apply(Hero hero, uint wanted, [Sent(CNetData.MAX_GUILD_GREETING_SIZE)] string greeting)
     {
-        (Guild? guild, string text) = (Book.Find(msg.GetUint()), msg.GetText(CNetData.MAX_GUILD_GREETING_SIZE));
-        Protocol.ErrorCode result = !msg.IsWhole() || guild == null ? ERR_NO_GUILD
+        (Guild? guild, string text) = (Book.Find(wanted), greeting);
+        Protocol.ErrorCode result = guild == null ? ERR_NO_GUILD
             : hero.Guild != null ? ERR_ALREADY_GUILD_MEMBER
             : hero.Character.Level < Rules.Join_Level ? ERR_NO_LEVEL
             : JustLeft(hero) ? ERR_DELAY_TIME
@@ -148,10 +142,9 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_ANSWER_REQ)]
-    private void Answer(Hero hero, CNetMsg msg)
+    private void Answer(Hero hero, uint guild, uint player, bool yes)
     {
-        (uint guild, uint player, bool yes) = (msg.GetUint(), msg.GetUint(), msg.GetBool());
-        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : !May(hero, Rules.User_Join) ? ERR_NO_PERMISSION : Decide(hero.Guild!, player, yes);
+        Protocol.ErrorCode result = !May(hero, Rules.User_Join) ? ERR_NO_PERMISSION : Decide(hero.Guild!, player, yes);
         hero.Send(Answers.SC_GUILD_SUBSCRIBE_ANSWER_ACK(result, guild, player, yes));
     }
 
@@ -193,19 +186,18 @@ internal sealed class GuildRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SUBSCRIBE_CANCEL_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg)
+    private void Cancel(Hero hero, uint uid)
     {
-        uint uid = msg.GetUint();
         bool done = Book.Find(uid)?.Applicants.RemoveAll(applicant => applicant.Uid == hero.Id) > 0;
         hero.Send(Answers.SC_GUILD_SUBSCRIBE_CANCEL_ACK(done ? ERR_SUCCESS : ERR_NO_GUILD_SUBSCRIBE, uid));
     }
 
     /// <summary>A master with members hands the guild over first.</summary>
     [Request(Protocol.CS_GUILD_LEAVE_REQ)]
-    private void Leave(Hero hero, CNetMsg msg) => End(hero, Answers.SC_GUILD_LEAVE_ACK, IsMaster(hero) ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
+    private void Leave(Hero hero) => End(hero, Answers.SC_GUILD_LEAVE_ACK, IsMaster(hero) ? ERR_HAS_GUILD_MEMBER : ERR_SUCCESS);
 
     [Request(Protocol.CS_GUILD_DISBAND_REQ)]
-    private void Disband(Hero hero, CNetMsg msg) =>
+    private void Disband(Hero hero) =>
         End(hero, Answers.SC_GUILD_DISBAND_ACK, !IsMaster(hero) ? ERR_JUST_GUILD_MASTER : hero.Guild!.Members.Count > 1 ? ERR_HAS_GUILD_MEMBER
             : hero.Guild.HeldForHelpers > 0 ? ERR_IS_ING_SIEGEWARFARE // they are paid from it when the war is over
             : ERR_SUCCESS);

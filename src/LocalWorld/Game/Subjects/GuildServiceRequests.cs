@@ -29,7 +29,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
 
     /// <summary>Coming once a day counts; members that the world plays always come.</summary>
     [Request(Protocol.CS_GUILD_TODAY_ATTEND_REQ)]
-    private void Attend(Hero hero, CNetMsg msg)
+    private void Attend(Hero hero)
     {
         Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD_MEMBER : IsNew(hero) ? ERR_GUILD_JOIN24HOUR : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
@@ -47,7 +47,7 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_GROUP_ATTEND_REQ)]
-    private void TakeAttendance(Hero hero, CNetMsg msg)
+    private void TakeAttendance(Hero hero)
     {
         Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD_MEMBER : IsNew(hero) ? ERR_GUILD_JOIN24HOUR : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
@@ -71,11 +71,10 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     private CGameTable.SGuildGroupAttendance ForAttendance(Guild guild) => Book.Tables.Visits.Find(row => row.Count_Min <= guild.PresentYesterday && guild.PresentYesterday <= row.Count_Max);
 
     [Request(Protocol.CS_GUILD_DONATION_REQ)]
-    private void Donate(Hero hero, CNetMsg msg)
+    private void Donate(Hero hero, int grade)
     {
-        int grade = msg.GetInt();
         GuildGift? gift = Book.Tables.Gifts.ElementAtOrDefault(grade);
-        Protocol.ErrorCode result = gift == null || !msg.IsWhole() ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = gift == null ? ERR_WRONG_PARAMETER
             : hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : Me(hero, hero.Guild).GiftsToday.Now >= Rules.Max_Donate_Count ? ERR_GUILD_MAX_DONATION_CNT
@@ -98,14 +97,13 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
 
     /// <summary>Whoever pays while a lamp burns comes next.</summary>
     [Request(Protocol.CS_GUILD_PREMIUMBUFF_BUY_REQ)]
-    private void LightLamp(Hero hero, CNetMsg msg)
+    private void LightLamp(Hero hero, uint unused, uint unused2, int grade, int payment, int time)
     {
-        (_, _, int grade, int payment, int time) = (msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetInt(), msg.GetInt());
         LampPrice? price = Book.Tables.LampTimes.ElementAtOrDefault(time);
         long now = ServerClock.Now;
         GuildLamp? lamp = hero.Guild?.Lamps.ElementAtOrDefault(grade);
         Protocol.ErrorCode result = hero.Guild is not { } guild ? ERR_NO_GUILD_MEMBER
-            : !msg.IsWhole() || lamp == null || price == null ? ERR_WRONG_PARAMETER
+            : lamp == null || price == null ? ERR_WRONG_PARAMETER
             : !Book.IsPaid(guild) ? ERR_GUILD_UNPAID_UPKEEPGOLD
             : IsNew(hero) ? ERR_GUILD_JOIN24HOUR
             : guild.Level < Book.Tables.Lamps[grade].Level ? ERR_NO_GUILD_LEVEL
@@ -133,13 +131,12 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
 
     /// <summary>Never for longer ahead than the rules allow.</summary>
     [Request(Protocol.CS_GUILD_AGIT_BUY_REQ)]
-    private void RentHall(Hero hero, CNetMsg msg)
+    private void RentHall(Hero hero, uint unused, uint unused2, int choice)
     {
-        (_, _, int choice) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
         HallRent? rent = Book.Tables.Rents.ElementAtOrDefault(choice);
         long until = Math.Max(ServerClock.Now, hero.Guild?.HallUntil ?? 0) + (rent?.Seconds ?? 0);
         Protocol.ErrorCode result = !May(hero, Rules.Agit_Rent) ? ERR_NO_PERMISSION
-            : !msg.IsWhole() || rent == null ? ERR_WRONG_PARAMETER
+            : rent == null ? ERR_WRONG_PARAMETER
             : until > ServerClock.Now + Rules.Guild_Agit_LimitSec ? ERR_GUILD_SHOP_OVER_DAY_CNT
             : hero.Guild!.Level < rent.Level ? ERR_NO_GUILD_LEVEL
             : hero.Purse.Pay(EPropertType.GOLD, rent.Gold);
@@ -151,16 +148,15 @@ internal sealed class GuildServiceRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ)]
-    private void PayUpkeep(Hero hero, CNetMsg msg)
+    private void PayUpkeep(Hero hero)
     {
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) ? ERR_NO_PERMISSION : Pay(hero.Guild!);
         hero.Send(Answers.SC_GUILD_UPKEEPGOLD_PAY_ACK(result, hero.Guild?.LastUpkeepGift ?? -1));
     }
 
     [Request(Protocol.CS_GUILD_UPKEEPGOLD_PAY_TYPE_REQ)]
-    private void SetPayment(Hero hero, CNetMsg msg)
+    private void SetPayment(Hero hero, [Sent(1)] EExpensePayType way)
     {
-        var way = (EExpensePayType)msg.GetByte();
         bool may = IsMaster(hero) && way is EExpensePayType.TYPE_MANUAL or EExpensePayType.TYPE_AUTO;
         if (may)
         {

@@ -9,9 +9,8 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     private const double SeenAfter = 20;
 
     [Request(Protocol.CS_GUILD_INTRO_UPDATE_REQ)]
-    private void Introduce(Hero hero, CNetMsg msg)
+    private void Introduce(Hero hero, [Sent(CNetData.MAX_GUILD_GREETING_SIZE)] string text)
     {
-        string text = msg.GetText(CNetData.MAX_GUILD_GREETING_SIZE);
         bool may = May(hero, Rules.Message_Release);
         if (may)
         {
@@ -21,9 +20,8 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_NOTICE_UPDATE_REQ)]
-    private void Post(Hero hero, CNetMsg msg)
+    private void Post(Hero hero, [Sent(CNetData.MAX_GUILD_NOTICE_SIZE)] string text)
     {
-        string text = msg.GetText(CNetData.MAX_GUILD_NOTICE_SIZE);
         bool may = May(hero, Rules.Notice_Release);
         if (may)
         {
@@ -33,9 +31,8 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_MARK_UPDATE_REQ)]
-    private void Mark(Hero hero, CNetMsg msg)
+    private void Mark(Hero hero, short mark)
     {
-        short mark = msg.GetShort();
         Protocol.ErrorCode result = !May(hero, Rules.Mark_Release) ? ERR_NO_PERMISSION
             : !Book.Tables.Marks.TryGetValue(mark, out CGameTable.SGuildMark row) || row.Use_Level > hero.Guild!.Level ? ERR_NO_GUILD_LEVEL : ERR_SUCCESS;
         hero.Send(Answers.SC_GUILD_MARK_UPDATE_ACK(result, mark));
@@ -47,9 +44,8 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_JOINTYPE_REQ)]
-    private void SetJoining(Hero hero, CNetMsg msg)
+    private void SetJoining(Hero hero, byte type)
     {
-        byte type = msg.GetByte();
         Protocol.ErrorCode result = !May(hero, Rules.Join_System_Check) ? ERR_NO_PERMISSION : type > (byte)EGuildJoinType.AUTO_JOIN ? ERR_WRONG_PARAMETER : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
@@ -59,9 +55,8 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_NAME_CHANGE_REQ)]
-    private void Rename(Hero hero, CNetMsg msg)
+    private void Rename(Hero hero, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string name)
     {
-        string name = msg.GetText(CNetData.MAX_GUILD_NAME_SIZE);
         Protocol.ErrorCode result = !IsMaster(hero) || !hero.Guild!.NeedsName ? ERR_NO_PERMISSION
             : !GuildRequests.IsName(name) ? ERR_INVALID_FILTER_CREATE_NAME
             : Book.HasName(name) ? ERR_ALREADY_GUILD : ERR_SUCCESS;
@@ -73,12 +68,11 @@ internal sealed class GuildSettingRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_RECOMMEND_RESERVE_CNT_REQ)]
-    private void CountPromoted(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_GUILD_RECOMMEND_RESERVE_CNT_ACK(Promoted));
+    private void CountPromoted(Hero hero) => hero.Send(Answers.SC_GUILD_RECOMMEND_RESERVE_CNT_ACK(Promoted));
 
     [Request(Protocol.CS_GUILD_RECOMMEND_REGIST_REQ)]
-    private void Promote(Hero hero, CNetMsg msg)
+    private void Promote(Hero hero, int payment)
     {
-        int payment = msg.GetInt();
         (EPropertType currency, int price) = payment == WithGold ? (EPropertType.GOLD, Rules.GuildPromoteGuildCoin) : (EPropertType.DIA, Rules.GuildPromoteDia);
         Protocol.ErrorCode result = !May(hero, (int)EGuildUserPosition.GUP_SUBMASTER) || payment is not (WithGold or WithDiamonds) ? ERR_NO_PERMISSION
             : hero.Guild!.IsPromoted ? ERR_GUILD_RECOMMEND_REGIST_ALREADY

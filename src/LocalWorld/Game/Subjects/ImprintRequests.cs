@@ -27,11 +27,10 @@ internal sealed class ImprintRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_SOUL_IMPRINT_REQ)]
-    private void Press(Hero hero, CNetMsg msg)
+    private void Press(Hero hero, int index)
     {
-        int index = msg.GetInt();
         GrowthTables tables = hero.Zone.Data.Growth;
-        CGameTable.SSoulImprintData? row = msg.IsWhole() ? tables.Imprints.GetValueOrDefault(index) : null;
+        CGameTable.SSoulImprintData? row = tables.Imprints.GetValueOrDefault(index);
         Imprint imprint = hero.Character.Growth.Imprints.GetValueOrDefault(index) ?? new Imprint();
         CGameTable.SPointConsumptionData? step = tables.ImprintSteps.GetValueOrDefault((row?.PointConsumption ?? 0, imprint.Count + 1));
         Protocol.ErrorCode result = row == null ? ERR_WRONG_PARAMETER
@@ -51,11 +50,10 @@ internal sealed class ImprintRequests(World world) : Requests(world)
 
     /// <summary>All its points come back.</summary>
     [Request(Protocol.CS_SOUL_IMPRINT_RESET_REQ)]
-    private void Reset(Hero hero, CNetMsg msg)
+    private void Reset(Hero hero, int index, bool diamonds)
     {
-        (int index, bool diamonds) = (msg.GetInt(), msg.GetBool());
         GrowthTables tables = hero.Zone.Data.Growth;
-        Imprint? imprint = msg.IsWhole() ? hero.Character.Growth.Imprints.GetValueOrDefault(index) : null;
+        Imprint? imprint = hero.Character.Growth.Imprints.GetValueOrDefault(index);
         CGameTable.SPointConsumptionData? step = imprint == null ? null : tables.ImprintSteps.GetValueOrDefault((tables.Imprints[index].PointConsumption, imprint.Count));
         uint broom = tables.ImprintConfig.SoulImprintResetItem;
         Protocol.ErrorCode result = step == null ? ERR_WRONG_PARAMETER
@@ -74,10 +72,9 @@ internal sealed class ImprintRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_SOUL_IMPRINT_LOCK_REQ)]
-    private void Lock(Hero hero, CNetMsg msg)
+    private void Lock(Hero hero, int index, bool locked)
     {
-        (int index, bool locked) = (msg.GetInt(), msg.GetBool());
-        Imprint? imprint = msg.IsWhole() ? hero.Character.Growth.Imprints.GetValueOrDefault(index) : null;
+        Imprint? imprint = hero.Character.Growth.Imprints.GetValueOrDefault(index);
         if (imprint != null)
         {
             imprint.Locked = locked;

@@ -9,6 +9,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     /// <summary>Clocks differ a little.</summary>
     private const long Early = 2;
 
+    [Request(Protocol.CS_PET_ADVENTURE_LIST_REQ)]
     public static void TellAll(Hero hero)
     {
         hero.Send(Answers.SC_PET_ADVENTURE_LIST_ACK(hero.Character.Journeys.ConvertAll(journey => journey.Entry())));
@@ -49,15 +50,12 @@ internal sealed class JourneyRequests(World world) : Requests(world)
         }
     }
 
-    [Request(Protocol.CS_PET_ADVENTURE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => TellAll(hero);
-
     [Request(Protocol.CS_PET_ADVENTURE_REQ)]
-    private void Send(Hero hero, CNetMsg msg)
+    private void Send(Hero hero, int petAdvectureIndex, int petIndex1, int petIndex2, int petIndex3)
     {
-        (int area, int[] pets) = (msg.GetInt(), [msg.GetInt(), msg.GetInt(), msg.GetInt()]);
+        (int area, int[] pets) = (petAdvectureIndex, [petIndex1, petIndex2, petIndex3]);
         PetJourney? journey = null;
-        Protocol.ErrorCode result = msg.IsWhole() ? MayGo(hero, area, pets) : Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+        Protocol.ErrorCode result = MayGo(hero, area, pets);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             journey = Begin(hero, area, pets);
@@ -114,9 +112,8 @@ internal sealed class JourneyRequests(World world) : Requests(world)
 
     /// <summary>Whoever is back by now keeps what was found.</summary>
     [Request(Protocol.CS_PET_ADVENTURE_CANCEL_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg)
+    private void Cancel(Hero hero, int area)
     {
-        int area = msg.GetInt();
         PetJourney? called = hero.Character.Journeys.Find(journey => journey.Area == area && journey.End > ServerClock.Now);
         if (called != null)
         {
@@ -127,16 +124,14 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_COMPLETE_REQ)]
-    private void Tell(Hero hero, CNetMsg msg)
+    private void Tell(Hero hero, int area)
     {
-        int area = msg.GetInt();
         hero.Send(Answers.SC_PET_ADVENTURE_COMPLETE_ACK((Back(hero, area)?.Entry() ?? new CNetData.stPetAdventureData())));
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_REWARD_REQ)]
-    private void Collect(Hero hero, CNetMsg msg)
+    private void Collect(Hero hero, int area)
     {
-        int area = msg.GetInt();
         int row = 0;
         Protocol.ErrorCode result = Back(hero, area) is { } journey ? Collect(hero, journey, out row) : Protocol.ErrorCode.ERR_STILL_PET_ADVENTURE;
         PetRequests.TellPets(hero, window: false, again: false);
@@ -145,7 +140,7 @@ internal sealed class JourneyRequests(World world) : Requests(world)
 
     /// <summary>Everybody who is back is asked, and goes again.</summary>
     [Request(Protocol.CS_PET_ADVENTURE_RESEND_REQ)]
-    private void CollectAll(Hero hero, CNetMsg msg)
+    private void CollectAll(Hero hero)
     {
         var results = new CNetHandler.StPetAdventureResendResultData[Most];
         PetJourney[] back = [.. hero.Character.Journeys.Where(journey => Back(hero, journey.Area) != null)];
@@ -165,10 +160,10 @@ internal sealed class JourneyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_ADVENTURE_MILEAGE_REWARD_REQ)]
-    private void SpendMileage(Hero hero, CNetMsg msg)
+    private void SpendMileage(Hero hero, int rewardIndex)
     {
         PetTables tables = hero.Zone.Data.Pets;
-        bool known = tables.Mileage.TryGetValue(msg.GetInt(), out CGameTable.SPetAdventureMileage gift);
+        bool known = tables.Mileage.TryGetValue(rewardIndex, out CGameTable.SPetAdventureMileage gift);
         Protocol.ErrorCode result = !known ? Protocol.ErrorCode.ERR_NO_PET_ADVENTURE_MILEAGE
             : hero.Purse.Pay(EPropertType.ADVENTURE_MILEAGE, tables.Config.MileageUse, () => hero.Bag.Give(new Goods((uint)gift.ItemID, gift.ItemCount)));
         hero.Send(Answers.SC_PET_ADVENTURE_MILEAGE_REWARD_ACK(result));

@@ -12,13 +12,12 @@ internal sealed class LampRequests(World world) : Requests(world)
     private static readonly int[] s_counts = [1, 2, 3, 4];
 
     [Request(Protocol.CS_PREMIUMBUFF_STORAGE_REQ)]
-    private void List(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_PREMIUMBUFF_STORAGE_ACK(Waiting(hero)));
+    private void List(Hero hero) => hero.Send(Answers.SC_PREMIUMBUFF_STORAGE_ACK(Waiting(hero)));
 
     /// <summary>New cards take the place of those that still waited.</summary>
     [Request(Protocol.CS_PREMIUMBUFF_GACHA_REQ)]
-    private void Draw(Hero hero, CNetMsg msg)
+    private void Draw(Hero hero, int index, int cards)
     {
-        (int index, int cards) = (msg.GetInt(), msg.GetInt());
         GameData data = hero.Zone.Data;
         CGameTable.SPremiumBuff row = data.Lamps.IsKey(index) ? data.Lamps.GetValue(index) : default;
         int price = row.PremiumBuff_DiaValue * cards, tickets = row.PremiumBuff_ItemValue * cards;
@@ -35,9 +34,8 @@ internal sealed class LampRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_SELECT_PREMIUMBUFF_REQ)]
-    private void Choose(Hero hero, CNetMsg msg)
+    private void Choose(Hero hero, int place, bool keeps)
     {
-        (int place, bool keeps) = (msg.GetInt(), msg.GetBool());
         uint[]? card = hero.Character.LampCards.ElementAtOrDefault(place);
         CNetMsg answer = Answers.SC_SELECT_PREMIUMBUFF_ACK(card == null ? ERR_WRONG_PARAMETER : ERR_SUCCESS);
         if (card != null)

@@ -14,10 +14,9 @@ internal sealed class LinkRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_SPONSOR_CODE_SET_REQ)]
-    private void Support(Hero hero, CNetMsg msg)
+    private void Support(Hero hero, [Sent(Protocol.MAX_SPONSOR_CODE_LEN)] string code)
     {
-        string code = msg.GetText(Protocol.MAX_SPONSOR_CODE_LEN);
-        bool known = msg.IsWhole() && s_sponsors.ContainsKey(code);
+        bool known = s_sponsors.ContainsKey(code);
         hero.Send(Answers.SC_USER_SPONSOR_CODE_SET_ACK(known ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_BJSPONSOR_CODE));
         if (known)
         {
@@ -28,7 +27,7 @@ internal sealed class LinkRequests(World world) : Requests(world)
 
     /// <summary>Clients only tell the end of it when the empty code comes first.</summary>
     [Request(Protocol.CS_USER_SPONSOR_CLEAR_REQ)]
-    private void EndSupport(Hero hero, CNetMsg msg)
+    private void EndSupport(Hero hero)
     {
         hero.Account.Sponsor = "";
         TellSponsor(hero);
@@ -36,20 +35,20 @@ internal sealed class LinkRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_FANDOMBOX_CODE_REQ)]
-    private void Code(Session session, CNetMsg msg)
+    private void Code(Session session)
     {
         session.Send(Answers.SC_USER_FANDOMBOX_CODE_ACK(session.Account!.Community));
     }
 
     [Request(Protocol.CS_USER_FANDOMBOX_CODE_SET_REQ)]
-    private void Join(Hero hero, CNetMsg msg)
+    private void Join(Hero hero, [Sent(CNetData.MAX_FANDOMBOX_CODE_SIZE)] string fdCode)
     {
-        hero.Account.Community = msg.GetText(CNetData.MAX_FANDOMBOX_CODE_SIZE);
+        hero.Account.Community = fdCode;
         hero.Send(Answers.SC_USER_FANDOMBOX_CODE_SET_ACK(0, hero.Account.Community));
     }
 
     [Request(Protocol.CS_USER_FANDOMBOX_CODE_CLEAR_REQ)]
-    private void Part(Hero hero, CNetMsg msg)
+    private void Part(Hero hero)
     {
         hero.Account.Community = "";
         hero.Send(Answers.SC_USER_FANDOMBOX_CODE_CLEAR_ACK(Protocol.ErrorCode.ERR_SUCCESS));

@@ -27,9 +27,8 @@ internal sealed class LoginRequests(World world) : Requests(world)
     public override void Leave(Session session) => _waiting.Remove(session);
 
     [Request(Protocol.CS_CONNECTION_CHECK_ACK, Anyone = true)]
-    private void Check(Session session, CNetMsg msg)
+    private void Check(Session session, float version, uint unused, ulong unused2)
     {
-        float version = msg.GetFloat();
         session.BeginCipher();
         session.Send(Answers.SC_CONNECTION_CHECK_OK_ACK((Protocol.ErrorCode)(World.Faults.CheckResult != 0 ? World.Faults.CheckResult
             : version == Protocol.PROTOCOL_VERSION ? 0 : (int)Protocol.ErrorCode.ERR_MIS_PROTOCOL_VER), World.ServerUID));
@@ -61,24 +60,21 @@ internal sealed class LoginRequests(World world) : Requests(world)
 
     /// <summary>No phone rings here: every number and every code will do.</summary>
     [Request(Protocol.CS_USER_PLAYER_AUTH_REQ)]
-    private void SendCode(Session session, CNetMsg msg)
+    private void SendCode(Session session, [Sent(CNetData.MAX_TEL_LENGTH)] string phone)
     {
-        string phone = msg.GetText(CNetData.MAX_TEL_LENGTH);
         session.Send(Answers.SC_USER_PLAYER_AUTH_ACK(0, phone));
     }
 
     [Request(Protocol.CS_USER_PLAYER_AUTH_CONFIRM_REQ)]
-    private void ConfirmPhone(Session session, CNetMsg msg)
+    private void ConfirmPhone(Session session)
     {
         session.Send(Answers.SC_USER_PLAYER_AUTH_CONFIRM_ACK(0));
     }
 
     /// <summary>After a lost connection: the same identity, and the world as it was.</summary>
     [Request(Protocol.CS_USER_SESSION_LOGIN_REQ, Anyone = true)]
-    private void LoginAgain(Session session, CNetMsg msg)
+    private void LoginAgain(Session session, [Sent(CNetData.MAX_ACCOUNT_SIZE)] string user, int number)
     {
-        string user = msg.GetText(CNetData.MAX_ACCOUNT_SIZE);
-        int number = msg.GetInt();
         Account? account = World.Accounts.Accounts.Find(known => known.User == user);
         Protocol.ErrorCode result = account == null ? Protocol.ErrorCode.ERR_NO_ACCOUNT
             : account.Session != number || number == 0 ? Protocol.ErrorCode.ERR_DUPL_LOGIN : Protocol.ErrorCode.ERR_SUCCESS;
@@ -98,13 +94,13 @@ internal sealed class LoginRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_CONTENT_BLOCK_LIST_REQ, Anyone = true)]
-    private void Contents(Session session, CNetMsg msg)
+    private void Contents(Session session)
     {
         session.Send(Answers.SC_CONTENT_BLOCK_LIST_ACK([]));
     }
 
     [Request(Protocol.CS_USER_WATING_USER_CNT_REQ)]
-    private void Queue(Session session, CNetMsg msg)
+    private void Queue(Session session)
     {
         int place = World.Faults.Queue;
         SendPlace(session, place);
@@ -115,11 +111,11 @@ internal sealed class LoginRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_LOGOUT_REQ, Anyone = true)]
-    private void Logout(Session session, CNetMsg msg) => LeaveWorld(session, Answers.SC_USER_LOGOUT_ACK(0));
+    private void Logout(Session session) => LeaveWorld(session, Answers.SC_USER_LOGOUT_ACK(0));
 
     /// <summary>Back to the choice of a character.</summary>
     [Request(Protocol.CS_USER_GOTO_LOGINSVR_REQ)]
-    private void ToCharacters(Session session, CNetMsg msg) => LeaveWorld(session, Answers.SC_USER_GOTO_LOGINSVR_ACK(0));
+    private void ToCharacters(Session session) => LeaveWorld(session, Answers.SC_USER_GOTO_LOGINSVR_ACK(0));
 
     public void LeaveWorld(Session session, CNetMsg answer)
     {

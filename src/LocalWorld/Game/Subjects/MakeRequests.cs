@@ -49,33 +49,27 @@ internal sealed class MakeRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ)]
-    private void ListLimits(Hero hero, CNetMsg msg)
+    private void ListLimits(Hero hero)
     {
         CGameTable.SItemMake[] limited = [.. hero.Zone.Data.Recipes.Values.OfType<CGameTable.SItemMake>().Where(static recipe => recipe.IsMakeTypeLimitedEdition)];
         hero.Send(Answers.SC_ITEM_MAKE_LIMIT_LIST_ACK([.. limited.Select(recipe => Count(hero, recipe))]));
     }
 
     [Request(Protocol.CS_ITEM_MAKE_LIMIT_COUNT_REQ)]
-    private void CountLimit(Hero hero, CNetMsg msg)
+    private void CountLimit(Hero hero, int unused, int itemIndex, int itemEnchant)
     {
-        msg.GetInt();
-        CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault(((uint)msg.GetInt(), msg.GetInt()));
+        CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault(((uint)itemIndex, itemEnchant));
         hero.Send(recipe == null ? Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(ERR_INVALID_ITEM) : Answers.SC_ITEM_MAKE_LIMIT_COUNT_ACK(0, Count(hero, recipe)));
     }
 
     /// <summary>One entry for each piece.</summary>
     [Request(Protocol.CS_ITEM_DISSOLVE_REQ)]
-    private void Dissolve(Hero hero, CNetMsg msg)
+    private void Dissolve(Hero hero, List<ulong> uids)
     {
         GameData data = hero.Zone.Data;
-        ulong[] uids = new ulong[msg.GetCount(sizeof(ulong))];
-        for (int at = 0; at < uids.Length; at++)
-        {
-            uids[at] = msg.GetUlong();
-        }
         (Belonging? Thing, int Count)[] things = [.. uids.CountBy(static uid => uid).Select(entry => (hero.Character.Find(entry.Key), entry.Value))];
         long gold = things.Sum(entry => entry.Thing == null ? 0L : (long)data.DissolvePrices.GetValueOrDefault(data.Items[entry.Thing.Index].Dissolve_Group_Index) * entry.Count);
-        Protocol.ErrorCode result = !msg.IsWhole() || uids.Length == 0 || uids.Length > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
+        Protocol.ErrorCode result = uids.Count == 0 || uids.Count > data.Config.ItemDissolve_MaxCount ? ERR_NO_ITEM_COUNT
             : things.Select(entry => Refusal(hero, entry.Thing, entry.Count)).FirstOrDefault(static refusal => refusal != ERR_SUCCESS) is not ERR_SUCCESS and var refusal ? refusal
             : hero.Purse.Pay(EPropertType.GOLD, gold);
         List<Goods> yields = result == ERR_SUCCESS ? Yields(things.Select(entry => (data.Items[entry.Thing!.Index].Grade, entry.Count))) : [];
@@ -92,16 +86,11 @@ internal sealed class MakeRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_RUNE_DISSOLVE_REQ)]
-    private void DissolveRunes(Hero hero, CNetMsg msg)
+    private void DissolveRunes(Hero hero, List<uint> runes)
     {
-        uint[] runes = new uint[msg.GetCount(sizeof(uint))];
-        for (int at = 0; at < runes.Length; at++)
-        {
-            runes[at] = msg.GetUint();
-        }
         Dictionary<uint, int> held = hero.Character.Runes ?? [];
         KeyValuePair<uint, int>[] counts = [.. runes.CountBy(static rune => rune)];
-        Protocol.ErrorCode result = !msg.IsWhole() || runes.Length == 0 || runes.Length > hero.Zone.Data.Config.ItemDissolve_MaxCount
+        Protocol.ErrorCode result = runes.Count == 0 || runes.Count > hero.Zone.Data.Config.ItemDissolve_MaxCount
                 || Array.Exists(counts, rune => held.GetValueOrDefault(rune.Key) < rune.Value)
             ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
         List<Goods> yields = result == ERR_SUCCESS ? Yields(counts.Select(rune => ((EItemGrade)hero.Zone.Data.Growth.Runes[rune.Key].RuneGrade, rune.Value))) : [];

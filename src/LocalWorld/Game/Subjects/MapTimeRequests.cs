@@ -65,7 +65,7 @@ internal sealed class MapTimeRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_MAP_LIMIT_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         List<CNetData.CMapGroupData> groups = [];
         foreach (CGameTable.SMapGroup group in hero.Zone.Data.MapGroups.Values)

@@ -14,9 +14,9 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     private const int Tries = 100;
 
     [Request(Protocol.CS_ZONE_INTERACTION_REQ)]
-    private void Operate(Hero hero, CNetMsg msg)
+    private void Operate(Hero hero, uint id)
     {
-        var thing = hero.Zone.Find(msg.GetUint()) as Operable;
+        var thing = hero.Zone.Find(id) as Operable;
         Protocol.ErrorCode result = MayUse(hero, thing);
         if (result != Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -78,9 +78,8 @@ internal sealed class ObjectRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ZONE_PLAYER_SELECT_REQ)]
-    private void LookAt(Hero hero, CNetMsg msg)
+    private void LookAt(Hero hero, uint uid)
     {
-        uint uid = msg.GetUint();
         Entity? seen = hero.Zone.Find(uid);
         (seen as Neighbour)?.Attend();
         CNetData.CPlayerData player = seen?.Record() as CNetData.CPlayerData ?? new CNetData.CPlayerData(); // it may have left

@@ -34,7 +34,7 @@ internal sealed class OfferRequests(World world) : Requests(world)
             && hero.Character.OffersSince.TryAdd(row.Index, ServerClock.Now)).Select(static row => row.Index)];
 
     [Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         Open(hero);
         _known.Add(hero);

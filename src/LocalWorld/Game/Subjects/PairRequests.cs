@@ -15,13 +15,13 @@ internal sealed class PairRequests(World world) : Requests(world)
     private const int Cards = EventMatchHelper.MAX_PETCARDMATCH_SLOT_CNT;
 
     [Request(Protocol.CS_PETCARDMATCH_DATA_REQ)]
-    private void Told(Hero hero, CNetMsg msg)
+    private void Told(Hero hero)
     {
         hero.Send(Answers.SC_PETCARDMATCH_DATA_ACK(Board(hero)));
     }
 
     [Request(Protocol.CS_PETCARDMATCH_OPEN_REQ)]
-    private void Open(Hero hero, CNetMsg msg)
+    private void Open(Hero hero)
     {
         CGameTable.SEventList rules = hero.Zone.Data.PairRules;
         Protocol.ErrorCode result = hero.Character.Pairs.Pets.Length == 0 && hero.Level >= rules.OpenLevel ? hero.Bag.CheckFree(rules.EventItemIndex, 1) : Protocol.ErrorCode.ERR_NO_ITEM_COUNT;
@@ -38,11 +38,10 @@ internal sealed class PairRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PETCARDMATCH_GACHA_REQ)]
-    private void Turn(Hero hero, CNetMsg msg)
+    private void Turn(Hero hero, int first, int second)
     {
-        (int first, int second) = (msg.GetInt(), msg.GetInt());
         PairGame game = hero.Character.Pairs;
-        bool may = msg.IsWhole() && first != second && Closed(first) && Closed(second) && game.Tries < Allowed(hero);
+        bool may = first != second && Closed(first) && Closed(second) && game.Tries < Allowed(hero);
         CNetMsg answer = Answers.SC_PETCARDMATCH_GACHA_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NOT_ING_MISSION);
         if (may)
         {
@@ -60,7 +59,7 @@ internal sealed class PairRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PETCARDMATCH_BUY_CASHCNT_REQ)]
-    private void Buy(Hero hero, CNetMsg msg)
+    private void Buy(Hero hero)
     {
         PairGame game = hero.Character.Pairs;
         bool may = game is { Pets.Length: > 0, MoreTries: false } && hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.PairRules.EventCashValue) == Protocol.ErrorCode.ERR_SUCCESS;
@@ -74,7 +73,7 @@ internal sealed class PairRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PETCARDMATCH_FINISH_REQ)]
-    private void Finish(Hero hero, CNetMsg msg)
+    private void Finish(Hero hero)
     {
         PairGame game = hero.Character.Pairs;
         bool all = game.Found.Count == Cards / 2;

@@ -88,9 +88,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARCEL_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, int list)
     {
-        int list = msg.GetInt();
         Parcel[] parcels =
         [
             .. list switch
@@ -106,20 +105,19 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ)]
-    private void Price(Hero hero, CNetMsg msg)
+    private void Price(Hero hero, ulong itemUid)
     {
-        Belonging? thing = hero.Character.Find(msg.GetUlong());
+        Belonging? thing = hero.Character.Find(itemUid);
         hero.Send(Answers.SC_PARCEL_GET_STANDARD_PRICE_ACK(thing == null ? ERR_INVALID_ITEM : ERR_SUCCESS, thing == null ? 0 : Worth(thing)));
     }
 
     [Request(Protocol.CS_PARCEL_ADD_REQ)]
-    private void Send(Hero hero, CNetMsg msg)
+    private void Send(Hero hero, uint receiverUid, ulong itemUid, ulong parcelUid, int count, int price)
     {
-        (uint to, Belonging? thing, Belonging? stamps) = (msg.GetUint(), hero.Character.Find(msg.GetUlong()), hero.Character.Find(msg.GetUlong()));
-        (int count, int price) = (msg.GetInt(), msg.GetInt());
+        (uint to, Belonging? thing, Belonging? stamps) = (receiverUid, hero.Character.Find(itemUid), hero.Character.Find(parcelUid));
         hero.Session.AnswerFirst(() =>
         {
-            Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : MaySend(hero, to, thing, stamps, count, price);
+            Protocol.ErrorCode result = MaySend(hero, to, thing, stamps, count, price);
             if (result == ERR_SUCCESS)
             {
                 hero.Bag.Take(stamps!, Rules.NeedItemCount);
@@ -134,9 +132,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARCEL_PURCHASE_REQ)]
-    private void Buy(Hero hero, CNetMsg msg)
+    private void Buy(Hero hero, ulong id)
     {
-        ulong id = msg.GetUlong();
         hero.Session.AnswerFirst(() =>
         {
             Parcel? parcel = Waiting(hero.Id).FirstOrDefault(parcel => parcel.Id == id);
@@ -151,9 +148,8 @@ internal sealed class ParcelRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARCEL_REFUSE_REQ)]
-    private void Refuse(Hero hero, CNetMsg msg)
+    private void Refuse(Hero hero, ulong id)
     {
-        ulong id = msg.GetUlong();
         hero.Session.AnswerFirst(() =>
         {
             Parcel? parcel = Waiting(hero.Id).FirstOrDefault(parcel => parcel.Id == id);
@@ -184,7 +180,7 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     /// <summary>No castle takes a share of what players earn.</summary>
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_REQ)]
-    private void Tax(Hero hero, CNetMsg msg)
+    private void Tax(Hero hero)
     {
         hero.Send(Answers.SC_GUILD_SIEGEWARFARE_TAX_ACK(0f, 0f));
     }

@@ -120,9 +120,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARTY_INVITE_REQ)]
-    private void Invite(Hero hero, CNetMsg msg)
+    private void Invite(Hero hero, bool byName, uint uid, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
     {
-        (bool byName, uint uid, string name) = (msg.GetBool(), msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE));
         Hero? player = Field.Heroes.FirstOrDefault(other => other.IsHere && (byName ? other.Character.Name.Equals(name, StringComparison.OrdinalIgnoreCase) : other.Id == uid));
         Fighter? asked = player ?? (Fighter?)Field.Neighbour(byName ? name : Field.Data.Neighbour(uid)?.Name ?? "");
         Party? party = Find(hero);
@@ -132,7 +131,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
         {
             asked = player = (Hero)theirs!.Master; // who decides about it
         }
-        Protocol.ErrorCode result = !msg.IsWhole() || asked == null || asked == hero ? ERR_NO_PLAYER
+        Protocol.ErrorCode result = asked == null || asked == hero ? ERR_NO_PLAYER
             : theirs != null && !joins ? ERR_ALREADY_PARTY
             : (party ?? theirs) is { Members.Count: >= Party.Most } ? ERR_FULL_PARTY
             : party != null && party.Master != hero ? ERR_NO_PERMISSION
@@ -153,11 +152,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARTY_INVITE_ACK, MayStaySilent = true)]
-    private void Reply(Hero hero, CNetMsg msg)
+    private void Reply(Hero hero, uint inviter, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, bool yes)
     {
-        (uint inviter, string name, bool yes) = (msg.GetUint(), msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE), msg.GetBool());
         (Fighter Asks, Hero Asked) question = _asked.Keys.FirstOrDefault(entry => entry.Asked == hero && entry.Asks.Id == inviter);
-        if (msg.IsWhole() && question.Asks != null && _asked.Remove(question, out (double, bool Joins) wish))
+        if (question.Asks != null && _asked.Remove(question, out (double, bool Joins) wish))
         {
             Answered(question.Asks, hero, yes, wish.Joins);
         }
@@ -182,8 +180,6 @@ internal sealed class PartyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARTY_LEAVE_REQ)]
-    private void Leave(Hero hero, CNetMsg msg) => Leave(hero);
-
     private void Leave(Hero hero)
     {
         hero.Send(Answers.SC_PARTY_LEAVE_ACK(0)); // also to somebody whose party has gone on without them
@@ -195,9 +191,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARTY_KICK_REQ)]
-    private void Kick(Hero hero, CNetMsg msg)
+    private void Kick(Hero hero, uint uid)
     {
-        uint uid = msg.GetUint();
         (Party? party, PartyMember? member) = Led(hero, uid);
         Protocol.ErrorCode result = MayRule(hero, member);
         hero.Send(Answers.SC_PARTY_KICK_ACK(result, uid));
@@ -213,9 +208,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARTY_AUTHORITY_REQ)]
-    private void HandOver(Hero hero, CNetMsg msg)
+    private void HandOver(Hero hero, uint uid)
     {
-        uint uid = msg.GetUint();
         (Party? party, PartyMember? member) = Led(hero, uid);
         Protocol.ErrorCode result = MayRule(hero, member);
         result = result == ERR_SUCCESS && member!.Who is not Hero ? ERR_INVALID_TARGET : result; // neighbours only follow
@@ -227,9 +221,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARTY_ROOT_SET_REQ)]
-    private void Share(Hero hero, CNetMsg msg)
+    private void Share(Hero hero, uint uid, byte rule)
     {
-        (uint uid, byte rule) = (msg.GetUint(), msg.GetByte());
         Party? party = Led(hero, hero.Id).Party;
         bool may = party?.Uid == uid && rule <= 1;
         hero.Send(Answers.SC_PARTY_ROOT_SET_ACK(may ? ERR_SUCCESS : ERR_NO_PERMISSION, uid, rule));
@@ -241,11 +234,10 @@ internal sealed class PartyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARTY_TARGET_SET_REQ)]
-    private void Aim(Hero hero, CNetMsg msg)
+    private void Aim(Hero hero, CNetData.CPartyTarget target)
     {
-        CNetData.CPartyTarget target = msg.Get<CNetData.CPartyTarget>();
         Party? party = Led(hero, hero.Id).Party;
-        bool may = msg.IsWhole() && party != null && target.m_SlotIndex <= Party.Most && MoveRequests.IsSound(target.m_vPos);
+        bool may = party != null && target.m_SlotIndex <= Party.Most && MoveRequests.IsSound(target.m_vPos);
         hero.Send(Answers.SC_PARTY_TARGET_SET_ACK(may ? ERR_SUCCESS : ERR_NO_PERMISSION, target.m_SlotIndex, target.m_byTargetType, target.m_nTargetUID));
         if (may)
         {
@@ -265,7 +257,7 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     /// <summary>Clients ask by themselves as they arrive, even when the party ended while their line was gone: nothing to complain about.</summary>
     [Request(Protocol.CS_PARTY_TARGET_CLEAR_REQ)]
-    private void ForgetTargets(Hero hero, CNetMsg msg)
+    private void ForgetTargets(Hero hero)
     {
         Party? party = Led(hero, hero.Id).Party;
         hero.Send(Answers.SC_PARTY_TARGET_CLEAR_ACK(0));
@@ -274,9 +266,8 @@ internal sealed class PartyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PARTY_AUTO_HUNT_SET_REQ)]
-    private void FightAlone(Hero hero, CNetMsg msg)
+    private void FightAlone(Hero hero, uint uid, byte on)
     {
-        (uint uid, byte on) = (msg.GetUint(), msg.GetByte());
         Party? party = Find(hero);
         bool may = party?.Uid == uid && on <= 1;
         hero.Send(Answers.SC_PARTY_AUTO_HUNT_SET_ACK(may ? ERR_SUCCESS : ERR_NO_PARTY, uid, on));

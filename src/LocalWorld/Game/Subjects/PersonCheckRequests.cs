@@ -12,9 +12,9 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
 
     /// <summary>Failures stay unanswered: every answer counts as passed.</summary>
     [Request(Protocol.CS_USER_CAPTCHA_REWARD_REQ, MayStaySilent = true)]
-    private void Reward(Hero hero, CNetMsg msg)
+    private void Reward(Hero hero, int wanted)
     {
-        if (msg.GetInt() != Solved || !msg.IsWhole())
+        if (wanted != Solved)
         {
             return;
         }
@@ -28,5 +28,5 @@ internal sealed class PersonCheckRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_MACRO_CHECK_REQ)]
     [Request(Protocol.CS_PLAYER_MACRO_HIT_CLICK_REQ)]
     [Request(Protocol.CS_PLAYER_MACRO_UI_CHECK_REQ)]
-    private void HearHabits(Hero hero, CNetMsg msg) { }
+    private void HearHabits(Hero hero) { }
 }

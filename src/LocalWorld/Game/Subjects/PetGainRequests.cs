@@ -119,9 +119,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
 
     /// <summary>After enough failures the next grade is certain.</summary>
     [Request(Protocol.CS_PET_COMPOSE_CONFIRM_REQ)]
-    private void Claim(Hero hero, CNetMsg msg)
+    private void Claim(Hero hero, EPatGrade grade)
     {
-        var grade = (EPatGrade)msg.GetInt();
         PetTables tables = hero.Zone.Data.Pets;
         uint[] pets = tables.OfGrade(grade);
         int needed = PetRules.FailuresToCertainty(tables.Config, grade - 1) ?? 0;
@@ -136,7 +135,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ)]
-    private void LastFused(Hero hero, CNetMsg msg)
+    private void LastFused(Hero hero)
     {
         uint[] last = [.. Enumerable.Range(0, Remembered).Select(hero.Character.FusedLast.ElementAtOrDefault)];
         hero.Send(Answers.SC_PET_COMPOSE_RECORD_LAST_ACK(last));
@@ -144,7 +143,7 @@ internal sealed class PetGainRequests(World world) : Requests(world)
 
     /// <summary>The last set is fused once more, for an apology.</summary>
     [Request(Protocol.CS_PET_COMPOSE_FROM_RECORD_REQ)]
-    private void FuseAgain(Hero hero, CNetMsg msg)
+    private void FuseAgain(Hero hero)
     {
         Belonging? apology = hero.Character.Bag.Find(thing => !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESTORE_PET_SOUL);
         bool may = apology != null && hero.Character.FusedLast.Count > 0;
@@ -160,16 +159,15 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_REPICK_LIST_REQ)]
-    private void ListOffers(Hero hero, CNetMsg msg)
+    private void ListOffers(Hero hero)
     {
         List<PetOffer> offers = hero.Character.PetOffers;
         hero.Send(Answers.SC_PET_REPICK_LIST_ACK(0, offers.Count, offers.ConvertAll(offer => Entry(hero, offer))));
     }
 
     [Request(Protocol.CS_PET_REPICK_REQ)]
-    private void DrawAgain(Hero hero, CNetMsg msg)
+    private void DrawAgain(Hero hero, int key)
     {
-        int key = msg.GetInt();
         PetOffer? offer = hero.Character.PetOffers.Find(offer => offer.Key == key);
         if (offer == null || offer.Draws < 1 || offer.Until <= ServerClock.Now)
         {
@@ -199,9 +197,8 @@ internal sealed class PetGainRequests(World world) : Requests(world)
 
     /// <summary>The pet moves in; also when it is too late to draw again.</summary>
     [Request(Protocol.CS_PET_REPICK_PIX_REQ)]
-    private void Keep(Hero hero, CNetMsg msg)
+    private void Keep(Hero hero, int key)
     {
-        int key = msg.GetInt();
         PetOffer? offer = hero.Character.PetOffers.Find(offer => offer.Key == key);
         if (offer != null)
         {

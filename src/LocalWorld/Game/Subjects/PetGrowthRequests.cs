@@ -24,9 +24,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
         || (hero.Character.Companions.TryGetValue(form.listRecipeIndex[part], out Pet? pet) && pet.Level >= form.listRecipeLevel[part] && pet.Awakened >= form.listRecipeAwaken[part]));
 
     [Request(Protocol.CS_PET_TRANSFORM_ACTIVE_REQ)]
-    private void ChooseForm(Hero hero, CNetMsg msg)
+    private void ChooseForm(Hero hero, int index, bool active)
     {
-        (int index, bool active) = (msg.GetInt(), msg.GetBool());
         bool may = hero.Zone.Data.Pets.Forms.TryGetValue((uint)index, out CGameTable.SPetTransForm form) && Knows(hero, form);
         if (may)
         {
@@ -47,14 +46,12 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
 
     /// <summary>Into the set that works now. What was there is gone.</summary>
     [Request(Protocol.CS_PET_EQUIP_REQ)]
-    private void PutOn(Hero hero, CNetMsg msg)
+    private void PutOn(Hero hero, uint index, ulong uid)
     {
-        uint index = msg.GetUint();
-        ulong uid = msg.GetUlong();
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         Belonging? thing = hero.Character.Find(uid);
         var orb = hero.Zone.Data.Items.GetValueOrDefault(thing?.Index ?? 0) as CGameTable.SItemPetOrb;
-        Protocol.ErrorCode result = !msg.IsWhole() || pet == null ? Protocol.ErrorCode.ERR_NO_PET
+        Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
             : orb == null || thing is not { Locked: false } ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_ITEM
             : hero.Zone.Data.Pets.Kinds[index].Grade < orb.PetEquipGrade ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_GRADE
             : !PetRules.HasOrbPlace(orb.PetEquipSlot, pet.Level, awakened: pet.Awakened > 1) ? Protocol.ErrorCode.ERR_PET_INVALID_EQUIP_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
@@ -77,9 +74,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PETORB_UNEQUIP_REQ)]
-    private void TakeOff(Hero hero, CNetMsg msg)
+    private void TakeOff(Hero hero, int set, int place, uint index)
     {
-        (int set, int place, uint index) = (msg.GetInt(), msg.GetInt(), msg.GetUint());
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         WornOrb? orb = pet != null && set is 0 or 1 && place is >= 0 and < Pet.Places ? pet!.Orbs[set * Pet.Places + place] : null;
         int price = orb == null ? 0 : PetRules.OrbReturnCost(hero.Zone.Data.Config, hero.Zone.Data.Items[orb.Index].Grade);
@@ -94,9 +90,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_EQUIP_PARSET_SLOT_OPEN_REQ)]
-    private void BuySecondSet(Hero hero, CNetMsg msg)
+    private void BuySecondSet(Hero hero, int index)
     {
-        int index = msg.GetInt();
         CGameTable.CPetConfig config = hero.Zone.Data.Pets.Config;
         var money = (EPropertType)config.Pet_Orb_PreSet_Open_CostType;
         Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
@@ -111,9 +106,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_EQUIP_PARSET_SLOT_USE_REQ)]
-    private void UseSecondSet(Hero hero, CNetMsg msg)
+    private void UseSecondSet(Hero hero, int index, byte use)
     {
-        (int index, byte use) = (msg.GetInt(), msg.GetByte());
         Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
         bool may = pet is { HasSetB: true } && use <= 1;
         if (may)
@@ -125,9 +119,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_AWAKEN_REQ)]
-    private void Awaken(Hero hero, CNetMsg msg)
+    private void Awaken(Hero hero, int index)
     {
-        int index = msg.GetInt();
         PetTables tables = hero.Zone.Data.Pets;
         Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
         int grade = (int)tables.Kinds.GetValueOrDefault((uint)index).Grade;
@@ -147,9 +140,8 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_UNIQUEABILLITY_OPEN_REQ)]
-    private void OpenAbility(Hero hero, CNetMsg msg)
+    private void OpenAbility(Hero hero, int index)
     {
-        int index = msg.GetInt();
         Pet? pet = hero.Character.Companions.GetValueOrDefault((uint)index);
         bool known = hero.Zone.Data.Pets.Abilities.TryGetValue((uint)index, out CGameTable.SPetUniqueAbility ability);
         Protocol.ErrorCode result = !known || pet is not { Ability: 0, Awakened: >= AbilityFrom } ? Protocol.ErrorCode.ERR_INVALID_PET
@@ -175,13 +167,12 @@ internal sealed class PetGrowthRequests(World world) : Requests(world)
 
     /// <summary>One spare pet of the same grade goes into another. All steps are taken once before any is taken twice.</summary>
     [Request(Protocol.CS_PET_TRANSCEND_REQ)]
-    private void Transcend(Hero hero, CNetMsg msg)
+    private void Transcend(Hero hero, uint index, uint from, bool super, int step)
     {
-        (uint index, uint from, bool super, int step) = (msg.GetUint(), msg.GetUint(), msg.GetBool(), msg.GetInt());
         PetTables tables = hero.Zone.Data.Pets;
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         Pet? source = hero.Character.Companions.GetValueOrDefault(from);
-        bool may = msg.IsWhole() && pet is { Awakened: >= Pet.Steps } && source is { Spare: > 0 } && tables.Kinds[index].Grade == tables.Kinds[from].Grade
+        bool may = pet is { Awakened: >= Pet.Steps } && source is { Spare: > 0 } && tables.Kinds[index].Grade == tables.Kinds[from].Grade
             && PetRules.NextTranscendence(pet.Transcended) == step && step >= 0 && super == (pet.Transcended[step] == 1);
         CNetMsg answer = Answers.SC_PET_TRANSCEND_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : source is { Locked: true } ? Protocol.ErrorCode.ERR_PET_LOCK : Protocol.ErrorCode.ERR_INVALID_PET);
         if (may)

@@ -160,10 +160,10 @@ internal sealed class PetRequests(World world) : Requests(world)
         hero.Zone.Data.Pets.Collections.Where(collection => collection.Value.ListPetIdx.TrueForAll(hero.Character.Companions.ContainsKey)).Select(static collection => collection.Key);
 
     [Request(Protocol.CS_PET_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => TellPets(hero, msg.GetBool(), again: false);
+    private void List(Hero hero, bool wanted) => TellPets(hero, wanted, again: false);
 
     [Request(Protocol.CS_PET_FAVORITE_LIST_REQ)]
-    private void ListFavourites(Hero hero, CNetMsg msg)
+    private void ListFavourites(Hero hero)
     {
         var answer = new CNetMsg(Protocol.SC_PET_FAVORITE_LIST_ACK);
         answer.Add(hero.Character.PetPlaces.Count);
@@ -180,8 +180,6 @@ internal sealed class PetRequests(World world) : Requests(world)
     public static int SetOf(Hero hero, Pet pet) => pet.UsesSetB ? hero.Character.WornSet : 0;
 
     [Request(Protocol.CS_PET_SUMMON_REQ)]
-    private void Call(Hero hero, CNetMsg msg) => Come(hero, msg.GetUint());
-
     private void Come(Hero hero, uint index)
     {
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
@@ -204,7 +202,7 @@ internal sealed class PetRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_SUMMON_CANCEL_REQ)]
-    private void SendHome(Hero hero, CNetMsg msg)
+    private void SendHome(Hero hero)
     {
         GoHome(hero);
         hero.PetRestsUntil = hero.Zone.Time + hero.Zone.Data.Config.PetSummon_CoolTime;
@@ -218,9 +216,8 @@ internal sealed class PetRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_LOCK_REQ)]
-    private void Lock(Hero hero, CNetMsg msg)
+    private void Lock(Hero hero, uint index)
     {
-        uint index = msg.GetUint();
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         if (pet != null)
         {
@@ -231,9 +228,8 @@ internal sealed class PetRequests(World world) : Requests(world)
 
     /// <summary>A place that is taken already: the two change over.</summary>
     [Request(Protocol.CS_PET_FAVORITE_REQ)]
-    private void Favour(Hero hero, CNetMsg msg)
+    private void Favour(Hero hero, uint index, int place)
     {
-        (uint index, int place) = (msg.GetUint(), msg.GetInt());
         SortedDictionary<int, uint> places = hero.Character.PetPlaces;
         Protocol.ErrorCode result = !hero.Character.Companions.ContainsKey(index) ? Protocol.ErrorCode.ERR_NO_PET
             : place is not (-1 or (>= 1 and <= Favourites)) ? Protocol.ErrorCode.ERR_INVALID_PETFAVSLOT : Protocol.ErrorCode.ERR_SUCCESS;
@@ -255,10 +251,9 @@ internal sealed class PetRequests(World world) : Requests(world)
 
     /// <summary>Which skill of the book it learns is luck, but never what it can by nature.</summary>
     [Request(Protocol.CS_PET_LEARN_SKILL_REQ)]
-    private void Read(Hero hero, CNetMsg msg)
+    private void Read(Hero hero, uint index, ulong itemUid)
     {
-        uint index = msg.GetUint();
-        Belonging? book = hero.Character.Find(msg.GetUlong());
+        Belonging? book = hero.Character.Find(itemUid);
         PetTables tables = hero.Zone.Data.Pets;
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         CGameTable.SPetSkillGroup group = book != null && hero.Zone.Data.Items.GetValueOrDefault(book.Index) is CGameTable.ItemDataMaterial row
@@ -267,7 +262,7 @@ internal sealed class PetRequests(World world) : Requests(world)
         List<CGameTable.SPetSkillGroupData> skills = [.. (group.SkillData ?? [])
             .Where(skill => tables.Skills.ContainsKey(skill.PetSkillID)
                 && skill.PetSkillID != tables.Kinds.GetValueOrDefault(index).PetBaseSkillID && skill.PetSkillID != pet?.Skill)];
-        Protocol.ErrorCode result = !msg.IsWhole() || pet == null ? Protocol.ErrorCode.ERR_NO_PET
+        Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET
             : book == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : book.Locked ? Protocol.ErrorCode.ERR_IS_SAFELOCK_ITEM
             : pet.Level < hero.Zone.Data.Config.Pet_Skill_Learn_Level ? Protocol.ErrorCode.ERR_INVALID_PETLEVEL_LEARNSKILL
@@ -283,9 +278,8 @@ internal sealed class PetRequests(World world) : Requests(world)
 
     /// <summary>Straight to a level, for what each on the way costs.</summary>
     [Request(Protocol.CS_PET_LEVEL_INCREASE_REQ)]
-    private void Raise(Hero hero, CNetMsg msg)
+    private void Raise(Hero hero, uint index, int level)
     {
-        (uint index, int level) = (msg.GetUint(), msg.GetInt());
         Dictionary<int, CGameTable.SPetLevel> levels = hero.Zone.Data.Pets.Levels;
         Pet? pet = hero.Character.Companions.GetValueOrDefault(index);
         Protocol.ErrorCode result = pet == null ? Protocol.ErrorCode.ERR_NO_PET

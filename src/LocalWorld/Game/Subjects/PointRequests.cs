@@ -38,7 +38,7 @@ internal sealed class PointRequests(World world) : Requests(world)
 
     /// <summary>Costs a drink that rinses them out.</summary>
     [Request(Protocol.CS_PLAYER_AP_RESET_REQ)]
-    private void Reset(Hero hero, CNetMsg msg)
+    private void Reset(Hero hero)
     {
         Belonging? drink = !hero.Character.Points.Any(static points => points > 0) ? null
             : hero.Character.Bag.Find(thing => !thing.Locked && hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.ItemSubType == EItemSubType.ICT_RESET_AP);

@@ -108,7 +108,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_POST_BOX_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         List<Letter> letters = hero.Character.Letters = [.. (hero.Character.Letters ?? []).OrderBy(static letter => letter.Ends)]; // what ends first is seen first
         hero.Send(Answers.SC_POST_BOX_LIST_ACK(0, 0, [.. letters.Take(Listed).Select(static letter => letter.Record())]));
@@ -116,9 +116,8 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_POST_BOX_RECEIVE_REQ)]
-    private void Take(Hero hero, CNetMsg msg)
+    private void Take(Hero hero, ulong id)
     {
-        ulong id = msg.GetUlong();
         hero.Session.AnswerFirst(() =>
         {
             Protocol.ErrorCode result = hero.Character.Letters?.Find(letter => letter.Id == id) is { } letter ? Open(hero, letter) : ERR_TIME_EXPIRED;
@@ -131,7 +130,7 @@ internal sealed class PostRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_POST_BOX_RECEIVE_ALL_REQ)]
-    private void TakeAll(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
+    private void TakeAll(Hero hero) => hero.Session.AnswerFirst(() =>
     {
         (Protocol.ErrorCode result, int taken) = (ERR_SUCCESS, 0);
         foreach (Letter letter in hero.Character.Letters?.ToArray() ?? [])

@@ -7,14 +7,14 @@ internal sealed class ProfileRequests(World world) : Requests(world)
     private static readonly Dictionary<uint, int> s_earned = new() { [3] = 2, [6] = 12 };
 
     [Request(Protocol.CS_PLAYER_MY_ALIGNMENT_REQ)]
-    private void Alignment(Hero hero, CNetMsg msg)
+    private void Alignment(Hero hero)
     {
         hero.Send(Answers.SC_PLAYER_MY_ALIGNMENT_ACK(hero.Character.Uid, (byte)EPlayerAlignment.PA_NORMAL, 0));
     }
 
     /// <summary>What came with titles.</summary>
     [Request(Protocol.CS_PROFILE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         int[] earned = [.. s_earned.Where(entry => hero.Character.Titles?.Contains(entry.Key) == true).Select(static entry => entry.Value)];
         hero.Send(Answers.SC_PROFILE_LIST_ACK([.. earned.Select(profile => Record(hero, profile))]));
@@ -30,10 +30,9 @@ internal sealed class ProfileRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PROFILE_CHANGE_REQ)]
-    private void Change(Hero hero, CNetMsg msg)
+    private void Change(Hero hero, int portrait, int frame)
     {
-        (int portrait, int frame) = (msg.GetInt(), msg.GetInt());
-        bool may = msg.IsWhole() && Owns(portrait, 1) && Owns(frame, CNetData.StProfile.Frame);
+        bool may = Owns(portrait, 1) && Owns(frame, CNetData.StProfile.Frame);
         if (may)
         {
             (hero.Character.Portrait, hero.Character.Frame) = (portrait, frame);

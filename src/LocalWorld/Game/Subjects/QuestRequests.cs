@@ -30,8 +30,6 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private readonly Dictionary<Hero, Monster> _carps = [];
 
     [Request(Protocol.CS_QUEST_ING_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => TellAll(hero);
-
     public void TellAll(Hero hero)
     {
         Offer(hero, tell: false);
@@ -100,9 +98,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static bool IsAlike(GameData data, uint used, uint wanted) => data.Items.GetValueOrDefault(used) is { } thing && thing.ItemSubType == data.Items.GetValueOrDefault(wanted)?.ItemSubType;
 
     [Request(Protocol.CS_QUEST_ING_REQ)]
-    private void Accept(Hero hero, CNetMsg msg)
+    private void Accept(Hero hero, uint index)
     {
-        uint index = msg.GetUint();
         Quest? quest = Find(hero, index, EQuestState.QS_NEW);
         if (quest != null)
         {
@@ -336,9 +333,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>The client is a step ahead of what is known here.</summary>
     [Request(Protocol.CS_PLAYER_REGION_ENTER_REQ)]
-    private void EnterRegion(Hero hero, CNetMsg msg)
+    private void EnterRegion(Hero hero, uint region)
     {
-        uint region = msg.GetUint();
         int[] steps = [0, -Ahead, Ahead];
         if (region != 0 && steps.Any(x => steps.Any(z => hero.Zone.Map.ZoneAt(hero.Position + new Vector3(x, 0, z)) == region)))
         {
@@ -348,9 +344,9 @@ internal sealed class QuestRequests(World world) : Requests(world)
 
     /// <summary>A guide has shown all it had to show.</summary>
     [Request(Protocol.CS_QUEST_GUIDE_QUEST_COMP_REQ)]
-    private void EndGuide(Hero hero, CNetMsg msg)
+    private void EndGuide(Hero hero, uint questIdx)
     {
-        if (Find(hero, msg.GetUint(), EQuestState.QS_ING) is { } quest
+        if (Find(hero, questIdx, EQuestState.QS_ING) is { } quest
             && hero.Zone.Data.Quests[quest.Index] is { Mission_Type: EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB } row)
         {
             Advance(hero, quest, row, row.Mission_Clear_Count);
@@ -358,10 +354,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_QUEST_TALK_REQ, MayStaySilent = true)]
-    private void Talk(Hero hero, CNetMsg msg)
+    private void Talk(Hero hero, uint index, uint placement)
     {
-        uint index = msg.GetUint();
-        uint placement = msg.GetUint();
         if (hero.Zone.Data.Quests.GetValueOrDefault(index).Mission_Type != EQuestMissionType.QMT_TALK)
         {
             return; // only a hint was read
@@ -377,9 +371,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_QUEST_REWARD_REQ)]
-    private void Reward(Hero hero, CNetMsg msg)
+    private void Reward(Hero hero, uint index)
     {
-        uint index = msg.GetUint();
         if (Find(hero, index, EQuestState.QS_COMPLETE) is not { } quest)
         {
             hero.Send(Answers.SC_QUEST_REWARD_ACK(0, Protocol.ErrorCode.ERR_NOT_QUEST_STATE));

@@ -180,7 +180,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_COLOSSEUM_RANK_GET_REQ)]
-    private void Ranking(Hero hero, CNetMsg msg)
+    private void Ranking(Hero hero)
     {
         List<CNetData.CColosseumRank> ranks = Ranks();
         hero.Send(Answers.SC_COLOSSEUM_RANK_GET_ACK((ranks.Find(rank => rank.m_nPlayerUID == hero.Id) ?? new CNetData.CColosseumRank()), ranks));
@@ -188,7 +188,7 @@ internal sealed class RaftRequests(World world) : Requests(world)
 
     /// <summary>The open fights of all worlds are closed: there are no other worlds.</summary>
     [Request(Protocol.CS_CROSSWORLD_DUNGEON_INFO_REQ)]
-    private void OtherWorlds(Hero hero, CNetMsg msg)
+    private void OtherWorlds(Hero hero)
     {
         hero.Send(Answers.SC_CROSSWORLD_DUNGEON_INFO_ACK([]));
     }

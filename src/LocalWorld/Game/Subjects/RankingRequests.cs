@@ -62,7 +62,7 @@ internal sealed class RankingRequests(World world) : Requests(world)
     private void ByPowerOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Answers.SC_WORLD_POWER_RANK_LIST_ACK, byPower: true);
 
     [Request(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ)]
-    private void GuildsOfWorlds(Hero hero, CNetMsg msg)
+    private void GuildsOfWorlds(Hero hero)
     {
         Entrant[] guilds = [.. World.Guilds.Ranking.Select(static guild => Entrant.Of(guild)).Concat(Elsewhere.Select(Entrant.Of)).OrderByDescending(static guild => guild.Level)];
         InParts<CNetData.CGuildWorldRankData>(hero, static (page, ranks) => Answers.SC_WORLD_GUILD_RANK_LIST_ACK(0, Refresh, page, ranks), [.. guilds.Select((guild, place) => new CNetData.CGuildWorldRankData

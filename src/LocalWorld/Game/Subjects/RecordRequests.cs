@@ -69,7 +69,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
             .Cast<(Fight, FightRow)?>().FirstOrDefault();
 
     [Request(Protocol.CS_PLAYER_MY_PK_LOG_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         List<(Fight State, FightRow Row)> fights = Of(hero.Character);
         List<CNetData.CPKLogInfo> pKLogs = [];
@@ -95,9 +95,8 @@ internal sealed class RecordRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ)]
-    private void Show(Hero hero, CNetMsg msg)
+    private void Show(Hero hero, int unused, long key)
     {
-        (_, long key) = (msg.GetInt(), msg.GetLong());
         if (Of(hero.Character).Find(fight => fight.State.Key == key) is not { State: { } state, Row: { } row })
         {
             hero.Send(Answers.SC_PLAYER_PK_LOG_DETAIL_ACK(new CNetData.CBattleRecordDetailInfo())); // newer ones have taken its place
@@ -163,15 +162,13 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     /// <summary>To where the other one is now.</summary>
     [Request(Protocol.CS_PLAYER_PK_MOVEMAP_REQ)]
-    private void GoThere(Hero hero, CNetMsg msg)
+    private void GoThere(Hero hero, int unused, long key)
     {
-        (_, long key) = (msg.GetInt(), msg.GetLong());
         (Fight State, FightRow Row)? fight = Answerable(hero, key);
         Fighter? other = fight is { } found ? World.Get<Acquaintances>().Present(found.Row.Other) : null;
         bool paid = fight is { } begun && IsOnTheWay(hero, begun.State, begun.Row);
         int price = paid ? 0 : Data.Wanted.Battle_Teleport_cash;
-        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
-            : !paid && fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
+        Protocol.ErrorCode result = !paid && fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : !paid && MaySeek(hero, other) is not ERR_SUCCESS and var refusal ? refusal
             : hero.Purse.Pay(EPropertType.DIA, price);
         CNetMsg answer = Answers.SC_PLAYER_PK_MOVEMAP_ACK(0, key, result);
@@ -212,13 +209,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
         && World.Get<Acquaintances>().Present(row.Other) is { Zone: var there } && there != hero.Zone && there.Map.Id == hero.Ticket.Map;
 
     [Request(Protocol.CS_GUILD_REVENGE_REQUEST_REQ)]
-    private void AskGuild(Hero hero, CNetMsg msg)
+    private void AskGuild(Hero hero, long key)
     {
-        long key = msg.GetLong();
         (Fight State, FightRow Row)? fight = Answerable(hero, key);
         int price = Data.Wanted.GetCurrentGuildWantedPay(Asked(hero));
-        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
-            : hero.Guild == null ? ERR_NO_GUILD_MEMBER
+        Protocol.ErrorCode result = hero.Guild == null ? ERR_NO_GUILD_MEMBER
             : fight is not { State.Revenge: 0 } ? ERR_TIME_EXPIRED
             : hero.Guild.Find(fight.Value.Row.Other) != null ? ERR_NOT_POSSIBLE_MOVE // none of them would fight their own
             : Asked(hero) >= GuildRelationRequests.RevengesEach ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY
@@ -233,11 +228,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_PK_BOOTY_LIST_REQ)]
-    private void ListBooty(Hero hero, CNetMsg msg) => TellBooty(hero, Answers.SC_PLAYER_PK_BOOTY_LIST_ACK, Booty(hero));
+    private void ListBooty(Hero hero) => TellBooty(hero, Answers.SC_PLAYER_PK_BOOTY_LIST_ACK, Booty(hero));
 
     /// <summary>What finds no room in the bag comes by mail.</summary>
     [Request(Protocol.CS_PLAYER_PK_BOOTY_GET_REQ)]
-    private void TakeBooty(Hero hero, CNetMsg msg)
+    private void TakeBooty(Hero hero)
     {
         List<(Fight State, FightRow Row)> taken = Booty(hero);
         taken.ForEach(static fight => fight.State.Looted = true);
@@ -251,8 +246,6 @@ internal sealed class RecordRequests(World world) : Requests(world)
     public override void Wake(Hero hero) => TellRank(hero);
 
     [Request(Protocol.CS_PLAYER_MY_PK_RANK_REQ)]
-    private void MyRank(Hero hero, CNetMsg msg) => TellRank(hero);
-
     private void TellRank(Hero hero)
     {
         CNetData.CPkRankInfo? me = Ranking().Find(rank => rank.nPlayerUID == (int)hero.Id);
@@ -263,7 +256,7 @@ internal sealed class RecordRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_PK_RANK_REQ)]
-    private void Ranks(Hero hero, CNetMsg msg)
+    private void Ranks(Hero hero)
     {
         List<CNetData.CPkRankInfo> ranks = Ranking();
         hero.Send(Answers.SC_PLAYER_PK_RANK_ACK(0, ranks));

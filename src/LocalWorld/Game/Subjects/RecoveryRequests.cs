@@ -32,20 +32,18 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     }
 
     /// <summary>What can be had back. After a sign-in nobody asks for it.</summary>
+    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
     public static void TellLosses(Hero hero)
     {
         List<Loss> losses = Losses(hero);
         hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_ACK([.. losses.Select(loss => (0u, Left(loss)))]));
     }
 
-    [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ)]
-    private void Restorable(Hero hero, CNetMsg msg) => TellLosses(hero);
-
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK(Terms(hero), Offers(hero)));
+    private void List(Hero hero) => hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_ACK(Terms(hero), Offers(hero)));
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ)]
-    private void ListFromAfar(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK(Terms(hero), FromAfar, Offers(hero)));
+    private void ListFromAfar(Hero hero) => hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_ACK(Terms(hero), FromAfar, Offers(hero)));
 
     private static CNetData.CRecoverInfo Terms(Hero hero) => new() { nFreeRestoreCnt = (uint)hero.Character.FreeRecoveries.Now, nFreeRestoreCntMax = FreeEachDay };
 
@@ -102,20 +100,18 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_GETRESTORE_ENCHANT_ITEM_LIST_REQ)]
-    private void ListBroken(Hero hero, CNetMsg msg)
+    private void ListBroken(Hero hero, int scroll)
     {
-        int scroll = msg.GetInt();
         hero.Send(Answers.SC_GETRESTORE_ENCHANT_ITEM_LIST_ACK((Protocol.ErrorCode)(hero.Character.Bag.Exists(thing => thing.Index == scroll) ? 0 : (int)ERR_NO_ITEM), 0, BrokenThings(hero).ConvertAll(broken => broken.Thing.Entry())));
     }
 
     /// <summary>The best of its kind comes back as it was.</summary>
     [Request(Protocol.CS_RESTORE_ENCHANT_ITEM_REQ)]
-    private void Mend(Hero hero, CNetMsg msg)
+    private void Mend(Hero hero, int slip, int wanted)
     {
-        (int slip, int wanted) = (msg.GetInt(), msg.GetInt());
         Belonging? scroll = hero.Character.Bag.Find(thing => thing.Index == slip && !thing.Locked);
         Broken? broken = BrokenThings(hero).Where(broken => broken.Thing.Index == wanted).MaxBy(static broken => broken.Thing.Enchant);
-        Protocol.ErrorCode result = !msg.IsWhole() || scroll == null ? ERR_NO_ITEM : broken == null ? ERR_RESTORE_ITEM_OVERTIME
+        Protocol.ErrorCode result = scroll == null ? ERR_NO_ITEM : broken == null ? ERR_RESTORE_ITEM_OVERTIME
             : hero.Character.Bag.Count - (scroll.Count == 1 ? 1 : 0) >= hero.Character.BagSize ? ERR_INVEN_NO_SPACE : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
         {
@@ -127,13 +123,13 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_REPORT_LAST_TIME_REQ)]
-    private void LastReport(Hero hero, CNetMsg msg)
+    private void LastReport(Hero hero)
     {
         hero.Send(Answers.SC_PLAYER_REPORT_LAST_TIME_ACK(hero.Character.LastReport));
     }
 
     [Request(Protocol.CS_PLAYER_REPORT_REQ)]
-    private void Report(Hero hero, CNetMsg msg)
+    private void Report(Hero hero)
     {
         if (hero.Character.Reports.Now < PlayerMenu.ReportsEachDay(hero.Character.Level))
         {

@@ -82,16 +82,14 @@ internal sealed class RoomRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAITROOM_COUNT_REQ)]
-    private void Count(Hero hero, CNetMsg msg)
+    private void Count(Hero hero, uint map)
     {
-        uint map = msg.GetUint();
         hero.Send(Answers.SC_WAITROOM_COUNT_ACK(map, Rooms(map).Count));
     }
 
     [Request(Protocol.CS_WAITROOM_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, uint map)
     {
-        uint map = msg.GetUint();
         Protocol.ErrorCode result = Closed(map);
         CNetMsg answer = Answers.SC_WAITROOM_LIST_ACK(map, result);
         if (result == ERR_SUCCESS)
@@ -103,10 +101,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAITROOM_CREATE_REQ)]
-    private void Create(Hero hero, CNetMsg msg)
+    private void Create(Hero hero, CNetData.STWaitRoomData wish)
     {
-        CNetData.STWaitRoomData wish = msg.Get<CNetData.STWaitRoomData>();
-        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER : MayGather(hero, wish.m_nMapIndex);
+        Protocol.ErrorCode result = MayGather(hero, wish.m_nMapIndex);
         result = result != ERR_SUCCESS || IsPossible(wish.m_nMapIndex, wish.m_nAutoPlayerCount) ? result : ERR_WRONG_PARAMETER;
         WaitingRoom? room = null;
         if (result == ERR_SUCCESS)
@@ -130,9 +127,8 @@ internal sealed class RoomRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAITROOM_QUICK_ENTER_REQ)]
-    private void EnterAny(Hero hero, CNetMsg msg)
+    private void EnterAny(Hero hero, uint map)
     {
-        uint map = msg.GetUint();
         Protocol.ErrorCode result = MayGather(hero, map);
         WaitingRoom? room = result == ERR_SUCCESS ? Rooms(map).Find(static room => room is { IsOpen: true, IsFull: false }) : null;
         Join(hero, Answers.SC_WAITROOM_QUICK_ENTER_ACK, Answers.SC_WAITROOM_QUICK_ENTER_ACK, result == ERR_SUCCESS && room == null ? ERR_NO_ROOM : result, room);
@@ -148,7 +144,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
 
     /// <summary>Also out of one that is about to start.</summary>
     [Request(Protocol.CS_WAITROOM_LEAVE_REQ)]
-    private void Leave(Hero hero, CNetMsg msg)
+    private void Leave(Hero hero)
     {
         if (RoomOf(hero) is { } room)
         {

@@ -9,13 +9,12 @@ internal sealed class RuneRequests(World world) : Requests(world)
     private const int MostAtOnce = 80;
 
     [Request(Protocol.CS_EQUIP_RUNE_REQ)]
-    private void SetIn(Hero hero, CNetMsg msg)
+    private void SetIn(Hero hero, ulong uid, uint socket, uint rune)
     {
-        (ulong uid, uint socket, uint rune) = (msg.GetUlong(), msg.GetUint(), msg.GetUint());
         Belonging? thing = hero.Character.Find(uid);
         CGameTable.SItemData? row = hero.Zone.Data.Items.GetValueOrDefault(thing?.Index ?? 0);
         int opensAt = Sockets(row) is var sockets && socket < sockets.Count ? sockets[(int)socket] : -1;
-        Protocol.ErrorCode result = !msg.IsWhole() || opensAt < 0 || thing!.Enchant < opensAt || thing.Runes[socket] != 0 ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = opensAt < 0 || thing!.Enchant < opensAt || thing.Runes[socket] != 0 ? ERR_WRONG_PARAMETER
             : !hero.Zone.Data.Growth.Runes.TryGetValue(rune, out CGameTable.SRuneData kind) || kind.RuneEquipType != row!.Equip_Slot ? ERR_INVALID_ITEM
             : !BagRequests.TakeRunes(hero, rune, 1) ? ERR_NO_ITEM_COUNT : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
@@ -28,11 +27,10 @@ internal sealed class RuneRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_UNEQUIP_RUNE_REQ)]
-    private void TakeOut(Hero hero, CNetMsg msg)
+    private void TakeOut(Hero hero, ulong uid, int socket)
     {
-        (ulong uid, int socket) = (msg.GetUlong(), msg.GetInt());
         Belonging? thing = hero.Character.Find(uid);
-        uint rune = msg.IsWhole() ? thing?.Runes.ElementAtOrDefault(socket) ?? 0 : 0;
+        uint rune = thing?.Runes.ElementAtOrDefault(socket) ?? 0;
         if (rune != 0)
         {
             thing!.Runes[socket] = 0;
@@ -44,12 +42,11 @@ internal sealed class RuneRequests(World world) : Requests(world)
 
     /// <summary>Each pair tries once. One of the two comes back when it fails.</summary>
     [Request(Protocol.CS_RUNE_COMPOSE_REQ)]
-    private void Compose(Hero hero, CNetMsg msg)
+    private void Compose(Hero hero, uint rune, uint count)
     {
-        (uint rune, uint count) = (msg.GetUint(), msg.GetUint());
         bool grows = hero.Zone.Data.Growth.RuneSteps.TryGetValue(rune, out CGameTable.SRuneEnchantData step) && step.EnchantedRuneIndex != 0;
         long price = step.Gold * (long)count;
-        Protocol.ErrorCode result = !msg.IsWhole() || !grows || count is 0 or > MostAtOnce || count % 2 != 0 ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !grows || count is 0 or > MostAtOnce || count % 2 != 0 ? ERR_WRONG_PARAMETER
             : hero.Purse.Pay(EPropertType.GOLD, price, () => BagRequests.TakeRunes(hero, rune, (int)count) ? ERR_SUCCESS : ERR_NO_ITEM_COUNT);
         CNetMsg answer = Answers.SC_RUNE_COMPOSE_ACK(result);
         if (result == ERR_SUCCESS)

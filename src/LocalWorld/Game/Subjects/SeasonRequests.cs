@@ -7,18 +7,16 @@ internal sealed class SeasonRequests(World world) : Requests(world)
     private const long Hour = 3600;
 
     [Request(Protocol.CS_SEASON_ACHIEVE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => List(hero, Answers.SC_SEASON_ACHIEVE_LIST_ACK,
+    private void List(Hero hero) => List(hero, Answers.SC_SEASON_ACHIEVE_LIST_ACK,
         static category => category is >= EAchieveCategory.AT_SEASON_BATTLE and <= EAchieveCategory.AT_SEASON_SOCIAL);
 
     [Request(Protocol.CS_SEASON_TIER_LIST_REQ)]
-    private void ListTiers(Hero hero, CNetMsg msg) => List(hero, Answers.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);
+    private void ListTiers(Hero hero) => List(hero, Answers.SC_SEASON_TIER_LIST_ACK, static category => category == EAchieveCategory.AT_SEASON_TIER);
 
     /// <summary>Neighbours earn points by growing up.</summary>
     [Request(Protocol.CS_PLAYER_SEASON_ACHIEVE_RANK_LIST_REQ)]
-    private void Rank(Hero hero, CNetMsg msg)
+    private void Rank(Hero hero, uint unused, int type)
     {
-        msg.GetUint();
-        int type = msg.GetInt();
         List<CNetData.CSeasonAchieveRankData> places =
         [
             .. World.Data!.Neighbours.Select(row => new CNetData.CSeasonAchieveRankData

@@ -9,24 +9,24 @@ internal sealed class ShopRequests(World world) : Requests(world)
     private const int Remembered = 20;
 
     [Request(Protocol.CS_NPC_SHOP_TAX_REQ)]
-    private void Tax(Hero hero, ShopTaxQuestion? question) => hero.Send(Answers.SC_NPC_SHOP_TAX_ACK(0, 0, new ShopTax { Type = question?.Type ?? 0 }));
+    private void Tax(Hero hero, uint map, uint store, int type) => hero.Send(Answers.SC_NPC_SHOP_TAX_ACK(0, 0, new ShopTax { Type = type }));
 
     [Request(Protocol.CS_NPC_SHOP_BUY_LIST_REQ)]
-    private void Buy(Hero hero, ShopOrder? order)
+    private void Buy(Hero hero, uint person, uint store, List<ShopGoods> basket)
     {
-        Protocol.ErrorCode result = order == null || !(IsNear(hero, order.Person, order.Store) || (IsForPoints(hero, order.Store) && World.Get<RaftRequests>().MayShop(hero)))
+        Protocol.ErrorCode result = !IsNear(hero, person, store) && !(IsForPoints(hero, store) && World.Get<RaftRequests>().MayShop(hero))
             ? Protocol.ErrorCode.ERR_NO_STORE
-            : Hand(hero, order.Store, order.Basket);
-        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_NPC_SHOP_BUY_LIST_ACK(result, 0, order!.Store, order.Basket) : Answers.SC_NPC_SHOP_BUY_LIST_ACK(result));
+            : Hand(hero, store, basket);
+        hero.Send(result == Protocol.ErrorCode.ERR_SUCCESS ? Answers.SC_NPC_SHOP_BUY_LIST_ACK(result, 0, store, basket) : Answers.SC_NPC_SHOP_BUY_LIST_ACK(result));
     }
 
     [Request(Protocol.CS_NPC_SHOP_SELL_LIST_REQ)]
-    private void Sell(Hero hero, ShopSale? sale)
+    private void Sell(Hero hero, uint store, List<CNetData.CItemSimpleDataUID> things)
     {
-        (Belonging? Thing, int Count)[] basket = [.. sale?.Basket.Select(entry => (hero.Character.Find(entry.m_lItemUID), entry.m_nItemCnt)) ?? []];
-        bool forGems = sale != null && hero.Zone.Data.Stores.GetValueOrDefault(sale.Store).Store_Type == ENpcShopType.NST_REDGEM;
+        (Belonging? Thing, int Count)[] basket = [.. things.Select(entry => (hero.Character.Find(entry.m_lItemUID), entry.m_nItemCnt))];
+        bool forGems = hero.Zone.Data.Stores.GetValueOrDefault(store).Store_Type == ENpcShopType.NST_REDGEM;
         EPropertType currency = forGems ? EPropertType.REDGEM : EPropertType.GOLD;
-        Protocol.ErrorCode result = sale == null || basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length || !Array.TrueForAll(basket, entry => MaySell(hero, entry.Thing, entry.Count, currency))
+        Protocol.ErrorCode result = basket.DistinctBy(static entry => entry.Thing).Count() != basket.Length || !Array.TrueForAll(basket, entry => MaySell(hero, entry.Thing, entry.Count, currency))
             ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : Array.Exists(basket, static entry => Array.Exists(entry.Thing!.Runes, static rune => rune != 0)) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
             : forGems && hero.Purse[currency] + basket.Sum(entry => Price(hero, entry.Thing!) * entry.Count) >= MostRedGems ? Protocol.ErrorCode.ERR_MAX_RAD_JAM
@@ -45,12 +45,12 @@ internal sealed class ShopRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_ITEM_LIST_REQ)]
-    private void Sold(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK(0, hero.Character.Sold.ConvertAll(static thing => thing.Entry())));
+    private void Sold(Hero hero) => hero.Send(Answers.SC_NPC_SHOP_REBUY_ITEM_LIST_ACK(0, hero.Character.Sold.ConvertAll(static thing => thing.Entry())));
 
     [Request(Protocol.CS_NPC_SHOP_REBUY_REQ)]
-    private void BuyBack(Hero hero, ShopReturn? wish)
+    private void BuyBack(Hero hero, uint store, List<ulong> uids)
     {
-        List<Belonging> things = hero.Character.Sold.FindAll(thing => wish?.Things.Contains(thing.Uid) == true);
+        List<Belonging> things = hero.Character.Sold.FindAll(thing => uids.Contains(thing.Uid));
         Protocol.ErrorCode result = things.Count == 0 ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : hero.Purse.Pay(EPropertType.GOLD, things.Sum(thing => Price(hero, thing) * thing.Count), () => hero.Bag.Give([.. things.Select(static thing => thing.Part(thing.Count))]));
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -74,7 +74,7 @@ internal sealed class ShopRequests(World world) : Requests(world)
         && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index] is { Sell_Check: true } row && (row.Sell_Moeny_Type == EPropertType.REDGEM) == (currency == EPropertType.REDGEM);
 
     [Request(Protocol.CS_PLAYER_SHOP_LOG_DAY_REQ)]
-    private void Bought(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_PLAYER_SHOP_LOG_DAY_ACK(0, Purchases.Today, [.. hero.Character.ShopBought.Select(static entry => new ShopLine
+    private void Bought(Hero hero) => hero.Send(Answers.SC_PLAYER_SHOP_LOG_DAY_ACK(0, Purchases.Today, [.. hero.Character.ShopBought.Select(static entry => new ShopLine
     {
         Goods = (int)entry.Key, Bought = entry.Value.Now, Reset = entry.Value.Until == 0 ? ENpcShopResetType.NSRT_LIMIT : ENpcShopResetType.NSRT_DAILY, Until = entry.Value.Until,
     })]));

@@ -13,22 +13,21 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_SLOT_ENCHANT_INFO_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         hero.Send(Answers.SC_SLOT_ENCHANT_INFO_ACK([.. hero.Character.Growth.Places.Select(static entry =>
             (entry.Key, entry.Value.Effects[0], entry.Value.Effects[1], entry.Value.Effects[2], entry.Value.Locks[0], entry.Value.Locks[1], entry.Value.Locks[2]))]));
     }
 
     [Request(Protocol.CS_SLOT_ENCHANT_REQ)]
-    private void Craft(Hero hero, CNetMsg msg)
+    private void Craft(Hero hero, int place, uint chisel)
     {
-        (int place, uint chisel) = (msg.GetInt(), msg.GetUint());
         GrowthTables tables = hero.Zone.Data.Growth;
         bool known = tables.Places.TryGetValue(place, out CGameTable.SSlotCraft row);
         CraftedPlace crafted = hero.Character.Growth.Places.GetValueOrDefault(place) ?? new CraftedPlace();
         int locks = crafted.Locks.Count(static locked => locked);
         int price = SlotCraftCostCalculator.Price(row, locks);
-        Protocol.ErrorCode result = !msg.IsWhole() || !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = !known || locks == CraftedPlace.Lines || chisel == 0 || (chisel != row.Item_ID && chisel != row.Item_ID_2) ? ERR_WRONG_PARAMETER
             : hero.Bag.CheckFree(chisel, row.Item_Count) is not ERR_SUCCESS and var lack ? lack
             : hero.Purse.Pay(EPropertType.DIA, price);
         CNetMsg answer = Answers.SC_SLOT_ENCHANT_ACK(result);
@@ -44,10 +43,9 @@ internal sealed class SlotCraftRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_SLOT_ENCHANT_LOCK_REQ)]
-    private void Lock(Hero hero, CNetMsg msg)
+    private void Lock(Hero hero, int place, int line, bool locked)
     {
-        (int place, int line, bool locked) = (msg.GetInt(), msg.GetInt(), msg.GetBool());
-        bool may = msg.IsWhole() && line is >= 0 and < CraftedPlace.Lines && hero.Character.Growth.Places.ContainsKey(place);
+        bool may = line is >= 0 and < CraftedPlace.Lines && hero.Character.Growth.Places.ContainsKey(place);
         if (may)
         {
             hero.Character.Growth.Places[place].Locks[line] = locked;

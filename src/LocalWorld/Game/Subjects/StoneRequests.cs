@@ -53,12 +53,11 @@ internal sealed class StoneRequests(World world) : Requests(world)
 
     /// <summary>Level and effects go along into the next grade. The second stone and the gold are gone either way.</summary>
     [Request(Protocol.CS_STONE_UPGRADE_REQ)]
-    private void Evolve(Hero hero, CNetMsg msg)
+    private void Evolve(Hero hero, ulong uid, ulong with)
     {
-        (ulong uid, ulong with) = (msg.GetUlong(), msg.GetUlong());
         (Belonging? stone, Belonging? second) = (hero.Character.Find(uid), hero.Character.Find(with));
         (CGameTable.SItemDataSoulStone? row, CGameTable.SItemDataSoulStone? other) = (Row(hero, stone), Row(hero, second));
-        Protocol.ErrorCode result = !msg.IsWhole() || row == null || other == null || stone == second ? ERR_INVALID_ITEM
+        Protocol.ErrorCode result = row == null || other == null || stone == second ? ERR_INVALID_ITEM
             : row.m_Grade >= Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_UPGRADE_ENCHANT
             : row.m_Grade != other.m_Grade ? ERR_STONE_UPGRADE_GRADE
             : row.m_EquipSlot != other.m_EquipSlot ? ERR_STONE_UPGRADE_COLOR
@@ -78,12 +77,11 @@ internal sealed class StoneRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STONE_REGRANT_REQ)]
-    private void Redraw(Hero hero, CNetMsg msg)
+    private void Redraw(Hero hero, ulong uid, ulong with)
     {
-        (ulong uid, ulong with) = (msg.GetUlong(), msg.GetUlong());
         (Belonging? stone, Belonging? scroll) = (hero.Character.Find(uid), hero.Character.Find(with));
         CGameTable.SItemDataSoulStone? row = Row(hero, stone);
-        Protocol.ErrorCode result = !msg.IsWhole() || row == null || !IsScroll(hero, scroll, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
+        Protocol.ErrorCode result = row == null || !IsScroll(hero, scroll, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) ? ERR_INVALID_ITEM
             : row.m_Grade < Highest || stone!.Enchant < row.m_MaxEnchantCount ? ERR_STONE_REGRANT_ENCHANT
             : stone.Redraws >= CSoulStoneHelper.MAX_REGRANT_COUNT ? ERR_STONE_REGRANT_COUNT
             : hero.Purse.Pay(EPropertType.GOLD, row.m_RegrantGold);
@@ -103,11 +101,11 @@ internal sealed class StoneRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STONE_REGRANT_CONFIRM_REQ)]
-    private void Choose(Hero hero, CNetMsg msg)
+    private void Choose(Hero hero, ulong targetUid, int changeType)
     {
-        (ulong uid, bool takes) = (msg.GetUlong(), msg.GetInt() == 1);
+        (ulong uid, bool takes) = (targetUid, changeType == 1);
         Belonging? stone = hero.Character.Find(uid);
-        bool known = msg.IsWhole() && stone is { Offered.Length: > 0 };
+        bool known = stone is { Offered.Length: > 0 };
         if (known)
         {
             (stone!.Drawn, stone.Offered) = (takes ? stone.Offered : stone.Drawn, []);

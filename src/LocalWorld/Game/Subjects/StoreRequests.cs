@@ -27,32 +27,31 @@ internal sealed class StoreRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_COUNT_LIST_REQ)]
-    private void Counts(Hero hero, CNetMsg msg)
+    private void Counts(Hero hero)
     {
         hero.Send(Answers.SC_STORE_WORLD_MOVE_BUY_COUNT_LIST_ACK(0, Counts(hero.Account, hero.Character), WorldMoveRequests.OnSale));
     }
 
     /// <summary>The client waits for this one with a busy circle. It also asks before it has chosen a character.</summary>
     [Request(Protocol.CS_STORE_BUY_COUNT_LIST_REQ)]
-    private void CountsAtStart(Session session, CNetMsg msg) => session.Send(Answers.SC_STORE_BUY_COUNT_LIST_ACK(0, Counts(session.Account, session.Character)));
+    private void CountsAtStart(Session session) => session.Send(Answers.SC_STORE_BUY_COUNT_LIST_ACK(0, Counts(session.Account, session.Character)));
 
     [Request(Protocol.CS_STORE_ONSALE_FLAG_LIST_REQ)]
-    private void OnSale(Hero hero, CNetMsg msg)
+    private void OnSale(Hero hero)
     {
         hero.Send(Answers.SC_STORE_ONSALE_FLAG_LIST_ACK([]));
     }
 
     [Request(Protocol.CS_STORE_BUY_REQ)]
-    private void Buy(Hero hero, CNetMsg msg)
+    private void Buy(Hero hero, uint index, int count)
     {
-        (uint index, int count) = (msg.GetUint(), msg.GetInt());
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         bool pass = goods is { Buy_Type: EStoreBuyType.SBT_PREMIUM_ATTENDANCE or EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT };
         bool wheel = goods is { Buy_Type: EStoreBuyType.SBT_ROULETTE }, baskets = goods is CGameTable.SStoreDataInMoney { Pet_Pick_ID: not 0 };
         bool emblems = goods is CGameTable.SStoreDataInMoney { EmblemPick_Count: > 0 }, lamps = goods is { LimitGachaDivison: > 0 };
         bool drawn = wheel || baskets || emblems || lamps;
         bool sold = goods is CGameTable.SStoreDataInMoney { rewardData.Count: > 0 } || pass || drawn;
-        Protocol.ErrorCode result = !msg.IsWhole() || !sold ? Protocol.ErrorCode.ERR_NOT_SALE
+        Protocol.ErrorCode result = !sold ? Protocol.ErrorCode.ERR_NOT_SALE
             : wheel && hero.Character.Bag.Count + ((CGameTable.SStoreDataInMoney)goods!).Roulette_Count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE
             : lamps && hero.Character.Bag.Count + (long)count > hero.Character.BagSize ? Protocol.ErrorCode.ERR_INVEN_NO_SPACE : Pay(hero, goods!, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
@@ -115,11 +114,10 @@ internal sealed class StoreRequests(World world) : Requests(world)
 
     /// <summary>No market stands behind this world: it takes the player's word for the payment.</summary>
     [Request(Protocol.CS_STORE_BUY_PAID_REQ)]
-    private void BuyPaid(Hero hero, CNetMsg msg)
+    private void BuyPaid(Hero hero, uint index)
     {
-        uint index = msg.GetUint();
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
-        Protocol.ErrorCode result = !msg.IsWhole() || goods is not CGameTable.SStoreDataKRW ? Protocol.ErrorCode.ERR_NOT_SALE : Pay(hero, goods, 1);
+        Protocol.ErrorCode result = goods is not CGameTable.SStoreDataKRW ? Protocol.ErrorCode.ERR_NOT_SALE : Pay(hero, goods, 1);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             Keep(hero, goods!, 1);
@@ -129,15 +127,14 @@ internal sealed class StoreRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_SAFEBOX_LIST_REQ)]
-    private void Kept(Hero hero, CNetMsg msg)
+    private void Kept(Hero hero)
     {
         hero.Send(Answers.SC_SAFEBOX_LIST_ACK(0, 1, [.. hero.Character.Kept.Select(kept => new CNetData.CStoreStorageData { m_nSafeBoxUID = kept.Row, m_nStoreIndex = kept.Goods, m_lCreate = kept.Bought })]));
     }
 
     [Request(Protocol.CS_SAFEBOX_GET_REQ)]
-    private void Take(Hero hero, CNetMsg msg)
+    private void Take(Hero hero, int row)
     {
-        int row = msg.GetInt();
         KeptGoods? kept = hero.Character.Kept.Find(kept => kept.Row == row);
         Protocol.ErrorCode result = kept == null ? Protocol.ErrorCode.ERR_NOT_EXIST_SAFEBOXUID
             : hero.Zone.Data.Store.GetValueOrDefault(kept.Goods) is { } goods ? Hand(hero, goods, 1) : Protocol.ErrorCode.ERR_NOT_SALE;

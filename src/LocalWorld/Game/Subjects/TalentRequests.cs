@@ -63,7 +63,7 @@ internal sealed class TalentRequests(World world) : Requests(world)
 
     /// <summary>All points of the set that is worn come back.</summary>
     [Request(Protocol.CS_TALENT_CLEAR_REQ)]
-    private void Clear(Hero hero, CNetMsg msg)
+    private void Clear(Hero hero)
     {
         Protocol.ErrorCode result = hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.Config.Talent_Reset_Cost_Dia);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)

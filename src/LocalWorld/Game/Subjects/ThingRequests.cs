@@ -13,10 +13,8 @@ internal sealed class ThingRequests(World world) : Requests(world)
 
     /// <summary>A gesture that others see: operating, a social one, bending down.</summary>
     [Request(Protocol.CS_ZONE_PLAYER_ACTION_REQ)]
-    private void Act(Hero hero, CNetMsg msg)
+    private void Act(Hero hero, int action, uint index, CNetData.STZonePos unused)
     {
-        int action = msg.GetInt();
-        uint index = msg.GetUint();
         bool may = action != (int)CActorBase.EActionType.AT_SOCIAL || EmoteRequests.Owns(hero, (int)index);
         hero.Send(Answers.SC_ZONE_PLAYER_ACTION_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_CANNOT_EMOTICON, action, 0));
         if (!may || !hero.IsInField)
@@ -80,12 +78,10 @@ internal sealed class ThingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_EQUIP_REQ)]
-    private void Equip(Hero hero, CNetMsg msg)
+    private void Equip(Hero hero, int slot, ulong uid)
     {
-        int slot = msg.GetInt();
-        ulong uid = msg.GetUlong();
         Belonging? thing = hero.Character.Find(uid);
-        Protocol.ErrorCode result = msg.IsWhole() ? MayWear(hero, slot, thing) : Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+        Protocol.ErrorCode result = MayWear(hero, slot, thing);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             ulong[] worn = hero.Character.WornNow;
@@ -105,10 +101,9 @@ internal sealed class ThingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_UNEQUIP_REQ)]
-    private void TakeOff(Hero hero, CNetMsg msg)
+    private void TakeOff(Hero hero, int slot)
     {
-        int slot = msg.GetInt();
-        bool worn = msg.IsWhole() && slot is >= 0 and < Character.Slots && hero.Character.WornNow[slot] != 0;
+        bool worn = slot is >= 0 and < Character.Slots && hero.Character.WornNow[slot] != 0;
         if (worn)
         {
             hero.Character.WornNow[slot] = 0;
@@ -121,7 +116,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_UNEQUIP_PARTSET_REQ)]
-    private void TakeAllOff(Hero hero, CNetMsg msg)
+    private void TakeAllOff(Hero hero)
     {
         ulong[] worn = hero.Character.WornNow;
         int[] slots = [.. Enumerable.Range(0, worn.Length).Where(slot => worn[slot] != 0)];
@@ -135,10 +130,9 @@ internal sealed class ThingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_SELECT_PARTSET_REQ)]
-    private void ChooseSet(Hero hero, CNetMsg msg)
+    private void ChooseSet(Hero hero, int set)
     {
-        int set = msg.GetInt();
-        Protocol.ErrorCode result = !msg.IsWhole() || set is not (0 or 1) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = set is not (0 or 1) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : hero.Zone.Time < hero.SetRestsUntil ? Protocol.ErrorCode.ERR_COOLTIME : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
@@ -149,11 +143,10 @@ internal sealed class ThingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_DELETE_REQ)]
-    private void Delete(Hero hero, CNetMsg msg)
+    private void Delete(Hero hero, ulong item, int count)
     {
-        Belonging? thing = hero.Character.Find(msg.GetUlong());
-        int count = msg.GetInt();
-        bool may = msg.IsWhole() && thing is { Locked: false } && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
+        Belonging? thing = hero.Character.Find(item);
+        bool may = thing is { Locked: false } && count > 0 && count <= thing.Count && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Destroy_Check;
         Protocol.ErrorCode result = !may ? Protocol.ErrorCode.ERR_INVALID_ITEM
             : Array.Exists(thing!.Runes, static rune => rune != 0) ? Protocol.ErrorCode.ERR_UNEQUIP_RUNE
             : Protocol.ErrorCode.ERR_SUCCESS;
@@ -165,7 +158,7 @@ internal sealed class ThingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_INVEN_SORTING_REQ)]
-    private void Sort(Hero hero, CNetMsg msg)
+    private void Sort(Hero hero)
     {
         hero.Character.Bag = [.. hero.Character.Bag.OrderBy(thing => Group(hero.Zone.Data.Items.GetValueOrDefault(thing.Index)))
             .ThenByDescending(thing => hero.Zone.Data.Items.GetValueOrDefault(thing.Index)?.Grade).ThenBy(static thing => thing.Index).ThenBy(static thing => thing.Uid)];

@@ -122,7 +122,7 @@ internal sealed class TowerRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_CHALLENGE_TOWER_REQ)]
-    private void Tell(Hero hero, CNetMsg msg)
+    private void Tell(Hero hero)
     {
         hero.Send(Answers.SC_PLAYER_CHALLENGE_TOWER_ACK(new CNetData.CTowerOfChallengeClearInfo { nChallengeTowerLastFloorClear = Cleared(hero.Character) }));
     }

@@ -21,18 +21,16 @@ internal sealed class TransferRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ)]
-    private void Check(Hero hero, CNetMsg msg)
+    private void Check(Hero hero, uint storeIndex)
     {
-        bool known = IsHandover(hero, msg.GetUint());
+        bool known = IsHandover(hero, storeIndex);
         hero.Send(known ? Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(0, new CNetData.StConditionData { m_bEnableFlag = Conditions(hero) })
             : Answers.SC_PLAYER_EXP_TRNASFER_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_WRONG_PARAMETER));
     }
 
     [Request(Protocol.CS_PLAYER_EXP_TRANSFER_PROCURER_LIST_REQ)]
-    private void Receivers(Hero hero, CNetMsg msg)
+    private void Receivers(Hero hero, uint unused, byte part)
     {
-        msg.GetUint();
-        byte part = msg.GetByte();
         Character[] others = [.. Others(hero)];
         List<CNetData.StProcurerPlayerData> procurerPlayers = [];
         foreach (Character other in others)
@@ -48,14 +46,11 @@ internal sealed class TransferRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_REQ)]
-    private void Buy(Hero hero, CNetMsg msg)
+    private void Buy(Hero hero, int storeIndex, int count, byte part, byte slot, bool achievements, bool imprint, bool engravings, bool force, bool runes, bool talents)
     {
-        uint goods = (uint)msg.GetInt();
-        int count = msg.GetInt();
-        (byte part, byte slot) = (msg.GetByte(), msg.GetByte());
-        (bool achievements, bool imprint, bool engravings, bool force, bool runes, bool talents) = (msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool(), msg.GetBool());
+        uint goods = (uint)storeIndex;
         Character? receiver = Others(hero).FirstOrDefault(other => other.Slot == slot);
-        Protocol.ErrorCode result = !msg.IsWhole() || count != 1 || !IsHandover(hero, goods) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = count != 1 || !IsHandover(hero, goods) ? Protocol.ErrorCode.ERR_WRONG_PARAMETER
             : receiver == null ? Protocol.ErrorCode.ERR_NOT_EXIST_TARGET_PLAYER
             : !MayReceive(hero, receiver) || !Conditions(hero).All(static met => met) ? Protocol.ErrorCode.ERR_NOT_ENOUGH_CONDITION
             : hero.Purse.Pay(EPropertType.DIA, hero.Zone.Data.Store[goods].Use_Money_Amount);
@@ -117,7 +112,7 @@ internal sealed class TransferRequests(World world) : Requests(world)
 
     /// <summary>Nothing was begun that could be undone.</summary>
     [Request(Protocol.CS_PLAYER_BUY_EXP_TRANSFER_CANCEL)]
-    private void Cancel(Hero hero, CNetMsg msg) { }
+    private void Cancel(Hero hero) { }
 
     private static bool IsHandover(Hero hero, uint goods) => hero.Zone.Data.Store.GetValueOrDefault(goods)?.Buy_Type == EStoreBuyType.SBT_EXP_MOVE;
 

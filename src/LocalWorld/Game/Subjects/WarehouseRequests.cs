@@ -7,9 +7,9 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     private const int EachMessage = 100;
 
     [Request(Protocol.CS_WAREHOUSE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, uint batchIndex)
     {
-        if (IsNear(hero, msg.GetUint()))
+        if (IsNear(hero, batchIndex))
         {
             TellAll(hero);
         }
@@ -70,9 +70,9 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAREHOUSE_SORTING_REQ)]
-    private void Sort(Hero hero, CNetMsg msg)
+    private void Sort(Hero hero, uint batchIndex)
     {
-        bool near = IsNear(hero, msg.GetUint());
+        bool near = IsNear(hero, batchIndex);
         hero.Send(Answers.SC_WAREHOUSE_SORTING_ACK(near ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_STORE));
         if (near)
         {
@@ -83,7 +83,7 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAREHOUSE_SLOT_EXPANSION_REQ)]
-    private void Expand(Hero hero, CNetMsg msg)
+    private void Expand(Hero hero)
     {
         CGameTable.CGameConfig config = hero.Zone.Data.Config;
         int places = hero.Account.ShelfPlaces;

@@ -6,17 +6,16 @@ internal sealed class WarpRequests(World world) : Requests(world)
     private const float Reach = 20;
 
     [Request(Protocol.CS_ZONE_WARP_COST_REQ)]
-    private void Travel(Hero hero, CNetMsg msg) => Travel(hero, msg.GetUint(), Answers.SC_ZONE_WARP_COST_ACK);
+    private void Travel(Hero hero, uint wanted) => Travel(hero, wanted, Answers.SC_ZONE_WARP_COST_ACK);
 
     [Request(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ)]
-    private void ToTheRaft(Hero hero, CNetMsg msg) => Travel(hero, msg.GetUint(), Answers.SC_ZONE_COLOSSEUM_WARP_COST_ACK,
+    private void ToTheRaft(Hero hero, uint wanted) => Travel(hero, wanted, Answers.SC_ZONE_COLOSSEUM_WARP_COST_ACK,
         World.Get<RaftRequests>().IsOpen ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_STRUGGLE_COLOSSEO_ENTER_TIME);
 
     /// <summary>With somebody who knows the way and stands near, or through a portal.</summary>
     [Request(Protocol.CS_ZONE_FREE_WARP_COST_REQ)]
-    private void TravelWith(Hero hero, CNetMsg msg)
+    private void TravelWith(Hero hero, uint index, uint guide)
     {
-        (uint index, uint guide) = (msg.GetUint(), msg.GetUint());
         bool offered = Guides(hero, index).Any(person => person.Placement.Index == guide)
             || hero.Zone.Map.Portals.Exists(portal => portal.Index == guide && portal.Warp == index && Vector3.Distance(hero.Zone.Map.OnGround(portal.Arrival), hero.Position) <= Reach);
         Travel(hero, index, Answers.SC_ZONE_FREE_WARP_COST_ACK, offered ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
@@ -24,9 +23,8 @@ internal sealed class WarpRequests(World world) : Requests(world)
 
     /// <summary>In and out of a castle that is fought for.</summary>
     [Request(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ)]
-    private void Pass(Hero hero, CNetMsg msg)
+    private void Pass(Hero hero, uint index)
     {
-        uint index = msg.GetUint();
         Travel(hero, index, Answers.SC_ZONE_SIEGEWARFARE_WARP_COST_ACK, Guides(hero, index).Any() ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_WARP_INDEX);
     }
 
@@ -43,7 +41,7 @@ internal sealed class WarpRequests(World world) : Requests(world)
 
     /// <summary>Whoever has stood between the worlds for too long.</summary>
     [Request(Protocol.CS_ZONE_PLAYER_FORCE_MOVE_REQ)]
-    private void GoHome(Hero hero, CNetMsg msg)
+    private void GoHome(Hero hero)
     {
         if (hero.Zone.Data.Maps[hero.Zone.Map.Id].MapType == EMapType.MT_CROSSWORLD_TOWN)
         {

@@ -63,7 +63,7 @@ internal sealed class WideRaftRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ)]
-    private void Count(Hero hero, CNetMsg msg) =>
+    private void Count(Hero hero) =>
         hero.Send(Answers.SC_STRUGGLE_COLOSSEO_MEMBER_COUNT_ACK((int)Rules.Fight_Colosseo_Content_Map, _state == SCOLOSSEO_ENTER ? World.Get<Field>().Heroes.Count(IsHere) : 0));
 
     private bool IsHere(Hero hero) => hero.Zone.Map.Id == Rules.Fight_Colosseo_Content_Map;

@@ -14,24 +14,23 @@ internal sealed class WorldMoveRequests(World world) : Requests(world)
     ];
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_SALE_COUNT_CHECK_REQ)]
-    private void MayBuy(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_STORE_WORLD_MOVE_SALE_COUNT_CHECK_ACK(Protocol.ErrorCode.ERR_SUCCESS));
+    private void MayBuy(Hero hero) => hero.Send(Answers.SC_STORE_WORLD_MOVE_SALE_COUNT_CHECK_ACK(Protocol.ErrorCode.ERR_SUCCESS));
 
     [Request(Protocol.CS_WORLD_MOVE_STATE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         hero.Send(Answers.SC_WORLD_MOVE_STATE_LIST_ACK([.. s_worlds]));
     }
 
     [Request(Protocol.CS_WORLD_MOVE_CONDITION_CHECK_REQ)]
-    private void Check(Hero hero, CNetMsg msg)
+    private void Check(Hero hero, int wanted)
     {
-        int wanted = msg.GetInt();
         bool open = Array.Exists(s_worlds, world => world.m_nID == wanted && world.IsTransferable());
         hero.Send(open ? Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(0, Conditions(hero)) : Answers.SC_WORLD_MOVE_CONDITION_CHECK_ACK(Protocol.ErrorCode.ERR_MAX_WORLD_MOVE_SALE_COUNT));
     }
 
     [Request(Protocol.CS_STORE_WORLD_MOVE_BUY_REQ)]
-    private void Buy(Hero hero, CNetMsg msg)
+    private void Buy(Hero hero)
     {
         hero.Send(Answers.SC_STORE_WORLD_MOVE_BUY_ACK(Protocol.ErrorCode.ERR_WORLD_MOVE_OFF, 0));
     }

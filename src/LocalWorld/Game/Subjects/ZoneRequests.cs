@@ -11,9 +11,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     private Field Field => World.Get<Field>();
 
     [Request(Protocol.CS_ZONE_SELECT_REQ)]
-    private void Select(Session session, CNetMsg msg)
+    private void Select(Session session, uint map, long unused)
     {
-        uint map = msg.GetUint();
         Protocol.ErrorCode result = MayEnter(session, map);
         if (result != Protocol.ErrorCode.ERR_SUCCESS && session.Character?.Map == map && Field.FigureOf(session) == null)
         {
@@ -31,9 +30,8 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     private void Recover(Session session, CNetMsg msg) => Arrive(session, msg, lost: true);
 
     [Request(Protocol.CS_ZONE_ENTER_COMPLETE_REQ)]
-    private void Complete(Hero hero, CNetMsg msg)
+    private void Complete(Hero hero, uint map, long unused)
     {
-        uint map = msg.GetUint();
         bool right = hero.Zone.Map.Id == map;
         hero.Send(Answers.SC_ZONE_ENTER_COMPLETE_ACK(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE, map, 0, 0, World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id)));
         if (right)
@@ -59,16 +57,15 @@ internal sealed class ZoneRequests(World world) : Requests(world)
 
     /// <summary>There is one of each map: whoever wants another comes back to the same.</summary>
     [Request(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ)]
-    private void ChangeChannel(Hero hero, CNetMsg msg)
+    private void ChangeChannel(Hero hero)
     {
         uint map = hero.Zone.Map.Id;
         hero.Send(Answers.SC_ZONE_CHANNEL_CHANGE_ACK(hero.Id, map, 0, CopyOf(map)));
     }
 
     [Request(Protocol.CS_ZONE_ACTOR_INFO_REQ)]
-    private void Who(Hero hero, CNetMsg msg)
+    private void Who(Hero hero, uint id)
     {
-        uint id = msg.GetUint();
         CNetMsg answer;
         if (hero.IsInField && hero.Seen.Contains(id) && hero.Zone.Find(id) is { } entity)
         {
@@ -83,7 +80,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ)]
-    private void Wanted(Hero hero, CNetMsg msg)
+    private void Wanted(Hero hero)
     {
         hero.IsComing = false; // clients ask as soon as they know that they have arrived
         hero.Send(Answers.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK(hero.Id, World.Get<BountyRequests>().GradeOf(hero.Id)));

@@ -27,16 +27,15 @@ internal sealed class CastleYard(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_INFO_REQ)]
-    private void Info(Hero hero, CNetMsg msg)
+    private void Info(Hero hero)
     {
         hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_INFO_ACK(hero.Id, _open ? 1 : 0, Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime)));
     }
 
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_WALL_OPEN_REQ)]
-    private void Move(Hero hero, CNetMsg msg)
+    private void Move(Hero hero, uint unused, int openId)
     {
-        msg.GetUint();
-        bool open = msg.GetInt() != 0;
+        bool open = openId != 0;
         Target? gate = Gate(hero);
         Protocol.ErrorCode result = gate == null || !IsMaster(hero) ? ERR_CASTLE_NORMAL_OPEN_NO_PERMITION
             : Left(_moved, Rules.Siege_Normal_Door_Open_Cooltime) > 0 ? ERR_CASTLE_NORMAL_OPEN_COOLTIME
@@ -58,7 +57,7 @@ internal sealed class CastleYard(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero)
     {
         hero.Send(Answers.SC_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_ACK(0, Gate(hero) is not { } gate ? [] :
         [
@@ -71,7 +70,7 @@ internal sealed class CastleYard(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_REQ)]
-    private void Mend(Hero hero, CNetMsg msg)
+    private void Mend(Hero hero)
     {
         var coin = (EPropertType)Rules.Siege_Normal_Door_Regen_Money_Type;
         Target? gate = Gate(hero);

@@ -14,9 +14,8 @@ internal sealed partial class Castles
     private CGameTable.CGameConfig Limits => World.Data!.Config;
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_REQ)]
-    private void Tell(Hero hero, CNetMsg msg)
+    private void Tell(Hero hero, int unused, int unused2, int way)
     {
-        (_, _, int way) = (msg.GetInt(), msg.GetInt(), msg.GetInt());
         var record = new SiegeWarfareTaxDistributionInfo { m_nPlayerUID = (int)hero.Id, m_nShareType = Math.Clamp(way, 0, SharedBy.Contribution - SharedBy.Master) };
         if (hero.Guild is { } guild && Book.CastleOf(guild) is { } castle)
         {
@@ -37,9 +36,8 @@ internal sealed partial class Castles
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_CHANGE_REQ)]
-    private void SetTax(Hero hero, CNetMsg msg)
+    private void SetTax(Hero hero, int unused, uint map, int rate)
     {
-        (_, uint map, int rate) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
         Protocol.ErrorCode result = Ruled(hero, map) == null ? ERR_NO_PERMISSION : IsWithin(rate, Limits.ContinentTax_Min, Limits.ContinentTax_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
         if (result == ERR_SUCCESS)
         {
@@ -50,9 +48,8 @@ internal sealed partial class Castles
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_DOMAINTAX_CHANGE_REQ)]
-    private void SetPayment(Hero hero, CNetMsg msg)
+    private void SetPayment(Hero hero, int unused, uint map, uint domain, int rate)
     {
-        (_, uint map, uint domain, int rate) = (msg.GetInt(), msg.GetUint(), msg.GetUint(), msg.GetInt());
         Protocol.ErrorCode result = Ruled(hero, map) is not { } castle || !Domains(castle).Contains(domain) ? ERR_NO_PERMISSION
             : IsWithin(rate, Limits.DomainPaymetn_Min, Limits.DomainPaymetn_Max) ? ERR_SUCCESS : ERR_WRONG_PARAMETER;
         if (result == ERR_SUCCESS)
@@ -76,9 +73,8 @@ internal sealed partial class Castles
 
     /// <summary>Once a day, by post.</summary>
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_TAX_SHARE_REQ)]
-    private void ShareOut(Hero hero, CNetMsg msg)
+    private void ShareOut(Hero hero, int unused, uint map, int way)
     {
-        (_, uint map, int way) = (msg.GetInt(), msg.GetUint(), msg.GetInt());
         SharedBy by = SharedBy.Master + way;
         Castle? castle = Ruled(hero, map);
         if (castle != null)
@@ -136,9 +132,8 @@ internal sealed partial class Castles
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_REQ)]
-    private void GiveUp(Hero hero, CNetMsg msg)
+    private void GiveUp(Hero hero, uint map)
     {
-        uint map = msg.GetUint();
         Castle? castle = Ruled(hero, map);
         Protocol.ErrorCode result = castle == null || !IsMaster(hero) ? ERR_NO_PERMISSION : castle.Phase == ESiegeWarfareProcessState.e_WarStart ? ERR_IS_ING_SIEGEWARFARE : ERR_SUCCESS;
         hero.Send(Answers.SC_GUILD_SIEGEWARFARE_MY_CASTLE_GIVE_UP_OWNERSHIP_ACK(0, result));
@@ -160,9 +155,9 @@ internal sealed partial class Castles
 
     /// <summary>What each domain pays to its castle.</summary>
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_TAX_INFO_REQ)]
-    private void Payments(Hero hero, CNetMsg msg)
+    private void Payments(Hero hero, uint castleId, int unused)
     {
-        Castle? castle = Book.Castle(msg.GetUint());
+        Castle? castle = Book.Castle(castleId);
         uint[] domains = castle == null ? [] : [.. Domains(castle)];
         List<CNetData.DomainPayMentInfo> payments = [];
         foreach (uint domain in domains)
@@ -178,9 +173,8 @@ internal sealed partial class Castles
     }
 
     [Request(Protocol.CS_SIEGEWARFARE_DOMAIN_LIST_REQ)]
-    private void Vassals(Hero hero, CNetMsg msg)
+    private void Vassals(Hero hero, int unused, uint map)
     {
-        (_, uint map) = (msg.GetInt(), msg.GetUint());
         Castle? castle = Ruled(hero, map);
         uint[] domains = castle == null ? [] : [.. Domains(castle)];
         List<CNetData.SiegeWarfareDomainPrizeMoneyInfo> siegeWarfareDomainPrizeMoneies = [];
@@ -200,7 +194,7 @@ internal sealed partial class Castles
     }
 
     [Request(Protocol.CS_SIEGEWARFARE_WORLDMAP_INFO_REQ)]
-    private void OnTheMap(Hero hero, CNetMsg msg)
+    private void OnTheMap(Hero hero)
     {
         List<CNetData.CSiegeMapInfo> castles = [];
         foreach (Castle castle in Book.Castles)

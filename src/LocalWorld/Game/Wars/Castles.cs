@@ -128,19 +128,16 @@ internal sealed partial class Castles(World world) : GuildSubject(world), IEvent
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg) => TellCastles(hero);
-
     private void TellCastles(Hero hero)
     {
         hero.Send(Answers.SC_GUILD_SIEGEWARFARE_LIST_ACK(0, Book.Castles.ConvertAll(castle => Record(hero, castle))));
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_BID_REQ)]
-    private void Bid(Hero hero, CNetMsg msg)
+    private void Bid(Hero hero, uint unused, uint unused2, uint map, long gold)
     {
-        (_, _, uint map, long gold) = (msg.GetUint(), msg.GetUint(), msg.GetUint(), msg.GetLong());
         Castle? castle = Book.Castle(map);
-        Protocol.ErrorCode result = msg.IsWhole() ? MayBid(hero, castle, gold) : ERR_WRONG_PARAMETER;
+        Protocol.ErrorCode result = MayBid(hero, castle, gold);
         if (result == ERR_SUCCESS)
         {
             Guild guild = hero.Guild!;

@@ -10,22 +10,21 @@ internal sealed partial class Domains
     private const int RivalsThinkFrom = 3, RivalsThinkTo = 8;
 
     [Request(Protocol.CS_DOMAIN_TAX_RATE_LIST_REQ)]
-    private void Taxes(Hero hero, CNetMsg msg)
+    private void Taxes(Hero hero)
     {
         hero.Send(Answers.SC_DOMAIN_TAX_RATE_LIST_ACK([.. Rows.GetKeyList().Select(domain => (domain, Book.Castle(Rows.GetValue(domain).Domain_Continent)!.Payment(domain)))]));
     }
 
     [Request(Protocol.CS_DOMAIN_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, uint castle)
     {
-        uint castle = msg.GetUint();
         List<uint> domains = [.. Rows.GetKeyList().Where(key => Rows.GetValue(key).Domain_Continent == castle)];
         int bidFor = Bids.Of(hero.Guild?.Uid ?? 0) != null ? (int)Domain : 0;
         hero.Send(Answers.SC_DOMAIN_LIST_ACK(domains.Count, bidFor, domains.ConvertAll(domain => Record(hero, domain, castle))));
     }
 
     [Request(Protocol.CS_DOMAIN_WORLDMAP_INFO_REQ)]
-    private void ForTheMap(Hero hero, CNetMsg msg)
+    private void ForTheMap(Hero hero)
     {
         List<uint> domains = [.. Rows.GetKeyList()];
         List<CNetData.CDomainMapInfo> told = [];
@@ -44,19 +43,17 @@ internal sealed partial class Domains
     }
 
     [Request(Protocol.CS_DOMAIN_BID_CUR_INFO_REQ)]
-    private void Bidding(Hero hero, CNetMsg msg)
+    private void Bidding(Hero hero, int domain)
     {
-        int domain = msg.GetInt();
         (uint guild, bool open) = (hero.Guild?.Uid ?? 0, domain == Domain);
         List<CNetData.SDomainBidRanking> ranking = open ? Ranking() : [];
         hero.Send(Answers.SC_DOMAIN_BID_CUR_INFO_ACK(domain, open ? Bids.Of(guild)?.Gold ?? 0 : 0, Bids.Least(guild), hero.Guild?.Fund ?? 0, open ? _ends : 0, Bids.Of(guild)?.Late ?? 0, ranking, open ? Bids.Ranking.Count : 0));
     }
 
     [Request(Protocol.CS_DOMAIN_WAR_BID_REQ)]
-    private void Bid(Hero hero, CNetMsg msg)
+    private void Bid(Hero hero, int domain, long gold)
     {
-        (int domain, long gold) = (msg.GetInt(), msg.GetLong());
-        Protocol.ErrorCode result = msg.IsWhole() ? Judge(hero, domain, gold) : ERR_WRONG_PARAMETER;
+        Protocol.ErrorCode result = Judge(hero, domain, gold);
         if (result == ERR_SUCCESS)
         {
             bool first = Bids.Of(hero.Guild!.Uid) == null;
@@ -81,15 +78,14 @@ internal sealed partial class Domains
 
     /// <summary>0 when its guild doesn't take part.</summary>
     [Request(Protocol.CS_DOMAINWAR_GET_BID_SUCC_REQ)]
-    private void Won(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_DOMAINWAR_GET_BID_SUCC_ACK((uint)(hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0)));
+    private void Won(Hero hero) => hero.Send(Answers.SC_DOMAINWAR_GET_BID_SUCC_ACK((uint)(hero.Guild is { } guild && _boats.Contains(guild.Uid) ? (int)Domain : 0)));
 
     [Request(Protocol.CS_DOMAINWAR_MAP_ENTER_REQ)]
-    private void AskToRow(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_DOMAINWAR_MAP_ENTER_ACK(MayRow(hero), Domain));
+    private void AskToRow(Hero hero) => hero.Send(Answers.SC_DOMAINWAR_MAP_ENTER_ACK(MayRow(hero), Domain));
 
     [Request(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ)]
-    private void Fire(Hero hero, CNetMsg msg)
+    private void Fire(Hero hero, uint catapult, uint stone)
     {
-        (uint catapult, uint stone) = (msg.GetUint(), msg.GetUint());
         if (_battle?.Zone == hero.Zone && hero.IsAlive)
         {
             _battle.Fire(hero, catapult, stone);

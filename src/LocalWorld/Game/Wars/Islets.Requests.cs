@@ -12,6 +12,7 @@ internal sealed partial class Islets
         hero.Send(Answers.SC_OCCUPY_WAR_STATE_NOTI((int)_state, _since, [.. Maps.Select(islet => new stOccupyWarCaptureInfo { m_nMapIndex = (int)islet, bCapture = _state == STATE_WAR_END && Scores.Situation(islet).m_nWinWorldID == OurWorld })]));
     }
 
+    [Request(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ)]
     private void TellScore(Hero hero, uint islet)
     {
         hero.Send(Maps.Contains(islet) ? Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(0, islet, Scores.Situation(islet).m_OccupyTeam) : Answers.SC_OCCUPY_WAR_TEAM_SCORE_ACK(ERR_WRONG_PARAMETER));
@@ -49,10 +50,10 @@ internal sealed partial class Islets
     private stOccupyWarReqInfo? SignedBy(Hero hero) => _signed.Find(who => (uint)who.m_nAccountID == hero.Account.Uid);
 
     [Request(Protocol.CS_OCCUPY_WAR_MY_REQ_INFO_REQ)]
-    private void TellSigned(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_OCCUPY_WAR_MY_REQ_INFO_ACK(SignedBy(hero) ?? new stOccupyWarReqInfo()));
+    private void TellSigned(Hero hero) => hero.Send(Answers.SC_OCCUPY_WAR_MY_REQ_INFO_ACK(SignedBy(hero) ?? new stOccupyWarReqInfo()));
 
     [Request(Protocol.CS_OCCUPY_WAR_REQ_REQ)]
-    private void Sign(Hero hero, CNetMsg msg)
+    private void SignUp(Hero hero)
     {
         Protocol.ErrorCode result = _state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME
             : SignedBy(hero) != null ? ERR_OCCUPY_WAR_REQUEST_STATE
@@ -72,41 +73,39 @@ internal sealed partial class Islets
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_REQ_CANCEL_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg)
+    private void Cancel(Hero hero)
     {
         hero.Send(Answers.SC_OCCUPY_WAR_REQ_CANCEL_ACK(_state != STATE_WAR_REQUEST ? ERR_NO_OCCUPY_WAR_REQUEST_TIME
                 : SignedBy(hero) is { } who && _signed.Remove(who) ? ERR_SUCCESS : ERR_NO_OCCUPY_WAR_MEMBER));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_MEMBER_LIST_REQ)]
-    private void ListSigned(Hero hero, CNetMsg msg) => AnswerPages(hero, _signed, Answers.SC_OCCUPY_WAR_MEMBER_LIST_ACK);
+    private void ListSigned(Hero hero) => AnswerPages(hero, _signed, Answers.SC_OCCUPY_WAR_MEMBER_LIST_ACK);
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_INFO_REQ)]
-    private void TellSituation(Hero hero, CNetMsg msg)
+    private void TellSituation(Hero hero)
     {
         hero.Send(Answers.SC_OCCUPY_WAR_SITUATION_INFO_ACK([.. Maps.Select(Scores.Situation)]));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_MEMBER_RANK_REQ)]
-    private void RankFighters(Hero hero, CNetMsg msg)
+    private void RankFighters(Hero hero, uint islet)
     {
-        uint islet = msg.GetUint();
         bool known = Maps.Contains(islet);
         AnswerPages(hero, known ? Scores.Ranking(islet, OurWorld) : [], (page, part) => Answers.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK(0, known ? ERR_SUCCESS : ERR_WRONG_PARAMETER, page, part));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_WORLD_RANK_REQ)]
-    private void RankWorlds(Hero hero, CNetMsg msg)
+    private void RankWorlds(Hero hero, uint islet)
     {
-        uint islet = msg.GetUint();
         hero.Send(Maps.Contains(islet) ? Answers.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK(0, [.. Scores.Situation(islet).m_OccupyTeam]) : Answers.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK(ERR_WRONG_PARAMETER));
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ)]
-    private void RankAll(Hero hero, CNetMsg msg) => AnswerPages(hero, Scores.Ranking(), Answers.SC_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_ACK);
+    private void RankAll(Hero hero) => AnswerPages(hero, Scores.Ranking(), Answers.SC_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_ACK);
 
     [Request(Protocol.CS_OCCUPY_WAR_NPC_WARP_INFO_REQ)]
-    private void TellBoats(Hero hero, CNetMsg msg)
+    private void TellBoats(Hero hero)
     {
         bool here = IsHere(hero.Zone);
         hero.Send(Answers.SC_OCCUPY_WAR_NPC_WARP_INFO_ACK(here ? ERR_SUCCESS : ERR_NO_USE_OCCUPY_WAR_TIME,
@@ -114,9 +113,8 @@ internal sealed partial class Islets
     }
 
     [Request(Protocol.CS_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_REQ)]
-    private void TellDeeds(Hero hero, CNetMsg msg)
+    private void TellDeeds(Hero hero, int ended, int account)
     {
-        (int ended, int account) = (msg.GetInt(), msg.GetInt());
         stOccupyWarTotalResult total = Scores.Total(account);
         if (total.m_nPlayerID == 0 && _signed.Find(who => who.m_nAccountID == account) is { } idle) // never left the landing
         {
@@ -124,9 +122,6 @@ internal sealed partial class Islets
         }
         hero.Send(Answers.SC_OCCUPY_WAR_SITUATION_DETAIL_MEMBER_INFO_ACK(ended, total.m_nPlayerID == 0 ? ERR_NO_OCCUPY_WAR_MEMBER : ERR_SUCCESS, 0, total));
     }
-
-    [Request(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ)]
-    private void TellScore(Hero hero, CNetMsg msg) => TellScore(hero, msg.GetUint());
 
     private static void AnswerPages<T>(Hero hero, IReadOnlyCollection<T> all, Func<int, List<T>, CNetMsg> say)
     {

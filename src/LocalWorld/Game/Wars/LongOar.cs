@@ -184,11 +184,11 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     }
 
     [Request(Protocol.CS_MONARCH_WAR_STATE_REQ, MayStaySilent = true)]
-    private void Ask(Hero hero, CNetMsg msg) => TellState(hero);
+    private void Ask(Hero hero) => TellState(hero);
 
     /// <summary>The client has forgotten everything: guilds first, then the rounds with all who fought.</summary>
     [Request(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ)]
-    private void TellAll(Hero hero, CNetMsg msg)
+    private void TellAll(Hero hero)
     {
         List<Entrant> entrants = IsOn ? Guilds : [.. Strongest()]; // those who will pull next
         hero.Send(Answers.SC_MONARCH_WAR_WORLD_GUILD_INFO_NOTI(0, State == 0 ? When.Next : State == (int)MS_WAR_READY ? Since + Plan.MonarchReadyTime : Rounds[0].Matches[0].m_tEventDate, entrants.ConvertAll(guild => new stMonarchWarWorldGuild { m_Name = guild.Name, m_WorldID = guild.World })));
@@ -197,7 +197,7 @@ internal sealed class LongOar(World world) : League<stMonarchWarDataInfo, stMona
     }
 
     [Request(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ)]
-    private void TellRewards(Hero hero, CNetMsg msg)
+    private void TellRewards(Hero hero)
     {
         hero.Send(Answers.SC_MONARCH_WAR_REWARD_RESULT_INFO_ACK(0, _givenInAll, _rewardedOn, 1, _rewards));
     }

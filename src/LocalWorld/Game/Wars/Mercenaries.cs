@@ -86,9 +86,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ)]
-    private void Sides(Hero hero, CNetMsg msg)
+    private void Sides(Hero hero, uint castle)
     {
-        uint castle = msg.GetUint();
         ESiegeWarfareProcessState phase = Castles.Phase(castle);
         IReadOnlyList<uint> attackers = phase == e_Bid_Going ? [] : Castles.Attackers(castle);
         var record = new CSiegeWarMercenaryRecruitmentInfo
@@ -115,9 +114,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_REQ)]
-    private void Apply(Hero hero, CNetMsg msg)
+    private void Apply(Hero hero, uint castle, uint guild)
     {
-        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
         Protocol.ErrorCode result = hero.Level < War.Mercenary_Level_Limit ? ERR_NO_MERCENARY_QUALIFICATION
             : hero.Guild != null && (Castles.Keeper(castle) == hero.Guild.Uid || Castles.Attackers(castle).Contains(hero.Guild.Uid)) ? ERR_ATK_GUILD_MEMBER_CANT_APPLY_MERC
             : Employer(hero.Id) != 0 ? ERR_ALREADY_MERCENARY
@@ -148,9 +146,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPLY_CANCEL_REQ)]
-    private void Withdraw(Hero hero, CNetMsg msg)
+    private void Withdraw(Hero hero, uint castle, uint guild)
     {
-        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
         Protocol.ErrorCode result = _offers.GetValueOrDefault((hero.Id, guild)) == e_Request_Execute ? ERR_SUCCESS : ERR_IS_NOT_MERCENARY;
         if (result == ERR_SUCCESS)
         {
@@ -162,9 +159,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_LEAVE_REQ)]
-    private void Leave(Hero hero, CNetMsg msg)
+    private void Leave(Hero hero, uint castle, uint guild)
     {
-        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
         Protocol.ErrorCode result = guild != 0 && Employer(hero.Id) == guild ? ERR_SUCCESS : ERR_IS_NOT_MERCENARY;
         hero.Send(result == ERR_SUCCESS ? Answers.SC_SIEGE_MERCENARY_LEAVE_ACK(0, result, (int)castle, guild, 0) : Answers.SC_SIEGE_MERCENARY_LEAVE_ACK(0, result));
         if (result == ERR_SUCCESS)
@@ -181,9 +177,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_LIST_REQ)]
-    private void List(Hero hero, CNetMsg msg)
+    private void List(Hero hero, uint castle)
     {
-        uint castle = msg.GetUint();
         Helpers? helpers = Led(hero, castle);
         CNetMsg answer = Answers.SC_SIEGE_MERCENARY_LIST_ACK(0, ERR_NO_PERMISSION);
         if (helpers != null)
@@ -206,20 +201,19 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ)]
-    private void Terms(Hero hero, CNetMsg msg)
+    private void Terms(Hero hero, uint castle)
     {
-        Helpers? helpers = Led(hero, msg.GetUint());
+        Helpers? helpers = Led(hero, castle);
         hero.Send(helpers == null ? Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, ERR_NO_PERMISSION) : Answers.SC_SIEGE_MERCENARY_RECRUIT_SETTING_ACK(0, 0, helpers.Terms(hero.Guild!.HeldForHelpers)));
     }
 
     /// <summary>The most that it can cost is held until the war is over.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_REQ)]
-    private void Seek(Hero hero, CNetMsg msg)
+    private void Seek(Hero hero, uint castle, bool unused, byte heads, byte whom, int pay, int victory)
     {
-        (uint castle, _, int heads, int whom, int pay, int victory) = (msg.GetUint(), msg.GetBool(), msg.GetByte(), msg.GetByte(), msg.GetInt(), msg.GetInt());
         Helpers? helpers = Led(hero, castle);
         long cost = (long)pay * heads * War.Money_Fixed_Pay_Value_Option + victory;
-        Protocol.ErrorCode result = helpers == null || !msg.IsWhole() ? ERR_NO_PERMISSION
+        Protocol.ErrorCode result = helpers == null ? ERR_NO_PERMISSION
             : Siege.FoughtOverBy(helpers.Guild) == 0 ? ERR_MERC_RECRUIT_END
             : heads < Math.Max(War.Mercenary_Recruitment_Min, helpers.Heads) || heads > War.Mercenary_Recruitment_Max ? ERR_OVER_RECRUIT_COUNT_RANGE
             : whom > (int)CSiegeWarMercenaryRecruitmentSetting.E_RecruitmentType.e_ExeceptionEnemyGuild ? ERR_WRONG_RECRUIT_TYPE
@@ -236,9 +230,9 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_RECRUIT_END_REQ)]
-    private void Stop(Hero hero, CNetMsg msg)
+    private void Stop(Hero hero, uint castle)
     {
-        Helpers? helpers = Led(hero, msg.GetUint());
+        Helpers? helpers = Led(hero, castle);
         Protocol.ErrorCode result = helpers == null ? ERR_NO_PERMISSION : helpers.Seeks ? ERR_SUCCESS : ERR_MERC_RECRUIT_END;
         if (result == ERR_SUCCESS)
         {
@@ -295,9 +289,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     });
 
     [Request(Protocol.CS_SIEGE_MERCENARY_CONTRIBUTION_LIST_REQ)]
-    private void Rewards(Hero hero, CNetMsg msg)
+    private void Rewards(Hero hero, uint castle, uint guild)
     {
-        (uint castle, uint guild) = (msg.GetUint(), msg.GetUint());
         Helpers? helpers = hero.Guild?.Uid == guild ? _all.FindLast(entry => entry.Castle == castle && entry.Guild == guild && entry.IsPaid) : null;
         Helper[] people = [.. helpers?.Hired ?? [], .. helpers?.Gone ?? []];
         List<CNetData.CSiegeWarMercenaryContributionReward> part = [];

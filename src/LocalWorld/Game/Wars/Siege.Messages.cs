@@ -12,20 +12,16 @@ internal sealed partial class Siege
     private double _mended = double.NegativeInfinity;
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ)]
-    private void CanEnter(Hero hero, CNetMsg msg)
+    private void CanEnter(Hero hero)
     {
         Greet(hero);
         hero.Send(Answers.SC_GUILD_SIEGEWARFARE_CAN_ENTER_ACK(0, 0, _castle, MayJoin(hero), Told(_since)));
     }
 
-    [Request(Protocol.SC_ZONE_SIEGEWARFARE_STATE_REQ)]
-    private void State(Hero hero, CNetMsg msg) => TellObjects(hero);
-
     /// <summary>Something that a guild's master wants all to fight; 0 for nothing any more.</summary>
     [Request(Protocol.SC_ZONE_GUILD_TARGET_REQ)]
-    private void Aim(Hero hero, CNetMsg msg)
+    private void Aim(Hero hero, byte type, int target)
     {
-        (byte type, int target) = (msg.GetByte(), msg.GetInt());
         bool may = hero.Team != 0 && hero.Guild?.Members.Find(member => member.Uid == hero.Id)?.Position == EGuildUserPosition.GUP_MASTER;
         hero.Send(Answers.SC_ZONE_GUILD_TARGET_ACK(type, (uint)target, may ? ERR_SUCCESS : ERR_NOT_GUILD_MASTER));
         if (may)
@@ -35,7 +31,7 @@ internal sealed partial class Siege
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ)]
-    private void Repairs(Hero hero, CNetMsg msg)
+    private void Repairs(Hero hero)
     {
         Greet(hero);
         List<SiegeWarEquipInfo> broken = [.. Mendable(hero).Select(thing => new SiegeWarEquipInfo
@@ -51,10 +47,8 @@ internal sealed partial class Siege
     }
 
     [Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ)]
-    private void Repair(Hero hero, CNetMsg msg)
+    private void Repair(Hero hero, int unused, int type, uint place)
     {
-        msg.GetInt();
-        (int type, uint place) = (msg.GetInt(), msg.GetUint());
         Fighter? thing = Mendable(hero).FirstOrDefault(thing => thing.Place == place && (int)thing.Fighter.Kind == type).Fighter;
         (int most, EPropertType coin, int price) = Price(thing);
         Protocol.ErrorCode result = thing == null ? ERR_NO_TARGET
@@ -98,6 +92,7 @@ internal sealed partial class Siege
         hero.Send(changed ? Answers.SC_GUILD_SIEGEWARFARE_CHANGEEND_TIME_ACK(plan, Told(_since), Told(end)) : Answers.SC_GUILD_SIEGEWARFARE_TIME_ACK(plan));
     }
 
+    [Request(Protocol.SC_ZONE_SIEGEWARFARE_STATE_REQ)]
     private void TellObjects(Hero hero)
     {
         Target[] objects = [.. hero.Zone.Entities.OfType<Target>()];

@@ -245,10 +245,10 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     }
 
     [Request(Protocol.CS_WORLD_SIEGE_WAR_STATE_REQ)]
-    private void Ask(Hero hero, CNetMsg msg) => TellState(hero);
+    private void Ask(Hero hero) => TellState(hero);
 
     [Request(Protocol.CS_WORLD_SIEGE_WAR_ROUND_INFO_REQ)]
-    private void TellAll(Hero hero, CNetMsg msg)
+    private void TellAll(Hero hero)
     {
         TellGuilds(hero);
         TellRounds(hero);
@@ -260,21 +260,19 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
     }
 
     [Request(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ)]
-    private void TellRewards(Hero hero, CNetMsg msg)
+    private void TellRewards(Hero hero)
     {
         hero.Send(Answers.SC_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_ACK(0, 0, _rewardedOn, 1, _rewards));
     }
 
     [Request(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ)]
-    private void TellBid(Hero hero, CNetMsg msg) => hero.Send(Answers.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK((int)hero.Id, (int)(hero.Guild?.Uid ?? 0), BidOf(hero), hero.Guild?.Fund ?? 0));
+    private void TellBid(Hero hero) => hero.Send(Answers.SC_WORLD_SIEGE_WAR_MY_BID_INFO_ACK((int)hero.Id, (int)(hero.Guild?.Uid ?? 0), BidOf(hero), hero.Guild?.Fund ?? 0));
 
     /// <summary>A higher bid takes the place of the one before.</summary>
     [Request(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ)]
-    private void Bid(Hero hero, CNetMsg msg)
+    private void Bid(Hero hero, long bid)
     {
-        long bid = msg.GetLong();
-        Protocol.ErrorCode result = !msg.IsWhole() ? ERR_WRONG_PARAMETER
-            : State != (int)BID ? ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME
+        Protocol.ErrorCode result = State != (int)BID ? ERR_WORLD_SIEGE_WAR_NOT_WAR_TIME
             : !IsMaster(hero) ? ERR_GUILD_INVALID_GRADE
             : !Book.IsPaid(hero.Guild!) ? ERR_GUILD_UNPAID_UPKEEPGOLD
             : bid < Plan.BidMinCount || bid <= _bids.GetValueOrDefault(hero.Guild!.Uid) ? ERR_NO_MIN_BID_GOLD
@@ -290,9 +288,9 @@ internal sealed class ThreeBridges(World world) : League<CWorldSiegeWarDataInfo,
 
     /// <summary>From where a side begins to its towers.</summary>
     [Request(Protocol.CS_WORLD_SIEGE_WAR_ZONE_WARP_COST_REQ)]
-    private void Go(Hero hero, CNetMsg msg)
+    private void Go(Hero hero, uint warpId)
     {
-        CGameTable.SWarpData? warp = Field.Data.Warps.GetValueOrDefault(msg.GetUint());
+        CGameTable.SWarpData? warp = Field.Data.Warps.GetValueOrDefault(warpId);
         bool may = IsFighting && hero.IsAlive && hero.Team != 0 && hero.Zone == Ground && warp?.MapID == Map
             && LeagueRules.Portals((EWorldSiegeWarTeam)hero.Team, Match!.Teams[^1].m_nGuildID != 0, Plan).Contains((int)warp.PortalIndex);
         hero.Send(Answers.SC_WORLD_SIEGE_WAR_ZONE_WARP_COST_ACK(may ? ERR_SUCCESS : ERR_NO_WARP_ZONE, 0, 0, 0));
