@@ -96,6 +96,7 @@ internal static class RequestBodies
     public static bool IsWhole(this CNetMsg msg) => !msg.IsShort && msg.Left == 0;
 }
 
+/// <summary>The operations by request.</summary>
 internal sealed class RequestTable
 {
     private readonly Dictionary<int, (Action<Session, CNetMsg> Answer, RequestAttribute Request)> _answers = [];
@@ -110,7 +111,7 @@ internal sealed class RequestTable
             {
                 foreach (RequestAttribute request in method.GetCustomAttributes<RequestAttribute>())
                 {
-                    _answers.Add(request.Id, (Operation(method, method.IsStatic ? null : subject), request));
+                    _answers.Add(request.Id, (Operation(method, method.IsStatic ? null : subject, world), request));
                 }
             }
         }
@@ -118,7 +119,7 @@ internal sealed class RequestTable
 
     public List<Requests> Subjects { get; } = [];
 
-    private Action<Session, CNetMsg> Operation(MethodInfo method, Requests? subject)
+    private static Action<Session, CNetMsg> Operation(MethodInfo method, Requests? subject, World world)
     {
         ParameterInfo[] parameters = method.GetParameters();
         bool waits = parameters[0].ParameterType == typeof(Hero);
@@ -138,11 +139,13 @@ internal sealed class RequestTable
             }
             else
             {
-                session.Send(World.Refusal(msg.MsgID, Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+                world.Log($"{Protocol.Name(msg.MsgID)} has other fields than {method.DeclaringType!.Name}.{method.Name} takes.");
+                World.Refuse(session, msg.MsgID, Protocol.ErrorCode.ERR_WRONG_PARAMETER);
             }
         };
     }
 
+    /// <summary>Reads one parameter.</summary>
     private static Func<CNetMsg, object> Field(ParameterInfo field)
     {
         uint width = field.GetCustomAttribute<SentAttribute>()?.Width ?? 0;

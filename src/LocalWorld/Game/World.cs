@@ -146,14 +146,17 @@ internal sealed class World : IDisposable
     }
 
     /// <summary>Refuses any request: some answers say something else before the reason.</summary>
-    public static CNetMsg Refusal(int request, Protocol.ErrorCode reason)
+    public static void Refuse(Session session, int request, Protocol.ErrorCode reason)
     {
-        var refusal = new CNetMsg(OpenRequests.AnswerTo(request));
-        for (int at = 0; at < LongestRefusal; at += sizeof(int))
+        if (OpenRequests.AnswerTo(request) is not 0 and var answer)
         {
-            refusal.Add((int)reason);
+            var refusal = new CNetMsg(answer);
+            for (int at = 0; at < LongestRefusal; at += sizeof(int))
+            {
+                refusal.Add((int)reason);
+            }
+            session.Send(refusal);
         }
-        return refusal;
     }
 
     public void Answer(Session session, CNetMsg msg)
@@ -177,7 +180,7 @@ internal sealed class World : IDisposable
         if (msg.MsgID == Faults.Refuse)
         {
             Faults.Refuse = 0;
-            session.Send(Refusal(msg.MsgID, Protocol.ErrorCode.ERR_UNKNOWN));
+            Refuse(session, msg.MsgID, Protocol.ErrorCode.ERR_UNKNOWN);
             return;
         }
         if (!_requests.Run(session, msg) && _unknown.Add(msg.MsgID))
