@@ -399,6 +399,28 @@ public sealed partial class DisplayTests
         static void List(uint next) => CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, [new CNetData.CAcheiveData { m_nIdx = next }]));
     }
 
+    /// <summary>Whoever had left something of the old season could take nothing in the new one.</summary>
+    [Fact]
+    public void ANewSeasonBeginsAtItsFirstPlank()
+    {
+        const uint Left = 16106;
+        Begin();
+        using var server = new SilentServer();
+        SeasonPassHelper.Begin();
+        _data.SeasonPass.m_nTivPassSeasonIndex = 1;
+        CNetHandler.s_Instance.SeasonPassChanged.Raise(_data.SeasonPass);
+        CNetHandler.s_Instance.AchievementsListed.Raise(new CNetHandler.Achievements(true, [new CNetData.CAcheiveData { m_nIdx = Left }]));
+        Assert.True(SeasonPassHelper.s_Instance.IsCurrent(Left));
+        List<int> sent = [];
+        CConnector.Sent.Add(sent.Add);
+        _data.SeasonPass.m_nTivPassSeasonIndex = 2;
+        CNetHandler.s_Instance.SeasonPassChanged.Raise(_data.SeasonPass);
+        CConnector.Sent.Remove(sent.Add);
+        Assert.False(SeasonPassHelper.s_Instance.IsCurrent(Left));
+        Assert.Equal([Protocol.CS_ACHIEVE_LIST_REQ], sent);
+        SeasonPassHelper.End();
+    }
+
     /// <summary>A ring of embers came as quietly as a clothes peg.</summary>
     [Theory]
     [InlineData(1, "_dear")]

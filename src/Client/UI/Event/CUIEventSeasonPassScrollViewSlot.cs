@@ -64,7 +64,9 @@ internal sealed class SeasonPassReward : CUIBase
             m_RewardSlot.AchieveReward(row.RewardItem);
         }
         m_btnReceive.Node.ActiveSelf = any && state == EQuestState.QS_COMPLETE;
-        m_RewardEffect.ActiveSelf = m_btnReceive.Node.ActiveSelf && SeasonPassHelper.s_Instance.IsCurrent(_achievement);
+        bool current = SeasonPassHelper.s_Instance.IsCurrent(_achievement);
+        CGameUtility.SetButtonActive(m_btnReceive, Needs.That(current, "ERR_TivPass_cant_get_reward"));
+        m_RewardEffect.ActiveSelf = m_btnReceive.Node.ActiveSelf && current;
         m_Rewarded.ActiveSelf = any && state == EQuestState.QS_DONE;
     }
 

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>The planks of the season's jetty, where the player stands on it, and the pass that doubles what they bring.</summary>
 internal sealed class CUIEventSeasonPassView : CUIGroupView
 {
-    /// <summary>Planks that are seen before the one where the player stands.</summary>
+    /// <summary>Planks that are seen before the first one that can be collected, or the one where the player stands.</summary>
     private const int StepsBefore = 1;
     private const float ScrollTime = 0.4f;
 
@@ -26,7 +26,8 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
     {
         base.Open();
         m_ScrollView.SetListItems(Pass.Steps.Count);
-        m_ScrollView.ScrollTo(Math.Max(0, Pass.Progress.Step - StepsBefore - 1));
+        int left = Pass.Steps.FindIndex(static step => Pass.GetAchieveState(step.Normal.Achieve_id) == EQuestState.QS_COMPLETE || Pass.GetAchieveState(step.Premium.Achieve_id) == EQuestState.QS_COMPLETE);
+        m_ScrollView.ScrollTo(Math.Max(0, (left >= 0 ? left : Pass.Progress.Step - 1) - StepsBefore));
         CNetHandler.s_Instance.cs_player_tiv_pass_info_req();
     }
 

@@ -143,6 +143,12 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
     {
         if (_season != server.m_nTivPassSeasonIndex)
         {
+            if (_season != 0)
+            {
+                (m_CurrentAchieveIndex_Normal, m_CurrentAchieveIndex_Premium) = (0, 0); // they are planks of the old one
+                m_AutoRequestAchieveQueue.Clear();
+                CNetHandler.s_Instance.cs_achieve_list_req();
+            }
             _season = server.m_nTivPassSeasonIndex;
             Steps.Clear();
             Steps.AddRange(CGameTable.SeasonpassAchieve.DicContainer.Values.Where(row => row.Seasonpass_GroupID == _season).GroupBy(static row => row.Achieve_Step).OrderBy(static step => step.Key)
