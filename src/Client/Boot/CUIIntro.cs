@@ -24,7 +24,6 @@ internal sealed partial class CUIIntro : CUIScreen
         CLoading.ProgressUpdated.Add(ShowProgress);
         m_btnNext.Clicked.Add(() => ShowImage(m_nImageIndex + 1));
         m_btnPre.Clicked.Add(() => ShowImage(m_nImageIndex - 1));
-        m_aPagenationToggle.ForEach(static toggle => toggle.Interactable = false);
         OnLoadingBGStop();
     }
 

@@ -180,13 +180,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    private static bool CardsRefused(Protocol.ErrorCode result, string key)
-    {
-        bool refused = result != 0;
-        if (refused)
-        {
-            CNotice.Refuse(CLocalization.GetValue(key));
-        }
-        return refused;
-    }
+    /// <param name="key">What is wrong when the server only says that something is.</param>
+    private bool CardsRefused(Protocol.ErrorCode result, string key) =>
+        TellFailure(result, result == Protocol.ErrorCode.ERR_WRONG_PARAMETER ? CLocalization.GetValue(key) : null);
 }

@@ -34,7 +34,7 @@ internal sealed partial class CUIAuctionViewList
     public void SetSearchAuctionList(uint nItemIndex, string _strName)
     {
         ClearData();
-        m_Categories.Show(AuctionCategories.Favourites, 0);
+        m_Categories.Show(AuctionCategories.Everything, 0);
         Search(nItemIndex);
         _search = _strName;
         CUIManager.s_Instance.GetWindow<CUIAutoComboBox>()?.CloseBomboBox();

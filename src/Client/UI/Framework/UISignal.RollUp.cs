@@ -32,13 +32,9 @@ internal sealed partial class UISignal
             case (>= Tap_Quest and <= Tap_EventQuest) or Tap_SeasonQuest:
                 SetSignal(Btn_Quest, Any(Tap_Quest, Tap_SubQuest, Tap_Achieve, Tap_Mission, Tap_GuildMission, Tap_EventQuest, Tap_SeasonQuest));
                 break;
-            case Sub_GuildInfo:
-                SetSignal(Sub_GuildInfo, Any(Tap_GuildAttendaceReward, Tap_GuildJoin, Sub_GuildNameChange));
-                Guild();
-                break;
-            case Tap_GuildCOMission or Tap_GuildAttendaceReward:
+            case Sub_GuildInfo or Tap_GuildCOMission or Tap_GuildAttendaceReward:
             case Tap_GuildJoin when !on || MayAnswer(CGameTable.GuildData.User_Join):
-                SetSignal(Sub_GuildInfo, Any(Tap_GuildAttendaceReward, Tap_GuildJoin));
+                SetSignal(Sub_GuildInfo, Any(Tap_GuildAttendaceReward, Tap_GuildJoin, Tap_GuildCOMission, Sub_GuildNameChange));
                 Guild();
                 break;
             case Tap_GuildAlliancejoin when !on || MayAnswer(CGameTable.GuildData.Union_SignUp):

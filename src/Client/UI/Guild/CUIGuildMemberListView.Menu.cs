@@ -67,12 +67,12 @@ internal sealed partial class CUIGuildMemberListView
         Ask(m_Button_Kick, "msg_guild_player_kick_ask", static uid => Net.cs_guild_member_ban_req(uid), peaceful: true);
         m_Button_Greeting.Clicked.Add(() =>
         {
-            UnSelect();
             CSearchMessageBox.Show(GetValue("Text_Guild_Greeting_Button"), GetValue("msg_guild_greeting_input_msg"),
-                LongestGreeting, GetValue("msg_guild_greeting_input_box"), "", multiLine: true, static (answer, text) =>
+                LongestGreeting, GetValue("msg_guild_greeting_input_box"), "", multiLine: true, (answer, text) =>
                 {
                     if (answer == CSearchMessageBox.EButtonResult.Ok)
                     {
+                        UnSelect();
                         Net.cs_guild_my_intro_update_req(text);
                     }
                 });
@@ -93,10 +93,10 @@ internal sealed partial class CUIGuildMemberListView
             {
                 if (answer == CMessageBox.EButtonResult.Ok)
                 {
+                    UnSelect();
                     send(member.m_nPlayerUID);
                 }
             });
         }
-        UnSelect();
     });
 }

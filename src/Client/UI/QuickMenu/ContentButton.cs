@@ -14,7 +14,7 @@ internal abstract class ContentButton : CUIBase
     /// <summary>Server time at which the present phase ends, 0 for what has no end; null while there is nothing to announce.</summary>
     protected abstract long? PhaseEnd { get; }
 
-    /// <summary>Where it leads: whoever is too young for that sees no button. None for what takes everybody.</summary>
+    /// <summary>Where it leads: whoever is too young for that, or has to stay where they are, sees no button. None for what takes everybody.</summary>
     protected virtual EMapType Place => EMapType.MT_NONE;
 
     /// <summary>Whoever was hunting by plan has something better to do.</summary>
@@ -38,7 +38,7 @@ internal abstract class ContentButton : CUIBase
     /// <summary>Shows or hides the button and its time; also called when news have come.</summary>
     protected void Refresh()
     {
-        long? end = Place == EMapType.MT_NONE || CGameUtility.HasLevelFor(Place) ? PhaseEnd : null;
+        long? end = Place == EMapType.MT_NONE || (CGameUtility.HasLevelFor(Place) && (!CMapManager.Rules.IsLeague || CMapManager.On(Place))) ? PhaseEnd : null;
         ACTIVE = end != null;
         if (end is { } until)
         {

@@ -13,6 +13,9 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     [Widget] private Node slotParent = null!;
     [Widget] private Node resultParent = null!;
     [Widget] private Label amountText = null!;
+
+    /// <summary>What the better one brings.</summary>
+    [Widget] private Label _outcome = null!;
     [Widget] private Label costText = null!;
     [Widget] private Label _successes = null!;
     [Widget] private Label _chance = null!;
@@ -170,6 +173,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
             CUIRuneWindowRuneSlot.ShowRune(itemSlot, _rune);
             CUIRuneWindowRuneSlot.ShowRune(resultSlot, Step.EnchantedRuneIndex);
         }
+        _outcome.Text = _rune == 0 ? "" : CUIRuneWindowRuneSlot.EffectOf(Step.EnchantedRuneIndex);
         string? free = Needs.That(_rune != 0, "Need_Rune") ?? Needs.Ready(!IsRunning) ?? Needs.That(!autoRuneEnchant.On, "Need_NoAuto");
         string? more = free ?? Needs.More(currentRuneAmount < Math.Min(RuneAmounts.MAX_ENCHANT_AMOUNT, RuneAmounts.Pairs(Held)));
         amountText.Text = $"×{currentRuneAmount}";
