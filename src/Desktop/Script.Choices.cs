@@ -24,7 +24,7 @@ internal sealed partial class Script
             (Node row, Sight before) = chosen;
             Sight after = See(row);
             string[] mark = Differing(before, after);
-            string[] buttons = [.. InReach(CUIManager.s_Instance.GetCurrentWindow!)
+            string[] buttons = [.. InReach(Front!)
                 .Where(control => control is Button && RowOf(control) == null && !LeadsToPage(control) && pressed.Add(state.Presses[^1] + control.Node.Path))
                 .Select(static button => button.Node.Path)];
             Happen(news);
@@ -97,7 +97,7 @@ internal sealed partial class Script
     }
 
     /// <summary>The same part of the next row, or the next tab.</summary>
-    private static Component? Next(Component one) => InReach(CUIManager.s_Instance.GetCurrentWindow!).SkipWhile(other => other != one).Skip(1)
+    private static Component? Next(Component one) => InReach(Front!).SkipWhile(other => other != one).Skip(1)
         .FirstOrDefault(other => Kind(other) == Kind(one) || (one is Toggle { Group: { } group } && other is Toggle { Group: { } others } && group == others));
 
     private static string Kind(Component part) => Kind(part.Node.Path);

@@ -78,11 +78,11 @@ internal sealed partial class Script
         }
         _drawn.Clear();
         Drawn.ReadAll(_drawn);
-        foreach (Drawn drawn in _drawn)
+        for (int i = 0; i < _drawn.Count; i++)
         {
-            if (drawn.Graphic is Label text && IsFree(text.Node))
+            if (_drawn[i].Graphic is Label text && IsFree(text.Node))
             {
-                Follow(text, drawn);
+                Follow(text, _drawn[i], IsBehindWindow(i));
             }
         }
         foreach (((Label text, CObjectBase? whose), Word word) in _words)
@@ -111,7 +111,14 @@ internal sealed partial class Script
     private static Node WhoseIs(Node part) =>
         (part.GetAbove<CUILabel>() ?? part.GetAbove<LogLine>() ?? part.GetAbove<CUIPassingNotice>() ?? part.GetAbove<CUILesson>() ?? part.GetAbove<CNotice>() ?? (Component?)part.GetAbove<CUIWindow>())?.Node ?? part;
 
-    private void Follow(Label text, Drawn drawn)
+    /// <summary>Nobody sees it come or go there.</summary>
+    private bool IsBehindWindow(int at)
+    {
+        Vector2 middle = (_drawn[at].From + _drawn[at].To) / 2;
+        return _drawn.FindIndex(at + 1, front => Covers(front, middle) && !IsFree(front.Graphic.Node)) >= 0;
+    }
+
+    private void Follow(Label text, Drawn drawn, bool isBehind)
     {
         CUILabel? label = text.Node.GetAbove<CUILabel>();
         CObjectBase? owner = label?.Target.Alive();
@@ -121,7 +128,7 @@ internal sealed partial class Script
         {
             _words[(text, owner)] = word = new Word();
         }
-        bool seen = drawn.Alpha > (word.Seen ? 1 - There : There) && drawn.Seen is var (low, high) && high.X > low.X && high.Y > low.Y;
+        bool seen = !isBehind && drawn.Alpha > (word.Seen ? 1 - There : There) && drawn.Seen is var (low, high) && high.X > low.X && high.Y > low.Y;
         bool leaps = seen && word.Seen && word.Frame == Clock.Frame - 1 && word.Text == text.Text && Vector2.Distance(place, word.Place) > LeapSpeed * Clock.Delta;
         if (leaps && !word.Leaps)
         {

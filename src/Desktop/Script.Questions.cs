@@ -90,6 +90,38 @@ internal sealed partial class Script
         return left.Length + come.Length > 0 ? $"{left} {string.Join(", ", come)}" : null;
     }, buttons: true);
 
+    /// <summary>False when somebody who looks at something half way down a list, and goes back, doesn't find the page as they left it.</summary>
+    private bool Returns(string words) => Ask(words, (state, _) =>
+    {
+        if (state.Presses.Length == 0 || !Reach(state, but: 1))
+        {
+            return null;
+        }
+        Scroll();
+        Pass(Moment);
+        if (Front is not { } window || InReach(window).FirstOrDefault(control => Kind(control) == Kind(state.Presses[^1])) is not { } way)
+        {
+            return null;
+        }
+        Sight before = See(), left = SeeLater();
+        PressCalmly(way);
+        Settle();
+        string? difference = null;
+        bool opened = CMessageBox.isVisible || Front != window || (way.Node.Active && !IsOnTop(way.Node, MiddleOf(way)));
+        for (int tries = 0; opened && tries < Ways && IsInWorld && Front != null; tries++)
+        {
+            PressKey(nameof(Key.Escape));
+            Settle();
+            Pass(Moment);
+            if (SeeLater() is var found && window.IsVisible && Front == window && !CMessageBox.isVisible)
+            {
+                difference = Tell(Differing(left, found).Except(Differing(before, left)), left, found);
+                opened = difference != null; // there may be one more thing to close
+            }
+        }
+        return difference; // another page leads back to the world alone
+    }, buttons: true, chooses: true);
+
     /// <summary>False when a window says something else a moment after it was first seen.</summary>
     private bool Whole(string words)
     {
@@ -177,7 +209,7 @@ internal sealed partial class Script
             {
                 continue;
             }
-            if (state.Presses.Length < Deepest && CUIManager.s_Instance.GetCurrentWindow is { } window && (state.Presses.Length == 0 || window.UID == door.Window || (chooses && !WindowTable.FillsScreen(window.UID))))
+            if (state.Presses.Length < Deepest && Front is { } window && (state.Presses.Length == 0 || window.UID == door.Window || (chooses && !WindowTable.FillsScreen(window.UID))))
             {
                 IEnumerable<Component> tried = buttons ? InReach(window)
                     : InReach(window).DistinctBy(static control => LeadsToPage(control) ? control.Node.Path : Kind(control));
@@ -194,9 +226,35 @@ internal sealed partial class Script
                 }
             }
             yield return state;
+            if (!buttons && state.Presses.Length < Deepest)
+            {
+                Opening(state, seen).ForEach(waiting.Enqueue);
+            }
         }
 
         bool LeadsOn(Component control) => LeadsToPage(control) ? control is not Toggle { On: true } && (!buttons || chooses) : buttons ? control is Button : RowOf(control) != null;
+    }
+
+    /// <summary>With each button that opens something in the window or above it: a filter, a list to choose from, a question for a text.</summary>
+    private List<State> Opening(State state, HashSet<string> seen)
+    {
+        List<State> opened = [];
+        string[] buttons = !Reach(state) || Front is not { } window ? []
+            : [.. InReach(window).Where(control => control is Button && !LeadsToPage(control) && seen.Add(Kind(control))).Select(static button => button.Node.Path)];
+        foreach (string path in buttons)
+        {
+            if (Reach(state) && Front is { } below && Reachable(path) is { } button)
+            {
+                HashSet<string> before = [.. InReach(below).Select(Kind)];
+                PressCalmly(button);
+                Settle();
+                if (Front is { } above && (above == below || !WindowTable.FillsScreen(above.UID)) && InReach(above).Any(control => !before.Contains(Kind(control))))
+                {
+                    opened.Add(state with { Presses = [.. state.Presses, path] });
+                }
+            }
+        }
+        return opened;
     }
 
     private static bool LeadsToPage(Component control) => control is Toggle { Group: not null } || control.Node.Get<CUIInvenTabCtrl>() != null;
@@ -206,7 +264,7 @@ internal sealed partial class Script
     {
         List<State> lit = [];
         List<(string Kind, long Thing)> chosen = [];
-        while (chosen.Count < MostChoices && CUIManager.s_Instance.GetCurrentWindow == window && Next() is { } next)
+        while (chosen.Count < MostChoices && Front == window && Next() is { } next)
         {
             chosen.Add(Choice(next));
             state = new State(state.Door, [.. state.Presses, next.Node.Path], Chosen: true);
@@ -221,7 +279,7 @@ internal sealed partial class Script
         for (int i = 0; i < lit.Count; i++)
         {
             if (window.Node.ActiveBelow<Button>().Any(button => !button.Usable && !seen.Contains(button.Node.Path))
-                && Reach(lit[i]) && CUIManager.s_Instance.GetCurrentWindow == window && !CMessageBox.isVisible)
+                && Reach(lit[i]) && Front == window && !CMessageBox.isVisible)
             {
                 state = lit[i] with { Chosen = true };
                 Note(""); // some buttons only prepare what another one does, such as "Max"
@@ -232,7 +290,7 @@ internal sealed partial class Script
         Component? Next() => InReach(window).Where(one => IsChoice(one) && !chosen.Contains(Choice(one)))
             .OrderBy(one => chosen.Count(other => other.Kind == Choice(one).Kind)).ThenBy(static one => -MathF.Round(MiddleOf(one).Y)).ThenBy(static one => MiddleOf(one).X).FirstOrDefault();
 
-        void Note(string when) => lit.AddRange((CUIManager.s_Instance.GetCurrentWindow is { } open ? InReach(open) : [])
+        void Note(string when) => lit.AddRange((Front is { } open ? InReach(open) : [])
             .Where(control => control is Button && seen.Add(control.Node.Path + when)).Select(button => state with { Presses = [.. state.Presses, button.Node.Path] }));
     }
 
@@ -297,7 +355,10 @@ internal sealed partial class Script
     private static IEnumerable<UIButton> WaysOn() => WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible).Select(CUIManager.s_Instance.GetWindow)
         .Where(static window => window is { UseEscape: false }).SelectMany(static window => window!.Node.ActiveBelow<UIButton>()).Where(static way => IsOnTop(way.Node, MiddleOf(way)));
 
-    private static Component? Reachable(string path) => CUIManager.s_Instance.GetCurrentWindow is { } window ? InReach(window).FirstOrDefault(control => control.Node.Path == path) : null;
+    /// <summary>What one looks at: the question for a text, else the window on top.</summary>
+    private static CUIWindow? Front => CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question ? question : CUIManager.s_Instance.GetCurrentWindow;
+
+    private static Component? Reachable(string path) => Front is { } window ? InReach(window).FirstOrDefault(control => control.Node.Path == path) : null;
 
     /// <summary>Once it can have been read.</summary>
     private void PressCalmly(Component next)
@@ -342,7 +403,7 @@ internal sealed partial class Script
     private static Sight See()
     {
         var look = new Sight();
-        foreach (CUIWindow? window in new[] { CUIManager.s_Instance.GetWindow(CUIManager.s_Instance.VisibleFullWindow), CUIManager.s_Instance.GetCurrentWindow }.Distinct())
+        foreach (CUIWindow? window in new[] { CUIManager.s_Instance.GetWindow(CUIManager.s_Instance.VisibleFullWindow), Front }.Distinct())
         {
             if (window is { IsVisible: true, UseEscape: true })
             {
@@ -435,5 +496,5 @@ internal sealed partial class Script
         }
     }
 
-    private static IEnumerable<ScrollArea> ScrollAreas() => CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<ScrollArea>() ?? [];
+    private static IEnumerable<ScrollArea> ScrollAreas() => Front?.Node.ActiveBelow<ScrollArea>() ?? [];
 }

@@ -16,7 +16,7 @@ internal sealed partial class Script
         CConnector.Sent.Add(Note);
         bool good = Ask(words, (state, _) =>
         {
-            string[] paths = CUIManager.s_Instance.GetCurrentWindow is not { } window ? []
+            string[] paths = Front is not { } window ? []
                 : [.. InReach(window).Where(static control => control is not Toggle { Group: not null, On: true }).Select(static control => control.Node.Path)];
             foreach (string path in paths.Where(path => tried.Add(state.Door + Numbers().Replace(path, "#"))))
             {
@@ -46,7 +46,7 @@ internal sealed partial class Script
     /// <summary>False when a button with words on it is off and doesn't say why.</summary>
     private bool Reasons(string words) => Ask(words, static (_, _) =>
     {
-        string[] mute = [.. (CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Button>() ?? [])
+        string[] mute = [.. (Front?.Node.ActiveBelow<Button>() ?? [])
             .Where(static button => !button.Interactable && string.IsNullOrEmpty(button.WhyOff) && button.Node.ActiveBelow<Label>().Exists(static label => label.Text.Length > 0))
             .Select(static button => button.Node.Path)];
         return mute.Length == 0 ? null : string.Join(", ", mute);

@@ -30,7 +30,7 @@ internal sealed partial class Script
         }
         Sight before = See();
         string tabs = Tabs();
-        UI_UID asks = CUIManager.s_Instance.GetCurrentWindow!.UID;
+        UI_UID asks = Front!.UID;
         string[] words = fault.Split(' ');
         (_fault, _spared, _inVain) = (words[0], words.Length > 1 ? (int)Number(words[1]) : 0, false);
         PressCalmly(last);
@@ -110,9 +110,9 @@ internal sealed partial class Script
     private static bool IsSame(string now, string held) => Clocks().Replace(now, "#") == Clocks().Replace(held, "#") || IsOlder(held, now);
 
     /// <summary>Which of its tabs are chosen, one sign for each.</summary>
-    private static string Tabs() => string.Concat((CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab.Group != null && RowOf(tab) == null).Select(static tab => tab.On ? 'o' : '.'));
+    private static string Tabs() => string.Concat((Front?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab.Group != null && RowOf(tab) == null).Select(static tab => tab.On ? 'o' : '.'));
 
-    private static string[] OpenPages() => [.. (CUIManager.s_Instance.GetCurrentWindow?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
+    private static string[] OpenPages() => [.. (Front?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
 
     /// <summary>Says yes to whatever boxes ask.</summary>
     private void Agree(Func<bool> goesOn)

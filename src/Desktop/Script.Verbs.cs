@@ -33,6 +33,7 @@ internal sealed partial class Script
         new("overtaken", "LINE [/ WINDOWS]", "presses each choice and then its neighbour on a line that was spoilt so, and compares with a good one", static (script, words) => script.Overtaken(words)),
         new("silent", "[/ WINDOWS]", "presses everything once, and tells where nothing comes of it", static (script, words) => script.Silent(words)),
         new("reasons", "[/ WINDOWS]", "whether each button that is off says why", static (script, words) => script.Reasons(words)),
+        new("returns", "[/ WINDOWS]", "half way down each list, presses each thing and goes back, and tells where the page isn't as it was", static (script, words) => script.Returns(words)),
         new("unheard", "FAULT [/ WINDOWS]", "loses the answer to each button, or with a number the one after so many, also once everything is chosen that lights it, and compares the window with the same one opened now", static (script, words) => script.Unheard(words)),
         new("whole", "[WINDOWS]", "opens each, and compares what is seen first with what stands there a moment later", static (script, words) => script.Whole(words)),
         new("dots", "", "follows each red dot of the menu and takes what waits there, and tells which are lit for nothing half a minute later", static (script, _) => script.Dots()),

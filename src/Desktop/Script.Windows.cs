@@ -30,8 +30,10 @@ internal sealed partial class Script
     private bool TryWindows(int presses)
     {
         bool good = true;
+        _map = CMapManager.s_Instance.MapID;
         foreach (Door door in Doors([]))
         {
+            GoBack(); // the last press may have led to another map, without keepers
             UI_UID uid = door.Window;
             HashSet<string> pressed = [];
             for (int press = 0; press <= presses && Look(door) is { } window; press++)
@@ -125,7 +127,7 @@ internal sealed partial class Script
     /// <summary>Back to a window, or to the game.</summary>
     private bool Leave(UI_UID stay)
     {
-        for (int tries = 0; tries < Ways && CUIManager.HasInstance && (CMessageBox.isVisible || (CUIManager.s_Instance.GetCurrentWindow is { } open && open.UID != stay)); tries++)
+        for (int tries = 0; tries < Ways && CUIManager.HasInstance && (CMessageBox.isVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible || (CUIManager.s_Instance.GetCurrentWindow is { } open && open.UID != stay)); tries++)
         {
             Until(static () => !CLoading.Circle);
             PressKey(nameof(Key.Escape));
