@@ -193,9 +193,12 @@ internal sealed class QuestRequests(World world) : Requests(world)
             return false;
         }
         (FieldMap Map, Placement Whom)[] ways = [.. Ways(hero)];
-        return Array.Exists(ways, way => way.Whom.Index == person.Index)
-            || (!Array.Exists(ways, way => way.Whom.Row == person.Row)
-                && ways.SelectMany(static way => way.Map.CompanyOf(way.Whom)).Any(other => person.Visits == 0 ? other.Row == person.Row : other.Index == person.Index) == (person.Visits != 0));
+        if (Array.Exists(ways, way => way.Whom.Row == person.Row))
+        {
+            return Array.Exists(ways, way => way.Whom.Index == person.Index);
+        }
+        IEnumerable<Placement> company = ways.SelectMany(static way => way.Map.CompanyOf(way.Whom));
+        return person.Visits == 0 ? !company.Any(other => other.Row == person.Row) : company.Any(other => other.Index == person.Index);
     }
 
     /// <summary>A task is done, and the same person waits for it in another place: nobody stays beside a player who is sent to them.</summary>
