@@ -1,3 +1,4 @@
+using System.Xml.Linq;
 using Tiv.Content;
 
 namespace Tiv;
@@ -127,16 +128,28 @@ public sealed partial class DisplayTests
     public void GuidesPointAtWhatIsThere()
     {
         Begin();
-        _data.m_dicSkillList[Known.MarshWind] = default;
-        (string Window, string Target)[] steps = [.. WindowSamples.Templates(ContentFolder.Find()).Where(static file => file.Key.StartsWith("ui/Guide/", StringComparison.Ordinal))
-            .SelectMany(static file => file.Value.Elements("GuideStep")).Select(static step => (step.Attribute("window")!.Value, step.Attribute("target")!.Value))];
-        Assert.NotEmpty(steps);
-        Assert.All(steps, static step =>
+        _data.m_dicSkillList[CGameTable.PlayerSkill.GetKeyList().First(static key => CGameTable.PlayerSkill.GetValue(key)!.Use_Class == EUseClass.UC_ARCHER)] = default;
+        XElement[] guides = [.. WindowSamples.Templates(ContentFolder.Find()).Where(static file => file.Key.StartsWith("ui/Guide/Guide_", StringComparison.Ordinal)).Select(static file => file.Value)];
+        Assert.NotEmpty(guides);
+        Assert.All(guides, static guide =>
         {
-            UI_UID window = Enum.Parse<UI_UID>(step.Window);
-            CUIManager.s_Instance.GetCurrentWindow?.Close(); // it may have borrowed the quick slots
-            Node place = window == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD!.Node : CUIManager.s_Instance.OpenWindow(window)!.Node;
-            Assert.Contains(place.AllBelow<UIBox>(), box => box.Node.Name.StartsWith(step.Target, StringComparison.Ordinal));
+            foreach (XElement step in guide.Elements("GuideStep"))
+            {
+                UI_UID window = Enum.Parse<UI_UID>(step.Attribute("window")!.Value);
+                CUIWindow? open = CUIManager.s_Instance.GetCurrentWindow;
+                if (open?.UID != window)
+                {
+                    open?.Close(); // it may have borrowed the quick slots
+                    open = window == UI_UID.None ? CUIManager.s_Instance.m_UIMainHUD! : CUIManager.s_Instance.OpenWindow(window)!;
+                }
+                WorldFixture.Run(0.1f);
+                UIBox? target = open.Node.AllBelow<UIBox>().Find(box => box.Node.Name.StartsWith(step.Attribute("target")!.Value, StringComparison.Ordinal));
+                Assert.True(target != null, step.ToString());
+                if (target?.Node.Get<Toggle>() is { } tab)
+                {
+                    tab.On = true;
+                }
+            }
         });
     }
 
