@@ -604,6 +604,22 @@ public sealed partial class DisplayTests
         Assert.True(CQuestManager.QuestGuide(lesson));
     }
 
+    /// <summary>A press only said where to look in the menu.</summary>
+    [Fact]
+    public void ATaskInAWindowLightsUpTheWayWithEachPress()
+    {
+        Begin();
+        Follow(Known.Buckets);
+        for (int press = 0; press < 2; press++)
+        {
+            CQuestManager.s_Instance.StartQuest(Known.Buckets);
+            Assert.True(CQuestManager.IsGuideQuest);
+            Assert.True(CQuestManager.QuestGuide(CQuestManager.s_Instance.FindQuestData(Known.Buckets)!));
+            Press(CUIManager.s_Instance.GetWindow<CUIGuide>()!, "m_SkipButton");
+            Assert.Equal(0u, CQuestManager.QuestTargetQuestIndex); // the rest is the player's own
+        }
+    }
+
     /// <summary>Until the server had said that it was done, automatic play opened it anew; then everything stayed dark.</summary>
     [Fact]
     public void ASkippedLessonStaysClosed()
