@@ -1,4 +1,4 @@
-using static Tiv.Content.Models.ShapeBuilder;
+using Tiv.Content.Models;
 
 namespace Tiv.Content.Figures;
 
