@@ -50,7 +50,7 @@ internal static class Strips
             }
         });
         var picture = new byte[across * down * 4];
-        canvas.Print(picture, new float[across * down]);
+        canvas.Print(picture);
         return Texture.WriteJpeg(across, down, picture);
     }
 

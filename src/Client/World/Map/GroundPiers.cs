@@ -184,7 +184,11 @@ internal sealed partial class GroundPiers
         {
             int next = (i + 1) % outline.Length;
             float light = 0.94f + 0.12f * Noise.Hash(i, outline.Length, 94);
-            Vector3 At(int corner, float out_, float height) => new((outline[corner] + corners[corner] * out_).X, Top + height, (outline[corner] + corners[corner] * out_).Y);
+            Vector3 At(int corner, float away, float height)
+            {
+                Vector2 place = outline[corner] + corners[corner] * away;
+                return new Vector3(place.X, Top + height, place.Y);
+            }
             Vector2 side = Outwards(outline, i);
             var outwards = new Vector3(side.X, 0, side.Y);
             Face(Vector3.UnitY, Frame, light * 1.08f, At(i, -Beam, Rim), At(next, -Beam, Rim), At(next, Beam, Rim), At(i, Beam, Rim));

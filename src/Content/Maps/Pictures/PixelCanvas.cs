@@ -213,8 +213,8 @@ internal sealed class PixelCanvas : IDisposable
     }
 
     /// <summary>Writes its rows into the whole picture.</summary>
-    /// <param name="depths">Hears how deep in the view each pixel lies, at its farthest; the largest number where nothing was drawn.</param>
-    public void Print(Span<byte> picture, Span<float> depths)
+    /// <param name="depths">Hears how deep in the view each pixel lies, at its farthest; the largest number where nothing was drawn. Not everybody asks.</param>
+    public void Print(Span<byte> picture, Span<float> depths = default)
     {
         for (int row = _from; row < _to; row += Fine)
         {
@@ -224,8 +224,11 @@ internal sealed class PixelCanvas : IDisposable
                 int pixel = row / Fine * (_width / Fine) + column / Fine;
                 Vector3 color = (_colors[at] + _colors[at + 1] + _colors[at + _width] + _colors[at + _width + 1]) / 4;
                 MemoryMarshal.Write(picture[(pixel * 4)..], new Color(color.X, color.Y, color.Z).Packed);
-                depths[pixel] = IsOne(at) ? (_near[at] + _near[at + 1] + _near[at + _width] + _near[at + _width + 1]) / 4
-                    : MathF.Max(MathF.Max(_near[at], _near[at + 1]), MathF.Max(_near[at + _width], _near[at + _width + 1]));
+                if (!depths.IsEmpty)
+                {
+                    depths[pixel] = IsOne(at) ? (_near[at] + _near[at + 1] + _near[at + _width] + _near[at + _width + 1]) / 4
+                        : MathF.Max(MathF.Max(_near[at], _near[at + 1]), MathF.Max(_near[at + _width], _near[at + _width + 1]));
+                }
             }
         }
     }
