@@ -235,7 +235,7 @@ internal sealed partial class Script
     private static bool IsTold(string value) => value is not ("" or "0" or "-1" or "False" or "NONE");
 
     /// <summary>Goes on by itself meanwhile, belongs to the line or to a list that was looked at, is compared with the world's record, or read by nobody.</summary>
-    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWar(Destroy)?State|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|ListedRooms|macro|auction|LitDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|_since|nStoreIndex|Event(Novice|Dice)Mission|[.](Told|Unused)|LastEnterFloor", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWar(Destroy)?State|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|ListedRooms|macro|auction|ToldDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|_since|nStoreIndex|Event(Novice|Dice)Mission|[.](Told|Unused)|LastEnterFloor", RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 
     [GeneratedRegex(@"\d+")]

@@ -5,6 +5,8 @@ internal sealed partial class CNetData
 {
     /// <summary>Requests to join that wait for an answer.</summary>
     public int m_nGuildJoin { get; set; }
+
+    /// <summary>Guilds that would like to be allies.</summary>
     public int m_nGuild_Alliancejoin { get; set; }
     public CGuildMyData m_GuildMyData { get; private set; } = new();
     public Dictionary<uint, CGuildMember> m_dicGuildMember { get; } = [];
@@ -57,6 +59,8 @@ internal sealed partial class CNetData
     {
         Clear_Guild();
         m_MyPlayer.m_nGuildUID = 0;
+        (m_nGuildJoin, m_nGuild_Alliancejoin) = (0, 0);
+        ToldDots.RemoveWhere(static dot => $"{dot}".Contains("Guild", StringComparison.Ordinal));
         m_dicGuildMember.Clear();
         m_listGuildAuctionInfo.Clear();
         m_listGuildAuctionLog.Clear();

@@ -10,6 +10,8 @@ internal sealed partial class CNetData
 
     /// <summary>The list that was asked for has arrived.</summary>
     public bool IsParcelListSet { get; set; }
+
+    /// <summary>So many wait, as long as the lists aren't known.</summary>
     public int ParcelAlartCount { get; set; }
     public List<CParcelBoxData> m_listParcelGet { get; } = [];
 
@@ -41,20 +43,15 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>False when no list holds the parcel. Somebody who bought it is worth a dot all the same.</summary>
-    public bool ChangeParcel(ulong id, EParcelState state)
+    public void ChangeParcel(ulong id, EParcelState state)
     {
         if (m_listParcelGet.Concat(m_listParcelSend).Concat(m_listParcelRecord).FirstOrDefault(entry => entry.m_lParcelID == id) is not { } parcel)
         {
-            if (state == EParcelState.PARCEL_STATE_PURCHASE)
-            {
-                UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Send, true);
-            }
-            return false;
+            ParcelAlartCount += state == EParcelState.PARCEL_STATE_PURCHASE ? 1 : 0;
+            return;
         }
         parcel.m_eState = state;
         parcel.m_lParcelTime = (ulong)(GameTimer.GetServerTime() + (state == EParcelState.PARCEL_STATE_SEND_COMPLETE ? CGameTable.ParcelData.SellPeriod : 0));
-        return true;
     }
 
     public void RemoveParcel(ulong id)

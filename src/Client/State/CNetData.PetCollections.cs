@@ -48,31 +48,7 @@ internal sealed partial class CNetData
            select effect,
     ];
 
-    public void SetNewPetSignal(uint pet) => Light(UISignal.ESignalType.Tap_PetNew, m_ListNewPetSignal, pet);
-    public void SetNewPetCollectSignal(uint collection) => Light(UISignal.ESignalType.Tap_PetCollect, m_ListNetPetCollectSignal, collection);
     public bool GetNewPetSignal(uint pet) => pet != 0 && m_ListNewPetSignal.Contains(pet);
-    public void ClearNewPetSignal() => PutOut(UISignal.ESignalType.Tap_PetNew, m_ListNewPetSignal);
-    public void ClearNewPetCollectSignal() => PutOut(UISignal.ESignalType.Tap_PetCollect, m_ListNetPetCollectSignal);
-
-    /// <summary>A dot that was out has been looked at: what it stood for is no longer new.</summary>
-    private static void Light(UISignal.ESignalType type, List<uint> list, uint index)
-    {
-        if (!UISignal.IsSignal(type))
-        {
-            UISignal.SetSignal(type, true);
-            list.Clear();
-        }
-        list.Add(index);
-    }
-
-    private static void PutOut(UISignal.ESignalType type, List<uint> list)
-    {
-        if (UISignal.IsSignal(type))
-        {
-            UISignal.SetSignal(type, false);
-            list.Clear();
-        }
-    }
 
     /// <summary>Type 1: a collection is complete; 2: a new pet.</summary>
     public record struct SPetNoticeInfo(int nType, uint nIndex);

@@ -6,8 +6,8 @@ internal sealed partial class CNetData
     /// <summary>Money of bounties can be fetched.</summary>
     public bool m_blSignalAlramRewardMoney { get; set; }
 
-    /// <summary>Red dots that are lit, whether or not a window shows them.</summary>
-    public HashSet<UISignal.ESignalType> LitDots { get; } = [];
+    /// <summary>What is new until the player has seen it, and what only servers know to wait.</summary>
+    public HashSet<UISignal.ESignalType> ToldDots { get; } = [];
 
     /// <summary>Alarms whose cause stands or was heard of just now, and when the player heard them. Nobody is warned of few potions who never had many.</summary>
     public Dictionary<CUISoundManager.ESoundType, double> HeardAlarms { get; } = new() { [CUISoundManager.ESoundType.AlramPotionNum] = 0 };

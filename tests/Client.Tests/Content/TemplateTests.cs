@@ -60,10 +60,9 @@ public class TemplateTests
     /// <summary>The dots that lead there.</summary>
     private static HashSet<UISignal.ESignalType> Lights(UISignal.ESignalType dot)
     {
-        CNetData.s_Instance.LitDots.Clear();
-        UISignal.SetSignal(dot, true);
-        HashSet<UISignal.ESignalType> lit = [.. CNetData.s_Instance.LitDots];
-        CNetData.s_Instance.LitDots.Clear();
+        CNetData.s_Instance.ToldDots.Add(dot);
+        HashSet<UISignal.ESignalType> lit = [.. Enum.GetValues<UISignal.ESignalType>().Where(UISignal.IsSignal)];
+        CNetData.s_Instance.ToldDots.Clear();
         return lit;
     }
 

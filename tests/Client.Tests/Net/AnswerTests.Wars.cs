@@ -160,14 +160,15 @@ public partial class AnswerTests
         });
         Assert.Equal([1, 2], Data.m_dicGuildMember.Keys.Select(static uid => (int)uid)); // more pages follow: a list that is open stays whole
 
-        UISignal.ESignalType[] news = [UISignal.ESignalType.Tap_GuildJoin, UISignal.ESignalType.Tap_GuildAlliancejoin, UISignal.ESignalType.Sub_GuildRevenge, UISignal.ESignalType.Tap_GuildAuctionRecord];
-        Array.ForEach(news, static dot => UISignal.SetSignal(dot, true));
+        (Data.m_nGuildJoin, Data.m_nGuild_Alliancejoin) = (1, 1);
+        UISignal.SetSignal(UISignal.ESignalType.Sub_GuildRevenge, true);
+        UISignal.SetSignal(UISignal.ESignalType.Tap_GuildAuctionRecord, true);
         Data.m_listGuildMissionData[1004] = new CMissionProcessAuto(2003, EQuestMissionType.QMT_KILL, 1004);
         Assert.Throws<CutOff>(() => Say(Protocol.SC_GUILD_LEAVE_ACK, static _ => { }));
         Assert.True(Data.IsGuild());
         Say(Protocol.SC_GUILD_LEAVE_ACK, static msg => { msg.Add(0); msg.Add(70u); msg.Add(99L); });
         Assert.Equal((false, "", 0), (Data.IsGuild(), Data.GetGuildName(), Data.m_dicGuildMember.Count));
-        Assert.Empty(Data.LitDots);
+        Assert.Empty(Lit());
         Assert.Empty(Data.m_listGuildMissionData); // automatic fighting went on with them
     }
 
@@ -176,14 +177,13 @@ public partial class AnswerTests
     public void WhoeverHandsTheGuildOverIsAskedNoMore()
     {
         (Data.m_MyPlayer.m_nPlayerUID, Data.m_GuildMyData.m_nGuildMasterUIID) = (1, 1);
-        UISignal.SetSignal(UISignal.ESignalType.Tap_GuildJoin, true);
-        UISignal.SetSignal(UISignal.ESignalType.Tap_GuildAlliancejoin, true);
+        (Data.m_nGuildJoin, Data.m_nGuild_Alliancejoin) = (1, 1);
         Say(Protocol.SC_GUILD_MASTER_CHANGE_ACK, static msg =>
         {
             msg.Add(0);
             msg.Add(2u);
         });
-        Assert.Empty(Data.LitDots);
+        Assert.Empty(Lit());
     }
 
     /// <summary>A dot that others light goes out with the last of them.</summary>
@@ -191,9 +191,9 @@ public partial class AnswerTests
     public void NothingShinesOnceABountyIsCollected()
     {
         Owe(10);
-        Assert.Contains(UISignal.ESignalType.Btn_PVP, Data.LitDots);
+        Assert.Contains(UISignal.ESignalType.Btn_PVP, Lit());
         Owe(0);
-        Assert.Empty(Data.LitDots);
+        Assert.Empty(Lit());
 
         void Owe(int diamonds) => Say(Protocol.SC_PLAYER_WANTED_MY_INFO_ACK, msg => new CMyPkWantedData { nMyComplWantedCash = diamonds }.Add(msg));
     }

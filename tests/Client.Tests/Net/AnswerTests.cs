@@ -343,9 +343,9 @@ public partial class AnswerTests
             msg.Add(0u);
             new CNetData.CAcheiveData { m_nIdx = goal, m_nState = 3 }.Add(msg);
         });
-        Assert.Equal([UISignal.ESignalType.Tab_SeasonAchievement, UISignal.ESignalType.Btn_Season], Data.LitDots);
+        Assert.Equal([UISignal.ESignalType.Btn_Season, UISignal.ESignalType.Tab_SeasonAchievement], Lit());
         UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonAchievement, false); // as the page does
-        Assert.Empty(Data.LitDots);
+        Assert.Empty(Lit());
     }
 
     [Fact]

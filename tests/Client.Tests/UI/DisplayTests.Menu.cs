@@ -68,7 +68,7 @@ public sealed partial class DisplayTests
         Begin();
         _data.m_MyPlayer.m_bLevel = 10;
         List<string> heard = ((WithWindows)Scenes.Assets!).Heard;
-        Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Talent, UISignal.ESignalType.Tap_Post)); // of one moment
+        Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Talent, UISignal.ESignalType.Tap_PvpNew)); // of one moment
         Assert.Equal(1, Rings(UISignal.ESignalType.Btn_Friend));
         Assert.Equal(0, Rings(UISignal.ESignalType.Btn_Friend, UISignal.ESignalType.Btn_Inven)); // known, and not in the menu
 
@@ -93,7 +93,7 @@ public sealed partial class DisplayTests
         CUIMainMenu menu = CUIManager.s_Instance.m_UIMainHUD!.UIMainMenu;
         Preferences.Current.Set("Menu_All", 1);
         menu.OnMenuButtonClick("Btn_Menu");
-        UISignal.SetSignal(UISignal.ESignalType.Btn_Emblem, true); // comes early, and makes room for the others
+        _data.m_ListNewEmblem.Add(1); // comes early, and makes room for the others
         UIButton[] entries = [.. menu.Node.Find("Menu")!.AllBelow<UIButton>().Where(static button => MenuEntries.Find(button.Node.Name) is { Uid: not UI_UID.Option })];
         var places = new Dictionary<string, Vector2>();
         for (int level = 1; level <= 30; level++)

@@ -172,7 +172,7 @@ public sealed class JourneyTests
 
         static string[] Snapshot() =>
             [.. StateText.Of(Life.Character, StateText.Holders).Where(static line => !line.Key.EndsWith("m_lLastLogOffTime", StringComparison.Ordinal) && !line.Key.Contains("m_Chat_")) // friends come and go, and the chat tells it
-                .Select(static line => $"{(line.Key.Contains("LitDots") ? "A dot" : line.Key)} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")]; // dots have no order
+                .Select(static line => $"{(line.Key.Contains("ToldDots") ? "A dot" : line.Key)} = {(line.Value is ['1', _, _, _, _, _, _, _, _, _] ? "a time" : line.Value)}")]; // dots have no order
     }
 
     private void EnterAndSeeOffers(TestWorld world)

@@ -1,6 +1,5 @@
 using System.Collections;
 using static Tiv.CNetData;
-using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
@@ -104,17 +103,8 @@ internal sealed partial class CNetHandler
             return;
         }
         SetWaiting(market, count);
-        if (count > 0)
-        {
-            foreach (UISignal.ESignalType dot in (ReadOnlySpan<UISignal.ESignalType>)[Btn_Auction, Btn_Exchange, Tab(market)])
-            {
-                UISignal.SetSignal(dot, true);
-            }
-        }
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Settlements, true));
     }
-
-    private static UISignal.ESignalType Tab(Market market) => market.World ? Tap_Auction_World : Tap_Auction_Server;
 
     private void SetWaiting(Market market, int count)
     {
@@ -154,14 +144,7 @@ internal sealed partial class CNetHandler
 
     private void CountSettlements(Market market)
     {
-        bool any = market.Settlements.Count > 0;
         SetWaiting(market, market.Settlements.Count);
-        UISignal.SetSignal(Btn_Auction, NetData.AuctionAlartCount > 0 || NetData.WorldAuctionAlartCount > 0);
-        UISignal.SetSignal(Tab(market), any);
-        if (market == Shown)
-        {
-            UISignal.SetSignal(Btn_Exchange, any);
-        }
         MyAuctionsChanged.Raise((market.World, EAuctionMine.Settlements, true));
     }
 

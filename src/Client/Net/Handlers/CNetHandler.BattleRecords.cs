@@ -183,10 +183,6 @@ internal sealed partial class CNetHandler
     {
         Booty booty = ReadBooty(gold, cash, items);
         UISignal.SetSignal(UISignal.ESignalType.Sub_PvpBooty, !booty.IsEmpty);
-        if (!booty.IsEmpty)
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Btn_PVP, true);
-        }
         BootyListed.Raise(booty);
     }
 

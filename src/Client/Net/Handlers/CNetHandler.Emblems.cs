@@ -1,5 +1,4 @@
 using static Tiv.CNetData;
-using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
@@ -199,8 +198,6 @@ internal sealed partial class CNetHandler
         if (card.New && !NetData.m_ListNewEmblem.Contains(card.EmblemID))
         {
             NetData.m_ListNewEmblem.Add(card.EmblemID);
-            UISignal.SetSignal(Btn_Emblem, true);
-            UISignal.SetSignal(Tap_Emblem, true);
         }
         return card;
     }

@@ -106,7 +106,7 @@ internal sealed partial class CNetHandler
                 NetData.m_FriendData.AddFriendRequestInfo(friend);
             }
         }
-        TellRequests();
+        FriendsChanged.Raise();
     }
 
     [Answer(Protocol.SC_ASK_TO_BE_FRIEND_ACK)]
@@ -125,7 +125,7 @@ internal sealed partial class CNetHandler
         {
             CNotice.Show(CLocalization.Format("msg_friend_asks", friend.m_strTargetName), kind: Kind.Request, stillTrue: () => NetData.m_FriendData.listFriendRequestInfo.Exists(request => request.m_nTargetID == friend.m_nTargetID));
         }
-        TellRequests();
+        FriendsChanged.Raise();
     }
 
     [Answer(Protocol.SC_ASK_TO_BE_FRIEND_CANCEL_ACK)]
@@ -136,7 +136,7 @@ internal sealed partial class CNetHandler
         {
             CNotice.Log(CLocalization.GetValue("Text_SucessCancelRequestFriend"));
         }
-        TellRequests();
+        FriendsChanged.Raise();
     }
 
     [Answer(Protocol.SC_REPLY_TO_BE_FRIEND_ACK)]
@@ -159,7 +159,7 @@ internal sealed partial class CNetHandler
         {
             UISignal.SetSignal(Tap_Friend_Friend, true);
         }
-        TellRequests();
+        FriendsChanged.Raise();
     }
 
     [Answer(Protocol.SC_FRIEND_LOG_ON_OFF_NOTI)]
@@ -204,7 +204,7 @@ internal sealed partial class CNetHandler
         NetData.m_FriendData.RemoveFriend(uid);
         NetData.m_FriendData.RemoveFriendRequestInfo(uid);
         Unwatch(uid);
-        TellRequests();
+        FriendsChanged.Raise();
     }
 
     [Answer(Protocol.SC_ALERT_FRIEND_LIST_ACK)]
@@ -257,11 +257,5 @@ internal sealed partial class CNetHandler
     {
         NetData.m_FriendData.RemoveAlretFriendInfo(player);
         CResManager.s_Instance.FindPlayer((uint)player)?.HudUnitManager?.RemoveMark(CHudUnitManager.EHUD_TYPE.HT_ALERTFRIEND);
-    }
-
-    private void TellRequests()
-    {
-        UISignal.SetSignal(Tap_Friend_RequestFriend, !NetData.m_FriendData.IsRecvFriendRequestEmpty());
-        FriendsChanged.Raise();
     }
 }

@@ -1,5 +1,4 @@
 using static Tiv.CNetData;
-using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
@@ -81,38 +80,9 @@ internal sealed partial class CNetHandler
         NetData.m_MyPlayer.m_nGuildUID = mine.m_nGuildUID;
         NetData.SetGuildMyData(mine, (int)mine.m_nDomainID, mine.m_byHaveCastle, mine.m_nHostGuildUID, mine.m_bIsPaidUpkeepGold);
         WearGuild(mine.m_nGuildUID, mine.m_sGuildMark);
-        LightWaiting();
-        DimRequests();
         GuildTold.Raise(castleLost ? EGuildNews.CastleLost : EGuildNews.Membership);
         cs_guild_detail_info_req();
         cs_guild_member_list_req();
-    }
-
-    /// <summary>What was asked while the player was away lights its dots only now that it is known who may answer.</summary>
-    private void LightWaiting()
-    {
-        if (NetData.m_nGuild_Alliancejoin > 0)
-        {
-            UISignal.SetSignal(Tap_GuildAlliancejoin, true);
-        }
-        if (NetData.m_nGuildJoin > 0)
-        {
-            UISignal.SetSignal(Tap_GuildJoin, true);
-        }
-        (NetData.m_nGuild_Alliancejoin, NetData.m_nGuildJoin) = (0, 0);
-    }
-
-    /// <summary>Whoever may no longer answer applicants and allies isn't asked any more.</summary>
-    private void DimRequests()
-    {
-        if (!NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
-        {
-            UISignal.SetSignal(Tap_GuildJoin, false);
-        }
-        if (!MayAlly)
-        {
-            UISignal.SetSignal(Tap_GuildAlliancejoin, false);
-        }
     }
 
     /// <summary>Without a guild the server refuses, which says nothing new.</summary>
@@ -151,7 +121,6 @@ internal sealed partial class CNetHandler
     {
         NetData.LeaveGuild();
         WearGuild(0, 0);
-        UISignal.LeaveGuild();
         for (uint buff = FirstBuffOfGuild; buff <= LastBuffOfGuild; buff++)
         {
             CTimeContentManager.s_Instance.EndBuff(buff);

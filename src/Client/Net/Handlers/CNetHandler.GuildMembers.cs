@@ -1,5 +1,4 @@
 using static Tiv.CNetData;
-using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
@@ -49,14 +48,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_subscribe_by_guild_ack(int count, Protocol.ErrorCode result, [Sent(SentAttribute.Rest)] List<CGuildWaitPlayer> players)
     {
         TellFailure(result);
-        if (players.Count == 0)
-        {
-            UISignal.SetSignal(Tap_GuildJoin, false);
-        }
-        else if (NetData.IsGuildMasterSubmaster())
-        {
-            LightApplications();
-        }
+        NetData.m_nGuildJoin = players.Count;
         GuildApplicants.Raise(players);
     }
 
@@ -65,15 +57,8 @@ internal sealed partial class CNetHandler
     {
         if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
         {
-            LightApplications();
             cs_guild_subscribe_by_guild_req(); // an open window counts them
         }
-    }
-
-    private static void LightApplications()
-    {
-        UISignal.SetSignal(Btn_Guild, true);
-        UISignal.SetSignal(Tap_GuildJoin, true);
     }
 
     [Answer(Protocol.SC_GUILD_SUBSCRIBE_ANSWER_ACK)]
@@ -164,7 +149,6 @@ internal sealed partial class CNetHandler
         if (player == NetData.MyPlayerID)
         {
             NetData.m_GuildMyData.m_byGuildUserPosition = (byte)position;
-            DimRequests();
         }
         if (NetData.m_dicGuildMember.TryGetValue(player, out CGuildMember? member))
         {

@@ -1,7 +1,6 @@
 using static Tiv.CNetData;
 using static Tiv.CNetData.CGuildAllianceData.E_AllianceRequestType;
 using static Tiv.Protocol.ErrorCode;
-using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
@@ -65,14 +64,7 @@ internal sealed partial class CNetHandler
         List<CGuildAllianceData> requests = NetData.m_GuildMyData.ApplyGuildAlliance;
         requests.Clear();
         asked.ForEach(entry => NetData.m_GuildMyData.AddApplyGuildAlliance(entry.Type, entry.Guild));
-        if (!requests.Exists(static guild => guild.RequestType == Received))
-        {
-            UISignal.SetSignal(Tap_GuildAlliancejoin, false);
-        }
-        else if (MayAlly)
-        {
-            LightAlliances();
-        }
+        NetData.m_nGuild_Alliancejoin = requests.Count(static guild => guild.RequestType == Received);
         GuildTold.Raise(EGuildNews.Allies);
     }
 
@@ -132,7 +124,6 @@ internal sealed partial class CNetHandler
     {
         if (MayAlly)
         {
-            LightAlliances();
             cs_guild_alliance_ask_list_req();
         }
     }
@@ -143,12 +134,6 @@ internal sealed partial class CNetHandler
     {
         cs_guild_detail_info_req();
         cs_guild_alliance_ask_list_req();
-    }
-
-    private static void LightAlliances()
-    {
-        UISignal.SetSignal(Tap_GuildAlliancejoin, true);
-        UISignal.SetSignal(Btn_Guild, true);
     }
 
     [Answer(Protocol.SC_GUILD_REVENGE_REQUEST_LIST_ACK)]

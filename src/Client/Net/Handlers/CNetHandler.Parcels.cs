@@ -44,21 +44,12 @@ internal sealed partial class CNetHandler
         yield return EReqParcelList(EParcelListType.PLT_SEND);
     }
 
-    public void UpdateParcelAlartCount()
-    {
-        (bool came, bool sold) = (NetData.m_listParcelGet.Count > 0, NetData.m_listParcelSend.Exists(static parcel => parcel.m_eState == EParcelState.PARCEL_STATE_PURCHASE));
-        UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Take, came);
-        UISignal.SetSignal(UISignal.ESignalType.Tap_Parcel_Send, sold);
-        UISignal.SetSignal(UISignal.ESignalType.Sub_Parcel, came || sold); // it may have been lit before the lists were known
-    }
-
     [Answer(Protocol.SC_PARCEL_CHECK_ACK)]
     private void sc_parcel_check_ack(Protocol.ErrorCode result, int parcelAlartCount)
     {
         if (!TellFailure(result))
         {
             NetData.ParcelAlartCount = parcelAlartCount;
-            UISignal.SetSignal(UISignal.ESignalType.Btn_Post, NetData.ParcelAlartCount > 0);
         }
     }
 
@@ -123,27 +114,20 @@ internal sealed partial class CNetHandler
     }
 
     [Answer(Protocol.SC_PARCEL_CHANGE_STATE_NOTI)]
-    private void sc_parcel_change_state_noti(ulong id, EParcelState state)
-    {
-        if (NetData.ChangeParcel(id, state))
-        {
-            UpdateParcelAlartCount();
-        }
-    }
+    private void sc_parcel_change_state_noti(ulong id, EParcelState state) => NetData.ChangeParcel(id, state);
 
     [Answer(Protocol.SC_PARCEL_NEW_NOTI)]
     private void sc_parcel_new_noti(EParcelListType list, CParcelBoxData parcel)
     {
         parcel.m_eParcelListType = list;
         NetData.AddParcel(parcel);
-        UpdateParcelAlartCount();
     }
 
     [Answer(Protocol.SC_PARCEL_DEL_NOTI)]
     private void sc_parcel_del_noti(ulong id)
     {
         NetData.RemoveParcel(id);
-        UpdateParcelAlartCount();
+        NetData.ParcelAlartCount = Math.Max(0, NetData.ParcelAlartCount - 1);
     }
 
     [Answer(Protocol.SC_PARCEL_GET_STANDARD_PRICE_ACK)]

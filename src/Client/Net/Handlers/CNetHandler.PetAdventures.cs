@@ -119,7 +119,6 @@ internal sealed partial class CNetHandler
     {
         long[] left = [.. NetData.m_listPetAdventureData.Where(static adventure => adventure.tEndTime != 0).Select(static adventure => GameTimer.GetEndRemainTime(adventure.tEndTime))];
         NetData.PetAdventureCoumpleteCount = left.Count(static seconds => seconds <= 0);
-        UISignal.SetSignal(UISignal.ESignalType.Tap_PetAdventure, NetData.PetAdventureCoumpleteCount > 0);
         CancelCalls(CountAdventures);
         if (left.Where(static seconds => seconds > 0).DefaultIfEmpty().Min() is > 0 and var next)
         {

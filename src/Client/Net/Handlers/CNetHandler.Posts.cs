@@ -1,5 +1,3 @@
-using static Tiv.UISignal.ESignalType;
-
 namespace Tiv;
 
 /// <summary>The post box.</summary>
@@ -20,7 +18,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_POST_BOX_ADD_NOTI)]
     private void sc_post_box_add_noti(CNetData.CPostBoxData postBox)
     {
-        CountPosts(NetData.PostCount + 1);
+        NetData.PostCount++;
         PostArrived.Raise(postBox);
     }
 
@@ -31,7 +29,7 @@ internal sealed partial class CNetHandler
         if (!TellFailure(result))
         {
             posts = letters;
-            CountPosts(posts.Count);
+            NetData.PostCount = posts.Count;
         }
         PostsListed.Raise(posts);
     }
@@ -42,7 +40,7 @@ internal sealed partial class CNetHandler
         bool taken = !TellFailure(result, result == Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("msg_post_bag_full") : null); // also a reward that has just been sent there
         if (taken)
         {
-            CountPosts(Math.Max(0, NetData.PostCount - 1));
+            NetData.PostCount = Math.Max(0, NetData.PostCount - 1);
         }
         PostTaken.Raise(taken);
     }
@@ -53,14 +51,8 @@ internal sealed partial class CNetHandler
         TellFailure(result);
         if (result == 0)
         {
-            CountPosts(0);
+            NetData.PostCount = 0;
         }
         AllPostsTaken.Raise((result, numberPostsTaken));
-    }
-
-    private void CountPosts(int count)
-    {
-        NetData.PostCount = count;
-        UISignal.SetSignal(Tap_Post, count > 0);
     }
 }

@@ -35,6 +35,5 @@ internal sealed partial class CNetHandler
     {
         NetData.Profiles.Add(profile);
         NetData.NewProfiles.Add(profile);
-        UISignal.SetSignal(UISignal.ESignalType.Btn_Profile, true);
     }
 }

@@ -9,10 +9,9 @@ internal sealed partial class CNetHandler
 
     private static readonly Dictionary<int, UISignal.ESignalType> DotsByMenu = new()
     {
-        [1] = Tap_Achieve, [2] = Tap_Mission, [3] = Tap_GuildMission, [4] = Tap_GuildCOMission, [6] = Tap_GuildAttendaceReward, [9] = Btn_Exchange, [10] = Sub_PvpBooty,
-        [11] = Sub_PvpWanted, [12] = Tap_Post, [13] = Sub_Parcel, [15] = Tap_Store_Storage, [17] = Sub_GuildNameChange, [18] = Tap_GuildAlliancejoin,
-        [19] = Tap_SiegeWarMercenaryManagement, [21] = Sub_GuildRevenge, [22] = Tap_PetAdventure, [23] = Tap_GuildDistribution, [24] = Tab_SeasonAchievement,
-        [25] = Tab_SeasonTier, [26] = Btn_Talent, [28] = Tap_PvpNew,
+        [1] = Tap_Achieve, [2] = Tap_Mission, [3] = Tap_GuildMission, [4] = Tap_GuildCOMission, [6] = Tap_GuildAttendaceReward, [10] = Sub_PvpBooty, [11] = Sub_PvpWanted,
+        [15] = Tap_Store_Storage, [17] = Sub_GuildNameChange, [19] = Tap_SiegeWarMercenaryManagement, [21] = Sub_GuildRevenge, [23] = Tap_GuildDistribution,
+        [24] = Tab_SeasonAchievement, [25] = Tab_SeasonTier, [26] = Btn_Talent, [28] = Tap_PvpNew,
     };
 
     /// <summary>Drawn pets can be drawn again.</summary>
@@ -29,7 +28,7 @@ internal sealed partial class CNetHandler
                 case 7:
                     NetData.m_nGuildJoin = dot.nCount;
                     break;
-                case 8:
+                case 8 or 18:
                     NetData.m_nGuild_Alliancejoin = dot.nCount;
                     break;
                 case 9:
@@ -37,6 +36,9 @@ internal sealed partial class CNetHandler
                     break;
                 case 12:
                     NetData.PostCount = dot.nCount;
+                    break;
+                case 13:
+                    NetData.ParcelAlartCount = dot.nCount;
                     break;
                 case 16 when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PET_REPICK):
                     PetRepickWaits.Raise(any);

@@ -29,7 +29,6 @@ internal sealed partial class CNetHandler
         owned.ForEach(title => titles.m_dicTitle[title.m_nTitleIndex] = title);
         titles.m_nRegisterIndex = registerIndex;
         ShowBuff(TitleBuff, NetData.HaveTitleBuff());
-        TitleHelper.SignalCheck();
     }
 
     [Answer(Protocol.SC_TITLE_NEW_ACK)]
@@ -44,7 +43,6 @@ internal sealed partial class CNetHandler
             return;
         }
         (row.Title_Type == ETitleType.TT_SEASON ? NetData.TitleData.m_listSeasonTitle : NetData.TitleData.m_listNewTitle).Add(index);
-        TitleHelper.SignalCheck();
         CallAfter(row.Get_Type == ETitleGetType.TGT_ACHIEVEMENT ? AchievementComesFirst : 0, () => TitleHelper.Announce(index));
     }
 

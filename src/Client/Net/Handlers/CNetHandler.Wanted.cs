@@ -32,10 +32,8 @@ internal sealed partial class CNetHandler
     private void sc_player_wanted_my_info_ack(CNetData.CMyPkWantedData mine)
     {
         NetData.m_myPkWantedData = mine;
-        (bool cancelled, bool complete) = (mine.nMyCancelWantedCash >= 1, mine.nMyComplWantedCash >= 1);
-        UISignal.SetSignal(Sub_PvpWantedCancel, cancelled);
-        UISignal.SetSignal(Sub_PvpWanted, complete);
-        if (!cancelled && !complete)
+        UISignal.SetSignal(Sub_PvpWanted, mine.nMyComplWantedCash > 0);
+        if (mine is { nMyCancelWantedCash: 0, nMyComplWantedCash: 0 })
         {
             UISignal.SetSignal(Sub_PvpWantedDone, false);
         }
@@ -62,14 +60,14 @@ internal sealed partial class CNetHandler
         {
             CNotice.Refuse(CLocalization.GetValue("Text_NoWantedRewardCashBack"));
         }
-        UISignal.SetSignal(Sub_PvpWantedCancel, false);
+        NetData.m_myPkWantedData.nMyCancelWantedCash = 0;
     }
 
     [Answer(Protocol.SC_PLAYER_WANTED_CASHBACK_CANCEL_ACK)]
     private void sc_player_wanted_cashback_cancel_ack(int unused, int cash)
     {
         TakeCashBack(cash);
-        UISignal.SetSignal(Sub_PvpWantedCancel, false);
+        NetData.m_myPkWantedData.nMyCancelWantedCash = 0;
     }
 
     [Answer(Protocol.SC_PLAYER_WANTED_HAVE_CASHBACK_ACK)]

@@ -64,5 +64,15 @@ internal static partial class CGameUtility
     public static bool isDuringSeason() => true;
 
     /// <summary>An event spends them from one stack.</summary>
-    private static int Tickets(uint item) => Held(item).FirstOrDefault()?.m_cCnt ?? 0;
+    private static int Tickets(uint item)
+    {
+        foreach (CNetData.CItemData held in CNetData.s_Instance.m_dicInvenItem.Values)
+        {
+            if (held.m_item_index == item)
+            {
+                return held.m_cCnt;
+            }
+        }
+        return 0;
+    }
 }

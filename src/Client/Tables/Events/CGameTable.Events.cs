@@ -12,7 +12,17 @@ internal static partial class CGameTable
 
         public SEventList? GetMatchEventData() => First(EMIssionType.MI_TYPE_MATCH);
 
-        private SEventList? First(EMIssionType type) => m_dicValue.Values.FirstOrDefault(row => row.Type == (int)type);
+        private SEventList? First(EMIssionType type)
+        {
+            foreach (SEventList row in m_dicValue.Values)
+            {
+                if (row.Type == (int)type)
+                {
+                    return row;
+                }
+            }
+            return null;
+        }
     }
 
     internal sealed class SEventList

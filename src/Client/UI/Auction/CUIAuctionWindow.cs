@@ -1,6 +1,5 @@
 using static Tiv.CLocalization;
 using static Tiv.ContentDefine;
-using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
@@ -133,10 +132,6 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         SetMarket(type);
         AuctionMarket.ForgetMine();
         CNetHandler.s_Instance.cs_auction_level_info_req();
-        UISignal.SetSignal(Btn_Auction, Data.AuctionAlartCount > 0 || Data.WorldAuctionAlartCount > 0);
-        UISignal.SetSignal(Btn_Exchange, AuctionMarket.WaitingSales > 0);
-        UISignal.SetSignal(Tap_Auction_Server, Data.AuctionAlartCount > 0);
-        UISignal.SetSignal(Tap_Auction_World, Data.WorldAuctionAlartCount > 0);
         if (SelectViewID == (int)ETab.List)
         {
             ListView?.ShowMarket();

@@ -28,9 +28,9 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 
     private Offer Shown => _offers[m_popupIdx];
 
-    private sealed record Offer(CGameTable.SStorePopupData Row, CGameTable.SStoreBase Goods, long Until);
+    private readonly record struct Offer(CGameTable.SStorePopupData Row, CGameTable.SStoreBase Goods, long Until);
 
-    public static bool IsAnyOnSale => CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Any(IsOnSale);
+    public static bool IsAnyOnSale => CNetData.s_Instance.StoreOffers.Exists(static record => Find(record) is { } offer && IsOnSale(offer));
 
     /// <summary>The goods were offered for a while, and that has passed.</summary>
     public static bool IsOver(CGameTable.SStoreBase goods) =>
@@ -131,10 +131,5 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
             ? new Offer(row, goods, record.tCompleteTime + (long)row.HoldingTime.TotalSeconds) : null;
 
     /// <summary>The menu leads there as long as anything is on sale.</summary>
-    public static void ShowWay()
-    {
-        bool open = IsAnyOnSale;
-        CUIManager.s_Instance.GetWindow<CUIMainMenu>()?.ManualActiveMainMenuButton("Btn_ConditionalShop", open);
-        UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, open);
-    }
+    public static void ShowWay() => CUIManager.s_Instance.GetWindow<CUIMainMenu>()?.ManualActiveMainMenuButton("Btn_ConditionalShop", IsAnyOnSale);
 }

@@ -1,5 +1,3 @@
-using static Tiv.UISignal.ESignalType;
-
 namespace Tiv;
 
 /// <summary>Emblems: wearing them, raising them, fusing copies, and three pages of collections.</summary>
@@ -31,19 +29,11 @@ internal sealed class CUIEmblem : CUIGroupWindow
 
     public override void Close()
     {
-        ClearNew();
+        CNetData.s_Instance.m_ListNewEmblem.Clear();
         base.Close();
     }
 
     public void ChangeCategory(EEmblemGrade grade) => m_UICategoryView[EEmblemGrade.EE_MAX - grade].On = true;
-
-    /// <summary>Nothing is new any more.</summary>
-    public static void ClearNew()
-    {
-        CNetData.s_Instance.m_ListNewEmblem.Clear();
-        UISignal.SetSignal(Btn_Emblem, false);
-        UISignal.SetSignal(Tap_Emblem, false);
-    }
 
     protected override void UIInitial()
     {

@@ -157,10 +157,6 @@ internal sealed class CUIEmblemSlot : CUIBase
         if (Data.m_ListNewEmblem.Remove(Emblem))
         {
             m_Group_Alram.ActiveSelf = false;
-            if (Data.m_ListNewEmblem.Count == 0)
-            {
-                CUIEmblem.ClearNew();
-            }
         }
         Node.GetAbove<EmblemListPage>()?.EmblemSlotClick(this);
     }

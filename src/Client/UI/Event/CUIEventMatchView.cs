@@ -133,7 +133,6 @@ internal sealed class CUIEventMatchView : CUIGroupView
         _playable = false;
         m_arrayMatchCard.ForEach(static card => card.InitCard(0));
         m_matchReadey.ActiveSelf = true;
-        EventUIUtility.SetAlarms();
     }
 
     protected override void OnDraw()

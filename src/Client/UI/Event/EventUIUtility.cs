@@ -1,5 +1,3 @@
-using static Tiv.UISignal.ESignalType;
-
 namespace Tiv;
 
 /// <summary>Which events run for the player, and what waits to be taken in them.</summary>
@@ -44,17 +42,17 @@ internal static class EventUIUtility
         return null;
     }
 
-    /// <summary>Red marks for everything that can be taken.</summary>
-    public static void SetAlarms()
+    /// <summary>A reward can be taken.</summary>
+    public static bool Waits(Dictionary<uint, CNetData.CMissionData> missions)
     {
-        UISignal.SetSignal(Tap_Event_Novice, Waits(Data.m_dicEventNoviceMissionData));
-        if (CheckDiceLevel())
+        foreach (CNetData.CMissionData mission in missions.Values)
         {
-            UISignal.SetSignal(Sub_Event_Dice_Mission, Waits(Data.m_dicEventDiceMissionData));
-            UISignal.SetSignal(Tap_Event_Dice, Data.m_DiceFinishRewards.Contains((byte)EDiceRollFinishRewardState.EDFT_POSSIBLE));
+            if (IsDone(mission))
+            {
+                return true;
+            }
         }
-        UISignal.SetSignal(Tap_Event_Match, CGameUtility.GetMatchTicketCount() > 0);
-        UISignal.SetSignal(Tap_Event_SeasonPass, SeasonPassOpenCheck() && SeasonPassHelper.s_Instance.GetReceiveAllButtonState());
+        return false;
     }
 
     public static void StartDiceMissionEffect()
@@ -68,6 +66,5 @@ internal static class EventUIUtility
     private static bool Runs(CGameTable.SEventList? row) => row != null && GameTimer.GetServerTimeToDateTime() is var now
         && row.OpenTime <= now && now <= row.CloseTime && Data.GetMyPlayerLevel() >= row.OpenLevel;
 
-    private static bool Waits(Dictionary<uint, CNetData.CMissionData> missions) => missions.Values.Any(IsDone);
     private static bool IsDone(CNetData.CMissionData mission) => mission.m_nState == (int)EQuestState.QS_COMPLETE;
 }

@@ -48,7 +48,6 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
     public override void Open()
     {
         base.Open();
-        UISignal.SetSignal(UISignal.ESignalType.Btn_ForceOpen, false);
         _tabs[0].Choose();
     }
 

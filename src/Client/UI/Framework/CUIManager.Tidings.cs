@@ -27,12 +27,6 @@ internal sealed partial class CUIManager
         this.Hear(CNetHandler.s_Instance.ContentBlocked, CloseBlocked);
         this.Hear(CNetHandler.s_Instance.DiamondsWithdrawn, CUICashWithDrawPopup.CashWithDrawOpen);
         this.Hear(CNetHandler.s_Instance.ReportReady, OpenReport);
-        this.Hear(CNetHandler.s_Instance.MissionsListed, static _ => EventUIUtility.SetAlarms());
-        this.Hear(CNetHandler.s_Instance.MissionChanged, static _ => EventUIUtility.SetAlarms());
-        this.Hear(CNetHandler.s_Instance.MissionRewarded, static _ => EventUIUtility.SetAlarms());
-        this.Hear(CNetHandler.s_Instance.DiceBoardTold, static _ => EventUIUtility.SetAlarms());
-        this.Hear(CNetHandler.s_Instance.DiceRolled, static _ => EventUIUtility.SetAlarms());
-        this.Hear(CNetHandler.s_Instance.DiceRewarded, static _ => EventUIUtility.SetAlarms());
         this.Hear(CNetHandler.s_Instance.LevelUp, OnLevel);
         this.Hear(CNetHandler.s_Instance.GuildTold, static news =>
         {
@@ -61,7 +55,6 @@ internal sealed partial class CUIManager
         ListenToWars();
         ListenToLeagues();
         SeasonPassHelper.Begin();
-        SeasonPassHelper.s_Instance.Changed.Add(EventUIUtility.SetAlarms);
     }
 
     /// <summary>Some events and wars begin at a level. Missions for dice that were done too early are told once they count.</summary>
@@ -72,7 +65,6 @@ internal sealed partial class CUIManager
             _playsDice = true;
             EventUIUtility.StartDiceMissionEffect();
         }
-        EventUIUtility.SetAlarms();
         CMapManager.AnnounceNewContents();
         if (MenuEntries.Opened(_toldLevel, level) is { Length: > 0 } opened)
         {
@@ -80,7 +72,6 @@ internal sealed partial class CUIManager
                 : CLocalization.Format("Text_MenuOpenedMore", opened[0], opened[1], opened.Length - 2));
         }
         _toldLevel = level;
-        UISignal.ShowAll();
     }
 
     /// <summary>Whoever has just read its book in the bag sees it there.</summary>
@@ -180,7 +171,6 @@ internal sealed partial class CUIManager
         _named.Clear();
         _playsDice = EventUIUtility.CheckDiceLevel();
         _toldLevel = CNetData.s_Instance.GetMyPlayerLevel();
-        UISignal.ShowAll();
         if (CMapManager.s_Instance.IsCurMapGuildAgit() || CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON))
         {
             CNetHandler.s_Instance.cs_guild_raid_list_req();

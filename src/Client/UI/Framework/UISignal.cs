@@ -2,124 +2,64 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>
-/// The red dot that says: something new waits here. Any code switches a type on or off, whether or not a window shows it;
-/// a tab's dot lights the button that leads to it.
-/// </summary>
+/// <summary>The red dot that says: something new waits here. Whether it does, it asks with each drawing (<see cref="s_questions"/>).</summary>
 internal sealed partial class UISignal : CUIBase
 {
-    [Lasts(Life.Program)] private static readonly Dictionary<ESignalType, List<UISignal>> s_dicSignal = [];
-    [Lasts(Life.Program)] private static UISignal? s_MenuSignal;
-
     [Authored] private ESignalType m_eSignalType = ST_None;
+    [Widget] private Node _dot = null!;
+
+    /// <summary>What the menu's dot has called to, a bit for each button. Null before the first picture.</summary>
+    private ulong? _called;
 
     public ESignalType SignalType => m_eSignalType;
 
-    private static HashSet<ESignalType> Lit => CNetData.s_Instance.LitDots;
+    /// <summary>Something waits there.</summary>
+    public static bool IsSignal(ESignalType type) =>
+        Data.ToldDots.Contains(type) || (s_questions.TryGetValue(type, out Question? question) && (question.Waits?.Invoke() == true || Array.Exists(question.Behind, IsSignal)));
 
-    public static bool IsSignal(ESignalType type) => Lit.Contains(type);
+    /// <summary>The player is called there: not in the beginning, and not to a button that is off.</summary>
+    public static bool Calls(ESignalType type) =>
+        !MenuEntries.IsBeginning && (type == Btn_Menu ? Array.Exists(s_questions[Btn_Menu].Behind, Calls) : IsSignal(type) && !MenuEntries.IsOff(Enum.GetName(type)!));
 
+    /// <summary>For what no state tells: it is new until the player has seen it, or only servers know of it.</summary>
     public static void SetSignal(ESignalType type, bool on)
     {
-        if (type is ST_None or Btn_Menu)
+        if (s_questions.TryGetValue(type, out Question? question) && question.Waits != null)
         {
-            return;
+            throw new InvalidOperationException($"{type} follows from the state.");
         }
-        bool changes = on ? Lit.Add(type) : Lit.Remove(type);
-        foreach (UISignal dot in Of(type))
+        if (on)
         {
-            dot.Show(on);
-        }
-        if (!changes)
-        {
-            return;
-        }
-        RollUp(type, on);
-        if (s_MenuSignal != null && CountsForMenu(type))
-        {
-            s_MenuSignal.Show(on || AnyInMenu());
-            if (on && !MenuEntries.IsBeginning && MenuEntries.Find(type.ToString()) != null)
-            {
-                s_MenuSignal.CancelCalls(Ring); // what comes in one moment rings once
-                s_MenuSignal.CallAfter(0, Ring);
-            }
-        }
-    }
-
-    /// <summary>The player has left the guild, and all that waited there.</summary>
-    public static void LeaveGuild()
-    {
-        foreach (ESignalType type in Enum.GetValues<ESignalType>().Where(static type => type.ToString().Contains("Guild", StringComparison.Ordinal)))
-        {
-            SetSignal(type, false);
-        }
-    }
-
-    /// <summary>The player may have grown out of the beginning.</summary>
-    public static void ShowAll()
-    {
-        foreach ((ESignalType type, List<UISignal> dots) in s_dicSignal)
-        {
-            dots.ForEach(dot => dot.Show(IsSignal(type)));
-        }
-        s_MenuSignal?.Show(AnyInMenu());
-    }
-
-    /// <summary>Shows or hides this dot alone.</summary>
-    public void SetSignal(bool on) => ACTIVE = on;
-
-    protected override void OnCreate() => Enter();
-    protected override void OnDestroyed() => Leave();
-
-    private static List<UISignal> Of(ESignalType type)
-    {
-        if (!s_dicSignal.TryGetValue(type, out List<UISignal>? dots))
-        {
-            s_dicSignal.Add(type, dots = []);
-        }
-        return dots;
-    }
-
-    private static bool AnyInMenu()
-    {
-        foreach (ESignalType type in Lit)
-        {
-            if (CountsForMenu(type))
-            {
-                return true;
-            }
-        }
-        return false;
-    }
-
-    private static void Ring() => CUISoundManager.Play("Sound/UISound/UI_Message", loop: false);
-
-    private void Show(bool isLit) => SetSignal(isLit && !MenuEntries.IsBeginning);
-
-    private void Enter()
-    {
-        if (m_eSignalType == Btn_Menu)
-        {
-            s_MenuSignal = this;
-            Show(AnyInMenu());
-        }
-        else if (m_eSignalType == ST_None)
-        {
-            SetSignal(false);
+            Data.ToldDots.Add(type);
         }
         else
         {
-            Of(m_eSignalType).Add(this);
-            Show(IsSignal(m_eSignalType));
+            Data.ToldDots.Remove(type);
         }
     }
 
-    private void Leave()
+    protected override void OnDraw()
     {
-        if (ReferenceEquals(s_MenuSignal, this))
+        _dot.ActiveSelf = Calls(m_eSignalType);
+        if (m_eSignalType == Btn_Menu)
         {
-            s_MenuSignal = null;
+            RingForNews();
         }
-        s_dicSignal.GetValueOrDefault(m_eSignalType)?.Remove(this);
+    }
+
+    /// <summary>What comes in one moment rings once.</summary>
+    private void RingForNews()
+    {
+        ulong calls = 0;
+        ESignalType[] buttons = s_questions[Btn_Menu].Behind;
+        for (int button = 0; button < buttons.Length; button++)
+        {
+            calls |= IsSignal(buttons[button]) ? 1UL << button : 0;
+        }
+        if ((calls & ~(_called ?? calls)) != 0 && !MenuEntries.IsBeginning)
+        {
+            CUISoundManager.Play("Sound/UISound/UI_Message", loop: false);
+        }
+        _called = calls;
     }
 }

@@ -115,10 +115,6 @@ internal sealed partial class CUIGuildInfoView : GuildView
     {
         int count = MayDo(Rules.User_Join) ? m_UIGuildRequestPopup.Count : 0;
         m_JoinStandbyText.Text = GetValue("Text_Guild_JoinStandby") + (count == 0 ? "" : $" ({count}/{Rules.Max_JoinStandby})");
-        if (count == 0)
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Tap_GuildJoin, false);
-        }
     }
 
     private static void Write(Label shown, Label otherwise, string text)

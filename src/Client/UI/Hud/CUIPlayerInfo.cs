@@ -215,7 +215,6 @@ internal sealed class CUIPlayerInfo : CUIWindow
         {
             m_ExpBar.Init(level.Lv_Up_Need_Exp, Data.m_PropertyData.Exp - m_lLevelExp);
         }
-        UISignal.SetSignal(UISignal.ESignalType.Btn_CharInfo, player.m_cAP > 0);
         m_BattlePowerText.Text = StringHelper.GroupSeparator(player.m_Ability.m_nToTalPower);
         ShowPortrait();
         UpdatePotionCount(bHighPotionAutoUse: false);

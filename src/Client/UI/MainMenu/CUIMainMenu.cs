@@ -19,7 +19,6 @@ internal sealed class CUIMainMenu : CUIPopup
     [Widget] private Node _allDot = null!;
     [Widget] private Node[] _lists = [];
     [Widget] private Label _later = null!;
-    private readonly Dictionary<string, UISignal.ESignalType> m_dicRedDotStatus = [];
     private readonly List<UIButton> _buttons = [];
 
     /// <summary>They had news before their level came, and stay.</summary>
@@ -91,7 +90,7 @@ internal sealed class CUIMainMenu : CUIPopup
     {
         if (IsVisible) // news come all the time, and the closed menu shows none
         {
-            _allDot.ActiveSelf = !_all.ActiveSelf && _all.AllBelow<UISignal>().Any(static dot => UISignal.IsSignal(dot.SignalType));
+            _allDot.ActiveSelf = !_all.ActiveSelf && _all.AllBelow<UISignal>().Any(static dot => UISignal.Calls(dot.SignalType));
         }
     }
 
@@ -185,16 +184,12 @@ internal sealed class CUIMainMenu : CUIPopup
                 _early.Add(name);
             }
             button.Node.ActiveSelf = MenuEntries.Find(name) is not { } entry || MenuEntries.HasCome(entry.Uid) || _early.Contains(name);
-            SetButtonActive(button, Needs.That(!MenuEntries.IsForbidden(name), "ERR_WRONG_MAP_TYPE") ?? Needs.That(name != "Btn_Event" || EventUIUtility.EventIconCheck(), "ERR_NO_TIME"));
+            CGameUtility.SetButtonActive(button, Needs.That(!MenuEntries.IsForbidden(name), "ERR_WRONG_MAP_TYPE") ?? Needs.That(name != "Btn_Event" || EventUIUtility.EventIconCheck(), "ERR_NO_TIME"));
         }
         string ahead = string.Join("\u00A0· ", MenuEntries.Ahead(_early).Select(static step => $"{step.Level}\u00A0{step.Names}"));
         _later.Node.ActiveSelf = ahead.Length > 0;
         _later.Text = CLocalization.Format("Text_Menu_Later", ahead);
-        if (!CUIConditionalShopPopup.IsAnyOnSale)
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Btn_ConditionalShop, false); // their time has passed meanwhile
-        }
-        ManualActiveMainMenuButton("Btn_ConditionalShop", UISignal.IsSignal(UISignal.ESignalType.Btn_ConditionalShop)); // its dot stays while there are offers
+        ManualActiveMainMenuButton("Btn_ConditionalShop", CUIConditionalShopPopup.IsAnyOnSale);
     }
 
     /// <summary>Tables set some of the levels.</summary>
@@ -219,22 +214,6 @@ internal sealed class CUIMainMenu : CUIPopup
                 any |= button.Node.ActiveSelf;
             }
             list.Parent!.ActiveSelf = any;
-        }
-    }
-
-    /// <summary>Nobody is called to a button that is off; its dot comes back with it.</summary>
-    private void SetButtonActive(UIButton button, string? why)
-    {
-        CGameUtility.SetButtonActive(button, why);
-        string name = button.Node.Name;
-        if (why == null && m_dicRedDotStatus.Remove(name, out UISignal.ESignalType parked))
-        {
-            UISignal.SetSignal(parked, true);
-        }
-        else if (why != null && button.Node.GetBelow<UISignal>() is { } dot && UISignal.IsSignal(dot.SignalType))
-        {
-            m_dicRedDotStatus[name] = dot.SignalType;
-            UISignal.SetSignal(dot.SignalType, false);
         }
     }
 }

@@ -44,6 +44,9 @@ internal static class MenuEntries
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
 
+    /// <summary>Neither opens on this map, nor while no event runs.</summary>
+    public static bool IsOff(string button) => IsForbidden(button) || (button == "Btn_Event" && !EventUIUtility.EventIconCheck());
+
     /// <summary>No red dots, calls and requests yet: they would talk of what nobody knows.</summary>
     public static bool IsBeginning => CNetData.s_Instance.GetMyPlayerLevel() is > 0 and < FirstCalls;
 

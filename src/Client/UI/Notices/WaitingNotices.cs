@@ -41,14 +41,14 @@ internal static class WaitingNotices
                 CNotice.Show(text);
             }
             ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, text);
-            CNetData.s_Instance.SetNewPetSignal(notice.nIndex);
+            CNetData.s_Instance.m_ListNewPetSignal.Add(notice.nIndex);
         }
         else if (notice.nType == CollectionDone && CGameTable.PetCollection.TryGet((int)notice.nIndex, out var collection))
         {
             string effects = string.Join(", ", collection.ListPetEffect.Where(CGameTable.EffectData.IsKey).Select(static effect => CGameTable.EffectData.GetValue(effect).GetEffectDisc()));
             CUIManager.s_Instance.Tell<CUICompletePopup>(Kind.Banner, notice => notice.SetCompleteText(collection.strCollectionName, effects));
             CNetData.s_Instance.AddPetCollectidx(notice.nIndex);
-            CNetData.s_Instance.SetNewPetCollectSignal(notice.nIndex);
+            CNetData.s_Instance.m_ListNetPetCollectSignal.Add(notice.nIndex);
             CTimeContentManager.s_Instance.AddBuff(CollectionBuff, CollectionBuffTime);
         }
     }

@@ -42,7 +42,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
     public override void Close()
     {
         base.Close();
-        CNetData.s_Instance.ClearNewPetSignal();
+        CNetData.s_Instance.m_ListNewPetSignal.Clear();
     }
 
     public void CategoryClick(int category)

@@ -137,7 +137,7 @@ internal sealed class CUIParcel : CUIGroupView
         yield return Net.EReqParcelListAll();
         _wait.End();
         _loaded = true;
-        Net.UpdateParcelAlartCount();
+        Data.ParcelAlartCount = 0; // the lists say it themselves
     }
 
     private IEnumerator Send(Action choose)

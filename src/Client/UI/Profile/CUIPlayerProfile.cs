@@ -16,7 +16,6 @@ internal sealed class CUIPlayerProfile : CUIWindow
     public override void Open()
     {
         base.Open();
-        UISignal.SetSignal(UISignal.ESignalType.Btn_Profile, false);
         previewSlot.Set(Data.m_MyPlayer.m_nProfileImgIdx, Data.m_MyPlayer.m_nProfileFrameIdx);
         CNetHandler.s_Instance.cs_profile_list_req();
     }
@@ -24,7 +23,6 @@ internal sealed class CUIPlayerProfile : CUIWindow
     public override void Close()
     {
         Data.NewProfiles.Clear();
-        UISignal.SetSignal(UISignal.ESignalType.Btn_Profile, false); // what came meanwhile was marked here
         base.Close();
     }
 

@@ -108,7 +108,6 @@ internal sealed partial class CQuestManager
             {
                 quest.m_NetQuestData = record;
             }
-            SetQuestAlarm();
             RemoveList((EQuestType)type, index);
         }
     }

@@ -88,7 +88,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
             return;
         }
         Begin(quest, isNew);
-        SetQuestAlarm();
         SetQustObject(QS_NONE, quest.m_eQuestState, quest);
         CheackQuestMoveRegion();
         if (!isNew && quest.m_nQuestIndex != FIRST_QUEST_INDEX && quest is { m_eQuestState: QS_ING, IsGuide: true } && !CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow))
@@ -116,7 +115,6 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
             }
             LeadAlong(quest);
         }
-        SetQuestAlarm();
         switch (quest.m_eQuestState)
         {
             case QS_ING:
@@ -193,20 +191,24 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             return;
         }
-        SetQuestAlarm();
         SetQustObject(QS_NONE, quest.m_eQuestState, quest);
         CheackQuestMoveRegion();
     }
 
     /// <summary>A reward waits.</summary>
-    public void SetQuestAlarm()
+    public static bool IsAnyComplete(EQuestType type)
     {
-        UISignal.SetSignal(UISignal.ESignalType.Tap_Quest, Waits(EQuestType.MainQuest));
-        UISignal.SetSignal(UISignal.ESignalType.Tap_SubQuest, Waits(EQuestType.SubQuest));
-        UISignal.SetSignal(UISignal.ESignalType.Tap_EventQuest, Waits(EQuestType.EventQuest));
-        UISignal.SetSignal(UISignal.ESignalType.Tap_SeasonQuest, Waits(EQuestType.SeasonQuest));
-
-        bool Waits(EQuestType type) => m_dicQuestList.Values.Any(quest => (int)quest.m_QuestTable.QuestType == (int)type && quest.m_NetQuestData.m_nState == (uint)QS_COMPLETE);
+        if (Present is { } quests)
+        {
+            foreach (QuestData quest in quests.m_dicQuestList.Values)
+            {
+                if ((int)quest.m_QuestTable.QuestType == (int)type && quest.m_NetQuestData.m_nState == (uint)QS_COMPLETE)
+                {
+                    return true;
+                }
+            }
+        }
+        return false;
     }
 
     /// <summary>The character does something else. A guide is not left halfway.</summary>

@@ -20,7 +20,6 @@ internal sealed class SeasonWindow : CUIGroupWindow
     public override void Close()
     {
         CNetData.s_Instance.TitleData.m_listSeasonTitle.Clear();
-        TitleHelper.SignalCheck();
         base.Close();
     }
 

@@ -19,7 +19,6 @@ internal sealed class CUITitleWindow : CUIGroupWindow
     {
         CNetData.s_Instance.TitleData.m_listNewTitle.Clear();
         CNetData.s_Instance.TitleData.m_listSeasonTitle.Clear();
-        TitleHelper.SignalCheck();
         base.Close();
     }
 }

@@ -69,13 +69,6 @@ internal static class TitleHelper
     /// <summary>What it does, a line for each effect.</summary>
     public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
 
-    /// <summary>Lights the menu as long as there are titles that the player hasn't looked at.</summary>
-    public static void SignalCheck()
-    {
-        UISignal.SetSignal(UISignal.ESignalType.Btn_Title, Data.TitleData.m_listNewTitle.Count > 0);
-        UISignal.SetSignal(UISignal.ESignalType.Tab_SeasonTitle, Data.TitleData.m_listSeasonTitle.Count > 0);
-    }
-
     private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.TryGet(title, out var row) ? row.List_Title_Effect ?? [] : [];
 
     private static string Achievement(uint index)

@@ -27,7 +27,6 @@ internal sealed partial class Zone
     }
 
     /// <summary>A great creature has come or gone.</summary>
-    /// <param name="creature">Only those who come are named.</param>
     /// <param name="talk">What is said about it; 0 for nothing.</param>
     public void TellNews(uint talk, Func<uint, CNetMsg> say)
     {

@@ -36,7 +36,7 @@ internal sealed class CUIPetCollectView : CUIGroupView
 
     public override void Close()
     {
-        CNetData.s_Instance.ClearNewPetCollectSignal();
+        CNetData.s_Instance.m_ListNetPetCollectSignal.Clear();
         base.Close();
     }
 

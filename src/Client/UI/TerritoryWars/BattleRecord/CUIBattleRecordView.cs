@@ -41,7 +41,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
     public override void Close()
     {
         base.Close();
-        PvpBadge.Settle();
+        UISignal.SetSignal(UISignal.ESignalType.Tap_PvpNew, false);
     }
 
     protected override void UIInitial()
@@ -112,18 +112,6 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         m_txtPVPRankRemainTime.Text = CGameUtility.GetEnd_RemainingTime(GetValue("Text_Ranking_PvpRefresh"), mine.lResetTime);
         m_battleRecordRankMySlot.SetMyRankInfo();
         m_scrollViewRank.SetListItems(Data.m_PkRankListData.Count);
-    }
-}
-
-/// <summary>The badge of the window goes out once it was looked at, unless booty still waits.</summary>
-internal static class PvpBadge
-{
-    public static void Settle()
-    {
-        if (!UISignal.IsSignal(UISignal.ESignalType.Sub_PvpBooty))
-        {
-            UISignal.SetSignal(UISignal.ESignalType.Tap_PvpNew, false);
-        }
     }
 }
 

@@ -42,7 +42,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
         Net.cs_player_wanted_list_req(0, 0);
         base.Open();
         m_Sort.Show(0);
-        PvpBadge.Settle();
+        UISignal.SetSignal(UISignal.ESignalType.Tap_PvpNew, false);
     }
 
     protected override void UIInitial()
