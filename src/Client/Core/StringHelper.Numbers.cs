@@ -40,9 +40,10 @@ internal static partial class StringHelper
     public static string GroupSeparatorForDomain(long n) => n <= HundredMillion ? GroupSeparator(n) : GroupSeparatorForMillion(n);
 
     /// <summary>A share as a percentage, cut off and not rounded.</summary>
+    /// <param name="places">Behind the point, at most.</param>
     public static string PercentDecimalDigits(double share, int places)
     {
         double scale = Math.Pow(10, places + 2);
-        return (Math.Truncate(share * scale) / scale).ToString("P" + places, CultureInfo.CurrentCulture);
+        return (Math.Truncate(share * scale) / scale).ToString($"#,0.{new string('#', places)}%", CultureInfo.CurrentCulture);
     }
 }
