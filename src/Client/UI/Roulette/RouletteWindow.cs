@@ -44,7 +44,13 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         ShowWon(false);
         m_btnSkip.Clicked.Add(EndShow);
         m_btnItemList_Close.Clicked.Add(() => ShowWon(false));
-        m_btn_GetItemInfo.Clicked.Add(() => m_Group_GetItemInfo.Show(Roulette!, Prizes));
+        m_btn_GetItemInfo.Clicked.Add(() =>
+        {
+            if (Roulette is { } wheel)
+            {
+                m_Group_GetItemInfo.Show(wheel, Prizes);
+            }
+        });
         this.Hear(CNetHandler.s_Instance.RouletteTurned, turn =>
         {
             if (CGameTable.RouletteData.GetValue((uint)turn.Roulette)?.Roulette_Type == _kind && StartRoutine(Run(turn.Results)) == null)
