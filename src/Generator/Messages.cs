@@ -20,7 +20,7 @@ public sealed class Messages : IIncrementalGenerator
         context.RegisterSourceOutput(fields, static (output, found) => output.AddSource("Records.g.cs", Records(found)));
 
         var answers = context.SyntaxProvider.ForAttributeWithMetadataName("Tiv.AnswerAttribute", static (_, _) => true,
-            static (found, _) => found.Attributes.Select(answer => Answer((IMethodSymbol)found.TargetSymbol, answer)).Aggregate(static (one, other) => (one.Reader + other.Reader, one.Writer + other.Writer))).Collect();
+            static (found, _) => found.Attributes.Select(answer => Answer((IMethodSymbol)found.TargetSymbol, answer)).Aggregate(static (one, other) => (one.Entry + other.Entry, one.Reader + other.Reader, one.Writer + other.Writer))).Collect();
         context.RegisterSourceOutput(answers, static (output, found) => output.AddSource("Answers.g.cs", $$"""
             #nullable enable
             namespace Tiv;
@@ -29,8 +29,8 @@ public sealed class Messages : IIncrementalGenerator
             /// <summary>Each operation that reads a message, with the code that takes its parameters out of one.</summary>
             public static void ListAnswers(Action<AnswerAttribute, Action<CNetHandler, CNetMsg>> list)
             {
+            {{string.Concat(found.Select(static answer => answer.Entry))}}}
             {{string.Concat(found.Select(static answer => answer.Reader))}}}
-            }
 
             /// <summary>Each message that the client hears, with the parameters of the operation that reads it.</summary>
             internal static class Answers
@@ -104,23 +104,25 @@ public sealed class Messages : IIncrementalGenerator
 
     private static bool IsRecord(ITypeSymbol type) => type is { SpecialType: SpecialType.None, TypeKind: not TypeKind.Enum, Name: not "Vector3" };
 
-    private static (string Reader, string Writer) Answer(IMethodSymbol method, AttributeData answer)
+    private static (string Entry, string Reader, string Writer) Answer(IMethodSymbol method, AttributeData answer)
     {
         string head = $"new AnswerAttribute({answer.ConstructorArguments[0].Value}) {{ {string.Join(", ", answer.NamedArguments.Select(static part => $"{part.Key} = {part.Value.ToCSharpString()}"))} }}";
         string call = $"{(method.IsStatic ? "CNetHandler" : "handler")}.{method.Name}({string.Join(", ", method.Parameters.Select(static field => "@" + field.Name))})";
+        string name = ((MemberAccessExpressionSyntax)((AttributeSyntax)answer.ApplicationSyntaxReference!.GetSyntax()).ArgumentList!.Arguments[0].Expression).Name.Identifier.Text;
+        bool again = answer.NamedArguments.Any(static part => part.Key == "Next"); // the same message on another line
+        string reader = (again ? "Next_" : "Read_") + name;
+        string entry = $"list({head}, new({reader}));\n"; // a lambda would have to be looked for first, and make the start longer
         if (method.Parameters.Length == 1 && method.Parameters[0].Type.Name == "CNetMsg")
         {
-            return ($"list({head}, static (handler, @{method.Parameters[0].Name}) => {call});\n", "");
+            return (entry, $"private static void {reader}(CNetHandler handler, CNetMsg @{method.Parameters[0].Name}) => {call};\n", "");
         }
         string[] moves = [.. method.Parameters.Select(static field => Move(field, field.Type))];
         string values = string.Concat(method.Parameters.Select(static field => $"{Typed(field)} = {Empty(field)};\n"));
-        string name = ((MemberAccessExpressionSyntax)((AttributeSyntax)answer.ApplicationSyntaxReference!.GetSyntax()).ArgumentList!.Arguments[0].Expression).Name.Identifier.Text;
         string Writer(int count) => $"public static CNetMsg {name}({string.Join(", ", method.Parameters.Take(count).Select(Typed))})\n{{\nCNetMsg msg = new(Protocol.{name});\nWire wire = new(msg, reads: false);\n{string.Concat(moves.Take(count))}return msg;\n}}\n";
-        bool again = answer.NamedArguments.Any(static part => part.Key == "Next"); // the same message on another line
         string reads = string.Concat(method.Parameters.Zip(moves, static (field, move) => field.IsOptional ? $"if (wire.HasMore)\n{{\n{move}}}\n" : move));
         // it may also end behind its result, and before a field that has a default
         int[] ends = [moves.Length, method.Parameters.TakeWhile(static field => field.Type.Name != "ErrorCode").Count() + 1, method.Parameters.TakeWhile(static field => !field.IsOptional).Count()];
-        return ($"list({head}, static (handler, msg) =>\n{{\nWire wire = new(msg, reads: true);\n{values}{reads}{call};\n}});\n",
+        return (entry, $"private static void {reader}(CNetHandler handler, CNetMsg msg)\n{{\nWire wire = new(msg, reads: true);\n{values}{reads}{call};\n}}\n",
             again ? "" : string.Concat(ends.Where(end => end <= moves.Length).Distinct().Select(Writer)));
     }
 
