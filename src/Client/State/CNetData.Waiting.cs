@@ -12,6 +12,9 @@ internal sealed partial class CNetData
     /// <summary>Alarms whose cause stands or was heard of just now, and when the player heard them. Nobody is warned of few potions who never had many.</summary>
     public Dictionary<CUISoundManager.ESoundType, double> HeardAlarms { get; } = new() { [CUISoundManager.ESoundType.AlramPotionNum] = 0 };
 
+    /// <summary>Drawn pets can be drawn again.</summary>
+    public bool PetRepickWaits { get; set; }
+
     /// <summary>Adventures of pets that have ended.</summary>
     public int PetAdventureCoumpleteCount { get; set; }
 

@@ -45,5 +45,26 @@ public partial class AnswerTests
         void Tell(int count) => Say(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK, msg => AddList(msg, [new CRedBullet { nMenuType = menu, nCount = count }]));
     }
 
+    /// <summary>They ask with each drawing, and the display has many.</summary>
+    [Fact]
+    public void DotsAskWithoutAllocating()
+    {
+        TestWorld.LoadTables();
+        Data.m_MyPlayer.m_bLevel = 60;
+        Data.m_dicInvenItem[1] = new CItemData { m_item_uid = 1 };
+        Data.m_dicEventNoviceMissionData[1] = new CMissionData();
+        Data.m_FriendData.AddFriendRequestInfo(new CFriendInfo());
+        Data.StoreOffers.Add(new CAchieveCompleteData { index = CGameTable.StorePopupData.DicContainer.Values.First().RelatedAchieveId });
+        Assert.Empty(Enum.GetValues<UISignal.ESignalType>().Where(Allocates));
+
+        static bool Allocates(UISignal.ESignalType dot)
+        {
+            UISignal.Calls(dot); // the first time leaves something
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            UISignal.Calls(dot);
+            return GC.GetAllocatedBytesForCurrentThread() > before;
+        }
+    }
+
     private static IEnumerable<UISignal.ESignalType> Lit() => Enum.GetValues<UISignal.ESignalType>().Where(static dot => dot != Btn_Menu && UISignal.IsSignal(dot));
 }

@@ -14,9 +14,6 @@ internal sealed partial class CNetHandler
         [24] = Tab_SeasonAchievement, [25] = Tab_SeasonTier, [26] = Btn_Talent, [28] = Tap_PvpNew,
     };
 
-    /// <summary>Drawn pets can be drawn again.</summary>
-    public Signal<bool> PetRepickWaits { get; } = new();
-
     [Answer(Protocol.SC_PLAYER_RED_BULLET_MARK_ACK)]
     private void sc_player_red_bullet_ack(List<CNetData.CRedBullet> redBullets)
     {
@@ -41,7 +38,7 @@ internal sealed partial class CNetHandler
                     NetData.ParcelAlartCount = dot.nCount;
                     break;
                 case 16 when ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PET_REPICK):
-                    PetRepickWaits.Raise(any);
+                    NetData.PetRepickWaits = any;
                     break;
                 case 22:
                     NetData.PetAdventureCoumpleteCount = any ? Math.Min(MostAdventures, NetData.PetAdventureCoumpleteCount + 1) : 0;

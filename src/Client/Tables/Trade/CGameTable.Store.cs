@@ -106,7 +106,16 @@ internal static partial class CGameTable
             return key;
         }
 
-        public override SStorePopupData GetValue(uint achieveId) => m_dicValue.Values.LastOrDefault(row => row.RelatedAchieveId == achieveId)!;
+        /// <summary>The last one counts. A red dot asks for it again and again, so it allocates nothing.</summary>
+        public override SStorePopupData GetValue(uint achieveId)
+        {
+            SStorePopupData? found = null;
+            foreach (SStorePopupData row in m_dicValue.Values)
+            {
+                found = row.RelatedAchieveId == achieveId ? row : found;
+            }
+            return found!;
+        }
     }
 
     internal sealed class SStorePopupData

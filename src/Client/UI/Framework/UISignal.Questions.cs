@@ -22,6 +22,7 @@ internal sealed partial class UISignal
         [Tap_PetNew] = new(static () => Data.m_ListNewPetSignal.Count > 0),
         [Tap_PetCollect] = new(static () => Data.m_ListNetPetCollectSignal.Count > 0),
         [Tap_PetAdventure] = new(static () => Data.PetAdventureCoumpleteCount > 0),
+        [Btn_PetRepick] = new(static () => Data.PetRepickWaits && !CMapManager.IsMonarchWarMap),
 
         [Btn_Quest] = new(Tap_Quest, Tap_SubQuest, Tap_Achieve, Tap_Mission, Tap_GuildMission, Tap_EventQuest, Tap_SeasonQuest),
         [Tap_Quest] = new(static () => CQuestManager.IsAnyComplete(CQuestManager.EQuestType.MainQuest)),

@@ -72,7 +72,7 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         m_listPetRepickData.RemoveAll(known => known.m_nRepickUID == offer);
         if (m_listPetRepickData.Count == 0 && PetOwnTotalCount <= CGameTable.GameConfig.Pet_Collect_All_Count)
         {
-            Net.PetRepickWaits.Raise(false);
+            CNetData.s_Instance.PetRepickWaits = false;
         }
         CloseWhenDecided();
     }

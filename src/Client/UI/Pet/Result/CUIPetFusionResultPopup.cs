@@ -58,7 +58,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         m_blRepickOn = OffersRepick(draw) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PET_REPICK);
         if (m_blRepickOn)
         {
-            CNetHandler.s_Instance.PetRepickWaits.Raise(true);
+            Data.PetRepickWaits = true;
         }
         _greets = !m_blRepickOn && !draw.Waits && draw.Pets is [var only] && IsNew(only) ? only : 0;
         _hasSpare = draw.Type is not (PetPickType.Fusion or PetPickType.Fusion_New or PetPickType.Fusion_Confirm) && draw.Pets.Exists(static pet => !IsNew(pet)); // whoever fuses knows what spare ones are for
