@@ -10,7 +10,7 @@ public partial class AnswerTests
     [InlineData(1, "Btn_Quest, Tap_Achieve")]
     [InlineData(2, "Btn_Quest, Tap_Mission")]
     [InlineData(3, "Btn_Quest, Tap_GuildMission")]
-    [InlineData(4, "Tap_GuildCOMission")]
+    [InlineData(4, "Btn_Guild, Sub_GuildInfo, Tap_GuildCOMission")]
     [InlineData(6, "Btn_Guild, Sub_GuildInfo, Tap_GuildAttendaceReward")]
     [InlineData(7, "Btn_Guild, Sub_GuildInfo, Tap_GuildJoin")]
     [InlineData(8, "Btn_Guild, Tap_GuildAlliancejoin, Sub_GuildAllianceEnemy")]
