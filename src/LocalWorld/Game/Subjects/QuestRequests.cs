@@ -120,17 +120,14 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static void CatchUp(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
+        int more = Mission.Of(row).HowFar(hero, row) - quest.Count;
         if (IsClosed(hero, row))
         {
             Advance(hero, quest, row, Goal(row));
         }
-        else if (row.Mission_Type == EQuestMissionType.QMT_ITEM_BUY && hero.Bag.CountFree(row.Mission_Clear_Id) - quest.Count is > 0 and var more)
+        else if (more > 0 || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
         {
-            Advance(hero, quest, row, more); // bought before, or a gift
-        }
-        else if (IsFulfilled(hero, row) || quest.Count >= Goal(row)) // an older version, or another trade, asked for more
-        {
-            Advance(hero, quest, row, 1);
+            Advance(hero, quest, row, Math.Max(1, more));
         }
         else
         {
@@ -138,22 +135,11 @@ internal sealed class QuestRequests(World world) : Requests(world)
         }
     }
 
-    /// <summary>It may wait for a thing or a pet that isn't there, and no sign leads to another one.</summary>
-    private static bool Lacks(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
-    {
-        EQuestMissionType.QMT_ITEM_EQUIP => true, // whoever wore it would be done
-        EQuestMissionType.QMT_SKILL => !hero.Character.Skills.ContainsKey(row.Mission_Clear_Id),
-        EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.Companions.Count == 0,
-        EQuestMissionType.QMT_ITEM_USE => true,
-        EQuestMissionType.QMT_ITEM_COLLECTION_CNT => row.Mission_Clear_Id != 0,
-        _ => false,
-    };
-
     /// <summary>What is to be used, or what the quest before brought for this one, may have been sold or thrown away.</summary>
     private static void FindAgain(Hero hero, Quest quest)
     {
         CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-        if (!Lacks(hero, row))
+        if (!Mission.Of(row).Lacks(hero, row))
         {
             return;
         }
@@ -284,27 +270,6 @@ internal sealed class QuestRequests(World world) : Requests(world)
         });
     }
 
-    /// <summary>
-    /// Some take up their weapon, have their pet out, feel the skill that went off by itself, have given one its quick slot,
-    /// or made or enchanted something, before they are told to.
-    /// </summary>
-    private static bool IsFulfilled(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type switch
-    {
-        EQuestMissionType.QMT_ITEM_EQUIP => hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && Counts(row, row.Mission_Type, weapon.Index),
-        EQuestMissionType.QMT_SKILL => hero.Zone.Data.Skills.TryGetValue(row.Mission_Clear_Id, out CGameTable.SSkillData? skill) && hero.Effects.Buffs.Contains(skill.m_Buff_ID), // the next time is far away
-        EQuestMissionType.QMT_PET_SUMMON_CNT => hero.Character.LastPet != 0 && Counts(row, row.Mission_Type, hero.Character.LastPet),
-        EQuestMissionType.QMT_ENCHANT_ITEM => row.Mission_Clear_Count == 1 && hero.Character.HasEnchanted,
-        EQuestMissionType.QMT_MAKE_ITEM when row.Mission_Clear_Id == 0 => row.Mission_Clear_Count == 1 && hero.Character.HasCrafted,
-        EQuestMissionType.QMT_MAKE_ITEM => HasMade(hero, row, static item => item.Index),
-        EQuestMissionType.QMT_MAKE_ITEM_GRADE => HasMade(hero, row, static item => (uint)item.Grade),
-        EQuestMissionType.QMT_GUIDE_SUB => hero.Character.Skills.Keys.All(skill => IsPlaced(hero, skill)), // the one guide shows where skills go
-        _ => false,
-    };
-
-    /// <summary>It has its quick slot, or isn't what the guide shows: a skill of one's class.</summary>
-    private static bool IsPlaced(Hero hero, uint skill) => !hero.Zone.Data.Skills.TryGetValue(skill, out var row) || !CUISkill.Lists(row) || row.m_RootCategory != ESkillRootCategory.SRC_PRIVATE
-        || hero.Character.QuickSlots.Values.Any(slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && slot.Index == skill);
-
     /// <summary>They were there so long today that it lets them in again tomorrow only.</summary>
     private static bool IsShut(Hero hero, in CGameTable.SQuestData row) => row.Mission_Map_Id != hero.Zone.Map.Id && MapTimeRequests.IsUsedUp(hero, row.Mission_Map_Id);
 
@@ -317,22 +282,19 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static bool WaitsForTomorrow(Hero hero, Quest quest) => quest.State != EQuestState.QS_COMPLETE
         && hero.Zone.Data.Quests.GetValueOrDefault(quest.Index) is { QuestType: not EQuestType.QT_MAIN } row && IsShut(hero, row);
 
-    /// <summary>The bag alone counts, however things came into it or went: found, sent by mail, there before, sold again. An offer says how many there are.</summary>
+    /// <summary>Things come and go by themselves. An offer says how many there are already.</summary>
     private static void CountThings(Hero hero)
     {
         foreach (Quest quest in hero.Character.Quests.Where(static quest => quest.State is EQuestState.QS_NEW or EQuestState.QS_ING))
         {
             CGameTable.SQuestData row = hero.Zone.Data.Quests.GetValueOrDefault(quest.Index);
-            uint wanted = quest.State == EQuestState.QS_NEW && row.Mission_Type == EQuestMissionType.QMT_ITEM_BUY ? row.Mission_Clear_Id : row.Wanted;
-            if (wanted is not 0 and var thing && Math.Min(Goal(row), hero.Bag.CountFree(thing)) - quest.Count is not 0 and var more)
+            bool counts = Mission.Of(row).FollowsBag || (quest.State == EQuestState.QS_NEW && row.Mission_Type == EQuestMissionType.QMT_ITEM_BUY);
+            if (counts && Math.Min(Goal(row), Mission.Of(row).HowFar(hero, row)) - quest.Count is not 0 and var more)
             {
                 Advance(hero, quest, row, more);
             }
         }
     }
-
-    private static bool HasMade(Hero hero, CGameTable.SQuestData row, Func<CGameTable.SItemData, uint> which) =>
-        hero.Character.Bag.Exists(thing => hero.Zone.Data.Recipes.ContainsKey((thing.Index, 0)) && Counts(row, row.Mission_Type, which(hero.Zone.Data.Items[thing.Index])));
 
     /// <summary>The client is a step ahead of what is known here.</summary>
     [Request(Protocol.CS_PLAYER_REGION_ENTER_REQ)]
@@ -401,7 +363,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
     private static bool Counts(in CGameTable.SQuestData row, EQuestMissionType deed, uint which) => row.Mission_Type switch
     {
         EQuestMissionType.QMT_KILL_ALL => deed == EQuestMissionType.QMT_KILL,
-        _ => deed == row.Mission_Type && (row.Mission_Clear_Id == 0 || which == row.Mission_Clear_Id),
+        _ => deed == row.Mission_Type && Mission.IsMeant(row, which),
     };
 
     private static int Goal(in CGameTable.SQuestData row) => Math.Max(1, row.Mission_Clear_Count);
@@ -454,7 +416,7 @@ internal sealed class QuestRequests(World world) : Requests(world)
         && (row.ListPre_Id ?? []).TrueForAll(before => before == 0 || character.Quests.Exists(quest => quest.Index == before && quest.State == EQuestState.QS_DONE));
 
     /// <summary>A lesson for those who do already what it teaches.</summary>
-    private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_GUIDE_SUB && IsFulfilled(hero, row);
+    private static bool IsKnown(Hero hero, in CGameTable.SQuestData row) => row.Mission_Type == EQuestMissionType.QMT_GUIDE_SUB && Mission.Of(row).HowFar(hero, row) > 0;
 
     /// <summary>Great works, for which one saves many evenings, do so for all others, as whoever asks for them says; a lesson once one does what it teaches.</summary>
     private static bool MakesRoom(Hero hero, Quest quest)
@@ -463,8 +425,8 @@ internal sealed class QuestRequests(World world) : Requests(world)
         return WaitsForTomorrow(hero, quest) || row.Mission_Type switch
         {
             EQuestMissionType.QMT_MAKE_ITEM_GRADE => quest.State != EQuestState.QS_COMPLETE,
-            EQuestMissionType.QMT_SKILL => Lacks(hero, row) && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id), // a pet has to grow for it
-            EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsFulfilled(hero, row),
+            EQuestMissionType.QMT_SKILL => Mission.Of(row).Lacks(hero, row) && hero.Zone.Data.Pets.Forms.Values.Any(form => form.nRewardSkillIndex == row.Mission_Clear_Id), // a pet has to grow for it
+            EQuestMissionType.QMT_GUIDE_SUB => quest.State == EQuestState.QS_NEW && IsKnown(hero, row),
             _ => false,
         };
     }

@@ -1,0 +1,63 @@
+using static Tiv.EQuestMissionType;
+
+namespace Tiv.LocalWorld.Game;
+
+/// <summary>
+/// What a kind of mission asks of the character. Deeds, such as hunts, are counted as they happen. The rest is a number that can
+/// be asked at any time, so what was done before a quest wanted it counts, too. A new kind is one more row.
+/// </summary>
+internal sealed record Mission
+{
+    private static readonly Mission s_deeds = new();
+    private static readonly Mission s_things = new() { HowFar = static (hero, row) => hero.Bag.CountFree(row.Wanted), FollowsBag = true };
+    private static readonly Dictionary<EQuestMissionType, Mission> s_rows = new()
+    {
+        [QMT_QUEST_ITEM_GET] = s_things,
+        [QMT_ACTION_ITEM_GET] = s_things,
+        [QMT_ITEM_BUY] = new() { HowFar = static (hero, row) => hero.Bag.CountFree(row.Mission_Clear_Id) }, // bought before, or a gift
+        [QMT_ITEM_USE] = new() { Lacks = static (_, _) => true },
+        [QMT_ITEM_EQUIP] = new()
+        {
+            HowFar = static (hero, row) => Once(hero.Character.WornIn(EItemEquipSlot.IES_WEAPON) is { } weapon && IsMeant(row, weapon.Index)),
+            Lacks = static (_, _) => true, // whoever wore it would be done
+        },
+        [QMT_SKILL] = new()
+        {
+            HowFar = static (hero, row) => Once(hero.Zone.Data.Skills.TryGetValue(row.Mission_Clear_Id, out CGameTable.SSkillData? skill) && hero.Effects.Buffs.Contains(skill.m_Buff_ID)), // the next time is far away
+            Lacks = static (hero, row) => !hero.Character.Skills.ContainsKey(row.Mission_Clear_Id),
+        },
+        [QMT_PET_SUMMON_CNT] = new()
+        {
+            HowFar = static (hero, row) => Once(hero.Character.LastPet != 0 && IsMeant(row, hero.Character.LastPet)),
+            Lacks = static (hero, _) => hero.Character.Companions.Count == 0,
+        },
+        [QMT_ITEM_COLLECTION_CNT] = new() { Lacks = static (_, row) => row.Mission_Clear_Id != 0 },
+        [QMT_ENCHANT_ITEM] = new() { HowFar = static (hero, _) => Once(hero.Character.HasEnchanted) },
+        [QMT_MAKE_ITEM] = new() { HowFar = static (hero, row) => Once(row.Mission_Clear_Id == 0 ? hero.Character.HasCrafted : HasMade(hero, row, static item => item.Index)) },
+        [QMT_MAKE_ITEM_GRADE] = new() { HowFar = static (hero, row) => Once(HasMade(hero, row, static item => (uint)item.Grade)) },
+        [QMT_GUIDE_SUB] = new() { HowFar = static (hero, _) => Once(hero.Character.Skills.Keys.All(skill => IsPlaced(hero, skill))) }, // the one guide shows where skills go
+    };
+
+    /// <summary>How far the character has come with it, whoever asked for it when.</summary>
+    public Func<Hero, CGameTable.SQuestData, int> HowFar { get; private init; } = static (_, _) => 0;
+
+    /// <summary>The bag alone counts, however things came into it or went: found, sent by mail, there before, sold again.</summary>
+    public bool FollowsBag { get; private init; }
+
+    /// <summary>It waits for a thing or a pet that isn't there, and no sign leads to another one.</summary>
+    public Func<Hero, CGameTable.SQuestData, bool> Lacks { get; private init; } = static (_, _) => false;
+
+    public static Mission Of(in CGameTable.SQuestData row) => s_rows.GetValueOrDefault(row.Mission_Type, s_deeds);
+
+    /// <summary>This thing or creature, or any.</summary>
+    public static bool IsMeant(in CGameTable.SQuestData row, uint which) => row.Mission_Clear_Id == 0 || which == row.Mission_Clear_Id;
+
+    private static int Once(bool done) => done ? 1 : 0;
+
+    private static bool HasMade(Hero hero, CGameTable.SQuestData row, Func<CGameTable.SItemData, uint> which) =>
+        hero.Character.Bag.Exists(thing => hero.Zone.Data.Recipes.ContainsKey((thing.Index, 0)) && IsMeant(row, which(hero.Zone.Data.Items[thing.Index])));
+
+    /// <summary>It has its quick slot, or isn't what the guide shows: a skill of one's class.</summary>
+    private static bool IsPlaced(Hero hero, uint skill) => !hero.Zone.Data.Skills.TryGetValue(skill, out var row) || !CUISkill.Lists(row) || row.m_RootCategory != ESkillRootCategory.SRC_PRIVATE
+        || hero.Character.QuickSlots.Values.Any(slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && slot.Index == skill);
+}
