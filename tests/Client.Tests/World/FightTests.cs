@@ -95,7 +95,7 @@ public sealed class FightTests
     public void ASkillIsUsedAsSoonAsItReaches()
     {
         using TestWorld world = Begin();
-        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(7, 0, 0));
+        CActorMonster dumpling = Call(world, Known.MudDumpling, new Vector3(0, 0, 7)); // in the open
         Me.SetAttackTarget(dumpling, forced: true);
         Me.AddNextSkill(Known.CrescentCut, byHand: false);
         Visit.Until(world, static () => CTimeContentManager.s_Instance.IsSkillCoolTime(Known.CrescentCut), "its use");
