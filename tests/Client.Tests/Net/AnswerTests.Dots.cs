@@ -55,7 +55,7 @@ public partial class AnswerTests
         Data.m_dicEventNoviceMissionData[1] = new CMissionData();
         Data.m_FriendData.AddFriendRequestInfo(new CFriendInfo());
         Data.StoreOffers.Add(new CAchieveCompleteData { index = CGameTable.StorePopupData.DicContainer.Values.First().RelatedAchieveId });
-        Assert.Empty(Enum.GetValues<UISignal.ESignalType>().Where(Allocates));
+        Assert.DoesNotContain(Enum.GetValues<UISignal.ESignalType>(), Allocates);
 
         static bool Allocates(UISignal.ESignalType dot)
         {
