@@ -531,12 +531,13 @@ public sealed class TravelTests
         Visit.Until(world, () => grows ? CActorMyPlayer.s_Instance.Operation != null : CResManager.s_Instance.EnterDropitems.Count == 0, "its taking");
         if (grows)
         {
+            uint grass = thing.m_nID; // what showed it may show something else afterwards
             ConnectionBoxes.Attach(Net);
             world.Answers.Run("cut");
             Visit.Until(world, static () => CActorMyPlayer.s_Instance.Operation == null, "the end of the line");
             Visit.Until(world, static () => CActorMyPlayer.s_Instance.Operation != null, "its work going on");
             int refusals = CNotice.Refusals;
-            ((Operable)Figure(world).Zone.Find(thing.m_nID)!).Use();
+            ((Operable)Figure(world).Zone.Find(grass)!).Use();
             Visit.Until(world, () => CNotice.Refusals > refusals, "the word that somebody else was quicker");
         }
     }
