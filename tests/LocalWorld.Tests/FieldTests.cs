@@ -671,6 +671,7 @@ public sealed class FieldTests : IDisposable
         Assert.True(SeesGanwol(Ford, TheRedOne, 43, 36));
         Assert.True(player.Hero.IsAtPeace);
         Assert.True(SeesGanwol(Ford, BetterWood, 43, 36));
+        Assert.True(SeesGanwol(Ford, BetterWood, 43, 28)); // nobody waits for him elsewhere on this map
         Assert.False(SeesGanwol(Ford, BetterWood, 35, 13));
         Assert.True(SeesGanwol(Ford, Known.TwoBowls, 43, 36));
         player.Hero.Character.Quests.Find(static quest => quest.Index == Known.TwoBowls)!.State = EQuestState.QS_COMPLETE; // the soup was in the bag already

@@ -8,6 +8,9 @@ internal sealed partial class Zone
     /// <summary>No visitor goes home while one still stands with them.</summary>
     private const float PartsFrom = 4.5f;
 
+    /// <summary>Nor while one still sees them, if they aren't missed elsewhere on this map.</summary>
+    private const float OutOfSight = 20;
+
     /// <summary>Seconds that a figure stands there without its player: most are back by then. Whoever has closed the game can't be fought, nor spoken to.</summary>
     private const double StandsAlone = 5;
     private const double LooksEvery = 0.3;
@@ -140,7 +143,9 @@ internal sealed partial class Zone
         bool IsSeenElsewhere(Hero hero, Person person) => !hero.Seen.Contains(person.Id)
             && _entities.Values.Any(other => other is Person { Placement: var place } && place.Row == person.Placement.Row && place.Visits != person.Placement.Visits && hero.Seen.Contains(other.Id));
 
-        static float PartsAt(Hero hero, Entity entity) => entity is Person person && QuestRequests.WaitsElsewhere(hero, person.Placement) ? 0 : PartsFrom;
+        float PartsAt(Hero hero, Entity entity) => entity is not Person { Placement: var place } ? PartsFrom
+            : QuestRequests.WaitsElsewhere(hero, place) ? 0
+            : Map.People.Exists(other => other.Row == place.Row && other != place) ? PartsFrom : OutOfSight;
     }
 
     private void Show(Entity entity)
