@@ -10,6 +10,7 @@ internal sealed partial class CQuestManager
 {
     private bool m_bMoveRegion;
     private uint _region;
+    private double _regionTold;
 
     private bool WatchesRegions => m_bMoveRegion && CMapManager.HasInstance && CMapManager.s_Instance.HasPlayer && CActorMyPlayer.HasInstance;
 
@@ -210,9 +211,9 @@ internal sealed partial class CQuestManager
             return;
         }
         uint here = CMapManager.s_Instance.GetZoneIndex(CActorMyPlayer.s_Instance.Node.Position);
-        if (here != _region)
+        if (here != _region || Clock.Now - _regionTold > 1) // the server may not have seen the last steps yet
         {
-            _region = here;
+            (_region, _regionTold) = (here, Clock.Now);
             GetQuestMoveRegion();
         }
     }
