@@ -14,7 +14,7 @@ public sealed class TurnsTests
     [InlineData((int)Held.Menu, "yyyyy--y --w--")]
     [InlineData((int)Held.Journey, "yyyyy--y -----")]
     [InlineData((int)(Held.Cover | Held.Sleep), "yyyyywwy -ww--")]
-    [InlineData((int)Held.Talk, "---yywwy -ww-w")]
+    [InlineData((int)Held.Talk, "--yyywwy -ww-w")]
     [InlineData((int)Held.Fall, "-wwwywww w-w--")]
     [InlineData((int)Held.GreatFight, "-yy----w -w-w-")]
     [InlineData((int)Held.Top, "-----www --w--")]

@@ -85,8 +85,8 @@ internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held End
     /// <summary>A new level, a new skill. Before a great creature the hero stands where they lie.</summary>
     public static Kind Great { get; } = new(1, Held.Great, Waits: Covered | Held.Great | Held.Fall | Held.GreatFight, Yields: Covered | Held.GreatFight);
 
-    /// <summary>Somewhere something great begins.</summary>
-    public static Kind Call { get; } = Great with { Waits = Great.Waits | Held.Beginning };
+    /// <summary>Somewhere something great begins. Nobody leaves in the middle of a talk; the sign beside the minimap stays.</summary>
+    public static Kind Call { get; } = Great with { Waits = Great.Waits | Held.Talk | Held.Beginning, Yields = Great.Yields | Held.Talk };
 
     /// <summary>Great news about what the player does in a window just now, above it.</summary>
     public static Kind Answer { get; } = new(1, Held.Great, Waits: Held.Nothing, Yields: Held.Nothing);

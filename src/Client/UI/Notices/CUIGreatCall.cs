@@ -34,10 +34,5 @@ internal sealed class CUIGreatCall : CUIPassingNotice
         });
     }
 
-    /// <summary>Nobody leaves in the middle of a talk; the sign beside the minimap stays.</summary>
-    protected override void OnDraw()
-    {
-        m_txtMore.Text = _more();
-        m_btnGo.Node.ActiveSelf = !CUIManager.s_Instance.IsTalking;
-    }
+    protected override void OnDraw() => m_txtMore.Text = _more();
 }
