@@ -84,9 +84,9 @@ internal static partial class CGameTable
 
         public readonly bool GetGuideType() => Auto_Start == Guide;
 
-        /// <summary>Experience and things; gold has a place of its own beside them.</summary>
+        /// <summary>All but gold, which has a place of its own beside them.</summary>
         public readonly IEnumerable<SDungeonReward_DataItem> ToRewardSlots() => ToRewardPopupStruct()
-            .Where(static reward => reward.rewardType is ERewardType.EXP or ERewardType.ITEM).OrderBy(static reward => reward.rewardType);
+            .Where(static reward => reward.rewardType != ERewardType.GOLD).OrderBy(static reward => reward.rewardType);
 
         /// <summary>What the player's own class gets.</summary>
         public readonly List<SDungeonReward_DataItem> ToRewardPopupStruct()
