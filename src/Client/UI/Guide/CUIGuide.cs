@@ -71,6 +71,10 @@ internal sealed class CUIGuide : CUIWindow
         bool offered = _target is not null || step.IsOnlyText; // what was pressed may be gone by now
         if (offered && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
         {
+            if (step.Opens != UI_UID.None)
+            {
+                CUIManager.s_Instance.OpenWindow(step.Opens);
+            }
             SetGuideNextQuestIndex();
             return;
         }
@@ -162,7 +166,11 @@ internal sealed class CUIGuideData : CUIBase
     /// <summary>Makes sense only after the one before.</summary>
     [Authored] private bool m_blFollows = false;
 
+    /// <summary>Comes by itself once the step is done.</summary>
+    [Authored] private UI_UID m_eOpens = UI_UID.None;
+
     public string Text => m_strText;
+    public UI_UID Opens => m_eOpens;
     public bool Follows => m_blFollows;
     public float AutoTime => m_AutoTime;
     public bool IsOnlyText => m_strTarget.Length == 0;
