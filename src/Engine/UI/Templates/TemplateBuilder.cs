@@ -339,7 +339,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         scope!.Set(Text(element, "field")!, value);
     });
 
-    /// <summary>The row of a list: written in place or in a file of its own, hidden, and copied when the game runs.</summary>
+    /// <summary>The row of a list: written in place or in a file of its own, and copied when the game runs. It is only seen itself where samples are.</summary>
     private IEnumerator Item(XElement element, Node list, Node into, TemplateScope? scope)
     {
         XElement row = Text(element, "file") is { } file ? File(file) : new XElement("Layers", element.Attributes(), element.Elements());
@@ -360,7 +360,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
         yield return Element(row, into, scope, made =>
         {
-            made.ActiveSelf = false;
+            made.ActiveSelf = templates.ShowSamples;
             foreach (Component component in list.Components)
             {
                 (component as IRowSource)?.UseRow(made);
