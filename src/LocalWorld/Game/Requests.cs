@@ -111,7 +111,10 @@ internal sealed class RequestTable
             {
                 foreach (RequestAttribute request in method.GetCustomAttributes<RequestAttribute>())
                 {
-                    _answers.Add(request.Id, (Operation(method, method.IsStatic ? null : subject, world), request));
+                    if (!_answers.TryAdd(request.Id, (Operation(method, method.IsStatic ? null : subject, world), request)))
+                    {
+                        throw new InvalidOperationException($"{type.Name}.{method.Name} answers request {request.Id}, and so does another method. Is the number used twice in Protocol?");
+                    }
                 }
             }
         }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Every window has its number. Above <see cref="MainHUD"/> they follow one another and answer the back key.</summary>
+/// <summary>Every window has a number of its own. The back key closes only those above <see cref="MainHUD"/>. Boxes as a rule begin at 1001, pages at 2001.</summary>
 internal enum UI_UID
 {
     None = 0,
@@ -188,5 +188,4 @@ internal enum UI_UID
     ClassChangePopup = 2077,
     EmblemWindow = 2078,
     EmblemResultWindow = 2079,
-    UI_UID_MAX = 2080,
 }

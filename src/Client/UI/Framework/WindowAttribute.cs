@@ -78,7 +78,10 @@ internal static class WindowTable
         {
             if (type.GetCustomAttribute<WindowAttribute>(inherit: false) is { } window)
             {
-                s_byNumber.Add(window.Uid, window);
+                if (!s_byNumber.TryAdd(window.Uid, window))
+                {
+                    throw new InvalidOperationException($"{type.Name} and {s_numbers.First(other => other.Value == window.Uid).Key.Name} have the same number in UI_UID, {(int)window.Uid}.");
+                }
                 s_numbers.Add(type, window.Uid);
             }
         }
