@@ -5,6 +5,19 @@ public sealed class OpenRequestTests
 {
     private static CNetHandler Net => CNetHandler.s_Instance;
 
+    /// <summary>A request whose answer was called otherwise waited for nothing: a second tap sent it again, and its window opened empty.</summary>
+    [Fact]
+    public void EveryRequestFindsItsAnswerByName()
+    {
+        Dictionary<int, string> names = typeof(Protocol).GetFields().Where(static field => field.IsLiteral && field.Name.Length > 3 && field.Name[..3] is "CS_" or "SC_")
+            .DistinctBy(static field => field.GetRawConstantValue()).ToDictionary(static field => (int)field.GetRawConstantValue()!, static field => field.Name);
+        HashSet<int> found = [.. names.Keys.Select(OpenRequests.AnswerTo)];
+        IEnumerable<string> lost = names.Where(name => name.Value.StartsWith("CS_") && name.Value.EndsWith("_REQ") && OpenRequests.AnswerTo(name.Key) == 0
+                && !found.Contains(name.Key + 1) && names.GetValueOrDefault(name.Key + 1) is { } next && next.StartsWith("SC_") && next.EndsWith("_ACK"))
+            .Select(name => $"{name.Value} isn't answered by {names[name.Key + 1]}: their names differ.");
+        Assert.Equal(["CS_ZONE_OBJ_LIST_REQ isn't answered by SC_ZONE_PLAYER_LIST_ACK: their names differ."], lost); // several lists answer it
+    }
+
     [Theory]
     [InlineData("answer", false)]
     [InlineData("cut off", true)]

@@ -3,6 +3,7 @@ namespace Tiv;
 /// <summary>
 /// Every message that client and servers exchange, one file a family. Names begin with the sender
 /// (<c>CS_</c> the client, <c>SC_</c> the server); a request's answer is as a rule the next number.
+/// The client finds the answer by its name: <c>CS_USER_BANK_INFO_REQ</c> is answered by <c>SC_USER_BANK_INFO_ACK</c>.
 /// </summary>
 internal static partial class Protocol
 {
