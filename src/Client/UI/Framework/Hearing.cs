@@ -19,7 +19,7 @@ internal static class Hearing
         owner.Hear(CNetData.s_Instance.ItemRemoved, call);
     }
 
-    /// <summary>For a list that only its window keeps: while the line was down, or with a new day, it may have changed. What isn't shown asks as it opens.</summary>
+    /// <summary>For what a window asks for as it opens: while the line was down, or with a new day, it may have changed. A window that isn't shown asks when it opens again.</summary>
     public static void HearMissedNews(this Component owner, Action askAnew) => owner.Hear(CNetHandler.s_Instance.NewsMissed, () =>
     {
         if (owner.Node.Active)
