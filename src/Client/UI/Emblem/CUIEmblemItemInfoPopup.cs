@@ -16,6 +16,9 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
     private CNetData.CEmblemData m_EmblemData = null!;
     private int m_nTempLevel;
 
+    /// <summary>The emblem and its own level, for which another level was looked at.</summary>
+    private (uint Emblem, int Level) _shown;
+
     private CUIEmblemMainView View => Node.GetAbove<CUIEmblemMainView>()!;
 
     public void SetData(CNetData.CEmblemData data, bool worn)
@@ -29,7 +32,12 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
         SetEquipCancelButton(false);
         CGameUtility.SetButtonActive(m_Btn_Equip, Needs.That(data.Have, "ERR_NO_ITEM"));
         CGameUtility.SetButtonActive(m_Btn_Enchant, Needs.That(data.Have, "ERR_NO_ITEM") ?? Needs.That(data.Level < data.m_TableData.MaxLevel, "ERR_EMBLEM_MAX_LEVEL"));
-        Preview(Math.Max(1, data.Level));
+        if (_shown != (data.EmblemID, data.Level)) // else its list has only come anew
+        {
+            _shown = (data.EmblemID, data.Level);
+            m_nTempLevel = data.Level;
+        }
+        Preview(m_nTempLevel);
     }
 
     public void SetEquipCancelButton(bool state) => m_Btn_Cancel.Node.ActiveSelf = state;
@@ -46,7 +54,11 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
         m_Btn_Right.Clicked.Add(() => Preview(m_nTempLevel + 1));
         m_Btn_Equip.Clicked.Add(() => View.SetEquipEmblem(m_EmblemData));
         m_Btn_Unequip.Clicked.Add(() => View.SetUnequipEmblem(m_EmblemData.EmblemID));
-        m_Btn_Cancel.Clicked.Add(Close);
+        m_Btn_Cancel.Clicked.Add(() =>
+        {
+            _shown = default;
+            Close();
+        });
         m_Btn_Enchant.Clicked.Add(GoToEnchant);
     }
 
