@@ -12,10 +12,11 @@ public sealed class OpenRequestTests
         Dictionary<int, string> names = typeof(Protocol).GetFields().Where(static field => field.IsLiteral && field.Name.Length > 3 && field.Name[..3] is "CS_" or "SC_")
             .DistinctBy(static field => field.GetRawConstantValue()).ToDictionary(static field => (int)field.GetRawConstantValue()!, static field => field.Name);
         HashSet<int> found = [.. names.Keys.Select(OpenRequests.AnswerTo)];
-        IEnumerable<string> lost = names.Where(name => name.Value.StartsWith("CS_") && name.Value.EndsWith("_REQ") && OpenRequests.AnswerTo(name.Key) == 0
+        string[] lost = [.. names.Where(name => name.Value.StartsWith("CS_") && name.Value.EndsWith("_REQ") && OpenRequests.AnswerTo(name.Key) == 0
+                && name.Key != Protocol.CS_ZONE_OBJ_LIST_REQ // several lists answer it
                 && !found.Contains(name.Key + 1) && names.GetValueOrDefault(name.Key + 1) is { } next && next.StartsWith("SC_") && next.EndsWith("_ACK"))
-            .Select(name => $"{name.Value} isn't answered by {names[name.Key + 1]}: their names differ.");
-        Assert.Equal(["CS_ZONE_OBJ_LIST_REQ isn't answered by SC_ZONE_PLAYER_LIST_ACK: their names differ."], lost); // several lists answer it
+            .Select(name => $"{name.Value} isn't answered by {names[name.Key + 1]}: their names differ.")];
+        Assert.True(lost.Length == 0, string.Join('\n', lost));
     }
 
     [Theory]
