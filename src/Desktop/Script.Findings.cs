@@ -99,16 +99,18 @@ internal sealed partial class Script
             return;
         }
         HearAll();
-        if (_services!.Differences() is { Length: > 0 } differences)
+        if (Differences() is { Length: > 0 } differences)
         {
             Pass(3); // something was still on its way
-            differences = _services.Differences();
+            differences = Differences();
             if (differences.Length > 0 && IsInWorld) // not on the way to another map
             {
                 Find($"The world knows it better: {differences}");
             }
         }
         TryToWalk();
+
+        string Differences() => _services!.Find(CNetData.s_Instance.MyPlayerID) is { } hero ? Agreement.Differences(hero, CNetData.s_Instance) : "";
     }
 
     private static bool IsHome => !CMessageBox.isVisible && CUIManager.s_Instance.GetCurrentWindow == null

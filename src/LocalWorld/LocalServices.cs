@@ -26,10 +26,8 @@ internal sealed class LocalServices : IDisposable
     /// <summary>Only for a stepped world.</summary>
     public void Pass(double seconds) => _world.Pass(seconds);
 
-    /// <summary>Between the world's record and what the game in this program holds of it. Only for a stepped world.</summary>
-    public string Differences() => _world.Get<Field>().Heroes.FirstOrDefault(static hero => hero.Id == CNetData.s_Instance.MyPlayerID) is { } hero
-        ? Agreement.Differences(hero, CNetData.s_Instance)
-        : "";
+    /// <summary>The player of this program, as the world knows them. Only for a stepped world.</summary>
+    public Hero? Find(uint player) => _world.Get<Field>().Heroes.FirstOrDefault(hero => hero.Id == player);
 
     /// <summary>A world that runs by itself, and saves where this one would.</summary>
     public static bool IsOwnOpen

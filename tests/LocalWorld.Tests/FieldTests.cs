@@ -622,7 +622,7 @@ public sealed class FieldTests : IDisposable
         FinishErrand(player);
         Assert.NotEqual(Known.WhereSkillsLive, Errand(player).Index);
         Character character = player.Hero.Character;
-        uint[] learnt = [.. World.World.Data!.Skills.Values.Where(skill => CUISkill.Lists(skill) && !character.Skills.ContainsKey(skill.m_Index)).Select(static skill => skill.m_Index).Take(2)];
+        uint[] learnt = [.. World.World.Data!.Skills.Values.Where(skill => SkillRules.Lists(skill) && !character.Skills.ContainsKey(skill.m_Index)).Select(static skill => skill.m_Index).Take(2)];
         Array.ForEach(learnt, skill => character.Skills[skill] = 0);
         character.QuickSlots[2] = new QuickSlot { Type = (int)QuickSlotButton.ESlotType.ST_SKILL, Index = learnt[0] };
         FinishErrand(player);

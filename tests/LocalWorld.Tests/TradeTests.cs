@@ -63,7 +63,7 @@ public sealed class TradeTests : IDisposable
                 }
             });
             Assert.Equal(0, player.Expect(paid ? Protocol.SC_STORE_BUY_PAID_ACK : Protocol.SC_STORE_BUY_ACK).GetInt());
-            if (StorePurchases.IsKept(goods))
+            if (GoodsRules.IsKept(goods))
             {
                 player.Send(Protocol.CS_SAFEBOX_GET_REQ, msg => msg.Add(hero.Character.Kept.Single().Row));
                 Assert.Equal(0, player.Expect(Protocol.SC_SAFEBOX_GET_ACK).GetInt());

@@ -149,8 +149,10 @@ public partial class NameTests
             || Key().Matches(call).Any(key => texts.Windows.TryGetValue(key.Groups[1].Value, out string[]? text) && WordsOfARefusal().IsMatch(text[0])));
     }
 
-    /// <summary>What lies below the windows knows none of them, only a few of their enumerations.</summary>
+    /// <summary>What lies below the windows knows none of them, only a few of their enumerations. Nor does the local world.</summary>
     [Theory]
+    [InlineData("../LocalWorld")]
+    [InlineData("Rules")]
     [InlineData("Core")]
     [InlineData("Tables")]
     [InlineData("State")]

@@ -45,7 +45,7 @@ public class WaitingRoomTests
     public void DungeonsOpenOnTheirDays(int days, string date, bool open)
     {
         var noon = new DateTimeOffset(DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture).AddHours(3), TimeSpan.Zero);
-        Assert.Equal(open, StyleDungeonHelper.IsOpenDay(days, noon.ToUnixTimeSeconds()));
+        Assert.Equal(open, DayRules.IsOpenDay(days, noon.ToUnixTimeSeconds()));
     }
 
     [Fact]

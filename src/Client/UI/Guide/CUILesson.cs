@@ -370,7 +370,7 @@ internal sealed class CUILesson : CUIBase
             return default;
         }
         uint skill = Data.m_dicSkillList.FirstOrDefault(static skill => skill.Value.IsNew && CGameTable.PlayerSkill.GetValue(skill.Key) is { m_Skill_Type: not ESkillType.ST_Passive } row
-            && CUISkill.Lists(row) && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
+            && SkillRules.Lists(row) && !Data.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.Key)).Key;
         return skill != 0 && Skill(skill) is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewSkill" : step) : default;
     }
 

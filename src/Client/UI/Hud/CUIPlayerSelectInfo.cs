@@ -61,7 +61,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
         ShowActions();
         _aside = CResManager.s_Instance.FindPlayer(nUID) is { } actor ? StepAside(actor) : 0;
-        m_txtReportCnt.Text = $"({Data.m_nReportableCnt}/{PlayerMenu.ReportsEachDay(Data.m_MyPlayer.m_bLevel)})";
+        m_txtReportCnt.Text = $"({Data.m_nReportableCnt}/{DayRules.ReportsEachDay(Data.m_MyPlayer.m_bLevel)})";
         Open();
     }
 

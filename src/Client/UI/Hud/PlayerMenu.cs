@@ -53,7 +53,4 @@ internal static class PlayerMenu
             yield return "Btn_Report";
         }
     }
-
-    /// <summary>Players of higher levels may report more often.</summary>
-    public static int ReportsEachDay(int level) => level switch { <= 60 => 1, <= 70 => 2, <= 80 => 3, _ => 4 };
 }

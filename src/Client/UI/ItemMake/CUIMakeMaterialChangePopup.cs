@@ -28,7 +28,7 @@ internal sealed class CUIMakeMaterialChangePopup : CUIBase
                 stacks.GetRange(0, single ? stacks.Count : 1).ForEach(stack => Add(way, stack, current));
             }
         }
-        if (ItemMake.AcceptsSouls(recipe))
+        if (CraftRules.AcceptsSouls(recipe))
         {
             ways.ForEach(way => Data.GetInvenAllSoulItems(way.ItemID, way.Enchant_Value).Items.ForEach(stack => Add(way, stack, current)));
         }

@@ -21,8 +21,6 @@ internal static class ItemMake
     /// <summary>That it turns out well; 1 for those that always do.</summary>
     public static float Chance(CGameTable.SItemMake recipe) => 1 - (recipe.Failed_Rate / Certain);
 
-    public static bool AcceptsSouls(CGameTable.SItemMake recipe) => recipe.MakeSoulUse == 1 || recipe.MakeSpiritUs == 1;
-
     /// <summary>The first material of which one stack is enough, else whatever there is of them.</summary>
     public static (CNetData.CItemData? Item, CGameTable.CItemMakeMaterialSubData? Way) MatchMaterialItem(CGameTable.CItemMakeMaterialData matData, bool canSoulEnchant)
     {
@@ -44,9 +42,9 @@ internal static class ItemMake
     {
         if (place.SubDatas.Find(way => way.ItemID == wanted) is { } sought)
         {
-            return Choose(at, sought, Data.GetInvenItems(wanted, exceptSoulEnchant: !AcceptsSouls(recipe), sought.Enchant_Value).FirstOrDefault());
+            return Choose(at, sought, Data.GetInvenItems(wanted, exceptSoulEnchant: !CraftRules.AcceptsSouls(recipe), sought.Enchant_Value).FirstOrDefault());
         }
-        (CNetData.CItemData? item, CGameTable.CItemMakeMaterialSubData? way) = MatchMaterialItem(place, AcceptsSouls(recipe));
+        (CNetData.CItemData? item, CGameTable.CItemMakeMaterialSubData? way) = MatchMaterialItem(place, CraftRules.AcceptsSouls(recipe));
         return Choose(at, way ?? place.SubDatas[0], item);
     })];
 

@@ -47,9 +47,6 @@ internal sealed class CUISkill : CUIGroupWindow
     private static CNetData Data => CNetData.s_Instance;
     private ETap Tab => (ETap)SelectViewID;
 
-    /// <summary>Blows, and skills that come with a map or a pet's shape, stand elsewhere.</summary>
-    public static bool Lists(CGameTable.SSkillData skill) => skill is { m_Skill_Atk_Series: ESkillAttackSeries.SAS_SPELL_SKILL, m_Use_Level: not 0, m_SkillKind: not 2 };
-
     public override void Open()
     {
         m_bIsSorted = false;
@@ -131,7 +128,7 @@ internal sealed class CUISkill : CUIGroupWindow
         }
         foreach (CGameTable.SSkillData row in CGameTable.PlayerSkill.GetKeyList().Select(CGameTable.PlayerSkill.GetValue).OfType<CGameTable.SSkillData>())
         {
-            if (Lists(row) && CGameUtility.IsUseClass(row.m_Use_Class) && _skills.TryGetValue((ETap)row.m_RootCategory, out List<CGameTable.SSkillData>? skills))
+            if (SkillRules.Lists(row) && CGameUtility.IsUseClass(row.m_Use_Class) && _skills.TryGetValue((ETap)row.m_RootCategory, out List<CGameTable.SSkillData>? skills))
             {
                 skills.Add(row);
             }

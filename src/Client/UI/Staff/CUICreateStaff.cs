@@ -4,9 +4,6 @@ namespace Tiv;
 [Window(UI_UID.StaffPopup, "UI/StaffRoll", Layer.Screen)]
 internal sealed class CUICreateStaff : CUIPopup
 {
-    public const uint ACHIEVE_CREDIT_VIEW = 40221;
-    public const uint ACHIEVE_CREDIT_VIEW_SECOND = 40222;
-    public const uint ACHIEVE_CREDIT_VIEW_THIRD = 40223;
     private const int CREDIT_VIEW_LEVEL = 60;
 
     /// <summary>Plays behind the names.</summary>
@@ -72,9 +69,9 @@ internal sealed class CUICreateStaff : CUIPopup
     {
         if (MayWatch)
         {
-            CNetHandler.s_Instance.cs_achieve_client_complete_req(ACHIEVE_CREDIT_VIEW);
-            CNetHandler.s_Instance.cs_achieve_client_complete_req(ACHIEVE_CREDIT_VIEW_SECOND);
-            CNetHandler.s_Instance.cs_achieve_client_complete_req(ACHIEVE_CREDIT_VIEW_THIRD);
+            CNetHandler.s_Instance.cs_achieve_client_complete_req(CreditAchievements.ACHIEVE_CREDIT_VIEW);
+            CNetHandler.s_Instance.cs_achieve_client_complete_req(CreditAchievements.ACHIEVE_CREDIT_VIEW_SECOND);
+            CNetHandler.s_Instance.cs_achieve_client_complete_req(CreditAchievements.ACHIEVE_CREDIT_VIEW_THIRD);
         }
         CUIManager.s_Instance.CloseAllActivePopup();
         Close();

@@ -9,9 +9,6 @@ internal static class StatPreview
     public const int Stats = 5;
     private const float Thousandth = 0.001f;
 
-    /// <summary>What points make of a value that is whole: the first one is felt already.</summary>
-    public static int Whole(float sum) => (int)MathF.Ceiling(sum);
-
     /// <summary>What matters most to a class stands first.</summary>
     public static EUI_Stat[] OrderOf(EPlayerClass playerClass) => playerClass switch
     {
@@ -65,7 +62,7 @@ internal static class StatPreview
             }
         }
         float gain = IsPercent(option) ? (after - before) * (IsProbability(option) ? Thousandth : 1)
-            : Whole(after) - Whole(before);
+            : PointRules.Whole(after) - PointRules.Whole(before);
         for (int stat = 0; stat < Stats; stat++)
         {
             gain += more[stat] == 0 ? 0 : Worth(playerClass, option, (EUI_Stat)stat, invested[stat] + more[stat]) - Worth(playerClass, option, (EUI_Stat)stat, invested[stat]);

@@ -25,7 +25,7 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
         m_txtBuyResultMessage.Text = CLocalization.Format("msg_item_buy_notice_2params", Graded(goods), count);
         m_imgGoods.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
         m_txtCount.Text = StringHelper.GroupSeparator(count);
-        m_txtBuyNotice.Text = CLocalization.GetValue(waits || StorePurchases.IsKept(goods) ? "msg_store_money_buy_result_tip"
+        m_txtBuyNotice.Text = CLocalization.GetValue(waits || GoodsRules.IsKept(goods) ? "msg_store_money_buy_result_tip"
             : WorksAtOnce(goods) ? "msg_store_buy_result_at_once"
             : IsMoney(goods) ? "msg_store_buy_result_money" : "msg_store_buy_result_tip");
         m_psFx.Play();

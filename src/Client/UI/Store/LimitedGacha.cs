@@ -21,10 +21,6 @@ internal sealed class LimitedGacha : CUIBase
     /// <summary>What the present draw has brought so far. The points, which come last, end it.</summary>
     private List<CGameTable.SDungeonReward_DataItem>? _won;
 
-    /// <summary>The points that open a gift, counted from 1; the last one takes the full gauge.</summary>
-    public static int GetAddedPercent(CGameTable.SStoreBase goods, int step) =>
-        step < 1 ? 0 : (int)((long)goods.LimitGachaMaxCount * step / goods.LimitGachaDivison);
-
     protected override void OnCreate()
     {
         storeData = CGameTable.StoreData.GetValue(MARKET_INDEX);
@@ -41,7 +37,7 @@ internal sealed class LimitedGacha : CUIBase
             if (i < goods.LimitGachaRewards.Length)
             {
                 CGameTable.SItemData? gift = CGameTable.ItemData.GetValue((uint)goods.LimitGachaRewards[i]);
-                arrLimitedGachaReward[i].SetData(gift, GetAddedPercent(goods, i + 1), (i + 1f) / goods.LimitGachaDivison, () => OnReward(goods, at, gift));
+                arrLimitedGachaReward[i].SetData(gift, GoodsRules.GetAddedPercent(goods, i + 1), (i + 1f) / goods.LimitGachaDivison, () => OnReward(goods, at, gift));
             }
         }
         this.Hear(CNetHandler.s_Instance.LimitGachaChanged, OnPoints);
@@ -69,7 +65,7 @@ internal sealed class LimitedGacha : CUIBase
         int points = stLimitGachaData.LimitGachaPoint;
         for (int i = 0; i < Math.Min(arrLimitedGachaReward.Length, goods.LimitGachaRewards.Length); i++)
         {
-            arrLimitedGachaReward[i].Show(GetAddedPercent(goods, i + 1) <= points, i < stLimitGachaData.LimitGacha_GetRewardStep);
+            arrLimitedGachaReward[i].Show(GoodsRules.GetAddedPercent(goods, i + 1) <= points, i < stLimitGachaData.LimitGacha_GetRewardStep);
         }
         sliderGauge.Fill = goods.LimitGachaMaxCount == 0 ? 0 : Math.Clamp((float)points / goods.LimitGachaMaxCount, 0, 1);
         textGachaExp.Text = $"{points}/{goods.LimitGachaMaxCount}";
@@ -87,7 +83,7 @@ internal sealed class LimitedGacha : CUIBase
 
     private void OnReward(CGameTable.SStoreBase goods, int at, CGameTable.SItemData? gift)
     {
-        if (stLimitGachaData.LimitGachaPoint < GetAddedPercent(goods, at + 1))
+        if (stLimitGachaData.LimitGachaPoint < GoodsRules.GetAddedPercent(goods, at + 1))
         {
             if (gift != null)
             {

@@ -31,9 +31,6 @@ internal static class StorePurchases
         return goods.Use_Money_Amount == 0 ? Math.Max(0, count) : (int)Math.Clamp(held / goods.Use_Money_Amount, 0, Math.Max(0, count));
     }
 
-    /// <summary>In the purchase storage, not in the bag.</summary>
-    public static bool IsKept(CGameTable.SStoreBase goods) => goods is CGameTable.SStoreDataKRW || (EStoreCategory)goods.Category is EStoreCategory.Package or EStoreCategory.StepUp;
-
     /// <summary>A market takes real money for them. Where there is none, such goods are free.</summary>
     public static bool IsCharged(CGameTable.SStoreBase goods) => goods.Use_Money_Type == EPropertType.KRW && ProjectSetting.IsPaymentServer();
 

@@ -33,9 +33,6 @@ internal static class StyleDungeonHelper
     public static ILookup<int, uint> DungeonsByCategory() =>
         CGameTable.MapData.GetMapIndexList(EMapType.MT_STYLE_DUNGEON).Where(CGameTable.MapDataDungeonUI.IsKey).ToLookup(static map => (int)CGameTable.MapDataDungeonUI.GetValue(map).UI_Category_Tab);
 
-    /// <param name="days">1 Monday, 2 Tuesday … 64 Sunday.</param>
-    public static bool IsOpenDay(int days, long time) => (days >> (((int)GameTimer.ServerTimeToDateTime(time).DayOfWeek + 6) % 7) & 1) != 0;
-
     public static string OpenDays(int days) => string.Join(", ", s_days.Where((_, day) => (days >> day & 1) != 0).Select(CLocalization.GetValue));
 
     public static STWaitRoomMemberData FriendToRoomMember(CFriendInfo friend) =>

@@ -58,6 +58,6 @@ internal sealed record Mission
         hero.Character.Bag.Exists(thing => hero.Zone.Data.Recipes.ContainsKey((thing.Index, 0)) && IsMeant(row, which(hero.Zone.Data.Items[thing.Index])));
 
     /// <summary>It has its quick slot, or isn't what the guide shows: a skill of one's class.</summary>
-    private static bool IsPlaced(Hero hero, uint skill) => !hero.Zone.Data.Skills.TryGetValue(skill, out var row) || !CUISkill.Lists(row) || row.m_RootCategory != ESkillRootCategory.SRC_PRIVATE
+    private static bool IsPlaced(Hero hero, uint skill) => !hero.Zone.Data.Skills.TryGetValue(skill, out var row) || !SkillRules.Lists(row) || row.m_RootCategory != ESkillRootCategory.SRC_PRIVATE
         || hero.Character.QuickSlots.Values.Any(slot => slot.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && slot.Index == skill);
 }

@@ -56,7 +56,7 @@ internal sealed class DrawRequests(World world) : Requests(world)
     {
         CGameTable.SStoreBase? goods = hero.Zone.Data.Store.GetValueOrDefault(index);
         int next = hero.Character.DrawGifts;
-        Protocol.ErrorCode result = goods == null || next >= goods.LimitGachaRewards.Length || StoreRequests.Bought(hero, index) < LimitedGacha.GetAddedPercent(goods, next + 1)
+        Protocol.ErrorCode result = goods == null || next >= goods.LimitGachaRewards.Length || StoreRequests.Bought(hero, index) < GoodsRules.GetAddedPercent(goods, next + 1)
             ? ERR_WRONG_PARAMETER
             : GoalRequests.Give(hero, [new CGameTable.SRewardTypeItem { RewardType = EPropertType.ITEM, ItemIndex = (uint)goods.LimitGachaRewards[next], ItemCount = 1 }]);
         if (result == ERR_SUCCESS)

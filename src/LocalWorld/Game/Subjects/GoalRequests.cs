@@ -100,7 +100,7 @@ internal sealed class GoalRequests(World world) : Requests(world)
     [Request(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ)]
     private void Watched(Hero hero, uint goal)
     {
-        if (goal is CUICreateStaff.ACHIEVE_CREDIT_VIEW or CUICreateStaff.ACHIEVE_CREDIT_VIEW_SECOND or CUICreateStaff.ACHIEVE_CREDIT_VIEW_THIRD)
+        if (goal is CreditAchievements.ACHIEVE_CREDIT_VIEW or CreditAchievements.ACHIEVE_CREDIT_VIEW_SECOND or CreditAchievements.ACHIEVE_CREDIT_VIEW_THIRD)
         {
             Advance(hero, row => row.Index == goal, 1);
         }

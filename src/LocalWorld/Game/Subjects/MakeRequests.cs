@@ -134,7 +134,7 @@ internal sealed class MakeRequests(World world) : Requests(world)
             (int place, uint index, ulong uid) = (msg.GetInt(), msg.GetUint(), msg.GetUlong());
             CGameTable.CItemMakeMaterialSubData? way = place != materials.Count ? null : recipe.MaterialDatas.ElementAtOrDefault(place)?.SubDatas.Find(way => way.ItemID == index);
             if (way == null || hero.Character.Find(uid) is not { } first || first.Index != index || first.Enchant != way.Enchant_Value || first.Locked || hero.Bag.IsWorn(first)
-                || (first.Soul != 0 && !ItemMake.AcceptsSouls(recipe)) || Alike(hero, first).Sum(static thing => thing.Count) < (long)way.ItemCount * amount)
+                || (first.Soul != 0 && !CraftRules.AcceptsSouls(recipe)) || Alike(hero, first).Sum(static thing => thing.Count) < (long)way.ItemCount * amount)
             {
                 return null;
             }

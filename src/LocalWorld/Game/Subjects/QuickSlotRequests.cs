@@ -25,7 +25,7 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
     public static void Place(Hero hero, uint skill)
     {
         int free = Enumerable.Range(0, Most).FirstOrDefault(slot => !hero.Character.QuickSlots.ContainsKey(slot), -1);
-        if (free >= 0 && hero.Zone.Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? row) && CUISkill.Lists(row) && row.Skill_Type != ESkillType.ST_Passive)
+        if (free >= 0 && hero.Zone.Data.Skills.TryGetValue(skill, out CGameTable.SSkillData? row) && SkillRules.Lists(row) && row.Skill_Type != ESkillType.ST_Passive)
         {
             Put(hero, free, QuickSlot.With(row), isNew: true);
         }

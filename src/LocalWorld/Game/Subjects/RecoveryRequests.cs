@@ -28,7 +28,7 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
 
     public static void TellReports(Hero hero)
     {
-        hero.Send(Answers.SC_PLAYER_REPORTABLE_CNT_RESET_ACK(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now));
+        hero.Send(Answers.SC_PLAYER_REPORTABLE_CNT_RESET_ACK(DayRules.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now));
     }
 
     /// <summary>What can be had back. After a sign-in nobody asks for it.</summary>
@@ -131,12 +131,12 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     [Request(Protocol.CS_PLAYER_REPORT_REQ)]
     private void Report(Hero hero)
     {
-        if (hero.Character.Reports.Now < PlayerMenu.ReportsEachDay(hero.Character.Level))
+        if (hero.Character.Reports.Now < DayRules.ReportsEachDay(hero.Character.Level))
         {
             hero.Character.Reports.Add(1, Purchases.Daily);
             hero.Character.LastReport = ServerClock.Now;
         }
-        hero.Send(Answers.SC_PLAYER_REPORT_ACK(PlayerMenu.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now));
+        hero.Send(Answers.SC_PLAYER_REPORT_ACK(DayRules.ReportsEachDay(hero.Character.Level) - hero.Character.Reports.Now));
     }
 
     private static uint Left(Loss loss) => (uint)Math.Clamp(loss.At + Day - ServerClock.Now, 0, Day);

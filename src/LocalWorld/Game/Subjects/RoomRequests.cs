@@ -353,7 +353,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
     {
         CGameTable.SMapData row = Field.Data.Maps.GetValueOrDefault(map);
         return row.MapType != EMapType.MT_STYLE_DUNGEON ? ERR_WRONG_MAP_TYPE
-            : row.Use_Check && StyleDungeonHelper.IsOpenDay(Field.Data.Dungeons[map].Open_Day, ServerClock.Now) ? ERR_SUCCESS : ERR_NO_STYLE_DUNGEON_TIME;
+            : row.Use_Check && DayRules.IsOpenDay(Field.Data.Dungeons[map].Open_Day, ServerClock.Now) ? ERR_SUCCESS : ERR_NO_STYLE_DUNGEON_TIME;
     }
 
     private Protocol.ErrorCode MayGather(Hero hero, uint map) => Closed(map) is not ERR_SUCCESS and var closed ? closed

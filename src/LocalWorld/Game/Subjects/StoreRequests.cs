@@ -61,7 +61,7 @@ internal sealed class StoreRequests(World world) : Requests(world)
             {
                 BeginPass(hero, goods.Buy_Type);
             }
-            else if (!drawn && (StorePurchases.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
+            else if (!drawn && (GoodsRules.IsKept(goods) || Hand(hero, goods, count) != Protocol.ErrorCode.ERR_SUCCESS))
             {
                 Keep(hero, goods, count);
             }

@@ -28,15 +28,15 @@ internal sealed partial class Islets
             {
                 continue;
             }
-            List<CGameTable.SDungeonReward_DataItem> things = [.. OccupyWarHelper.GetRewards(Data.Wars.IsletGrades.Find(row => row.Reward_Grade == total.m_nGlobalGrade), total, OurWorld)];
+            List<CGameTable.SDungeonReward_DataItem> things = [.. IsletRewards.GetRewards(Data.Wars.IsletGrades.Find(row => row.Reward_Grade == total.m_nGlobalGrade), total, OurWorld)];
             foreach (stOccupyWarResult map in total.m_WarResult.Where(static map => map.m_nRankScore > 0))
             {
                 int group = Data.Wars.IsletDoors[(uint)map.m_nMapIndex].RankingReward_GroupID;
                 CGameTable.SOccupyRankingReward place = Data.Wars.IsletPlaces.Find(row => row.RankingReward_GroupID == group && map.m_nRank >= row.Ranking_Min && map.m_nRank <= row.Ranking_Max);
-                things.Add(OccupyWarHelper.Reward(place.RankingReward_Type, place.RankingReward_ID, place.RankingReward_Count));
+                things.Add(IsletRewards.Reward(place.RankingReward_Type, place.RankingReward_ID, place.RankingReward_Count));
                 if (map.m_nWinWorldID == OurWorld)
                 {
-                    things.Add(OccupyWarHelper.Reward(place.WinningBonus_Type, place.WinningBonus_ID, place.WinningBonus_Count));
+                    things.Add(IsletRewards.Reward(place.WinningBonus_Type, place.WinningBonus_ID, place.WinningBonus_Count));
                 }
             }
             foreach (IGrouping<uint, CGameTable.SDungeonReward_DataItem> same in things.Where(static thing => thing is { rewardType: ERewardType.ITEM, itemId: not 0, count: > 0 })

@@ -47,7 +47,7 @@ internal sealed class CUIOccupyRewardAllSlot : CUIBase
     {
         m_imgGrade.Sprite = OccupyWarHelper.GetOccupyGradeSprite(row.Reward_Grade);
         m_txtScore.Text = $"{StringHelper.GroupSeparator(row.Score_Min)} ~ {StringHelper.GroupSeparator(row.Score_Max)}";
-        IEnumerable<SDungeonReward_DataItem> rewards = OccupyWarHelper.GetOccupyMapDatas().Select(map => OccupyWarHelper.GetWinningItem(row, map.Index)).Prepend(OccupyWarHelper.GetRankingReward(row));
+        IEnumerable<SDungeonReward_DataItem> rewards = OccupyWarHelper.GetOccupyMapDatas().Select(map => IsletRewards.GetWinningItem(row, map.Index)).Prepend(IsletRewards.GetRankingReward(row));
         foreach ((RewardSlot slot, SDungeonReward_DataItem reward) in m_slotReward.Zip(rewards))
         {
             slot.ShowOrHide(reward);
@@ -65,7 +65,7 @@ internal sealed class CUIOccupyRewardLocalSlot : CUIBase
     public void SetSlot(SOccupyRankingReward row)
     {
         m_txtRank.Text = CLocalization.Format("Text_OccupyWar_Situation_Domain_Score", row.Ranking_Min == row.Ranking_Max ? $"{row.Ranking_Max}" : $"{row.Ranking_Min}~{row.Ranking_Max}");
-        m_slotRankReward.ShowOrHide(OccupyWarHelper.Reward(row.RankingReward_Type, row.RankingReward_ID, row.RankingReward_Count));
-        m_slotWinBonus.ShowOrHide(OccupyWarHelper.Reward(row.WinningBonus_Type, row.WinningBonus_ID, row.WinningBonus_Count));
+        m_slotRankReward.ShowOrHide(IsletRewards.Reward(row.RankingReward_Type, row.RankingReward_ID, row.RankingReward_Count));
+        m_slotWinBonus.ShowOrHide(IsletRewards.Reward(row.WinningBonus_Type, row.WinningBonus_ID, row.WinningBonus_Count));
     }
 }

@@ -5,11 +5,6 @@ namespace Tiv;
 /// <summary>What all windows of the war over the islets go by.</summary>
 internal static class OccupyWarHelper
 {
-    private const uint OCCUPY_MAP_INDEX_LADLE = 30004;
-    private const uint OCCUPY_MAP_INDEX_LID = 30005;
-    private const uint OCCUPY_MAP_INDEX_BOWL = 30006;
-    private const uint OCCUPY_MAP_INDEX_PADDLE = 30007;
-
     private static CNetData Data => CNetData.s_Instance;
 
     /// <summary>The islets, in the order of their numbers.</summary>
@@ -56,24 +51,6 @@ internal static class OccupyWarHelper
         return mine < 0 ? (-1, -1) : (1 + sides.Count(side => side.m_nWorldID > 0 && side.m_lScore > sides[mine].m_lScore), sides[mine].m_lScore);
     }
 
-    /// <summary>What each islet is worth to those who took it.</summary>
-    public static CGameTable.SDungeonReward_DataItem GetWinningItem(CGameTable.SOccupyGradeReward row, uint map) => map switch
-    {
-        OCCUPY_MAP_INDEX_LADLE => Reward(EPropertType.ITEM, row.Ladle_WinningItem_ID, row.Ladle_WinningItem_Count),
-        OCCUPY_MAP_INDEX_LID => Reward(EPropertType.ITEM, row.Lid_WinningItem_ID, row.Lid_WinningItem_Count),
-        OCCUPY_MAP_INDEX_BOWL => Reward(EPropertType.ITEM, row.Bowl_WinningItem_ID, row.Bowl_WinningItem_Count),
-        OCCUPY_MAP_INDEX_PADDLE => Reward(EPropertType.ITEM, row.Paddle_WinningItem_ID, row.Paddle_WinningItem_Count),
-        _ => default,
-    };
-
     public static bool HasReward(CGameTable.SOccupyGradeReward row) =>
-        row is { RankingReward_Type: > 0, RankingReward_Conut: > 0 } || GetOccupyMapDatas().Any(map => GetWinningItem(row, map.Index).itemId != 0);
-
-    /// <summary>For the grade, then for each islet that the world took. What an islet doesn't give keeps its place, empty.</summary>
-    public static IEnumerable<CGameTable.SDungeonReward_DataItem> GetRewards(CGameTable.SOccupyGradeReward row, stOccupyWarTotalResult result, uint world) =>
-        result.m_WarResult.Where(map => (uint)map.m_nWinWorldID == world).Select(map => GetWinningItem(row, (uint)map.m_nMapIndex)).Prepend(GetRankingReward(row));
-
-    public static CGameTable.SDungeonReward_DataItem GetRankingReward(CGameTable.SOccupyGradeReward row) => Reward(row.RankingReward_Type, row.RankingReward_Id, row.RankingReward_Conut);
-
-    public static CGameTable.SDungeonReward_DataItem Reward(EPropertType type, uint item, int count) => new() { rewardType = (ERewardType)type, itemId = item, count = count };
+        row is { RankingReward_Type: > 0, RankingReward_Conut: > 0 } || GetOccupyMapDatas().Any(map => IsletRewards.GetWinningItem(row, map.Index).itemId != 0);
 }

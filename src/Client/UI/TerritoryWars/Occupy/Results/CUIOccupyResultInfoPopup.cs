@@ -66,7 +66,7 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
         {
             return;
         }
-        foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(OccupyWarHelper.GetRewards(row, result, world)))
+        foreach ((RewardSlot slot, CGameTable.SDungeonReward_DataItem reward) in m_listReward.Zip(IsletRewards.GetRewards(row, result, world)))
         {
             slot.ShowOrHide(reward);
         }

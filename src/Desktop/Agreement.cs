@@ -1,4 +1,6 @@
-namespace Tiv.LocalWorld.Game;
+using Tiv.LocalWorld.Game;
+
+namespace Tiv.Desktop;
 
 /// <summary>What a client in the same program holds of its character, beside the record. Only for a stepped world that has been still for a moment.</summary>
 internal static class Agreement
