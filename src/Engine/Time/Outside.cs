@@ -45,6 +45,7 @@ public static class Outside
             if (isClient)
             {
                 line.Client = end;
+                line.Packets++; // the wish to be let in, which the server receives like a packet
             }
             else
             {
@@ -139,8 +140,8 @@ public static class Outside
         public LineEnd? Server { get; set; }
         public int Packets { get; set; }
 
-        /// <summary>The client still waits to be let in, one end doesn't know yet that the other is closed, or packets are on their way. A client that never came expects nothing.</summary>
-        public bool HasNews => Client != null && (Server == null || Client.IsClosed || Server.IsClosed || Packets > 0);
+        /// <summary>Packets are on their way, or one end doesn't know yet that the other is closed. A client that never came expects nothing.</summary>
+        public bool HasNews => Client != null && (Client.IsClosed || Server is { IsClosed: true } || Packets > 0);
 
         public override string ToString() => $"{ports.Client} to {ports.Server} with {Packets} packets";
     }

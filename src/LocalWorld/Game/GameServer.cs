@@ -50,6 +50,7 @@ internal sealed class GameServer : IDisposable
             Outside.LineEnd? end = Outside.Open(((IPEndPoint)socket.RemoteEndPoint!).Port, Port, isClient: false);
             if (_world.Faults.Silent)
             {
+                end?.Receive();
                 _ = Task.Run(() => IgnoreAsync(socket, end));
                 continue;
             }
@@ -61,6 +62,7 @@ internal sealed class GameServer : IDisposable
                 _world.Enter(session);
                 _ = Task.Run(session.RunAsync); // not before it has its keys
             });
+            end?.Receive();
         }
     }
 
