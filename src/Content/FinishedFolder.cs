@@ -88,6 +88,10 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
                     }
                 }
                 Note(due);
+                if (due.Length > 0)
+                {
+                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what they took is large, and wouldn't be given back for long
+                }
             });
         }
         finally

@@ -11,6 +11,9 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
     /// <summary>A piece of music while it is played, or a map with a part of its picture.</summary>
     private const long LargeThing = 128 << 20;
 
+    /// <summary>More would hold more at once, and hardly be sooner done: the longest things decide.</summary>
+    private const int MostHands = 5;
+
     /// <summary>Of Linux, where threads have no other priority: a tenth of what the game gets where both want all.</summary>
     private const int Niceness = 10;
 
@@ -21,7 +24,7 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
     /// <param name="besideGame">Somebody plays meanwhile, and comes first.</param>
     public Workshop(bool besideGame)
     {
-        int most = !besideGame ? Environment.ProcessorCount : Environment.ProcessorCount > 4 ? 2 : 1;
+        int most = !besideGame ? Math.Min(Environment.ProcessorCount, MostHands) : Environment.ProcessorCount > 4 ? 2 : 1;
         MaximumConcurrencyLevel = (int)Math.Clamp(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / LargeThing, 1, most);
         for (int i = 0; i < MaximumConcurrencyLevel; i++)
         {
