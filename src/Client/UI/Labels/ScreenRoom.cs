@@ -130,7 +130,7 @@ internal static partial class ScreenRoom
     {
         (int left, int right, int low, int high) = Cells(box.From, box.To);
         int all = Math.Max(1, (right - left) * (high - low));
-        (int from, int to, int bottom, int top) = (Math.Max(left, 0), Math.Min(right, s_columns), Math.Max(low, 0), Math.Min(high, s_rows));
+        (int from, int to, int bottom, int top) = (Math.Clamp(left, 0, s_columns), Math.Clamp(right, 0, s_columns), Math.Clamp(low, 0, s_rows), Math.Clamp(high, 0, s_rows));
         int blocked = all - Math.Max(0, to - from) * Math.Max(0, top - bottom), covered = 0, most = Math.Min(all / MostCovered, Corners);
         byte limit = (byte)(matters * byte.MaxValue), ground = onWindows ? (byte)(Ground * byte.MaxValue) : default;
         for (int row = bottom; row < top && (blocked <= most || onWindows); row++)

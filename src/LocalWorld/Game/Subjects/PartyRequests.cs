@@ -375,10 +375,12 @@ internal sealed class PartyRequests(World world) : Requests(world)
 
     private static void FollowPlayer(Party party)
     {
-        Hero? leader = party.Heroes.FirstOrDefault();
-        foreach (Neighbour neighbour in party.Neighbours)
+        if (party.Heroes.FirstOrDefault() is { } leader)
         {
-            neighbour.Join(leader!);
+            foreach (Neighbour neighbour in party.Neighbours)
+            {
+                neighbour.Join(leader);
+            }
         }
     }
 
