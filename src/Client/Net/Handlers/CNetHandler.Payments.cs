@@ -6,9 +6,7 @@ internal sealed partial class CNetHandler
     private const uint MAX_MARKET_STORE_ID = 128;
     private const uint ORDER_ID_SIZE = 256;
 
-    private readonly HashSet<int> receivedStorePages = [];
     private CGameTable.SStoreDataKRW? m_storeDataKRW;
-    private string m_storeDataTransactionId = "";
     private string m_fandomboxOrderID = "";
 
     /// <summary>Whoever bought it at the market ends the purchase there.</summary>
@@ -43,15 +41,8 @@ internal sealed partial class CNetHandler
             msg.Add(OrderId, ORDER_ID_SIZE);
         }
         Send(msg);
-        (m_storeDataKRW, m_fandomboxOrderID) = (PaidGoods(_nStoreIndex, _nProductId), OrderId);
-    }
-
-    private static CGameTable.SStoreDataKRW? PaidGoods(uint index, string marketId) => ProjectSetting.IsPaymentServer() ? GetStoreData(marketId) : GetStoreData(index);
-
-    public void cs_store_buy_appstore_req_v2(string marketStoreId, string transactionId)
-    {
-        Send(Protocol.CS_STORE_BUY_APPSTORE_REQ, (marketStoreId, MAX_MARKET_STORE_ID), (transactionId, ORDER_ID_SIZE));
-        (m_storeDataKRW, m_storeDataTransactionId) = (GetStoreData(marketStoreId), transactionId);
+        m_storeDataKRW = ProjectSetting.IsPaymentServer() ? GetStoreData(_nProductId) : GetStoreData(_nStoreIndex);
+        m_fandomboxOrderID = OrderId;
     }
 
     public static CGameTable.SStoreDataKRW? GetStoreData(string _productId) => FindPaid(goods => goods.Market_Store_Id == _productId);
@@ -60,40 +51,8 @@ internal sealed partial class CNetHandler
     private static CGameTable.SStoreDataKRW? FindPaid(Func<CGameTable.SStoreDataKRW, bool> fits) => CGameTable.StoreData.GetKeyList().Select(CGameTable.StoreData.GetValue)
         .OfType<CGameTable.SStoreDataKRW>().FirstOrDefault(goods => goods.MarketType == (int)ProjectSetting.MaketType && fits(goods));
 
-    [Answer(Protocol.SC_APPSTORE_RECEIPT_TOKEN_REGIST_ACK)]
-    private void sc_appstore_receipt_token_regist_ack_v2(Protocol.ErrorCode result, [Sent(ORDER_ID_SIZE)] string unused, byte page, byte pages)
-    {
-        if (result != 0 || m_storeDataKRW == null)
-        {
-            return;
-        }
-        if (receivedStorePages.Add(page) && receivedStorePages.SetEquals(Enumerable.Range(1, pages)))
-        {
-            cs_store_buy_appstore_req_v2(m_storeDataKRW.Market_Store_Id, m_storeDataTransactionId);
-        }
-    }
-
     [Answer(Protocol.SC_STORE_BUY_PAID_ACK)]
     private void sc_store_buy_paid_ack(Protocol.ErrorCode result, int count)
-    {
-        if (ReadPaid(result, count) == EPaidResult.Done && m_storeDataKRW is { } goods && ZadadiDivUdavod.HasInstance)
-        {
-            ZadadiDivUdavod.s_Instance.SetPaymentRegist(m_fandomboxOrderID, goods.Use_Money_Amount);
-        }
-    }
-
-    [Answer(Protocol.SC_STORE_BUY_ONESTORE_ACK)]
-    private void sc_store_buy_onestore_act(Protocol.ErrorCode result, int count) => ReadPaid(result, count);
-
-    [Answer(Protocol.SC_STORE_BUY_APPSTORE_ACK)]
-    private void sc_store_buy_appstore_act_v1_2(Protocol.ErrorCode result, int count) => ReadPaid(result, count);
-
-    [Answer(Protocol.SC_STORE_BUY_GALAXYSTORE_ACK)]
-    private void sc_store_buy_galaxystore_ack(Protocol.ErrorCode result, int count) =>
-        ReadPaid(result, count, Protocol.ErrorCode.ERR_UNKNOWN, Protocol.ErrorCode.ERR_SAFEBOX_WORKING, Protocol.ErrorCode.ERR_RECEIPT_ALREADY_USED);
-
-    /// <param name="silent">Refusals that this market's player needn't read.</param>
-    private EPaidResult ReadPaid(Protocol.ErrorCode result, int count, params ReadOnlySpan<Protocol.ErrorCode> silent)
     {
         const Protocol.ErrorCode AgeCheck = (Protocol.ErrorCode)556;
         const Protocol.ErrorCode MonthlyLimit = (Protocol.ErrorCode)557;
@@ -108,12 +67,15 @@ internal sealed partial class CNetHandler
         {
             UISignal.SetSignal(UISignal.ESignalType.Tap_Store_Storage, true);
         }
-        if (outcome == EPaidResult.Refused && result != Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_CANCELED && !silent.Contains(result))
+        if (outcome == EPaidResult.Refused && result != Protocol.ErrorCode.ERR_RECEIPT_PURCHASE_CANCELED)
         {
             ServerErrorCode(result);
         }
         NoteStoreCount(m_storeDataKRW, count);
         PaidPurchaseChecked.Raise(new PaidPurchase(outcome, result, count, m_storeDataKRW));
-        return outcome;
+        if (outcome == EPaidResult.Done && m_storeDataKRW is { } goods && ZadadiDivUdavod.HasInstance)
+        {
+            ZadadiDivUdavod.s_Instance.SetPaymentRegist(m_fandomboxOrderID, goods.Use_Money_Amount);
+        }
     }
 }
