@@ -232,9 +232,6 @@ internal sealed class CNetMsg
         return text;
     }
 
-    /// <summary>Words of the game's makers may be marked.</summary>
-    public string GetMarkedText(uint width) => RichText.Unquote(GetText(width));
-
     /// <summary>
     /// The number of entries that follows. A count that the message can't hold, at this size an entry, is refused:
     /// it would keep the client busy with zeros.

@@ -33,9 +33,6 @@ public static class Scenes
     /// <summary>Where scenes come from, by the path "Scenes/" and their name.</summary>
     public static IAssets? Assets { get; set; }
 
-    /// <summary>The last scene that was loaded alone.</summary>
-    public static string Current { get; private set; } = "";
-
     internal static List<Node> Roots { get; } = [];
 
     /// <summary>In the background; replaces the loaded scenes, or adds to them.</summary>
@@ -82,7 +79,6 @@ public static class Scenes
             EngineObject.DestroyNow(Roots[^1]);
         }
         Owners.Clear();
-        Current = "";
     }
 
     internal static void Forget(Node root)
@@ -113,7 +109,6 @@ public static class Scenes
         }
         if (!load.Adds)
         {
-            Current = load.Name;
             foreach (Node root in Roots.ToArray())
             {
                 if (!Kept.Contains(root))

@@ -236,8 +236,6 @@ public sealed class EffectShapes
         }
     }
 
-    public void Line(Vector3 from, Vector3 to, float width, Color color, Camera camera) => Strip(from, to, width / 2, EffectShape.Plain, color, camera);
-
     /// <summary>From one place to another, as broad as the camera can see it.</summary>
     public void Strip(Vector3 from, Vector3 to, float half, EffectShape shape, Color color, Camera camera)
     {

@@ -4,7 +4,6 @@ namespace Tiv.Engine;
 public sealed class Material : EngineObject
 {
     private readonly Dictionary<string, Vector4> _values = [];
-    private readonly Dictionary<string, Texture?> _textures = [];
 
     public Material(string shader = "Standard") => Shader = shader;
 
@@ -15,17 +14,14 @@ public sealed class Material : EngineObject
     /// <summary>The properties that the world's shaders read, as they are sent.</summary>
     internal Placement Look = new() { Color = Vector4.One };
 
-    public bool Has(string property) => _values.ContainsKey(property) || _textures.ContainsKey(property);
+    public bool Has(string property) => _values.ContainsKey(property);
     public float Number(string property) => _values.GetValueOrDefault(property).X;
 
     public Color Tint(string property) =>
         _values.TryGetValue(property, out Vector4 value) ? new Color(value.X, value.Y, value.Z, value.W) : Color.White;
 
-    public Texture? Picture(string property) => _textures.GetValueOrDefault(property);
-
     public void Set(string property, float value) => Put(property, new Vector4(value, 0, 0, 0));
     public void Set(string property, Color value) => Put(property, new Vector4(value.R, value.G, value.B, value.A));
-    public void Set(string property, Texture? value) => _textures[property] = value;
 
     public Material Copy()
     {
@@ -33,10 +29,6 @@ public sealed class Material : EngineObject
         foreach ((string property, Vector4 value) in _values)
         {
             copy.Put(property, value);
-        }
-        foreach ((string property, Texture? value) in _textures)
-        {
-            copy._textures[property] = value;
         }
         return copy;
     }

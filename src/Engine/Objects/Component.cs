@@ -1,5 +1,4 @@
 using System.Collections;
-using R3;
 
 namespace Tiv.Engine;
 
@@ -9,7 +8,6 @@ public abstract class Component : EngineObject
     private bool _enabled = true;
     private List<Routine>? _routines;
     private List<IDisposable>? _ends;
-    private Subject<Unit>? _hidden;
 
     public Node Node { get; internal set; } = null!;
 
@@ -97,8 +95,6 @@ public abstract class Component : EngineObject
         (_ends ??= []).Add(subscription);
     }
 
-    internal Observable<Unit> HiddenStream => _hidden ??= new Subject<Unit>();
-
     internal void CreateOnce()
     {
         if (!Created && !Gone)
@@ -126,7 +122,6 @@ public abstract class Component : EngineObject
         Loop.Hooks.Leave(this);
         StopRoutines();
         RunHook(Hook.Hidden);
-        _hidden?.OnNext(Unit.Default);
     }
 
     internal void StartOnce()
@@ -175,7 +170,6 @@ public abstract class Component : EngineObject
         }
         Loop.Calls.Cancel(this, null);
         Node.Drop(this);
-        _hidden?.OnCompleted();
         if (_ends != null)
         {
             foreach (IDisposable end in _ends)

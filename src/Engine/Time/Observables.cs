@@ -12,48 +12,33 @@ public enum ChangeKind
     Cleared,
 }
 
-/// <summary>What happened to one entry; the item or key is empty after clearing.</summary>
-public readonly record struct Change<T>(ChangeKind Kind, T? Item, int Index = -1);
+/// <summary>What happened to one entry of a map; the key is empty after clearing.</summary>
+public readonly record struct Change<K>(ChangeKind Kind, K? Key);
 
-/// <summary>A list that tells its changes. Single values are <see cref="ReactiveProperty{T}"/>.</summary>
+/// <summary>A list that tells how long it is. Single values are <see cref="ReactiveProperty{T}"/>.</summary>
 public class ObservableList<T> : Collection<T>
 {
     private readonly ReactiveProperty<int> _count = new();
-    private readonly Subject<Change<T>> _changes = new();
 
     /// <summary>Tells the present count first.</summary>
     public Observable<int> CountChanged => _count;
-    public Observable<Change<T>> Changes => _changes;
 
     protected override void InsertItem(int index, T item)
     {
         base.InsertItem(index, item);
-        Tell(new Change<T>(ChangeKind.Added, item, index));
-    }
-
-    protected override void SetItem(int index, T item)
-    {
-        base.SetItem(index, item);
-        Tell(new Change<T>(ChangeKind.Replaced, item, index));
+        _count.Value = Count;
     }
 
     protected override void RemoveItem(int index)
     {
-        T item = this[index];
         base.RemoveItem(index);
-        Tell(new Change<T>(ChangeKind.Removed, item, index));
+        _count.Value = Count;
     }
 
     protected override void ClearItems()
     {
         base.ClearItems();
-        Tell(new Change<T>(ChangeKind.Cleared, default));
-    }
-
-    private void Tell(Change<T> change)
-    {
         _count.Value = Count;
-        _changes.OnNext(change);
     }
 }
 

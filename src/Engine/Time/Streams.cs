@@ -11,8 +11,6 @@ public static class Streams
     /// <summary>Once a frame while the component runs.</summary>
     public static Observable<Unit> Frames(this Component owner) => new FrameStream(owner);
 
-    public static Observable<Unit> Hidden(this Component owner) => owner.HiddenStream;
-
     public static T EndWith<T>(this T subscription, Component owner) where T : IDisposable
     {
         owner.EndWithMe(subscription);

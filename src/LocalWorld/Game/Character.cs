@@ -37,7 +37,6 @@ internal sealed class Character
     /// <summary>Where it stands; 0 until it has been in the world.</summary>
     public float X { get; set; }
     public float Z { get; set; }
-    public float Facing { get; set; }
 
     /// <summary>0 stands for full.</summary>
     public int Health { get; set; }

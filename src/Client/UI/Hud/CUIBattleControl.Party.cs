@@ -70,7 +70,7 @@ internal sealed partial class CUIBattleControl
     private void OnPartyTarget(Change<int> change)
     {
         ShowParty();
-        if (change is { Kind: ChangeKind.Added or ChangeKind.Replaced, Item: 0 } && CActorMyPlayer.PartyAutoAttack)
+        if (change is { Kind: ChangeKind.Added or ChangeKind.Replaced, Key: 0 } && CActorMyPlayer.PartyAutoAttack)
         {
             GoToPartyTarget();
         }

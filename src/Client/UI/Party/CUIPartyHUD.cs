@@ -103,7 +103,7 @@ internal sealed partial class CUIPartyHUD : CUIWindow
 
     private void OnMember(Change<uint> change)
     {
-        if (change.Kind == ChangeKind.Replaced && m_PartyListView.GetObject(change.Item)?.Get<CUIPartyHUDSlot>() is { } slot)
+        if (change.Kind == ChangeKind.Replaced && m_PartyListView.GetObject(change.Key)?.Get<CUIPartyHUDSlot>() is { } slot)
         {
             slot.Refresh();
         }
@@ -113,7 +113,7 @@ internal sealed partial class CUIPartyHUD : CUIWindow
         }
         else
         {
-            ShowInWorld(change.Item);
+            ShowInWorld(change.Key);
         }
     }
 }

@@ -356,7 +356,7 @@ internal sealed class Hero : Fighter
     {
         Character.LoggedOff = ServerClock.Now;
         bool leaves = WarMaps.Has(Zone) || Zone.Data.Maps[Zone.Map.Id].MapType is EMapType.MT_COLOSSEUM_DUNGEON or EMapType.MT_TOWER_OF_CHALLENGE;
-        (Character.Map, Character.X, Character.Z, Character.Facing) = leaves ? (WarMaps.Home, 0, 0, 0) : (Zone.Map.Id, Position.X, Position.Z, Facing);
+        (Character.Map, Character.X, Character.Z) = leaves ? (WarMaps.Home, 0, 0) : (Zone.Map.Id, Position.X, Position.Z);
         (Character.Health, Character.Mana, Character.Effects) = (Health, Mana, Effects.Lasting);
     }
 

@@ -16,8 +16,6 @@ internal sealed class DropList
 
     public int Gold { get; }
 
-    public IReadOnlyList<Goods> Always => _always;
-
     /// <summary>All that it may leave.</summary>
     public IEnumerable<Goods> Things => _always.Concat(_chances.SelectMany(static chance => chance.Things));
 

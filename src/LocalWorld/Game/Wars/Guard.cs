@@ -16,7 +16,6 @@ internal sealed class Guard : Fighter
 
     public Placement Placement { get; }
     public bool CanBeMended => _row.Is_Regen;
-    public ENpcActionType Sort => _row.Npc_Action_Type;
     protected override float PlainSpeed => 0;
 
     /// <summary>On its feet again, for whichever side holds the castle now.</summary>
