@@ -97,7 +97,7 @@ internal sealed partial class CActorMyPlayer
         CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, type, id);
         AsksByHand = pressed;
         m_fSendAttackReqDelay = ProcessNextTime = RequestTime;
-        m_blPadLockDashing |= row.IsDashSkill();
+        Dash = row.IsDashSkill() ? new Dash((target ?? this).Node.Position) : Dash;
     }
 
     /// <summary>The server announced it.</summary>
@@ -153,7 +153,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The server refused.</summary>
     public void SkillFail()
     {
-        m_blPadLockDashing = false;
+        GiveUpDash();
         OnAttackEnd();
     }
 
@@ -180,9 +180,8 @@ internal sealed partial class CActorMyPlayer
         m_sAttackInfo = default;
         if (row.IsGrabSkill())
         {
-            SetStopDashMove(Node.Position);
             StopDashMoving();
-            m_blPadLockDashing = true;
+            Dash = new Dash(Node.Position);
         }
         LookAtTarget(caught.Node.Position);
         CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, OT_ACTOR_PLAYER, target);
@@ -378,7 +377,6 @@ internal sealed partial class CActorMyPlayer
             {
                 StopTargetMoving();
             }
-            m_vDashTargetPos = target.Node.Position;
             return true;
         }
         if (CheckValidAttack(target, row.m_Attack_Range - GetAttackableRange()))

@@ -168,9 +168,9 @@ internal sealed partial class CActorMyPlayer
         {
             _ = (automatic && !IsEngaged && SearchDropitem(CDropitemBase.Beside)) || OnProcessBattle();
         }
-        else if (IsDash)
+        else if (Dash is { IsUnderWay: true } dash)
         {
-            MoveTargetPosition(m_vDashTargetPos, 0, findPath: false);
+            MoveTargetPosition(dash.To, 0, findPath: false);
         }
         else
         {

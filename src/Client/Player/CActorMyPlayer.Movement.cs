@@ -18,10 +18,8 @@ internal sealed partial class CActorMyPlayer
 
     private Vector3 m_vMoveInput;
     private Vector3 m_vPrevMoveDir;
-    private Vector3 m_vDashTargetPos;
     private CInstFx? _mark;
     private float m_fUpdateMoveTick;
-    private float m_dDashDuration = -1;
     private double m_fMovePadCurrentTime;
     private double m_fMoveLockTime;
     private double m_fLastMoveTime;
@@ -34,9 +32,6 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Others have pushed the character aside while it stood.</summary>
     private bool _pushed;
     private int _routeWait;
-
-    /// <summary>A dash skill was asked for; until it ends the joystick has no effect.</summary>
-    private bool m_blPadLockDashing;
 
     public bool JoystickExecuted { get; private set; }
 
@@ -74,7 +69,7 @@ internal sealed partial class CActorMyPlayer
                 GoOwnWay();
             }
             NoteInput(walks: false);
-            if (!IsDash && !m_blPadLockDashing)
+            if (Dash == null)
             {
                 m_bGestureMove = true;
                 OnActorMove(new Vector3(amount.X, 0, amount.Y));
@@ -209,31 +204,30 @@ internal sealed partial class CActorMyPlayer
         LookAnew();
     }
 
-    public override void DashTargetPosition(uint skill, float speed, int milliseconds)
+    public override void DashTargetPosition(uint skill, float speed)
     {
-        base.DashTargetPosition(skill, speed, milliseconds);
-        m_dDashDuration = milliseconds / 1000f;
+        base.DashTargetPosition(skill, speed);
         if ((GetSelectedObject() ?? GetAttackTarget()) is not { } target)
         {
-            MoveTargetPosition(m_vDashTargetPos, 0, findPath: false);
+            MoveTargetPosition(Dash!.To, 0, findPath: false);
             return;
         }
         Vector3 from = Node.Position;
         Vector3 way = CGameUtility.Direction(target.Node.Position - from);
         float distance = Vector3.Distance(from, target.Node.Position);
         float bodies = m_fBBoxRadius + target.m_fBBoxRadius;
-        m_vDashTargetPos = IsGrab ? from + (distance - GetGrabRange(skill)) * way : target.Node.Position;
-        CheckPathingAngle(m_vDashTargetPos, ref m_vDashTargetPos); // no farther than to the first bend
+        Vector3 end = IsGrab ? from + (distance - GetGrabRange(skill)) * way : target.Node.Position;
+        CheckPathingAngle(end, ref end); // no farther than to the first bend
+        if (distance >= LongDash && !IsGrab)
+        {
+            end = from + (CGameTable.PlayerSkill.GetValue(skill) is { } row ? row.m_Attack_Range - bodies : UsualDash) * way;
+        }
+        Dash = Dash! with { To = end };
         if (IsGrab)
         {
-            MoveTargetPosition(m_vDashTargetPos, bodies, findPath: false);
-            return;
+            MoveTargetPosition(end, bodies, findPath: false);
         }
-        if (distance >= LongDash)
-        {
-            m_vDashTargetPos = from + (CGameTable.PlayerSkill.GetValue(skill) is { } row ? row.m_Attack_Range - bodies : UsualDash) * way;
-        }
-        if (target is CActorMonster { IsGreat: true })
+        else if (target is CActorMonster { IsGreat: true })
         {
             MoveTargetPosition(target.Node.Position, bodies + Elbows.Before, findPath: false); // lancers vaulted into it, and fought from there
         }
@@ -259,13 +253,8 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The server ended the dash.</summary>
-    public void SetStopDashMove(Vector3 end)
-    {
-        m_vDashTargetPos = end;
-        m_dDashDuration = -1;
-        m_blPadLockDashing = false;
-    }
+    /// <summary>The answer to it is no longer awaited.</summary>
+    private void GiveUpDash() => Dash = IsDash ? Dash : null;
 
     /// <summary>False when there is no way, or nothing to go to.</summary>
     public bool MoveToTargetRange(CObjectBase? target, float range)

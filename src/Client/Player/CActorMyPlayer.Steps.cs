@@ -46,11 +46,11 @@ internal sealed partial class CActorMyPlayer
             ReportMoves(seconds);
             FindWayAnew();
         }
-        UpdateDash(seconds);
+        UpdateDash();
         if (m_fSendAttackReqDelay > 0 && (m_fSendAttackReqDelay -= seconds) <= 0)
         {
             m_fSendAttackReqDelay = 0;
-            m_blPadLockDashing &= IsDash; // no answer came
+            GiveUpDash();
             Wish = Wish with { Use = null };
         }
         UpdateQuarrels();
@@ -156,14 +156,15 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>A dash ends with its time, or once its end lies behind.</summary>
-    private void UpdateDash(float seconds)
+    private void UpdateDash()
     {
-        bool timeUp = m_dDashDuration >= 0 && (m_dDashDuration -= seconds) <= 0;
-        bool past = IsDash && Vector3.Dot(Vector3.Transform(Vector3.UnitZ, Node.Rotation), m_vDashTargetPos - Node.Position) <= 0;
-        if (timeUp || past)
+        if (Dash is not { IsUnderWay: true } dash)
         {
-            m_dDashDuration = -1;
-            m_blPadLockDashing = false;
+            return;
+        }
+        bool timeUp = Clock.Now >= dash.Until;
+        if (timeUp || Vector3.Dot(Vector3.Transform(Vector3.UnitZ, Node.Rotation), dash.To - Node.Position) <= 0)
+        {
             StopDashMoving();
             if (!ShowsAttack)
             {

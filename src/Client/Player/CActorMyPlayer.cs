@@ -75,7 +75,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         m_vMoveInput = m_vPrevMoveDir = Vector3.Zero;
         m_nBasicSkillIndex = 0;
         m_fUpdateMoveTick = m_fSendAttackReqDelay = 0;
-        m_blPadLockDashing = false; // the answer to a dash is no longer awaited
+        GiveUpDash();
         Wish = resetAttackTarget ? new Wish() : new Wish { Against = Wish.Against };
         m_UILabelTop?.RemoveBalloons();
     }

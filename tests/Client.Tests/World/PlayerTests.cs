@@ -252,7 +252,7 @@ public class PlayerTests
         Begin("Body");
         CResManager.s_Instance.EnterObject(Paladin(9));
         CActorPlayer gone = CResManager.s_Instance.FindPlayer(9)!;
-        (gone.IsDash, gone.LINKED_TARGETOID) = (true, 9);
+        (gone.Dash, gone.LINKED_TARGETOID) = (new Dash(default, IsUnderWay: true), 9);
         CResManager.s_Instance.DeletePlayer(9, restore: true);
         CResManager.s_Instance.EnterObject(Paladin(10));
         CActorPlayer next = CResManager.s_Instance.FindPlayer(10)!;

@@ -93,8 +93,8 @@ internal sealed partial class CNetHandler
         {
             actor.LINKED_TARGETOID = id;
         }
-        actor.IsDash = true;
-        (actor as CActorPlayer)?.DashTargetPosition(skill, speed, (int)Math.Min(time, int.MaxValue));
+        actor.Dash = new Dash(actor.Dash?.To ?? actor.Node.Position, Clock.Now + time / 1000f, IsUnderWay: true);
+        (actor as CActorPlayer)?.DashTargetPosition(skill, speed);
     }
 
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_FINISH_RES, InWorld = true)]
@@ -104,16 +104,12 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        (actor.IsDash, actor.MoveSpeed, actor.LINKED_TARGETOID) = (false, speed, 0);
+        (actor.Dash, actor.MoveSpeed, actor.LINKED_TARGETOID) = (null, speed, 0);
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.LINKED_TARGETOID == id)
         {
             CActorMyPlayer.s_Instance.LINKED_TARGETOID = 0;
         }
-        if (actor is CActorMyPlayer mine)
-        {
-            mine.SetStopDashMove(end);
-        }
-        else
+        if (actor is not CActorMyPlayer)
         {
             actor.CorrectDashPos(end, Tolerance);
         }

@@ -32,7 +32,8 @@ internal abstract partial class CActorBase
     public Vector3 m_vMoveDir { get; private set; }
     public Vector3 IsMovedDir { get; private set; }
     public bool IsMoving => m_vMoveDir != Vector3.Zero;
-    public bool IsDash { get; set; }
+    public Dash? Dash { get; set; }
+    public bool IsDash => Dash is { IsUnderWay: true };
 
     /// <summary>Pulled or pulling by a skill; 0 for nobody.</summary>
     public uint LINKED_TARGETOID { get; set; }
@@ -79,7 +80,7 @@ internal abstract partial class CActorBase
         ShowStanding();
     }
 
-    public virtual void StopDashMoving() => IsDash = false;
+    public virtual void StopDashMoving() => Dash = null;
 
     /// <summary>Turns at once; its body is seen to follow.</summary>
     public void LookAtTarget(Vector3 point)

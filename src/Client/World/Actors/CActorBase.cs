@@ -125,7 +125,7 @@ internal abstract partial class CActorBase : CObjectBase
         }
         (NotActor, m_blBattleMode, m_fBattleTime) = (false, false, 0);
         _lag = 0;
-        (IsDash, LINKED_TARGETOID) = (false, 0); // nobody is told how the dash of somebody out of sight ends
+        (Dash, LINKED_TARGETOID) = (null, 0); // nobody is told how the dash of somebody out of sight ends
         (m_nPartyTargetNum, m_nTeamBattleGuildTargetMark) = (-1, -1);
         base.ClearObject();
         EnterActor = null;

@@ -72,7 +72,7 @@ internal partial class CActorPlayer : CActorBase
         }
     }
 
-    public virtual void DashTargetPosition(uint skill, float speed, int milliseconds)
+    public virtual void DashTargetPosition(uint skill, float speed)
     {
         m_fDashPreSpeed = MoveSpeed;
         MoveSpeed = speed;
