@@ -115,7 +115,8 @@ internal sealed class SourceFile
 
     private Dictionary<string, SourceValue> Add(string[] keys, string? label, int line)
     {
-        var row = new SourceRow(_name, line, keys, label, new(_defaults));
+        var row = new SourceRow(_name, line, keys, label, _defaults.ToDictionary(static value => value.Key,
+            value => value.Value with { Text = value.Value.Text.Replace("{label}", label, StringComparison.Ordinal) }));
         _rows.Add(row);
         return row.Values;
     }
