@@ -9,7 +9,6 @@ try
     int rows = TableCheck.ReadAll();
     WorldCheck.ReadAll(content);
     WorldCheck.CompareSigns(content);
-    WorldCheck.Measure(content);
     Console.WriteLine($"{files.Count} files, {files.Values.Sum(static file => file.Length):N0} bytes, {rows:N0} rows");
     return 0;
 }

@@ -70,18 +70,25 @@ internal static partial class Creatures
 
     public static string[] MovementsOf(string name) => ["creatures", .. Kinds[name].Movements.Split(' ')];
 
+    public static Vector3 SizeOf(string name) => BodySize.OfCreature(Shape(Kinds[name])) * Kinds[name].Size;
+
     public static ModelData Make(string name, Movements movements)
     {
         Kind kind = Kinds[name];
-        var shape = new ShapeBuilder { Far = new ShapeBuilder(ShapeBuilder.FarDetail), Jitter = 0.02f, Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
-        kind.Make(shape);
-        MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
+        MeshData made = OpenSky.Bake(Shape(kind), 0.28f, 32, ground: 0, least: 0.4f);
         made = made.Change(vertex => vertex with { Position = vertex.Position * kind.Size });
         Skeleton small = kind.Bones.Skeleton;
         return new ModelData(new Skeleton(small.Names, small.Parents, [.. small.Places.Select(place => place * kind.Size)]), [made],
             [.. movements.Make(kind.Bones, MovementsOf(name)).Select(clip => clip with { Poses = [.. clip.Poses.Select(Enlarged)] })]) { Size = BodySize.OfCreature(made) };
 
         BonePose[] Enlarged(BonePose[] pose) => [.. pose.Select(bone => bone with { Position = bone.Position * kind.Size })];
+    }
+
+    private static MeshData Shape(Kind kind)
+    {
+        var shape = new ShapeBuilder { Far = new ShapeBuilder(ShapeBuilder.FarDetail), Jitter = 0.02f, Bones = kind.Bones.Chain(0.16f, "Bip01", "Bip01 Spine", "Bip01 Head") };
+        kind.Make(shape);
+        return shape.Build("body");
     }
 
     /// <summary>Three bones, one over the other, and what else the creature can move.</summary>

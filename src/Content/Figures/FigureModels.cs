@@ -10,6 +10,10 @@ internal static class FigureModels
     private const string FineForm = "_HP";
     private const string OtterForm = "rope_otter_form";
 
+    /// <summary>How much room each creature takes. That is known much sooner than all of its model is made.</summary>
+    public static Dictionary<string, Lazy<Vector3>> Sizes { get; } = Creatures.Names.Select(static name => (name, Size: new Lazy<Vector3>(() => Creatures.SizeOf(name))))
+        .Concat(Stag.Names.Select(static name => (name, Size: new Lazy<Vector3>(() => Stag.SizeOf(name))))).ToDictionary(static kind => $"Actor/{kind.name}", static kind => kind.Size);
+
     public static Dictionary<string, Figure> All(Movements movements)
     {
         Dictionary<string, Figure> models = [];

@@ -45,9 +45,23 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
 
     public static string[] MovementsOf(string name) => Kinds[name].Files;
 
+    public static Vector3 SizeOf(string name) => Kinds[name].Size(Kinds[name].Shape());
+
     public static ModelData Make(string name, Movements movements) => Kinds[name].Make(movements);
 
     private ModelData Make(Movements all)
+    {
+        MeshData made = OpenSky.Bake(Shape(), 0.28f, 32, ground: 0, least: 0.4f);
+        return new ModelData(_bones.Skeleton, [made], all.Make(_bones, Files)) { Size = Size(made) };
+    }
+
+    private Vector3 Size(MeshData body)
+    {
+        Vector3 size = BodySize.OfCreature(body);
+        return new Vector3(size.X * Room, size.Y - Tines, size.Z * Room);
+    }
+
+    private MeshData Shape()
     {
         var shape = new ShapeBuilder { Far = new ShapeBuilder(FarDetail), Jitter = 0.03f };
         Trunk(shape);
@@ -63,9 +77,7 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
             shape.Bones = _bones.On($"Lamp{i}");
             lamps[i].Make(shape, lamps[i].Place, lamps[i].Size);
         }
-        MeshData made = OpenSky.Bake(shape.Build("body"), 0.28f, 32, ground: 0, least: 0.4f);
-        Vector3 size = BodySize.OfCreature(made);
-        return new ModelData(_bones.Skeleton, [made], all.Make(_bones, Files)) { Size = new Vector3(size.X * Room, size.Y - Tines, size.Z * Room) };
+        return shape.Build("body");
     }
 
     private Vector3 Fur(Vector3 place, Vector3 normal, Vector3 color) =>

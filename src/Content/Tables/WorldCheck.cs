@@ -26,34 +26,13 @@ internal static class WorldCheck
             faults.AddRange(from map in text.Maps
                             from row in text.Rows("monsters")
                             let creature = $"{text.Number(row, "m_nDBIndex", map)}"
-                            from list in (string[])["drops.txt", "bodies.txt"]
-                            where !known[list].Contains(creature)
-                            select row.Fault(row.Line, $"{row["m_nDBIndex"]} has no row in world/{list}"));
+                            where !known["drops.txt"].Contains(creature)
+                            select row.Fault(row.Line, $"{row["m_nDBIndex"]} has no row in world/drops.txt"));
         }
+        faults.AddRange(SourceFile.Read(Path.Combine(content, "tables", "MonsterData_New.txt"), keys: 1)
+            .Where(static row => row["ResPatch"].Length > 0 && !FigureModels.Sizes.ContainsKey(row["ResPatch"]))
+            .Select(static row => row.Fault(row.Line, $"{row["ResPatch"]} is missing among the Kinds of Creatures")));
         if (faults.Count > 0)
-        {
-            throw new SourceFault(faults);
-        }
-    }
-
-    /// <summary>Nobody stands in a body, and blows reach that much farther: both sides have to know the same one. Takes a few seconds; the tables have to be there.</summary>
-    public static void Measure(string content)
-    {
-        const float Tolerance = 0.1f;
-        Dictionary<string, Figure> models = FigureModels.All(new Movements(content));
-        SourceFault[] faults = [.. Rows(Path.Combine(content, "world", "bodies.txt"), TableBuilder.ReadLabels(content), []).AsParallel().AsOrdered().SelectMany(row =>
-        {
-            CGameTable.SMonsterData creature = CGameTable.MonsterData.GetValue(uint.Parse(row.Cells[0], CultureInfo.InvariantCulture));
-            if (!models.TryGetValue(creature.ResPatch, out Figure? figure))
-            {
-                return [new SourceFault("bodies.txt", row.Line, $"{creature.ResPatch} is missing among the Kinds of Creatures")];
-            }
-            Vector3 size = figure.Make().Size * creature.Model_Size_Ratio;
-            float body = Math.Max(size.X, size.Z) / 2;
-            return Math.Abs(body - float.Parse(row.Cells[1], CultureInfo.InvariantCulture)) < Tolerance ? (SourceFault[])[]
-                : [new SourceFault("bodies.txt", row.Line, string.Create(CultureInfo.InvariantCulture, $"{creature.ResPatch} reaches {body:0.0} far"))];
-        })];
-        if (faults.Length > 0)
         {
             throw new SourceFault(faults);
         }

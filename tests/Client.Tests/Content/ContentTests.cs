@@ -94,14 +94,15 @@ public partial class ContentTests
 
     /// <summary>The game tried for minutes to enter a world that knew nothing of a new creature.</summary>
     [Theory]
-    [InlineData("7 | 1", "pond.txt:5: 7 has no row in world/bodies.txt")]
+    [InlineData("8 | 1", "pond.txt:5: 7 has no row in world/drops.txt")]
+    [InlineData("7 | 1", "MonsterData_New.txt:3: Actor/Monster/newt is missing among the Kinds of Creatures")]
     [InlineData("@nobody | 1", "drops.txt:2: no row is labelled nobody")]
     public void SoIsWhatTheLocalWorldLacks(string drops, string told)
     {
         Array.ForEach(["tables", "texts", "maps", "world"], static folder => Directory.CreateDirectory(PathHelper.CachPath(folder)));
         File.WriteAllText(PathHelper.CachPath("maps/pond.txt"), "map = 1\n\n[monsters]\n| m_nDBIndex |\n| 7 |");
         File.WriteAllText(PathHelper.CachPath("world/drops.txt"), $"| Creature | Gold |\n| {drops} |");
-        File.WriteAllText(PathHelper.CachPath("world/bodies.txt"), "| Creature | Body |");
+        File.WriteAllText(PathHelper.CachPath("tables/MonsterData_New.txt"), "[*]\nResPatch = Actor/Monster/{label}\n[7 newt]");
         Assert.Contains(told, Assert.Throws<SourceFault>(static () => WorldCheck.ReadAll(PathHelper.DataFolder)).Message);
     }
 }

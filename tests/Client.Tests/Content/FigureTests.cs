@@ -23,7 +23,8 @@ public class FigureTests
         TestWorld.LoadTables();
         WorldCheck.ReadAll(ContentFolder.Find());
         WorldCheck.CompareSigns(ContentFolder.Find());
-        WorldCheck.Measure(ContentFolder.Find());
+        Dictionary<string, Figure> models = FigureModels.All(new Movements(ContentFolder.Find()));
+        Assert.All(FigureModels.Sizes.AsParallel().Select(kind => Vector3.Distance(models[kind.Key].Make().Size, kind.Value.Value)), static off => Assert.InRange(off, 0, 0.001f));
     }
 
     /// <summary>A better staff looked like the old one in the hand, and some weapons like the one that everybody begins with.</summary>

@@ -273,7 +273,7 @@ internal sealed class CrossWorldBoss(World world) : Requests(world), IEvent
         {
             Vector3 bank = Zone.Map.OnGround(Zone.Map.Portals.Find(portal => portal.Index == FirstBank + number % Teams)!.Arrival) - middle;
             float turn = MathF.Atan2(bank.Z, bank.X) + (number / Teams - EachTeam / 2 + 0.5f) * Beside;
-            float far = Zone.Data.Bodies[it.Row] + RoundIt + number / Teams % 2;
+            float far = Zone.Data.BodyOf(it.Row) + RoundIt + number / Teams % 2;
             Zone.Add(new Rival(number, Zone.Data, (byte)Rules.CWBoss_Level_Limit, team: 0, Zone.Map.OnGround(new Vector2(middle.X + far * MathF.Cos(turn), middle.Z + far * MathF.Sin(turn))))
             {
                 World = 1 + number % Teams,

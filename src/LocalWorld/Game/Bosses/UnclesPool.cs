@@ -62,7 +62,7 @@ internal sealed class UnclesPool(Zone zone, WorldBossManager.WorldBossDefficulty
         (_uncle, _state) = (null, WORLD_BOSS_OPEN);
         Herd him = zone.Map.Herds[0];
         Vector3[] round = [.. Enumerable.Range(0, 3 * Others).Select(step => MathF.SinCos(MathF.Tau * step / (3 * Others)))
-            .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.Bodies[him.Row] + RoundHim))).Where(zone.Map.Ground.IsOpen)];
+            .Select(turn => zone.Map.OnGround(him.Cells[0] + new Vector2(turn.Sin, turn.Cos) * (zone.Data.BodyOf(him.Row) + RoundHim))).Where(zone.Map.Ground.IsOpen)];
         CGameTable.SMapData map = zone.Data.Maps[Map];
         byte level = zone.World.Get<Field>().Heroes.Select(static hero => hero.Level).Where(level => level >= map.Level_Min && level <= map.Level_Max)
             .DefaultIfEmpty((byte)Math.Max(1, map.Level_Min)).Min();

@@ -128,7 +128,7 @@ internal sealed partial class Zone
 
     public Monster Spawn(Herd herd, Vector3 home)
     {
-        var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.Bodies[herd.Row])
+        var creature = new Monster(_field.Ids.Next(EObjectBaseType.OT_ACTOR_MONSTER), Data.Monsters[herd.Row], herd, home, Data.BodyOf(herd.Row))
         {
             Facing = Luck.Next(360), Appears = EAppearType.AT_Appear,
         };
@@ -143,7 +143,7 @@ internal sealed partial class Zone
     /// <summary>Brings a creature that is not there by itself.</summary>
     public void Call(uint creature, Vector3 to)
     {
-        if (Data.Bodies.ContainsKey(creature)) // plants stand among the creatures, too
+        if (Data.Monsters.GetValueOrDefault(creature).Npc_Type == EObjectBaseType.OT_ACTOR_MONSTER) // plants stand among the creatures, too
         {
             Herd herd = Map.Herds.Find(herd => herd.Row == creature) ?? new Herd(0, creature, 0, [], 0);
             Spawn(herd with { Respawn = 0 }, to);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tiv.Content;
+using Tiv.Content.Figures;
 using Tiv.Content.Maps;
 using static Tiv.CGameTable;
 
@@ -191,7 +192,6 @@ internal sealed class GameData
         var texts = new WorldText(Path.Combine(content, "world"), labels, language);
         Drops = texts.Rows("drops.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => new DropList(row));
         Afflictions = texts.Rows("attacks.txt").ToDictionary(static row => (uint)WorldText.Number(row["Attack"]), static row => (uint)WorldText.Number(row["Effect"]));
-        Bodies = texts.Rows("bodies.txt").ToDictionary(static row => (uint)WorldText.Number(row["Creature"]), static row => float.Parse(row["Body"], CultureInfo.InvariantCulture));
         Slams = texts.Rows("slams.txt").Select(static row => new Slam(row)).ToDictionary(static slam => slam.Creature);
         Waves = [.. texts.Rows("waves.txt").Select(static row => new Wave(row))];
         Ends = texts.Rows("ends.txt").Select(static row => new End(row)).ToDictionary(static end => end.Creature);
@@ -337,8 +337,6 @@ internal sealed class GameData
     /// <summary>By creature, of those whose end is a moment of its own.</summary>
     public Dictionary<uint, End> Ends { get; }
 
-    /// <summary>How far each creature stands out from its middle.</summary>
-    public Dictionary<uint, float> Bodies { get; }
     public List<NeighbourRow> Neighbours { get; }
 
     /// <summary>From other worlds: this one's lists don't know them.</summary>
@@ -391,6 +389,14 @@ internal sealed class GameData
             level++;
         }
         return level;
+    }
+
+    /// <summary>How far a creature stands out from its middle, as players see it: nobody stands in there, and blows reach that much farther.</summary>
+    public float BodyOf(uint creature)
+    {
+        SMonsterData row = Monsters[creature];
+        Vector3 size = FigureModels.Sizes[row.ResPatch].Value * row.Model_Size_Ratio;
+        return Math.Max(size.X, size.Z) / 2;
     }
 
     /// <summary>All that the levels up to this one bring, to be given to the stats.</summary>
