@@ -156,8 +156,24 @@ internal sealed class RequestTable
         return type == typeof(string) ? msg => msg.GetText(width)
             : type == typeof(bool) ? static msg => msg.GetBool()
             : width == sizeof(byte) ? msg => Enum.ToObject(type, msg.GetByte())
+            : type.IsArray ? Row(type.GetElementType()!, width)
             : type.IsGenericType ? Read(type.GenericTypeArguments[0], Records<CNetData.CItemData>, Numbers<int>)
             : Read(type, Record<CNetData.CItemData>, Number<int>);
+    }
+
+    /// <summary>Numbers in a fixed count.</summary>
+    private static Func<CNetMsg, object> Row(Type number, uint length)
+    {
+        Func<CNetMsg, object> read = Read(number, Record<CNetData.CItemData>, Number<int>);
+        return msg =>
+        {
+            var row = Array.CreateInstance(number, length);
+            for (int at = 0; at < length; at++)
+            {
+                row.SetValue(read(msg), at);
+            }
+            return row;
+        };
     }
 
     private static Func<CNetMsg, object> Read(Type type, Func<CNetMsg, object> record, Func<CNetMsg, object> number) =>

@@ -59,9 +59,9 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
 
     /// <summary>A finished board may be begun anew; one that runs stays.</summary>
     [Request(Protocol.CS_PLAYER_ATTENDANCE_GROUP_SELECT_REQ)]
-    private void Choose(Hero hero, CNetMsg msg)
+    private void Choose(Hero hero, int index)
     {
-        CGameTable.SAttendanceGroupSet? group = Group(hero, msg);
+        CGameTable.SAttendanceGroupSet? group = Group(hero, index);
         if (group != null && !hero.Character.Attendance.ContainsKey(group.Attendance_Type))
         {
             hero.Character.Attendance[group.Attendance_Type] = new Board { Type = group.Attendance_Type, Group = group.Group_Index };
@@ -70,9 +70,9 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_ATTENDANCE_CHECK_REQ)]
-    private void Stamp(Hero hero, CNetMsg msg)
+    private void Stamp(Hero hero, int index)
     {
-        CGameTable.SAttendanceGroupSet? group = Group(hero, msg);
+        CGameTable.SAttendanceGroupSet? group = Group(hero, index);
         if (group != null && hero.Character.Attendance.GetValueOrDefault(group.Attendance_Type) is { } board
             && board.Group == group.Group_Index && board.LastDay < Purchases.Today && !IsOver(hero, board))
         {
@@ -95,11 +95,8 @@ internal sealed class AttendanceRequests(World world) : Requests(world)
             .Select(static day => new CGameTable.SDungeonReward_DataItem { rewardType = day.Reward_Type, itemId = (uint)day.Reward_Id, count = day.Reward_Count })]);
     }
 
-    private static CGameTable.SAttendanceGroupSet? Group(Hero hero, CNetMsg msg)
-    {
-        int index = msg.GetInt();
-        return msg.IsWhole() && hero.Zone.Data.Boards.GetValueOrDefault(index) is { } group && hero.Character.Level >= group.Attendance_Level ? group : null;
-    }
+    private static CGameTable.SAttendanceGroupSet? Group(Hero hero, int index) =>
+        hero.Zone.Data.Boards.GetValueOrDefault(index) is { } group && hero.Character.Level >= group.Attendance_Level ? group : null;
 
     private static void Answer(Hero hero, Func<Protocol.ErrorCode, CNetData.StAttendanceInfo, CNetMsg> say, CGameTable.SAttendanceGroupSet? group)
     {

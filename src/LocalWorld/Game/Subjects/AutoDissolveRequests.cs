@@ -19,20 +19,14 @@ internal sealed class AutoDissolveRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_AUTO_DISSOLVE_OPTION_CHANGE_REQ)]
-    private void Change(Hero hero, CNetMsg msg)
+    private void Change(Hero hero, CNetData.CAutoDissolveOption wanted)
     {
-        var wanted = new CNetData.CAutoDissolveOption();
-        wanted.Get(msg);
         AutoDissolving mine = hero.Character.Dissolving;
-        bool whole = msg.IsWhole();
-        if (whole)
-        {
-            mine.On = wanted.m_bAutoOn && mine.Left > 0;
-            mine.Equipment = [wanted.m_bEquipNormal, wanted.m_bEquipHigh, wanted.m_bEquipRare];
-            mine.Stones = [wanted.m_bSoulStoneNormal, wanted.m_bSoulStoneHigh, wanted.m_bSoulStoneRare];
-        }
+        mine.On = wanted.m_bAutoOn && mine.Left > 0;
+        mine.Equipment = [wanted.m_bEquipNormal, wanted.m_bEquipHigh, wanted.m_bEquipRare];
+        mine.Stones = [wanted.m_bSoulStoneNormal, wanted.m_bSoulStoneHigh, wanted.m_bSoulStoneRare];
         Tell(hero);
-        hero.Send(Answers.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK(whole ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_WRONG_PARAMETER));
+        hero.Send(Answers.SC_AUTO_DISSOLVE_OPTION_CHANGE_ACK(Protocol.ErrorCode.ERR_SUCCESS));
     }
 
     public static Protocol.ErrorCode Charge(Hero hero, long seconds)

@@ -20,16 +20,14 @@ internal sealed class BagRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_SAFELOCK_ADD_REQ)]
-    private void Lock(Hero hero, CNetMsg msg) => Lock(hero, msg, Answers.SC_ITEM_SAFELOCK_ADD_ACK, locked: true, Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM);
+    private void Lock(Hero hero, uint unused, ulong uid) => Lock(hero, uid, Answers.SC_ITEM_SAFELOCK_ADD_ACK, locked: true, Protocol.ErrorCode.ERR_ALEADY_SAFELOCK_ITEM);
 
     [Request(Protocol.CS_ITEM_SAFELOCK_DEL_REQ)]
-    private void Unlock(Hero hero, CNetMsg msg) => Lock(hero, msg, Answers.SC_ITEM_SAFELOCK_DEL_ACK, locked: false, Protocol.ErrorCode.ERR_NO_SAFELOCK_ITEM);
+    private void Unlock(Hero hero, uint unused, ulong uid) => Lock(hero, uid, Answers.SC_ITEM_SAFELOCK_DEL_ACK, locked: false, Protocol.ErrorCode.ERR_NO_SAFELOCK_ITEM);
 
-    private static void Lock(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, uint, ulong, CNetMsg> say, bool locked, Protocol.ErrorCode already)
+    private static void Lock(Hero hero, ulong uid, Func<Protocol.ErrorCode, uint, ulong, CNetMsg> say, bool locked, Protocol.ErrorCode already)
     {
-        msg.GetUint();
-        ulong uid = msg.GetUlong();
-        Belonging? thing = msg.IsWhole() ? hero.Character.Find(uid) : null;
+        Belonging? thing = hero.Character.Find(uid);
         Protocol.ErrorCode result = thing == null ? Protocol.ErrorCode.ERR_INVALID_ITEM : thing.Locked == locked ? already : Protocol.ErrorCode.ERR_SUCCESS;
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {

@@ -53,12 +53,11 @@ internal sealed class BountyRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_PK_WANTED_REQ)]
-    private void Set(Hero hero, CNetMsg msg)
+    private void Set(Hero hero, int unused, long key, int diamonds)
     {
-        (_, long key, int diamonds) = (msg.GetInt(), msg.GetLong(), msg.GetInt());
         (Fight State, FightRow Row)? fight = World.Get<RecordRequests>().Answerable(hero, key);
         List<Bounty> bounties = Settle(hero);
-        Protocol.ErrorCode result = !msg.IsWhole() || diamonds < Rules.PrizeMoneyMin || diamonds > Rules.PrizeMoneyMax ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = diamonds < Rules.PrizeMoneyMin || diamonds > Rules.PrizeMoneyMax ? ERR_WRONG_PARAMETER
             : fight == null ? ERR_TIME_EXPIRED
             : bounties.Exists(bounty => bounty.Fight == key) ? ERR_ALREADY_REGISTERED
             : Today(hero) >= Rules.DayAddMax ? ERR_OVER_COUNT_OF_REVENGE_REQ_TODAY

@@ -16,12 +16,9 @@ internal sealed class CardRequests(World world) : Requests(world)
 
     /// <summary>The effect is told as it was drawn; the client keeps a better one by itself.</summary>
     [Request(Protocol.CS_MONSTER_CARD_REGIST_REQ)]
-    private void Register(Hero hero, CNetMsg msg)
+    private void Register(Hero hero, int unused, int unused2, bool keeps, List<ulong> uids)
     {
-        msg.GetInt();
-        msg.GetInt();
-        bool keeps = msg.GetBool();
-        Belonging[]? things = Things(hero, msg);
+        Belonging[]? things = Things(hero, uids);
         Protocol.ErrorCode result = HandIn(hero, things, keeps);
         CNetMsg answer = Answers.SC_MONSTER_CARD_REGIST_ACK(result, 0, [.. Cards(result, things).Select(card => new CNetHandler.CMonsterRegistResult
         {
@@ -37,10 +34,9 @@ internal sealed class CardRequests(World world) : Requests(world)
 
     /// <summary>Here the effect is told that counts.</summary>
     [Request(Protocol.CS_MONSTER_CARD_MULTIE_REGIST_REQ)]
-    private void RegisterMany(Hero hero, CNetMsg msg)
+    private void RegisterMany(Hero hero, bool keeps, List<ulong> uids)
     {
-        bool keeps = msg.GetBool();
-        Belonging[]? things = Things(hero, msg);
+        Belonging[]? things = Things(hero, uids);
         Protocol.ErrorCode result = HandIn(hero, things, keeps);
         CNetMsg answer = Answers.SC_MONSTER_CARD_MULTIE_REGIST_ACK(result, 0, keeps, 0, [.. Cards(result, things).Select(card =>
         {
@@ -53,10 +49,10 @@ internal sealed class CardRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_MONSTER_CARD_COMPOSE_REQ)]
-    private void Fuse(Hero hero, CNetMsg msg)
+    private void Fuse(Hero hero, List<ulong> uids)
     {
         CollectionRules rules = hero.Zone.Data.Collections;
-        Belonging[]? copies = Things(hero, msg);
+        Belonging[]? copies = Things(hero, uids);
         int grade = copies is { Length: > 0 } ? Grade(rules, copies[0]) : 0;
         bool fuses = rules.CardFusions.TryGetValue(grade, out int pair);
         long price = pair * (long)(copies?.Length / 2 ?? 0);
@@ -94,15 +90,10 @@ internal sealed class CardRequests(World world) : Requests(world)
     private static IEnumerable<int> Cards(Protocol.ErrorCode result, Belonging[]? things) => result == ERR_SUCCESS ? things!.Select(static thing => (int)thing.Index) : [];
 
     /// <summary>Null unless all of them are free cards.</summary>
-    private static Belonging[]? Things(Hero hero, CNetMsg msg)
+    private static Belonging[]? Things(Hero hero, List<ulong> uids)
     {
-        ulong[] uids = new ulong[msg.GetCount(sizeof(ulong))];
-        for (int i = 0; i < uids.Length; i++)
-        {
-            uids[i] = msg.GetUlong();
-        }
         Belonging[] things = [.. uids.Select(hero.Character.Find).OfType<Belonging>().Where(thing => !thing.Locked && hero.Zone.Data.Collections.Cards.ContainsKey((int)thing.Index))];
-        return msg.IsWhole() && uids.Length is > 0 and <= MostAtOnce && things.Length == uids.Length ? things : null;
+        return uids.Count is > 0 and <= MostAtOnce && things.Length == uids.Count ? things : null;
     }
 
     /// <summary>One copy of each card, gold, and pins for the effects that are to be kept. All or nothing.</summary>

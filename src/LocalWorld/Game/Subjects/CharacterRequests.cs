@@ -25,10 +25,10 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHECK_REQ)]
-    private void CheckName(Session session, CNetMsg msg) => AnswerName(session, msg, Answers.SC_USER_PLAYER_NAME_CHECK_ACK);
+    private void CheckName(Session session, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) => session.Send(Answers.SC_USER_PLAYER_NAME_CHECK_ACK(Check(name), name));
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_CHECK_REQ)]
-    private void CheckNewName(Session session, CNetMsg msg) => AnswerName(session, msg, Answers.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK);
+    private void CheckNewName(Session session, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name) => session.Send(Answers.SC_USER_PLAYER_NAME_CHANGE_CHECK_ACK(Check(name), name));
 
     [Request(Protocol.CS_USER_PLAYER_NAME_CHANGE_REQ)]
     private void ChangeName(Session session, uint playerId, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name)
@@ -135,12 +135,6 @@ internal sealed class CharacterRequests(World world) : Requests(world)
     private void DirectDeletions(Session session)
     {
         session.Send(Answers.SC_USER_PLAYER_DIRECT_DELETE_INFO_ACK(DirectDeletionsADay - session.Account!.DirectDeletions.Now));
-    }
-
-    private void AnswerName(Session session, CNetMsg msg, Func<Protocol.ErrorCode, string, CNetMsg> say)
-    {
-        string name = msg.GetText(CNetData.MAX_PLAYER_NAME_SIZE);
-        session.Send(say(Check(name), name));
     }
 
     /// <summary>A guild would keep a member, or even a master, whom nobody can ask any more.</summary>

@@ -7,11 +7,10 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
     private const int Shown = 8;
 
     [Request(Protocol.CS_ITEM_CHOICE_USE_REQ)]
-    private void Choose(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
+    private void Choose(Hero hero, ulong uid, uint picked, int boxes) => hero.Session.AnswerFirst(() =>
     {
-        (ulong uid, uint picked, int boxes) = (msg.GetUlong(), msg.GetUint(), msg.GetInt());
         GameData data = hero.Zone.Data;
-        Belonging? box = msg.IsWhole() ? hero.Character.Find(uid) : null;
+        Belonging? box = hero.Character.Find(uid);
         int group = data.Choices.Find(choice => choice.ItemIndex == box?.Index)?.BasicGroupID ?? 0;
         CGameTable.SItemChoiceGroupList? choice = data.ChoiceGroups.Find(row => row.GroupID == group && row.ItemIndex == picked
             && CGameUtility.IsUseClass((EPlayerClass)hero.Character.Class, row.UseClass));
@@ -27,11 +26,11 @@ internal sealed class ChoiceRequests(World world) : Requests(world)
     });
 
     [Request(Protocol.CS_ITEM_COMPOSE_REQ)]
-    private void Compose(Hero hero, CNetMsg msg)
+    private void Compose(Hero hero, [Sent(Materials)] ulong[] uids)
     {
         GameData data = hero.Zone.Data;
-        Belonging[] materials = [.. Enumerable.Range(0, Materials).Select(_ => msg.GetUlong()).Distinct().Select(hero.Character.Find).OfType<Belonging>()];
-        Protocol.ErrorCode result = !msg.IsWhole() || materials.Length < Materials || !Array.TrueForAll(materials, thing => MayCompose(hero, thing)) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
+        Belonging[] materials = [.. uids.Distinct().Select(hero.Character.Find).OfType<Belonging>()];
+        Protocol.ErrorCode result = materials.Length < Materials || !Array.TrueForAll(materials, thing => MayCompose(hero, thing)) ? Protocol.ErrorCode.ERR_ITEM_COMPOSE
             : hero.Purse.Pay(EPropertType.GOLD, data.Config.Item_Compose_Price);
         CNetMsg answer = Answers.SC_ITEM_COMPOSE_ACK(result);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)

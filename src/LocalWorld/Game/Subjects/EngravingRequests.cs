@@ -23,9 +23,9 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STONE_ENGRAVE_REQ)]
-    private void Engrave(Hero hero, CNetMsg msg)
+    private void Engrave(Hero hero, [Sent(Stones)] ulong[] uids)
     {
-        Belonging[]? stones = ReadStones(hero, msg);
+        Belonging[]? stones = Usable(hero, uids);
         SortedDictionary<byte, EngravedLine> lines = hero.Character.Growth.Lines;
         byte free = Enumerable.Range(0, Lines).Select(static line => (byte)line).FirstOrDefault(line => !lines.ContainsKey(line), Lines);
         Protocol.ErrorCode result = free == Lines ? ERR_OVER_STONE_ENGRAVE_SLOT_COUNT : stones == null ? ERR_INVALID_MATERIAL_FOR_STONE_ENGRAVE : ERR_SUCCESS;
@@ -41,10 +41,9 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STONE_ENGRAVE_REGRANT_REQ)]
-    private void Redraw(Hero hero, CNetMsg msg)
+    private void Redraw(Hero hero, byte line, [Sent(Stones)] ulong[] uids)
     {
-        byte line = msg.GetByte();
-        Belonging[]? stones = ReadStones(hero, msg);
+        Belonging[]? stones = Usable(hero, uids);
         EngravedLine? engraved = hero.Character.Growth.Lines.GetValueOrDefault(line);
         int price = hero.Zone.Data.Config.Seal_ResetCost;
         Protocol.ErrorCode result = engraved == null ? ERR_INVALID_STONE_ENGRAVE_SLOT_INDEX
@@ -90,15 +89,14 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_STONE_ENGRAVE_SAFELOCK_ADD_REQ)]
-    private void Lock(Hero hero, CNetMsg msg) => SetLock(hero, msg, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, locked: true);
+    private void Lock(Hero hero, byte line) => SetLock(hero, line, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_ADD_ACK, locked: true);
 
     [Request(Protocol.CS_STONE_ENGRAVE_SAFELOCK_DEL_REQ)]
-    private void Unlock(Hero hero, CNetMsg msg) => SetLock(hero, msg, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, locked: false);
+    private void Unlock(Hero hero, byte line) => SetLock(hero, line, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, Answers.SC_STONE_ENGRAVE_SAFELOCK_DEL_ACK, locked: false);
 
-    private static void SetLock(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, byte, CNetMsg> say, Func<Protocol.ErrorCode, CNetMsg> refuse, bool locked)
+    private static void SetLock(Hero hero, byte line, Func<Protocol.ErrorCode, byte, CNetMsg> say, Func<Protocol.ErrorCode, CNetMsg> refuse, bool locked)
     {
-        byte line = msg.GetByte();
-        if (msg.IsWhole() && hero.Character.Growth.Lines.TryGetValue(line, out EngravedLine? engraved))
+        if (hero.Character.Growth.Lines.TryGetValue(line, out EngravedLine? engraved))
         {
             engraved.Locked = locked;
             hero.Send(say(0, line));
@@ -116,13 +114,12 @@ internal sealed class EngravingRequests(World world) : Requests(world)
     }
 
     /// <summary>Null unless all of them may be used up.</summary>
-    private static Belonging[]? ReadStones(Hero hero, CNetMsg msg)
+    private static Belonging[]? Usable(Hero hero, ulong[] uids)
     {
-        ulong[] uids = [.. Enumerable.Range(0, Stones).Select(_ => msg.GetUlong())];
         Belonging[] stones = [.. uids.Select(hero.Character.Find).OfType<Belonging>()
             .Where(stone => stone is { Locked: false, Enchant: >= CSoulStoneHelper.MAX_ENCHANT_COUNT } && !hero.Bag.IsWorn(stone))];
         int kinds = stones.Select(stone => hero.Zone.Data.Items.GetValueOrDefault(stone.Index)).OfType<CGameTable.SItemDataSoulStone>().DistinctBy(static row => row.m_EquipSlot).Count();
-        return msg.IsWhole() && stones.Length == Stones && kinds == Stones ? stones : null;
+        return stones.Length == Stones && kinds == Stones ? stones : null;
     }
 
     private static CNetData.StStoneEngrave Entry(byte line, EngravedLine engraved) =>

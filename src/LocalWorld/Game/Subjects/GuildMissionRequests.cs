@@ -65,9 +65,8 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_CANCEL_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg)
+    private void Cancel(Hero hero, uint unused, uint unused2, int slot)
     {
-        int slot = Slot(msg);
         GuildTask? task = Task(hero, slot);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : task is not { State: GUMS_ING } ? ERR_NOT_ING_MISSION : ERR_SUCCESS;
         if (result == ERR_SUCCESS)
@@ -78,18 +77,16 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_SHAREMISSION_SLOT_OPEN_REQ)]
-    private void Open(Hero hero, CNetMsg msg)
+    private void Open(Hero hero, uint unused, uint unused2, int slot)
     {
-        int slot = Slot(msg);
         Protocol.ErrorCode result = !IsMaster(hero) ? ERR_NO_PERMISSION : Task(hero, slot) is { } task && !IsOpen(task, slot) ? Open(hero, task, slot) : ERR_WRONG_PARAMETER;
         hero.Send(Answers.SC_GUILD_SHAREMISSION_SLOT_OPEN_ACK(0, result, slot));
     }
 
     /// <summary>Every member takes it for themselves.</summary>
     [Request(Protocol.CS_GUILD_SHAREMISSION_REWARD_REQ)]
-    private void Reward(Hero hero, CNetMsg msg)
+    private void Reward(Hero hero, uint unused, uint unused2, int slot)
     {
-        int slot = Slot(msg);
         GuildTask? task = Task(hero, slot);
         Protocol.ErrorCode result = task is not { State: GUMS_COMPLETE } ? ERR_GUILD_SHARED_MISSION_NOT_COMPL
             : IsNew(hero) ? ERR_GUILD_SHARED_MISSION_REWARD_FAILED_JOIN24HOUR
@@ -209,12 +206,6 @@ internal sealed class GuildMissionRequests(World world) : GuildSubject(world)
                 }));
             }
         }
-    }
-
-    private static int Slot(CNetMsg msg)
-    {
-        (_, _, int slot) = (msg.GetUint(), msg.GetUint(), msg.GetInt());
-        return slot;
     }
 
     private GuildTask? Task(Hero hero, int slot) => hero.Guild is { } guild ? Tasks(guild).ElementAtOrDefault(slot) : null;

@@ -93,11 +93,11 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     private bool IsAbout(uint neighbour) => World.Data!.Neighbour(neighbour) is { Map: not 0 };
 
     [Request(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ)]
-    private void AskOrRelease(Hero hero, CNetMsg msg)
+    private void AskOrRelease(Hero hero, uint guild, uint unused, uint unused2, int ends, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string name)
     {
-        (Guild? other, bool release, string name) = Read(msg);
+        (Guild? other, bool release) = (Find(guild, name), ends == 1);
         Protocol.ErrorCode result = !May(hero, Rules.Union_SignUp) ? ERR_NO_PERMISSION
-            : !msg.IsWhole() || other == null || other == hero.Guild ? ERR_NO_GUILD
+            : other == null || other == hero.Guild ? ERR_NO_GUILD
             : release ? (hero.Guild!.Allies.Contains(other.Uid) ? ERR_SUCCESS : ERR_NO_OBJ)
             : MayAlly(hero.Guild!, other);
         bool agreed = result == ERR_SUCCESS && !release && other!.Asked.Contains(hero.Guild!.Uid); // both asked at once
@@ -157,11 +157,11 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_GUILD_ENEMEY_ADDDEL_REQ)]
-    private void NameFoe(Hero hero, CNetMsg msg)
+    private void NameFoe(Hero hero, uint guild, uint unused, uint unused2, int ends, [Sent(CNetData.MAX_GUILD_NAME_SIZE)] string name)
     {
-        (Guild? other, bool release, string name) = Read(msg);
+        (Guild? other, bool release) = (Find(guild, name), ends == 1);
         Protocol.ErrorCode result = !May(hero, Rules.Hostile_SignUp) ? ERR_NO_PERMISSION
-            : !msg.IsWhole() || other == null || other == hero.Guild ? ERR_NO_GUILD
+            : other == null || other == hero.Guild ? ERR_NO_GUILD
             : release ? (hero.Guild!.Enemies.Remove(other.Uid) ? ERR_SUCCESS : ERR_NO_GUILD)
             : hero.Guild!.Allies.Contains(other.Uid) ? ERR_GUILD_ALREADY_ALLI
             : hero.Guild.Enemies.Count >= Rules.Hostile_Max_Count ? ERR_GUILD_OVER_ENEMY_CNT
@@ -218,11 +218,7 @@ internal sealed class GuildRelationRequests(World world) : GuildSubject(world)
         hero.Send(answer);
     }
 
-    private (Guild? Other, bool Release, string Name) Read(CNetMsg msg)
-    {
-        (uint uid, _, _, int release, string name) = (msg.GetUint(), msg.GetUint(), msg.GetUint(), msg.GetInt(), msg.GetText(CNetData.MAX_GUILD_NAME_SIZE));
-        return (uid != 0 ? Book.Find(uid) : Book.Find(name), release == 1, name);
-    }
+    private Guild? Find(uint uid, string name) => uid != 0 ? Book.Find(uid) : Book.Find(name);
 
     private static void Answer(Hero hero, Func<int, Protocol.ErrorCode, int, int, string, CNetMsg> say, Protocol.ErrorCode result, bool release, string name)
     {

@@ -7,31 +7,20 @@ internal sealed class MoveRequests(World world) : Requests(world)
     private const float Tolerance = 2;
 
     [Request(Protocol.CS_ZONE_ACTOR_MOVE_REQ, MayStaySilent = true)]
-    private void Move(Hero hero, CNetMsg msg)
+    private void Move(Hero hero, bool isPath, byte unused, uint id, Vector3 at, float facing, float unused2, List<Vector3> points)
     {
-        bool isPath = msg.GetByte() != 0;
-        msg.GetByte();
-        uint id = msg.GetUint();
-        Vector3 at = msg.Take<Vector3>();
-        float facing = msg.GetFloat();
-        msg.GetFloat(); // the speed is the world's to name
-        Vector3[] points = new Vector3[Math.Min(msg.GetCount(3 * sizeof(float)), MostCorners)];
-        for (int i = 0; i < points.Length; i++)
-        {
-            points[i] = msg.Take<Vector3>();
-        }
-        if (!msg.IsWhole() || id != hero.Id || !hero.IsInField || !hero.IsAlive)
+        if (points.Count > MostCorners || id != hero.Id || !hero.IsInField || !hero.IsAlive)
         {
             return;
         }
-        if (!IsSound(at) || !float.IsFinite(facing) || !points.All(IsSound) || !Believes(hero, at))
+        if (!IsSound(at) || !float.IsFinite(facing) || !points.TrueForAll(IsSound) || !Believes(hero, at))
         {
             SendBack(hero);
             return;
         }
         hero.Stand(hero.Zone.Map.Ground.OnGround(at));
         hero.Facing = facing;
-        if (isPath && points.Length > 0)
+        if (isPath && points.Count > 0)
         {
             hero.Way.Follow(points.Select(hero.Zone.Map.Ground.OnGround));
         }

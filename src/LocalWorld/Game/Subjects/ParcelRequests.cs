@@ -163,15 +163,15 @@ internal sealed class ParcelRequests(World world) : Requests(world)
 
     /// <summary>Before it has left, the stamps come back, too.</summary>
     [Request(Protocol.CS_PARCEL_CANCEL_WAIT_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg) => Settle(hero, msg, Answers.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
+    private void Cancel(Hero hero, ulong id) => Settle(hero, id, Answers.SC_PARCEL_CANCEL_WAIT_ACK, static state => state == PARCEL_STATE_SEND_WAIT, parcel =>
         hero.Bag.Give([GoodsOf(parcel), new Goods(Stamp, Rules.NeedItemCount)]));
 
     [Request(Protocol.CS_PARCEL_WITHDRAW_REQ)]
-    private void Withdraw(Hero hero, CNetMsg msg) => Settle(hero, msg, Answers.SC_PARCEL_WITHDRAW_ACK, static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT, parcel =>
+    private void Withdraw(Hero hero, ulong id) => Settle(hero, id, Answers.SC_PARCEL_WITHDRAW_ACK, static state => state is PARCEL_STATE_RETURN_REFUSE or PARCEL_STATE_RETURN_TIMEOUT, parcel =>
         hero.Bag.Give(GoodsOf(parcel)));
 
     [Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ)]
-    private void Collect(Hero hero, CNetMsg msg) => Settle(hero, msg, Answers.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
+    private void Collect(Hero hero, ulong id) => Settle(hero, id, Answers.SC_PARCEL_RECEIVE_PAYMENT_ACK, static state => state == PARCEL_STATE_PURCHASE, parcel =>
     {
         parcel.Collected = ServerClock.Now;
         hero.Purse.Add(EPropertType.DIA, parcel.Price - parcel.Fee);
@@ -270,24 +270,20 @@ internal sealed class ParcelRequests(World world) : Requests(world)
         }
     }
 
-    private void Settle(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, CNetMsg> say, Predicate<CNetData.EParcelState> fits, Func<Parcel, Protocol.ErrorCode> settle)
+    private void Settle(Hero hero, ulong id, Func<Protocol.ErrorCode, CNetMsg> say, Predicate<CNetData.EParcelState> fits, Func<Parcel, Protocol.ErrorCode> settle) => hero.Session.AnswerFirst(() =>
     {
-        ulong id = msg.GetUlong();
-        hero.Session.AnswerFirst(() =>
+        Parcel? parcel = Out(hero.Id).FirstOrDefault(parcel => parcel.Id == id && fits(parcel.State));
+        Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE : settle(parcel);
+        if (result == ERR_SUCCESS)
         {
-            Parcel? parcel = Out(hero.Id).FirstOrDefault(parcel => parcel.Id == id && fits(parcel.State));
-            Protocol.ErrorCode result = parcel == null ? ERR_PARCEL_INVALID_STATE : settle(parcel);
-            if (result == ERR_SUCCESS)
+            TellGone(hero, parcel!);
+            if (parcel!.Collected == 0)
             {
-                TellGone(hero, parcel!);
-                if (parcel!.Collected == 0)
-                {
-                    All.Remove(parcel);
-                }
+                All.Remove(parcel);
             }
-            return say(result);
-        });
-    }
+        }
+        return say(result);
+    });
 
     private void TellState(Parcel parcel)
     {

@@ -65,17 +65,15 @@ internal sealed class PetGainRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PET_COMPOSE_REQ)]
-    private void Fuse(Hero hero, CNetMsg msg)
+    private void Fuse(Hero hero, PetPickType type, List<CNetData.CPetCnt> given)
     {
-        var type = (PetPickType)msg.GetInt();
-        List<CNetData.CPetCnt> given = msg.GetList<CNetData.CPetCnt>();
         PetTables tables = hero.Zone.Data.Pets;
         EPatGrade grade = given.Count > 0 ? tables.Kinds.GetValueOrDefault(given[0].m_nPetIdx).Grade : EPatGrade.EP_NONE;
         int set = tables.Draws.Find(row => row.Pet_Pick_Type == type && row.Pet_Grade == grade).Pet_Combine_Amount;
         long total = given.Sum(static pet => (long)pet.m_nCnt);
         bool spare = given.TrueForAll(pet => pet.m_nCnt > 0 && tables.Kinds.GetValueOrDefault(pet.m_nPetIdx).Grade == grade
             && hero.Character.Companions.GetValueOrDefault(pet.m_nPetIdx)?.Spare >= pet.m_nCnt) && given.DistinctBy(static pet => pet.m_nPetIdx).Count() == given.Count;
-        Protocol.ErrorCode result = !msg.IsWhole() || type is not (PetPickType.Fusion or PetPickType.Fusion_New) || !spare ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD
+        Protocol.ErrorCode result = type is not (PetPickType.Fusion or PetPickType.Fusion_New) || !spare ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CARD
             : set < 1 || total < set || total % set != 0 || total > set * MostSets ? Protocol.ErrorCode.ERR_INVALID_PETCOMPOSE_CONDITION : Protocol.ErrorCode.ERR_SUCCESS;
         List<uint> won = [];
         if (result == Protocol.ErrorCode.ERR_SUCCESS)

@@ -3,6 +3,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>Points that levels give, and where they go.</summary>
 internal sealed class PointRequests(World world) : Requests(world)
 {
+    private const int Stats = 5;
+
     /// <summary>Follows from the level and from what was given to the stats, whichever way the character came to either.</summary>
     public static int Free(Character character, GameData data) => data.PointsUpTo(character.Class, character.Level) - character.Points.Sum(static points => points);
 
@@ -18,15 +20,15 @@ internal sealed class PointRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_AP_USE_REQ)]
-    private void Use(Hero hero, CNetMsg msg)
+    private void Use(Hero hero, [Sent(Stats)] short[] wanted)
     {
         Character character = hero.Character;
         CGameTable.SPlayerLevel level = hero.Zone.Data.Level(character.Class, character.Level);
         int[] own = [level.STR, level.CON, level.DEX, level.INT, level.WIZ];
-        int[] more = [.. own.Select((first, stat) => msg.GetShort() - first - character.Points[stat])]; // told is what each stat shall be
+        int[] more = [.. own.Select((first, stat) => wanted[stat] - first - character.Points[stat])]; // told is what each stat shall be
         uint[] most = Most(level);
         int sum = more.Sum(static points => points);
-        bool may = msg.IsWhole() && sum > 0 && sum <= hero.FreePoints && !more.Any(static points => points < 0)
+        bool may = sum > 0 && sum <= hero.FreePoints && !more.Any(static points => points < 0)
             && Enumerable.Range(0, more.Length).All(stat => character.Points[stat] + more[stat] <= most[stat]);
         if (may)
         {

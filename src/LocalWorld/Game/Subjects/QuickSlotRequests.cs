@@ -16,10 +16,12 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_QUICKSLOT_NEW_REQ)]
-    private void New(Hero hero, CNetMsg msg) => Change(hero, msg, isNew: true);
+    private void New(Hero hero, uint unused, int slot, int type, uint index, ulong thing) => Change(hero, slot, isNew: true,
+        type == (int)QuickSlotButton.ESlotType.ST_SKILL && hero.Zone.Data.Skills.TryGetValue(index, out CGameTable.SSkillData? skill) ? QuickSlot.With(skill) : new QuickSlot { Type = type, Index = index, Thing = thing });
 
     [Request(Protocol.CS_QUICKSLOT_CHANGE_REQ)]
-    private void Change(Hero hero, CNetMsg msg) => Change(hero, msg, isNew: false);
+    private void Change(Hero hero, uint unused, int slot, int type, uint index, ulong thing, int auto) =>
+        Change(hero, slot, isNew: false, new QuickSlot { Type = type, Index = index, Thing = thing, Auto = auto });
 
     /// <summary>What has just been learnt lies ready where a slot is free.</summary>
     public static void Place(Hero hero, uint skill)
@@ -31,20 +33,9 @@ internal sealed class QuickSlotRequests(World world) : Requests(world)
         }
     }
 
-    private static void Change(Hero hero, CNetMsg msg, bool isNew)
+    private static void Change(Hero hero, int slot, bool isNew, QuickSlot content)
     {
-        msg.GetUint();
-        int slot = msg.GetInt();
-        var content = new QuickSlot { Type = msg.GetInt(), Index = msg.GetUint(), Thing = msg.GetUlong() };
-        if (!isNew)
-        {
-            content.Auto = msg.GetInt();
-        }
-        else if (content.Type == (int)QuickSlotButton.ESlotType.ST_SKILL && hero.Zone.Data.Skills.TryGetValue(content.Index, out CGameTable.SSkillData? skill))
-        {
-            content = QuickSlot.With(skill);
-        }
-        if (msg.IsWhole() && slot is >= 0 and < Most)
+        if (slot is >= 0 and < Most)
         {
             Put(hero, slot, content, isNew);
         }

@@ -50,16 +50,16 @@ internal sealed class RankingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_PLAYER_CHARACTER_RANK_LIST_REQ)]
-    private void ByLevel(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Answers.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
+    private void ByLevel(Hero hero, uint unused, int filter) => Tell<CNetData.CCharRankData>(hero, filter, Answers.SC_PLAYER_CHARACTER_RANK_LIST_ACK, byPower: false);
 
     [Request(Protocol.CS_PLAYER_POWER_RANK_LIST_REQ)]
-    private void ByPower(Hero hero, CNetMsg msg) => Tell<CNetData.CCharRankData>(hero, msg, Answers.SC_PLAYER_POWER_RANK_LIST_ACK, byPower: true);
+    private void ByPower(Hero hero, uint unused, int filter) => Tell<CNetData.CCharRankData>(hero, filter, Answers.SC_PLAYER_POWER_RANK_LIST_ACK, byPower: true);
 
     [Request(Protocol.CS_WORLD_CHARACTER_RANK_LIST_REQ)]
-    private void ByLevelOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Answers.SC_WORLD_CHARACTER_RANK_LIST_ACK, byPower: false);
+    private void ByLevelOfWorlds(Hero hero, uint unused, int filter) => Tell<CNetData.CCharWorldRankData>(hero, filter, Answers.SC_WORLD_CHARACTER_RANK_LIST_ACK, byPower: false);
 
     [Request(Protocol.CS_WORLD_POWER_RANK_LIST_REQ)]
-    private void ByPowerOfWorlds(Hero hero, CNetMsg msg) => Tell<CNetData.CCharWorldRankData>(hero, msg, Answers.SC_WORLD_POWER_RANK_LIST_ACK, byPower: true);
+    private void ByPowerOfWorlds(Hero hero, uint unused, int filter) => Tell<CNetData.CCharWorldRankData>(hero, filter, Answers.SC_WORLD_POWER_RANK_LIST_ACK, byPower: true);
 
     [Request(Protocol.CS_WORLD_GUILD_RANK_LIST_REQ)]
     private void GuildsOfWorlds(Hero hero)
@@ -99,9 +99,8 @@ internal sealed class RankingRequests(World world) : Requests(world)
         hero.Effects.Add(buff, Refresh - ServerClock.Now + Grace);
     }
 
-    private void Tell<T>(Hero hero, CNetMsg msg, Func<uint, long, int, int, List<T>, CNetMsg> say, bool byPower) where T : CNetData.CCharRankData, new()
+    private void Tell<T>(Hero hero, int filter, Func<uint, long, int, int, List<T>, CNetMsg> say, bool byPower) where T : CNetData.CCharRankData, new()
     {
-        (_, int filter) = (msg.GetUint(), msg.GetInt());
         IEnumerable<Person> people = (typeof(T) == typeof(CNetData.CCharWorldRankData) ? People().Concat(Strangers()) : People())
             .Where(person => filter == AllClasses || person.Class == filter + ClassBefore);
         people = byPower ? people.OrderByDescending(static person => person.Power) : ByLevel(people);

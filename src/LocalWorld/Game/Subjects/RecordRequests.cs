@@ -134,12 +134,11 @@ internal sealed class RecordRequests(World world) : Requests(world)
 
     /// <summary>Whoever taunts whispers the line themselves.</summary>
     [Request(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ)]
-    private void Taunt(Hero hero, CNetMsg msg)
+    private void Taunt(Hero hero, int unused, long key, int line)
     {
-        (_, long key, int line) = (msg.GetInt(), msg.GetLong(), msg.GetInt());
         (Fight State, FightRow Row)? fight = Answerable(hero, key, won: true);
         int price = Data.Wanted.Battle_Mockery_Message_Gold;
-        Protocol.ErrorCode result = !msg.IsWhole() || line is < 1 or > Lines ? ERR_WRONG_PARAMETER
+        Protocol.ErrorCode result = line is < 1 or > Lines ? ERR_WRONG_PARAMETER
             : fight is not { State.Taunted: false } ? ERR_TIME_EXPIRED
             : World.Get<Acquaintances>().Present(fight.Value.Row.Other) == null ? ERR_NO_PLAYER // nobody would hear it
             : hero.Purse.Pay(EPropertType.GOLD, price);

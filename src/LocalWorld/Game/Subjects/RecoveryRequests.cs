@@ -54,24 +54,22 @@ internal sealed class RecoveryRequests(World world) : Requests(world)
     });
 
     [Request(Protocol.CS_PLAYER_RESTORE_EXPITEM_REQ)]
-    private void Restore(Hero hero, CNetMsg msg)
+    private void Restore(Hero hero, uint unused, int way, long uid)
     {
-        msg.GetUint();
-        Protocol.ErrorCode result = Restore(hero, msg, remote: false);
+        Protocol.ErrorCode result = Restore(hero, way, uid, remote: false);
         hero.Send(Answers.SC_PLAYER_RESTORE_EXPITEM_ACK(result, 0, 0, (uint)hero.Character.FreeRecoveries.Now, 0, hero.Character.Gold, hero.Character.Exp, hero.Character.Level));
     }
 
     [Request(Protocol.CS_PLAYER_REMOTE_RESTORE_EXPITEM_REQ)]
-    private void RestoreFromAfar(Hero hero, CNetMsg msg)
+    private void RestoreFromAfar(Hero hero, int way, long uid)
     {
-        Protocol.ErrorCode result = Restore(hero, msg, remote: true);
+        Protocol.ErrorCode result = Restore(hero, way, uid, remote: true);
         hero.Send(Answers.SC_PLAYER_REMOTE_RESTORE_EXPITEM_ACK(0, result, (uint)hero.Character.FreeRecoveries.Now));
     }
 
-    private static Protocol.ErrorCode Restore(Hero hero, CNetMsg msg, bool remote)
+    private static Protocol.ErrorCode Restore(Hero hero, int way, long uid, bool remote)
     {
-        (int way, long uid) = (msg.GetInt(), msg.GetLong());
-        if (!msg.IsWhole() || way is < 0 or > (int)RecoverCostType.Cash)
+        if (way is < 0 or > (int)RecoverCostType.Cash)
         {
             return ERR_WRONG_PARAMETER;
         }

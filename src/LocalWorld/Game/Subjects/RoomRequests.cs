@@ -117,10 +117,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAITROOM_ENTER_REQ)]
-    private void Enter(Hero hero, CNetMsg msg)
+    private void Enter(Hero hero, uint map, int id, bool unused)
     {
-        WaitingRoom? room = Find(msg);
-        msg.GetByte(); // whether it was invited is known here
+        WaitingRoom? room = Find(map, id);
         Protocol.ErrorCode result = room == null ? ERR_NO_ROOM : MayGather(hero, room.Map);
         result = result != ERR_SUCCESS ? result : room!.Members.Count >= Most(room.Map) ? ERR_FULL_PARTY : room.IsOpen || room.Invited.Contains(hero.Id) ? ERR_SUCCESS : ERR_NO_PERMISSION;
         Join(hero, Answers.SC_WAITROOM_ENTER_ACK, Answers.SC_WAITROOM_ENTER_ACK, result, room);
@@ -135,9 +134,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAITROOM_INFO_REQ)]
-    private void Info(Hero hero, CNetMsg msg)
+    private void Info(Hero hero, uint map, int id)
     {
-        WaitingRoom? room = Find(msg);
+        WaitingRoom? room = Find(map, id);
         bool mine = room?.Members.Contains(hero) == true;
         Answer(hero, Answers.SC_WAITROOM_INFO_ACK, Answers.SC_WAITROOM_INFO_ACK, mine ? ERR_SUCCESS : ERR_NO_ROOM, room);
     }
@@ -155,10 +154,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAITROOM_OPEN_CHANGE_REQ)]
-    private void SetOpen(Hero hero, CNetMsg msg)
+    private void SetOpen(Hero hero, uint map, int id, bool open)
     {
-        WaitingRoom? room = Find(msg);
-        bool open = msg.GetByte() != 0;
+        WaitingRoom? room = Find(map, id);
         Protocol.ErrorCode result = MayRule(hero, room);
         CNetMsg answer = Answers.SC_WAITROOM_OPEN_CHANGE_ACK(result);
         if (result == ERR_SUCCESS)
@@ -171,10 +169,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAITROOM_AUTO_COUNT_CHANGE_REQ)]
-    private void SetWanted(Hero hero, CNetMsg msg)
+    private void SetWanted(Hero hero, uint map, int id, int wanted)
     {
-        WaitingRoom? room = Find(msg);
-        int wanted = msg.GetInt();
+        WaitingRoom? room = Find(map, id);
         Protocol.ErrorCode result = MayRule(hero, room);
         result = result != ERR_SUCCESS || IsPossible(room!.Map, wanted) ? result : ERR_WRONG_PARAMETER;
         hero.Send(Answers.SC_WAITROOM_AUTO_COUNT_CHANGE_ACK(result, 0, 0));
@@ -187,15 +184,10 @@ internal sealed class RoomRequests(World world) : Requests(world)
 
     /// <summary>Friends and guild members of the neighbourhood come a little later; players are asked.</summary>
     [Request(Protocol.CS_WAITROOM_INVITE_REQ)]
-    private void Invite(Hero hero, CNetMsg msg)
+    private void Invite(Hero hero, uint map, int id, List<uint> players)
     {
-        WaitingRoom? room = Find(msg);
-        uint[] players = new uint[msg.GetCount(sizeof(uint))];
-        for (int at = 0; at < players.Length; at++)
-        {
-            players[at] = msg.GetUint();
-        }
-        if (!msg.IsWhole() || MayRule(hero, room) != ERR_SUCCESS)
+        WaitingRoom? room = Find(map, id);
+        if (MayRule(hero, room) != ERR_SUCCESS)
         {
             return;
         }
@@ -221,9 +213,9 @@ internal sealed class RoomRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAITROOM_START_REQ)]
-    private void Start(Hero hero, CNetMsg msg)
+    private void Start(Hero hero, uint map, int id)
     {
-        WaitingRoom? room = Find(msg);
+        WaitingRoom? room = Find(map, id);
         Protocol.ErrorCode result = MayRule(hero, room);
         result = result != ERR_SUCCESS ? result : room!.Members.Count < Field.Data.Dungeons[room.Map].DungeonStart_Count ? ERR_NO_PLAYER_COUNT : Start(room);
         hero.Send(Answers.SC_WAITROOM_START_ACK(result, 0, 0));
@@ -338,11 +330,7 @@ internal sealed class RoomRequests(World world) : Requests(world)
 
     private WaitingRoom? RoomOf(Hero hero) => _rooms.Find(room => room.Members.Contains(hero));
 
-    private WaitingRoom? Find(CNetMsg msg)
-    {
-        (uint map, int id) = (msg.GetUint(), msg.GetInt());
-        return _rooms.Find(room => room.Map == map && room.Id == id);
-    }
+    private WaitingRoom? Find(uint map, int id) => _rooms.Find(room => room.Map == map && room.Id == id);
 
     private int Most(uint map) => Field.Data.Maps[map].Player_Max;
 

@@ -76,14 +76,10 @@ internal sealed class TalentRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_USE_MULTI_TALENT_ITEM_REQ)]
-    private void Grow(Hero hero, CNetMsg msg)
+    private void Grow(Hero hero, List<CNetData.CItemSimpleDataUID> stacks)
     {
-        (uint Thing, int Count)[] used = new (uint, int)[msg.GetCount(sizeof(long) + sizeof(int))];
-        for (int i = 0; i < used.Length; i++)
-        {
-            used[i] = (hero.Character.Find(msg.GetUlong())?.Index ?? 0, msg.GetInt()); // the stack only names the kind
-        }
-        bool may = msg.IsWhole() && used.Length > 0 && hero.Character.TalentLevel < hero.Zone.Data.TalentLevels.Count
+        (uint Thing, int Count)[] used = [.. stacks.Select(stack => (hero.Character.Find(stack.m_lItemUID)?.Index ?? 0, stack.m_nItemCnt))]; // they only name the kind
+        bool may = used.Length > 0 && hero.Character.TalentLevel < hero.Zone.Data.TalentLevels.Count
             && used.DistinctBy(static entry => entry.Thing).Count() == used.Length
             && used.All(entry => entry.Count > 0 && Worth(hero, entry.Thing) > 0 && hero.Bag.CountFree(entry.Thing) >= entry.Count);
         hero.Send(Answers.SC_USE_MULTI_TALENT_ITEM_ACK(may ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_ITEM_COUNT));

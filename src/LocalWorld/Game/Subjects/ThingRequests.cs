@@ -25,13 +25,12 @@ internal sealed class ThingRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ITEM_PICKUP_REQ)]
-    private void PickUp(Hero hero, CNetMsg msg) => hero.Session.AnswerFirst(() =>
+    private void PickUp(Hero hero, uint id) => hero.Session.AnswerFirst(() =>
     {
-        uint id = msg.GetUint();
         var drop = hero.Zone.Find(id) as Drop;
         Protocol.ErrorCode result = World.Faults.PickUpResult != 0 ? (Protocol.ErrorCode)World.Faults.PickUpResult
             : !hero.IsAlive ? Protocol.ErrorCode.ERR_NO_HP
-            : drop == null || !msg.IsWhole() ? Protocol.ErrorCode.ERR_INVALID_TARGET
+            : drop == null ? Protocol.ErrorCode.ERR_INVALID_TARGET
             : hero.DistanceTo(drop) > Reach ? Protocol.ErrorCode.ERR_OVER_DISTANCE
             : drop.Owner != 0 && drop.Owner != (drop.IsShared ? World.Get<PartyRequests>().Find(hero)?.Uid : hero.Id) ? Protocol.ErrorCode.ERR_NOT_OWNER
             : AutoDissolveRequests.Take(hero, drop.Goods);

@@ -9,18 +9,16 @@ internal sealed class UseRequests(World world) : Requests(world)
     public const int WithoutWords = 356;
 
     [Request(Protocol.CS_ITEM_USE_REQ)]
-    private void Use(Hero hero, CNetMsg msg) => Use(hero, msg, static (result, uid, index) => Answers.SC_ITEM_USE_ACK(result, uid, index, 0));
+    private void Use(Hero hero, ulong uid, int count) => Use(hero, uid, count, static (result, uid, index) => Answers.SC_ITEM_USE_ACK(result, uid, index, 0));
 
     [Request(Protocol.CS_USE_MULTI_GOLDBOX_REQ)]
-    private void OpenMany(Hero hero, CNetMsg msg) => Use(hero, msg, static (result, uid, index) => Answers.SC_USE_MULTI_GOLDBOX_ACK(result, uid, index, 0, 0));
+    private void OpenMany(Hero hero, ulong uid, int count) => Use(hero, uid, count, static (result, uid, index) => Answers.SC_USE_MULTI_GOLDBOX_ACK(result, uid, index, 0, 0));
 
-    private void Use(Hero hero, CNetMsg msg, Func<Protocol.ErrorCode, ulong, uint, CNetMsg> say) => hero.Session.AnswerFirst(() =>
+    private void Use(Hero hero, ulong uid, int count, Func<Protocol.ErrorCode, ulong, uint, CNetMsg> say) => hero.Session.AnswerFirst(() =>
     {
-        ulong uid = msg.GetUlong();
-        int count = msg.GetInt();
         Belonging? thing = hero.Character.Find(uid);
         uint index = thing?.Index ?? 0;
-        Protocol.ErrorCode result = msg.IsWhole() ? Use(hero, thing, count) : Protocol.ErrorCode.ERR_WRONG_PARAMETER;
+        Protocol.ErrorCode result = Use(hero, thing, count);
         if (result == Protocol.ErrorCode.ERR_SUCCESS)
         {
             World.Get<Field>().Tell(hero, EQuestMissionType.QMT_ITEM_USE, index);

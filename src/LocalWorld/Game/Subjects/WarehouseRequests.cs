@@ -20,10 +20,10 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAREHOUSE_DEPOSIT_REQ)]
-    private void Deposit(Hero hero, CNetMsg msg)
+    private void Deposit(Hero hero, uint keeper, List<CNetData.CItemSimpleDataUID> wanted)
     {
-        bool near = IsNear(hero, msg.GetUint());
-        List<(Belonging Thing, int Count)>? things = Read(msg, hero.Character.Bag);
+        bool near = IsNear(hero, keeper);
+        List<(Belonging Thing, int Count)>? things = Find(wanted, hero.Character.Bag);
         bool MayLie(Belonging thing) => !thing.Locked && !hero.Bag.IsWorn(thing) && hero.Zone.Data.Items[thing.Index].Warehouse_Check;
         int PlacesFor(List<(Belonging Thing, int Count)> all) =>
             all.GroupBy(static entry => (entry.Thing.Index, entry.Thing.Enchant)).Sum(same => NewPlaces(hero, [.. same]));
@@ -44,10 +44,10 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_WAREHOUSE_WITHDRAW_REQ)]
-    private void Withdraw(Hero hero, CNetMsg msg)
+    private void Withdraw(Hero hero, uint keeper, List<CNetData.CItemSimpleDataUID> wanted)
     {
-        bool near = IsNear(hero, msg.GetUint());
-        List<(Belonging Thing, int Count)>? things = Read(msg, hero.Account.Shelves);
+        bool near = IsNear(hero, keeper);
+        List<(Belonging Thing, int Count)>? things = Find(wanted, hero.Account.Shelves);
         long fee = (long)hero.Zone.Data.Config.Warehouse_Charge_Gold * (things?.Count ?? 0);
         Protocol.ErrorCode result = !near ? Protocol.ErrorCode.ERR_NO_STORE
             : things == null ? Protocol.ErrorCode.ERR_INVALID_ITEM
@@ -101,19 +101,19 @@ internal sealed class WarehouseRequests(World world) : Requests(world)
         && hero.Zone.Data.Stores.GetValueOrDefault(person.Placement.Store).Store_Type == ENpcShopType.NST_STORAGE);
 
     /// <summary>Null when something isn't there, or not so much of it.</summary>
-    private static List<(Belonging Thing, int Count)>? Read(CNetMsg msg, List<Belonging> from)
+    private static List<(Belonging Thing, int Count)>? Find(List<CNetData.CItemSimpleDataUID> wanted, List<Belonging> from)
     {
         List<(Belonging, int)> things = [];
-        for (int left = msg.GetCount(sizeof(long) + sizeof(int)); left > 0; left--)
+        foreach (CNetData.CItemSimpleDataUID stack in wanted)
         {
-            (ulong uid, int count) = (msg.GetUlong(), msg.GetInt());
-            if (from.Find(thing => thing.Uid == uid) is not { } thing || count < 1 || count > thing.Count || things.Exists(entry => entry.Item1 == thing))
+            int count = stack.m_nItemCnt;
+            if (from.Find(thing => thing.Uid == stack.m_lItemUID) is not { } thing || count < 1 || count > thing.Count || things.Exists(entry => entry.Item1 == thing))
             {
                 return null;
             }
             things.Add((thing, count));
         }
-        return msg.IsWhole() && things.Count > 0 ? things : null;
+        return things.Count > 0 ? things : null;
     }
 
     /// <summary>Stacks on the shelves are filled first.</summary>

@@ -23,11 +23,11 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     }
 
     [Request(Protocol.CS_ZONE_ENTER_REQ)]
-    private void Enter(Session session, CNetMsg msg) => Arrive(session, msg, lost: false);
+    private void Enter(Session session, uint map, long unused, int portal, CNetData.STZonePos unused2, CNetData.STZonePos wanted) => Arrive(session, map, portal, wanted, lost: false);
 
     /// <summary>After a lost connection: the character stands where it stood, unless a war has gone on without it.</summary>
     [Request(Protocol.CS_ZONE_RECOVER_REQ)]
-    private void Recover(Session session, CNetMsg msg) => Arrive(session, msg, lost: true);
+    private void Recover(Session session, uint map, long unused, int portal, CNetData.STZonePos unused2, CNetData.STZonePos wanted) => Arrive(session, map, portal, wanted, lost: true);
 
     [Request(Protocol.CS_ZONE_ENTER_COMPLETE_REQ)]
     private void Complete(Hero hero, uint map, long unused)
@@ -108,19 +108,14 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         return character.Level < row.Level_Min || character.Level > row.Level_Max ? Protocol.ErrorCode.ERR_NO_LEVEL : Protocol.ErrorCode.ERR_SUCCESS;
     }
 
-    private void Arrive(Session session, CNetMsg msg, bool lost)
+    private void Arrive(Session session, uint map, int portal, CNetData.STZonePos wanted, bool lost)
     {
-        uint map = msg.GetUint();
-        msg.GetLong();
-        int portal = msg.GetInt();
-        msg.Get<CNetData.STZonePos>(); // where it says it is; the world knows better
-        CNetData.STZonePos wanted = msg.Get<CNetData.STZonePos>();
         if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType)
             && !(Field.FigureOf(session) is { Zone: { } last } figure && last.Map.Id == map && (figure.IsComing || figure.FoughtFor != null)))
         {
             (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
         }
-        if (!msg.IsWhole() || World.Data == null || Field.Zone(map) is not { } zone
+        if (World.Data == null || Field.Zone(map) is not { } zone
             || (!lost && MayEnter(session, map) != Protocol.ErrorCode.ERR_SUCCESS) || Field.Enter(session) is not { } hero)
         {
             session.Send(lost ? Answers.SC_ZONE_RECOVER_ACK(Protocol.ErrorCode.ERR_NO_MOVE) : Answers.SC_ZONE_ENTER_ACK(Protocol.ErrorCode.ERR_NO_MOVE));

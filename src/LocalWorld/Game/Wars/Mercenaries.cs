@@ -242,7 +242,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     }
 
     [Request(Protocol.CS_SIEGE_MERCENARY_APPORVAL_REQ)]
-    private void Hire(Hero hero, CNetMsg msg) => Decide(hero, msg, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, static helpers => helpers.Offers, (helpers, person) =>
+    private void Hire(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, Answers.SC_SIEGE_MERCENARY_APPORVAL_ACK, static helpers => helpers.Offers, (helpers, person) =>
     {
         if (helpers.Hired.Count >= helpers.Heads)
         {
@@ -258,7 +258,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
     });
 
     [Request(Protocol.CS_SIEGE_MERCENARY_REJECT_REQ)]
-    private void Refuse(Hero hero, CNetMsg msg) => Decide(hero, msg, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, static helpers => helpers.Offers, (helpers, person) =>
+    private void Refuse(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, Answers.SC_SIEGE_MERCENARY_REJECT_ACK, static helpers => helpers.Offers, (helpers, person) =>
     {
         Refuse(person.Player, helpers.Castle, helpers.Guild);
         return ERR_SUCCESS;
@@ -266,7 +266,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     /// <summary>Before the war begins.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_CANCEL_REQ)]
-    private void Cancel(Hero hero, CNetMsg msg) => Decide(hero, msg, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, static helpers => helpers.Hired, (helpers, person) =>
+    private void Cancel(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, Answers.SC_SIEGE_MERCENARY_CANCEL_ACK, static helpers => helpers.Hired, (helpers, person) =>
     {
         if (ServerClock.Now >= Castles.Starts(helpers.Castle))
         {
@@ -278,7 +278,7 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
 
     /// <summary>In the middle of it.</summary>
     [Request(Protocol.CS_SIEGE_MERCENARY_BANISH_REQ)]
-    private void Banish(Hero hero, CNetMsg msg) => Decide(hero, msg, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, static helpers => helpers.Hired, (helpers, person) =>
+    private void Banish(Hero hero, uint castle, uint player) => Decide(hero, castle, player, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, Answers.SC_SIEGE_MERCENARY_BANISH_ACK, static helpers => helpers.Hired, (helpers, person) =>
     {
         if (ServerClock.Now < Castles.Starts(helpers.Castle))
         {
@@ -344,9 +344,8 @@ internal sealed class Mercenaries(World world) : GuildSubject(world)
         helpers.Offers.Add(new Helper((uint)(FirstStranger + _number), _number, Rival.ClassOf(FirstStranger - Rival.FirstUid + _number), (12 + _number * 5 % 17) * PowerEach));
     }
 
-    private void Decide(Hero hero, CNetMsg msg, Func<int, Protocol.ErrorCode, CNetMsg> refuse, Func<int, Protocol.ErrorCode, int, int, int, CNetMsg> agree, Func<Helpers, List<Helper>> among, Func<Helpers, Helper, Protocol.ErrorCode> act)
+    private void Decide(Hero hero, uint castle, uint player, Func<int, Protocol.ErrorCode, CNetMsg> refuse, Func<int, Protocol.ErrorCode, int, int, int, CNetMsg> agree, Func<Helpers, List<Helper>> among, Func<Helpers, Helper, Protocol.ErrorCode> act)
     {
-        (uint castle, uint player) = (msg.GetUint(), msg.GetUint());
         Helpers? helpers = Led(hero, castle);
         Helper? person = helpers == null ? null : among(helpers).Find(entry => entry.Player == player);
         Protocol.ErrorCode result = helpers == null ? ERR_NO_PERMISSION : person == null ? ERR_NOT_EXIST_MERCENARY : act(helpers, person);
