@@ -32,5 +32,10 @@ internal sealed partial class CNetData
     }
 
     /// <summary>What goes into a recipe: its place there, and the stack chosen for it.</summary>
-    public readonly record struct MakeMaterial(int MatIndex, uint SelItemIndex, ulong SelItemUID);
+    public partial struct MakeMaterial(int place, uint item, ulong uid)
+    {
+        [Sent] public int MatIndex = place;
+        [Sent] public uint SelItemIndex = item;
+        [Sent] public ulong SelItemUID = uid;
+    }
 }

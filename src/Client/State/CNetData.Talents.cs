@@ -11,6 +11,15 @@ internal sealed partial class CNetData
 
     public record struct STalentTreeData(int nIndex, int nLevel, int nBaseLevel);
 
+    /// <summary>A node as the player wants to have it.</summary>
+    /// <param name="view">0 for fights with creatures, 1 for those with players.</param>
+    public partial struct WantedTalent(STalentTreeData node, int view)
+    {
+        [Sent] public int Node = node.nIndex;
+        [Sent] public int Level = node.nLevel;
+        [Sent] public int View = view;
+    }
+
     public sealed partial class CTalentPartData : IWireRecord
     {
         private const int nSetCount = 2;

@@ -20,18 +20,7 @@ internal sealed partial class CNetHandler
         {
             NetData.IsItemMakeLimitedEdition = recipe.IsMakeTypeLimitedEdition;
         }
-        CNetMsg msg = FreeSendMsg(Protocol.CS_ITEM_MAKE_REQ);
-        msg.Add(makeItemIndex);
-        msg.Add(makeItemEnchant);
-        msg.Add(makeCount);
-        msg.Add(matInfos.Count);
-        foreach (CNetData.MakeMaterial material in matInfos)
-        {
-            msg.Add(material.MatIndex);
-            msg.Add(material.SelItemIndex);
-            msg.Add(material.SelItemUID);
-        }
-        SendAndWait(msg);
+        SendAndWait(Protocol.CS_ITEM_MAKE_REQ, makeItemIndex, makeItemEnchant, makeCount, RequestField.Of(matInfos));
     }
 
     public void cs_item_make_limit_list_req() => Ask(Protocol.CS_ITEM_MAKE_LIMIT_LIST_REQ);

@@ -8,21 +8,8 @@ internal sealed partial class CNetHandler
     /// <summary>Only what has changed, of the set that the player wears.</summary>
     public void cs_talent_slot_change_req(List<CNetData.STalentTreeData> _pveData, List<CNetData.STalentTreeData> _pvpData)
     {
-        CNetMsg msg = FreeSendMsg(Protocol.CS_TALENT_SLOT_CHANGE_REQ);
-        msg.Add(_pveData.Count + _pvpData.Count);
-        Add(_pveData, 0);
-        Add(_pvpData, 1);
-        Send(msg);
-
-        void Add(List<CNetData.STalentTreeData> nodes, int view)
-        {
-            foreach (CNetData.STalentTreeData node in nodes)
-            {
-                msg.Add(node.nIndex);
-                msg.Add(node.nLevel);
-                msg.Add(view);
-            }
-        }
+        List<CNetData.WantedTalent> wanted = [.. _pveData.Select(static node => new CNetData.WantedTalent(node, 0)), .. _pvpData.Select(static node => new CNetData.WantedTalent(node, 1))];
+        Send(Protocol.CS_TALENT_SLOT_CHANGE_REQ, RequestField.Of(wanted));
     }
 
     [Answer(Protocol.SC_TALENT_DATA_NOTI)]

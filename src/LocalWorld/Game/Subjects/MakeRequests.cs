@@ -12,13 +12,12 @@ internal sealed class MakeRequests(World world) : Requests(world)
 
     /// <summary>Chance and cost of the recipe hold for each piece.</summary>
     [Request(Protocol.CS_ITEM_MAKE_REQ)]
-    private void Make(Hero hero, CNetMsg msg)
+    private void Make(Hero hero, uint item, int enchant, int amount, List<CNetData.MakeMaterial> chosen)
     {
-        (uint item, int enchant, int amount) = (msg.GetUint(), msg.GetInt(), msg.GetInt());
         CGameTable.SItemMake? recipe = hero.Zone.Data.Recipes.GetValueOrDefault((item, enchant));
-        List<(Belonging First, uint Index, int Enchant, int Count)>? materials = recipe == null ? null : Materials(hero, recipe, amount, msg);
+        List<(Belonging First, uint Index, int Enchant, int Count)>? materials = recipe == null ? null : Materials(hero, recipe, amount, chosen);
         long price = (long)(recipe?.MoneyValue ?? 0) * amount;
-        Protocol.ErrorCode result = materials == null || !msg.IsWhole() || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
+        Protocol.ErrorCode result = materials == null || amount is < 1 or > MostAtOnce ? ERR_NO_ITEM_COUNT
             : !recipe!.IsOpen(GameTimer.ServerTimeToDateTime(ServerClock.Now)) ? ERR_NO_ITEM_MAKE_TIME
             : recipe!.Limit_Type != 0 && Made(hero, recipe) + amount > recipe.Limit_Amount ? ERR_CANT_MAKE_ANY_MORE
             : hero.Character.BagSize - hero.Character.Bag.Count < FreePlaces ? ERR_INVEN_NO_SPACE
@@ -126,12 +125,12 @@ internal sealed class MakeRequests(World world) : Requests(world)
     }
 
     /// <summary>What was chosen for each place; null when something isn't there or doesn't belong in it.</summary>
-    private static List<(Belonging, uint, int, int)>? Materials(Hero hero, CGameTable.SItemMake recipe, int amount, CNetMsg msg)
+    private static List<(Belonging, uint, int, int)>? Materials(Hero hero, CGameTable.SItemMake recipe, int amount, List<CNetData.MakeMaterial> chosen)
     {
         List<(Belonging First, uint Index, int Enchant, int Count)> materials = [];
-        for (int left = msg.GetCount(sizeof(int) + sizeof(uint) + sizeof(ulong)); left > 0; left--)
+        foreach (CNetData.MakeMaterial material in chosen)
         {
-            (int place, uint index, ulong uid) = (msg.GetInt(), msg.GetUint(), msg.GetUlong());
+            (int place, uint index, ulong uid) = (material.MatIndex, material.SelItemIndex, material.SelItemUID);
             CGameTable.CItemMakeMaterialSubData? way = place != materials.Count ? null : recipe.MaterialDatas.ElementAtOrDefault(place)?.SubDatas.Find(way => way.ItemID == index);
             if (way == null || hero.Character.Find(uid) is not { } first || first.Index != index || first.Enchant != way.Enchant_Value || first.Locked || hero.Bag.IsWorn(first)
                 || (first.Soul != 0 && !CraftRules.AcceptsSouls(recipe)) || Alike(hero, first).Sum(static thing => thing.Count) < (long)way.ItemCount * amount)

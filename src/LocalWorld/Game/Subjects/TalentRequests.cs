@@ -34,22 +34,17 @@ internal sealed class TalentRequests(World world) : Requests(world)
 
     /// <summary>All of it or nothing.</summary>
     [Request(Protocol.CS_TALENT_SLOT_CHANGE_REQ)]
-    private void Change(Hero hero, CNetMsg msg)
+    private void Change(Hero hero, List<CNetData.WantedTalent> wanted)
     {
-        (int Cell, int Level, int View)[] wanted = new (int, int, int)[msg.GetCount(3 * sizeof(int))];
-        for (int i = 0; i < wanted.Length; i++)
-        {
-            wanted[i] = (msg.GetInt(), msg.GetInt(), msg.GetInt());
-        }
         int set = hero.Character.WornSet;
         Dictionary<int, int> before = hero.Character.Talents[set];
         Dictionary<int, int> after = new(before);
-        bool may = msg.IsWhole() && wanted.DistinctBy(static entry => entry.Cell).Count() == wanted.Length;
-        foreach ((int cell, int level, int view) in wanted)
+        bool may = wanted.DistinctBy(static talent => talent.Node).Count() == wanted.Count;
+        foreach (CNetData.WantedTalent talent in wanted)
         {
-            may &= hero.Zone.Data.TalentCells.TryGetValue(cell, out CGameTable.STalentTreeSlotDetailData row) && row.Class == hero.Character.Class && row.Category == view + 1
-                && level >= before.GetValueOrDefault(cell) && level <= row.Max_Bufflv;
-            after[cell] = level;
+            may &= hero.Zone.Data.TalentCells.TryGetValue(talent.Node, out CGameTable.STalentTreeSlotDetailData row) && row.Class == hero.Character.Class && row.Category == talent.View + 1
+                && talent.Level >= before.GetValueOrDefault(talent.Node) && talent.Level <= row.Max_Bufflv;
+            after[talent.Node] = talent.Level;
         }
         may = may && after.Where(static cell => cell.Value > 0).All(cell => IsOpen(hero, cell.Key, after)) && Spent(hero, after) <= Points(hero);
         if (may)
