@@ -5,8 +5,8 @@ namespace Tiv.LocalWorld.Game;
 /// <summary>
 /// Marks the operation that answers a request: <c>void Name(Session session, int count)</c>. With a <see cref="Hero"/>
 /// in place of the session it waits until the character is in the world. The other parameters are the fields of the request, in their order;
-/// a text has its longest length before it (<see cref="SentAttribute"/>). A broken request is refused without it. Where the fields depend on each
-/// other, the operation takes the <see cref="CNetMsg"/> in their place.
+/// a text has its longest length before it, an array its length (<see cref="SentAttribute"/>). A broken request is refused without it.
+/// Where the fields depend on each other, the operation takes the <see cref="CNetMsg"/> in their place.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class RequestAttribute(int id) : Attribute
