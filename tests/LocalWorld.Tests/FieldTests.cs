@@ -884,7 +884,7 @@ public sealed class FieldTests : IDisposable
     {
         using var player = new LocalWorldPlayer(World).Enter();
         Hero hero = player.Hero;
-        (hero.IsInField, hero.Health) = (false, hero.MaxHealth - 1);
+        (hero.Stage, hero.Health) = (Stage.Travelling, hero.MaxHealth - 1);
         World.World.Pass(60);
         player.Arrive(hero.Zone.Map.Id);
         Assert.Equal((hero.Id, hero.MaxHealth), player.Expect(Protocol.SC_PLAYER_HP_INFO_ACK) is var told ? (told.GetUint(), told.GetInt()) : default);

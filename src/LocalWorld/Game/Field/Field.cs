@@ -85,7 +85,7 @@ internal sealed class Field(World world) : Requests(world)
                 hero.Session.Hero = null;
                 hero.Session.Close();
             }
-            (hero.Session, session.Hero, session.Character, hero.Lost) = (session, hero, hero.Character, 0);
+            (hero.Session, session.Hero, session.Character, hero.Lost) = (session, hero, hero.Character, null);
         }
         return hero;
     }
@@ -97,12 +97,9 @@ internal sealed class Field(World world) : Requests(world)
         {
             zone.Tick(seconds);
         }
-        foreach (Hero hero in _heroes.Values.Where(static hero => hero.Session.Closed).ToArray())
+        foreach (Hero hero in _heroes.Values.Where(hero => (hero.Lost += seconds) > KeptFor).ToArray())
         {
-            if ((hero.Lost += seconds) > KeptFor)
-            {
-                Forget(hero);
-            }
+            Forget(hero);
         }
         if ((_untilSave -= seconds) <= 0 && _heroes.Count > 0)
         {
@@ -115,7 +112,7 @@ internal sealed class Field(World world) : Requests(world)
     {
         if (session.Hero is { } hero)
         {
-            hero.IsInField = false;
+            hero.Lost = 0;
             hero.Stop(); // others would see it walk on for ever
         }
     }
@@ -130,7 +127,7 @@ internal sealed class Field(World world) : Requests(world)
             World.Get<FriendRequests>().TellComing(hero.Id, here: false);
         }
         hero.Zone.Remove(hero, EDisappearType.ED_Teleport);
-        (hero.IsInField, hero.Session.Hero) = (false, null);
+        (hero.Lost, hero.Session.Hero) = (0, null);
         _heroes.Remove(hero.Id);
         World.Accounts.Save();
     }

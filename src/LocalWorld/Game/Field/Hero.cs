@@ -1,5 +1,19 @@
 namespace Tiv.LocalWorld.Game;
 
+/// <summary>The way from one map to the next.</summary>
+internal enum Stage
+{
+    /// <summary>The first map is being loaded.</summary>
+    Entering,
+
+    /// <summary>Another one is.</summary>
+    Travelling,
+
+    /// <summary>Stands there, but the client may not know it yet.</summary>
+    Arrived,
+    There,
+}
+
 /// <summary>A character that somebody plays.</summary>
 internal sealed class Hero : Fighter
 {
@@ -22,7 +36,6 @@ internal sealed class Hero : Fighter
     private double _safeUntil;
     private double _untilRest = RestsEvery;
     private double _struckAt = double.NegativeInfinity;
-    private bool _hasArrived;
 
     public Hero(Session session, Account account, Character character, GameData data, double time) : base(character.Uid, EObjectBaseType.OT_ACTOR_PLAYER)
     {
@@ -61,25 +74,18 @@ internal sealed class Hero : Fighter
 
     public short FreePoints => (short)PointRequests.Free(Character, _data);
 
-    /// <summary>The map is loaded there: from now on it is told what it sees.</summary>
-    public bool IsInField
-    {
-        get;
-        set
-        {
-            field = value;
-            _hasArrived |= value;
-        }
-    }
+    /// <summary>How far it has come on its way. A lost line changes nothing in that.</summary>
+    public Stage Stage { get; set; }
+
+    /// <summary>Is told what it sees.</summary>
+    public bool IsInField => Stage >= Stage.Arrived && Lost == null;
 
     /// <summary>Hears what others say and ask, also on the way to another map: nobody tells it again later.</summary>
-    public bool IsHere => _hasArrived && IsSignedIn;
+    public bool IsHere => Stage > Stage.Entering && IsSignedIn;
 
     /// <summary>Whoever chooses a character has left the world, though their line still stands.</summary>
     public bool IsSignedIn => Session.Hero == this && !Session.Closed;
 
-    /// <summary>Let in, but its client doesn't know yet that it stands there.</summary>
-    public bool IsComing { get; set; }
     public HashSet<uint> Seen { get; } = [];
 
     /// <summary>By skill, and by group of things: when it can be used again.</summary>
@@ -150,8 +156,8 @@ internal sealed class Hero : Fighter
     /// <summary>Its weapon glows, as the player wished.</summary>
     public bool Glows { get; set; }
 
-    /// <summary>Seconds since its connection was lost.</summary>
-    public double Lost { get; set; }
+    /// <summary>Seconds since its connection was lost; null while it has one.</summary>
+    public double? Lost { get; set; }
 
     /// <summary>Is again on the map where its line was lost, and its client still knows the place.</summary>
     public bool IsBack { get; set; }

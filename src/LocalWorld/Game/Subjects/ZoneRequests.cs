@@ -36,7 +36,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         hero.Send(Answers.SC_ZONE_ENTER_COMPLETE_ACK(right ? Protocol.ErrorCode.ERR_SUCCESS : Protocol.ErrorCode.ERR_NO_MOVE, map, 0, 0, World.Get<BossRunRequests>().EndOf(hero.Zone.Map.Id)));
         if (right)
         {
-            hero.IsInField = true;
+            hero.Stage = Stage.Arrived;
             hero.Stand(hero.Position);
             hero.Zone.ShowAll(hero);
             hero.Refresh(); // the place may do something to it
@@ -82,7 +82,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     [Request(Protocol.CS_ZONE_PLAYER_WANTED_GRADE_CHANGE_REQ)]
     private void Wanted(Hero hero)
     {
-        hero.IsComing = false; // clients ask as soon as they know that they have arrived
+        hero.Stage = Stage.There; // clients ask as soon as they know that they have arrived
         hero.Send(Answers.SC_ZONE_PLAYER_WANTED_GRADE_CHANGE_ACK(hero.Id, World.Get<BountyRequests>().GradeOf(hero.Id)));
     }
 
@@ -111,7 +111,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
     private void Arrive(Session session, uint map, int portal, CNetData.STZonePos wanted, bool lost)
     {
         if (lost && World.Data?.Maps.TryGetValue(map, out CGameTable.SMapData left) == true && WarMaps.Has(left.MapType)
-            && !(Field.FigureOf(session) is { Zone: { } last } figure && last.Map.Id == map && (figure.IsComing || figure.FoughtFor != null)))
+            && !(Field.FigureOf(session) is { Zone: { } last } figure && last.Map.Id == map && (figure.Stage < Stage.There || figure.FoughtFor != null)))
         {
             (map, portal, wanted) = (WarMaps.Home, WarMaps.HomePortal, default);
         }
@@ -124,7 +124,7 @@ internal sealed class ZoneRequests(World world) : Requests(world)
         (uint previous, CNetData.STZonePos before) = hero.Zone != null ? (hero.Zone.Map.Id, hero.Place) : (hero.Character.Map, default);
         Vector3 arrival = lost && hero.Zone == zone ? hero.Position : Arrival(hero, zone, portal, wanted);
         hero.IsBack = lost && (hero.Zone ?? zone) == zone; // after a minute its figure is gone
-        (hero.IsInField, hero.IsComing) = (false, true);
+        hero.Stage = hero.Stage == Stage.Entering ? Stage.Entering : Stage.Travelling;
         if (!hero.IsBack)
         {
             hero.ForgetEnd();
