@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>What windows and their parts derive from.</summary>
+/// <summary>Base class of all windows and their parts.</summary>
 internal abstract class CUIBase : Base
 {
-    /// <summary>Whether the node itself is switched on.</summary>
+    /// <summary>Whether the node itself is switched on. It may still be hidden because a parent is off.</summary>
     public bool ACTIVE
     {
         get => Node.ActiveSelf;

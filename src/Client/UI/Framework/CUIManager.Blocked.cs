@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>What the server switches off closes under the player's hands.</summary>
+/// <summary>Closes open windows whose feature the server has just switched off.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>A popup stays when a full window lies over it.</summary>
+    /// <summary>A popup below a full window stays open.</summary>
     private void CloseBlocked(ContentDefine content)
     {
         foreach (WindowAttribute window in WindowTable.All)

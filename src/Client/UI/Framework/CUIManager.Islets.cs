@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>What opens by itself around the islets.</summary>
+/// <summary>Windows and notices of the war for the islets that open by themselves.</summary>
 internal sealed partial class CUIManager
 {
     private const float BoatTime = 6;
@@ -15,7 +15,7 @@ internal sealed partial class CUIManager
         CNetData.s_Instance.OccupyWar.m_eState.DistinctUntilChanged().Subscribe(_ => TellOfBoats()).EndWith(this);
     }
 
-    /// <summary>The fight begins on the islets, while those who came for it still stand on the landing.</summary>
+    /// <summary>Tells players who still stand on the landing that the fight on the islets has begun, and how to get there.</summary>
     private static void TellOfBoats()
     {
         if (CMapManager.On(EMapType.MT_OCCUPY_TOWN) && CNetData.s_Instance.OccupyWar.m_eState.Value == EOccupyWarState.STATE_WAR_STARTED)
@@ -32,12 +32,12 @@ internal sealed partial class CUIManager
         }
         else if (news == CNetHandler.EOccupyWarNews.Result)
         {
-            CloseWindow(UI_UID.DeathPopup); // everybody goes home now
+            CloseWindow(UI_UID.DeathPopup); // all players are taken home now, so nobody needs to revive
             OpenWindow(UI_UID.OccupyResultPopup);
         }
     }
 
-    /// <summary>Whoever has left the islets' window meanwhile is busy with something else.</summary>
+    /// <summary>Shows what a member did in the war, unless the player has closed the islets' window before the answer came.</summary>
     private void ShowIsletsMember(CNetHandler.OccupyWarDeeds deeds)
     {
         if (IsVisible(UI_UID.OccupyWarWindow))

@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>The last step of using an item: what is asked of the server, and how many of it.</summary>
+/// <summary>The last step of using an item: sends the request, after asking the player how many to use.</summary>
 internal sealed partial class CUIManager
 {
     private const int SoulLimit = 89001;
     private const float UnpackTime = 0.2f;
 
-    /// <summary>What came out of the box that has just been opened.</summary>
+    /// <summary>Contents of the box that was just opened, collected until they are shown together. Null when no box is being opened.</summary>
     private List<CGameTable.SDungeonReward_DataItem>? _unpacked;
 
-    /// <summary>What comes is to be seen: nobody has to read it, too.</summary>
+    /// <summary>A window already shows what the player gains, so the chat needn't say it, too.</summary>
     public bool ShowsGains => _unpacked != null || IsVisible(UI_UID.EventRoulettePopup) || IsVisible(UI_UID.BasketPet);
 
     private void OnItemUsed((ulong Uid, uint Item) used)
@@ -28,7 +28,7 @@ internal sealed partial class CUIManager
         {
             if (IsVisible(UI_UID.RewardPopup))
             {
-                CallAfter(UnpackTime, ShowUnpacked); // the last box is still read
+                CallAfter(UnpackTime, ShowUnpacked); // the player still reads what the last box held
                 return;
             }
             GetCreateWindow<CUIRewardPopup>()?.Unpack(things);
@@ -46,7 +46,7 @@ internal sealed partial class CUIManager
         }
         else if (amount <= 1)
         {
-            CNetHandler.s_Instance.cs_use_multi_goldbox_req(item.m_item_uid, 1); // nothing to choose
+            CNetHandler.s_Instance.cs_use_multi_goldbox_req(item.m_item_uid, 1); // with a single box there is no amount to ask for
         }
         else
         {
@@ -62,7 +62,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>How many of them still fit in: the server refuses all of them where one is too many.</summary>
+    /// <summary>How many of these items can be used now. If one is too many, the server refuses them all.</summary>
     private static int OfUse(CGameTable.SItemDataConsumption row, int held) =>
         row is not CGameTable.SItemDataConsumptionSpecial { m_Add_Soul: > 0 and int gain } ? held : Math.Min(held, row.ItemSubType switch
         {
@@ -81,7 +81,7 @@ internal sealed partial class CUIManager
         pad.AttachObject(s_Instance.Node, static () => 0, Most, null, Confirm, "msg_err_limitcount_over_itemdelete", "", blMinValueSkip: false, "Text_Inputi_Count");
         pad.SetHolder(Most());
 
-        long Most() => Math.Max(1, OfUse(row, item.m_cCnt)); // why not even one can be used is told by the server
+        long Most() => Math.Max(1, OfUse(row, item.m_cCnt)); // if not even one can be used, the request still goes out: the server's answer says why
 
         void Confirm(long count)
         {
@@ -102,7 +102,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Equipment is put on, or taken off when it is worn.</summary>
+    /// <summary>Puts equipment on, or takes it off if it is worn.</summary>
     private static void PutOn(CNetData.CItemData item, CGameTable.SItemData row)
     {
         int worn = Array.IndexOf(CNetData.s_Instance.m_MyPlayer.EquipItemList, item.m_item_uid);

@@ -2,14 +2,14 @@ using static Tiv.EItemSubType;
 
 namespace Tiv;
 
-/// <summary>Everything that uses an item comes here: what the server would refuse isn't sent, and the player learns why.</summary>
+/// <summary>Every use of an item goes through here. Requests that the server would refuse aren't sent, and the player is told why.</summary>
 internal sealed partial class CUIManager
 {
     private const int SmallPotions = 3;
 
     private const string UsedElsewhere = "msg_item_used_elsewhere";
 
-    /// <summary>False when nothing comes of it.</summary>
+    /// <summary>Uses the item, or asks the player first if the item has a question. False if it can't be used.</summary>
     public bool UseWithCheck(CNetData.CItemData item, bool blAutoUse, bool blQuickSlot)
     {
         if (!CGameManager.s_blInGameStart || !CMapManager.IsMapStart || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row || !row.IsUseClass())
@@ -35,7 +35,7 @@ internal sealed partial class CUIManager
         return true;
     }
 
-    /// <summary>Empty when it may be used; else the key of the reason.</summary>
+    /// <summary>Text key of the reason why the item can't be used; empty if it can.</summary>
     internal static string Refusal(CNetData.CItemData item, CGameTable.SItemDataConsumption row)
     {
         CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
@@ -62,7 +62,7 @@ internal sealed partial class CUIManager
     {
         if (CGameTable.HuntSchedule.GetValue(CNetHandler.s_Instance.MapID) is { } ground && CUIHuntScheduleMapSlot.Passes(ground).Contains(row.Index))
         {
-            return "msg_not_join_equal_map"; // it would be gone for nothing
+            return "msg_not_join_equal_map"; // the item would take the player to the map they are on, and be used up
         }
         if (!CMapManager.HasInstance || CGameUtility.IsUseLimitIgnore(row))
         {
@@ -77,14 +77,14 @@ internal sealed partial class CUIManager
         return forbidden || CGameUtility.IsMapUseOnly(row) == EItemUseLimitType.UL_LIMIT ? "Text_CantNotUseTeleportItem" : "";
     }
 
-    /// <summary>More small potions are carried than anybody may drink.</summary>
+    /// <summary>The player carries more small potions than allowed, so none of them can be drunk.</summary>
     private static bool IsOverLimit(uint item) => HasInstance && s_Instance.m_UIMainHUD is { UIPlayerInfo.m_blDisableUsePotion: true }
         && CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Take(SmallPotions).Contains(item);
 
     private static uint? MissingSkill(CGameTable.SItemDataConsumption row) =>
         row is CGameTable.SItemDataConsumptionSpecial { m_Need_Skill_ID: not 0 and var skill } && !CNetData.s_Instance.m_dicSkillList.ContainsKey(skill) ? skill : null;
 
-    /// <summary>Used up in a window of their own: enchanting, restoring, choosing, drawing.</summary>
+    /// <summary>Items that are used in a window of their own, such as enchanting or restoring.</summary>
     private static bool HasWindow(EItemSubType type) => type is not (ICT_RESTORE_PET_SOUL or ICT_EVENT_ROULETTE or ICT_ENCHANT_SLOT_CRAFT)
         and ((>= ICT_ENCHANTSCROLL_WEA_NOR and <= ICT_ENCHANTSCROLL_ACC_MINUS)
         or ICT_ENCHANTSCROLL_SOULSTONE or ICT_RENEWALSCROLL_SOULSTONE or ICT_ENCHANTSCROLL_SOUL or ICT_ENCHANTSCROLL_SPIRIT or ICT_RESET_AP or ICT_TICKET or ICT_SOULIMRPINT_RESET
@@ -182,7 +182,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>To the window where it is used, if there is a way.</summary>
+    /// <summary>Opens the window in which the item is used, if there is one.</summary>
     private static void LeadElsewhere(CNetData.CItemData item)
     {
         bool grows = CUIInven.GrowsWith(item.m_item_index);
@@ -201,7 +201,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Soul stones and what changes them are used on a page of their window.</summary>
+    /// <summary>The page of the soul stone window on which this item is used; null for all other items.</summary>
     private static CUISoulStoneView.ETab? StonePage(CNetData.CItemData item, CGameTable.SItemData row) => row switch
     {
         CGameTable.SItemDataSoulStone => CUISoulStoneView.ETab.EQUIP,
@@ -220,7 +220,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Boxes used from a quick slot may open beside it.</summary>
+    /// <summary>Lets the player choose one thing from a box. If the box was used from a quick slot, a small popup may open instead of the large one.</summary>
     private static void OpenChoice(CNetData.CItemData item, bool quickSlot)
     {
         (ulong uid, uint index, int count) = (item.m_item_uid, item.m_item_index, item.m_cCnt);
@@ -233,7 +233,10 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Who travels fights on by hand. Travels of somebody who isn't watched over are counted among others.</summary>
+    /// <summary>
+    /// Ends automatic fighting when the player travels, unless a hunting plan makes the journey. Counts such journeys for the check
+    /// against programs that play by themselves.
+    /// </summary>
     public static void EndAutomaticPlay()
     {
         if (!CActorMyPlayer.HasInstance)

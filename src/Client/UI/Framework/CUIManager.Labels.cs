@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Labels over the heads of actors. They move in every frame, so they lie on a canvas of their own: the windows stay as they
-/// were drawn.
-/// </summary>
+/// <summary>Labels over the heads of characters and creatures. They move in every frame, so they have a canvas of their own: the windows needn't be drawn again.</summary>
 internal sealed partial class CUIManager
 {
     private const int LabelOrder = 5;
@@ -20,7 +17,7 @@ internal sealed partial class CUIManager
     {
         if (CMainCamera.HasInstance && !ReferenceEquals(_camera, CMainCamera.s_Instance))
         {
-            _camera = CMainCamera.s_Instance; // each map brings its own
+            _camera = CMainCamera.s_Instance; // each map has its own camera
             _camera.Placed.Add(CUILabel.UpdateAll);
         }
         PlaceNotices();
@@ -41,7 +38,7 @@ internal sealed partial class CUIManager
     {
         if (_labels == null)
         {
-            return; // a second one, which never came to life
+            return; // this manager was a duplicate and was never set up
         }
         Destroy(_labels.Node);
     }

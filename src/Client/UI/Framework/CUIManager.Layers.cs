@@ -14,7 +14,7 @@ internal sealed partial class CUIManager
     private Node m_PopupFXWindowRoot = null!;
     private CUILesson m_Lesson = null!;
 
-    /// <summary>Fights go on behind a page: whoever reads it sees that health is low, too.</summary>
+    /// <summary>Warns of low health while a full window hides the fight.</summary>
     private Node m_DeadFX = null!;
 
     private Node? RootOf(Layer layer) => layer switch

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>What opens by itself around the wars that are fought in rounds.</summary>
+/// <summary>Windows of the wars that are fought in rounds and open by themselves.</summary>
 internal sealed partial class CUIManager
 {
     private const float OarWaits = 5, BridgesWait = 4, ResultWaits = 1;
@@ -21,7 +21,7 @@ internal sealed partial class CUIManager
     {
         if (news == CNetHandler.EMonarchWarNews.RoundEnd)
         {
-            CloseWindow(UI_UID.DeathPopup); // getting up would cost something, and everybody goes home now
+            CloseWindow(UI_UID.DeathPopup); // all players are taken home now, and reviving would cost something
             OarMessages?.RoundEnd((EMonarchEndState)CNetData.s_Instance.MonarchWar.m_nMonarchWar_EndType);
             StartRoutine(LeadHome(OarWaits));
         }
@@ -47,7 +47,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Nobody stays where a round is over, even if the first try to go fails.</summary>
+    /// <summary>Takes the player home after a round, and tries again every second until it works.</summary>
     private IEnumerator LeadHome(float after)
     {
         yield return Wait.Seconds(after);

@@ -2,7 +2,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>What opens by itself when helpers are hired for a siege.</summary>
+/// <summary>Windows that open by themselves when helpers are hired for a siege.</summary>
 internal sealed partial class CUIManager
 {
     private void ListenToMercenaries()

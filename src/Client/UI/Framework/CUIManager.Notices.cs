@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Notices that pass by themselves. <see cref="Turns"/> says when, this where.</summary>
+/// <summary>Shows notices that disappear by themselves. <see cref="Turns"/> decides when each is shown, this class where.</summary>
 internal sealed partial class CUIManager
 {
     private bool _goesOn;
     private float _lift;
 
-    /// <summary>What the windows and the world hold the player with; <see cref="Turns.Held"/> knows the news, too.</summary>
+    /// <summary>What occupies the player now, in windows and in the world. <see cref="Turns.Held"/> adds the notices on screen.</summary>
     public Held Held
     {
         get
@@ -25,35 +25,35 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Something lies where news are told, if only a fall, which isn't counted among the open windows.</summary>
+    /// <summary>A window covers the middle of the screen. This includes boxes that don't count as open windows, such as the one after a fall.</summary>
     public bool IsCovered => (Held & (Held.Page | Held.Talk | Held.Cover | Held.Menu)) != 0;
 
-    /// <summary>Great news have room above the words, and would come too late if they waited for the end.</summary>
+    /// <summary>A character of the world is talking to the player.</summary>
     public bool IsTalking => IsVisible(UI_UID.QuestDialogue);
 
-    /// <summary>A hint is read, which nobody speaks.</summary>
+    /// <summary>The dialogue shows a hint that no character speaks.</summary>
     public bool IsHinting => GetWindow<CUIQuestDialogue>() is { IsVisible: true, HasSpeaker: false };
 
-    /// <summary>It lies there, or comes next.</summary>
+    /// <summary>A quest's reward is on screen, or will be shown next.</summary>
     public bool IsRewarding => (Held & Held.Gain) != 0;
 
-    /// <summary>The end of a great creature is told, or will be in a moment.</summary>
+    /// <summary>The news that a boss has fallen is on screen, or will be in a moment.</summary>
     public bool IsTellingEnd => (Turns.Held & Held.End) != 0;
 
-    /// <summary>The player presses on: a talk or a journey waits for no great news then.</summary>
+    /// <summary>The player doesn't want to wait: a talk or a journey may now begin although large notices are on screen.</summary>
     public void GoOn() => _goesOn = IsTellingGreat;
 
-    /// <summary>Has the notice say something as soon as it is its turn.</summary>
-    /// <param name="tell">Opens it.</param>
-    /// <param name="stillTrue">For what may be over before that: then it isn't said any more.</param>
+    /// <summary>Queues a notice until it is its turn.</summary>
+    /// <param name="tell">Fills the notice with its text.</param>
+    /// <param name="stillTrue">Returns false once the news is out of date: it is dropped then.</param>
     public void Tell<T>(Kind kind, Action<T> tell, Func<bool>? stillTrue = null) where T : CUIPassingNotice => Turns.Add(new Notice<T>(this, kind, tell, stillTrue));
 
-    /// <summary>Great news are read just now, or come next.</summary>
+    /// <summary>A large notice is on screen, or will be next.</summary>
     private static bool IsTellingGreat => Turns.Held is var held && (held & (Held.Great | Held.Fall)) != 0 && (held & (Held.Page | Held.Cover | Held.Menu)) == 0;
 
     private static bool SeesFall => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SeesFall;
 
-    /// <summary>Small news grow downwards, towards the card that offers something to put on.</summary>
+    /// <summary>Moves the small notices at the edge up, so that they don't reach the card that offers new equipment.</summary>
     private void KeepEdgeAboveOffer()
     {
         UIBox edge = m_NoticeEdge.Get<UIBox>()!;
@@ -69,7 +69,7 @@ internal sealed partial class CUIManager
         _goesOn &= IsTellingGreat;
     }
 
-    /// <summary>Told by a window, which goes with the manager that has made it.</summary>
+    /// <summary>A notice that is shown by a window.</summary>
     private sealed class Notice<T>(CUIManager windows, Kind kind, Action<T> tell, Func<bool>? stillTrue) : Word(kind, stillTrue) where T : CUIPassingNotice
     {
         private T? _notice;
@@ -77,7 +77,7 @@ internal sealed partial class CUIManager
         public override bool IsPast => windows == null || base.IsPast;
         public override bool IsTold => Own is { IsVisible: true };
 
-        /// <summary>Unless it tells something newer by now.</summary>
+        /// <summary>The window, or null if it shows another notice by now.</summary>
         private T? Own => _notice.Alive() is { } notice && notice.Word == this ? notice : null;
 
         public override void Say()

@@ -1,50 +1,50 @@
 namespace Tiv;
 
-/// <summary>Which windows are open, the newest last. The newest answers the back key.</summary>
+/// <summary>The order of open windows, the newest last. The back key closes the newest.</summary>
 internal sealed partial class CUIManager
 {
     private const float LeftAlone = 60;
 
-    /// <summary>A choice closes the menu; whoever makes none has forgotten it sooner than a window.</summary>
+    /// <summary>Seconds without input after which an open menu counts as forgotten. This is shorter than for windows, since every choice closes the menu.</summary>
     private const float MenuLeftAlone = 10;
 
     private readonly List<UI_UID> m_OpenSequence = [];
     private UI_UID m_eVisibleWindow = UI_UID.MainHUD;
     private bool _heardKeys, _answeredKeys;
 
-    /// <summary>The full window that decides what the screen shows.</summary>
+    /// <summary>The window that fills the screen, or the game's display if there is none.</summary>
     public UI_UID VisibleFullWindow { get; private set; } = UI_UID.MainHUD;
 
     public bool IsFullWindowOpen => VisibleFullWindow > UI_UID.CanNotMove;
 
-    /// <summary>Then nobody walks. What was opened where nobody sees it doesn't count.</summary>
+    /// <summary>A window or question is open and visible. The character can't be moved then.</summary>
     public bool IsAnyWindowOpen => CMessageBox.isVisible || (m_eVisibleWindow > UI_UID.CanNotMove && GetCurrentWindow is { IsVisible: true });
 
-    /// <summary>Keys mean the world, now and in the frame before: the one that closes something belongs to that.</summary>
+    /// <summary>Keys control the character. Still false in the frame in which a window closes: the key that closed it shall do nothing else.</summary>
     public bool HearsKeys => _heardKeys && IsFreeForKeys;
 
-    /// <summary>The same for what lies in front: neither a text that is written nor a question has them.</summary>
+    /// <summary>Keys may answer the window in front: no text is being typed, and no question is open.</summary>
     public bool AnswersKeys => _answeredKeys && HasKeys;
 
     private static bool HasKeys => !TextInput.HasKeyboard && !CMessageBox.isVisible;
     private bool IsFreeForKeys => HasKeys && !IsAnyWindowOpen && !IsTalking;
 
     /// <summary>
-    /// The player is at a window that a journey or a talk would close: a page, or a small one
-    /// or a menu unless it was left alone. Great news count, too, until the player presses on.
+    /// The player is using a window that a journey or a talk would close. A small window or a menu no longer counts after a while
+    /// without input. A large notice counts until the player presses on.
     /// </summary>
     public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
         || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : (Held & Held.Menu) != 0 ? MenuLeftAlone : 0);
 
     public CUIWindow? GetCurrentWindow => m_eVisibleWindow == UI_UID.MainHUD ? null : GetWindow(m_eVisibleWindow);
 
-    /// <summary>What fills the screen closes all others and hides the game's own display; a box lies above what is there.</summary>
+    /// <summary>Registers an opened window as the newest. A window that fills the screen closes all others and hides the game's display.</summary>
     public void OpenSequencePush(CUIWindow window)
     {
         ScreenRoom.Change();
-        AddWindow(window.UID, window); // several have the number of a help; the one that is shown answers to it
+        AddWindow(window.UID, window); // several help windows share a number: it belongs to the one that is shown
         m_eVisibleWindow = window.UID;
-        CUIResources.s_Instance.Hints.Words.ACTIVE = false; // it would lie above the window
+        CUIResources.s_Instance.Hints.Words.ACTIVE = false; // the hint would cover the window
         if (!IsTalking)
         {
             GetWindow<CUIRewardPopup>()?.MakeWay();
@@ -72,7 +72,7 @@ internal sealed partial class CUIManager
         }
         else if (window.UID == UI_UID.ConditionalShopPopup && m_eVisibleWindow == UI_UID.MainHUD && Newest() is var below && WindowTable.FillsScreen(below))
         {
-            TakeScreen(below); // looking at an offer's price had ended as if there were none
+            TakeScreen(below); // the window below fills the screen again, as it did before the offer was opened
         }
         if (WindowTable.FillsScreen(window.UID))
         {
@@ -86,13 +86,13 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Back to the game. Windows that outlast a change of the map stay, and answer the back key as before.</summary>
+    /// <summary>Closes all windows and returns to the game. Windows that outlast a change of the map stay open and still answer the back key.</summary>
     public void CloseAllActivePopup()
     {
         CUIResources.s_Instance.MessageBox.Interrupt();
         if (CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question)
         {
-            question.Close(); // whoever asked hears that nobody answered
+            question.Close(); // tells the window that asked that there is no answer
         }
         UI_UID[] open = [.. m_OpenSequence];
         m_OpenSequence.RemoveAll(uid => GetWindow(uid) is not { CloseMoveScene: false, IsVisible: true });
@@ -108,7 +108,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>The back key inside the game.</summary>
+    /// <summary>Handles the back key inside the game. True if something answered it.</summary>
     public bool OnEscape()
     {
         if (GetWindow<CUISleepMode>() is { IsVisible: true } dark)
@@ -118,7 +118,7 @@ internal sealed partial class CUIManager
         }
         if (CUIDropdownList.CloseOpen() || GetWindow(UI_UID.StyleDungeonEnterPopup)?.Escape() == true)
         {
-            return true; // it lies above whatever is open
+            return true; // both lie above all other windows
         }
         if (!IsVisible(UI_UID.CaptchaPopup) && m_OpenSequence.Count > 0 && GetWindow(m_OpenSequence[^1])?.Escape() == true)
         {
@@ -127,13 +127,13 @@ internal sealed partial class CUIManager
         return IsResultOpen || CloseAside() || GetWindow(UI_UID.MainHUD)?.Escape() == true || LetGo();
     }
 
-    /// <summary>Whoever has selected somebody means them, and not the game.</summary>
+    /// <summary>Lets go of the selected character or creature. True if there was one: the back key then doesn't ask to leave the game.</summary>
     private static bool LetGo() => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeselectedObject(CActorMyPlayer.s_Instance.GetSelectedObject());
 
-    /// <summary>Something that is read and touched away, not left by a key; a question about quitting would come out of nowhere.</summary>
+    /// <summary>A result is on screen that is closed by a touch. The back key does nothing then, instead of asking to leave the game.</summary>
     private bool IsResultOpen => Array.Exists([UI_UID.EnchantResult, UI_UID.DungeonResult, UI_UID.SiegeResult, UI_UID.DomainBattleResult], IsVisible);
 
-    /// <summary>Boards that lie open beside a fight have no place in the order of windows. Else the player would be asked to leave.</summary>
+    /// <summary>Closes a board that lies open beside a fight. Such boards aren't in the order of windows, so the back key would ask to leave the game instead.</summary>
     private bool CloseAside()
     {
         CUIWindow? board = Array.ConvertAll([UI_UID.CrossWorldAuctionPopup, UI_UID.SiegeWarSituationManager, UI_UID.DomainBoardPopup], GetWindow)

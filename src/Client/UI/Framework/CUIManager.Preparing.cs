@@ -2,16 +2,13 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>
-/// A large window takes long to bind when it opens first. So those of the menu are bound beforehand, a little in each frame;
-/// the others are small.
-/// </summary>
+/// <summary>Prepares the windows of the main menu, a little in each frame. Otherwise large windows would open slowly the first time.</summary>
 internal sealed partial class CUIManager
 {
     private static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(1.5);
     private bool _prepares;
 
-    /// <summary>The player stands in the world and looks around.</summary>
+    /// <summary>Begins once the player has arrived in the world.</summary>
     public void PrepareWindows()
     {
         if (!_prepares)

@@ -1,23 +1,23 @@
 namespace Tiv;
 
-/// <summary>What was gained floats up after a kill and lies in the reward popup after a quest, once a new level has been told.</summary>
+/// <summary>Shows what the player has gained: floating numbers after a kill, and a popup after a quest. The popup waits until a new level has been announced.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>The server tells it behind the reward that brings it.</summary>
+    /// <summary>Seconds to wait for a new level: the server announces it after the reward that brings it.</summary>
     private const double LevelFollowsWithin = 0.2;
 
-    /// <summary>And on a slow computer within so many frames.</summary>
+    /// <summary>Frames to wait as well, for slow computers.</summary>
     private const int LevelFollowsWithinFrames = 3;
 
     private readonly Queue<(uint Quest, double At, int Frame)> _questRewards = [];
 
-    /// <summary>What was gained rises just now, and nothing else is told before it.</summary>
+    /// <summary>Gained experience or gold is being counted up on screen.</summary>
     public bool IsCountingGains => Turns.MaySay(Kind.Gain) && GetWindow<CUIRewardFX>() is { IsVisible: true, IsCounting: true };
 
-    /// <summary>These windows have numbers of their own, and the menu lies below what floats.</summary>
+    /// <summary>Whether floating gains may be shown. Some windows show such numbers themselves, and the main menu would be covered.</summary>
     public static bool ShowRewardFX => s_Instance.VisibleFullWindow is not (UI_UID.Enchant or UI_UID.Store or UI_UID.LuckyWheelPopup) && !s_Instance.IsVisible(UI_UID.MainMenu);
 
-    /// <summary>Another quest is offered or done: what the last one brought would lie over it, and has been read on the way.</summary>
+    /// <summary>Drops the last quest's reward popup when another quest is offered or done: it would cover it.</summary>
     public void EndQuestRewards()
     {
         _questRewards.Clear();
@@ -45,7 +45,7 @@ internal sealed partial class CUIManager
         if (_questRewards.TryPeek(out (uint Quest, double At, int Frame) next) && Clock.Now >= next.At && Clock.Frame >= next.Frame && Turns.MaySay(Kind.Gain))
         {
             _questRewards.Dequeue();
-            if ((Held & (Held.Page | Held.Menu | Held.Talk)) == 0) // it had to wait, and something else may be read by now: the quest has told what it brings
+            if ((Held & (Held.Page | Held.Menu | Held.Talk)) == 0) // dropped if the player is reading something else by now: the quest has already said what it brings
             {
                 GetCreateWindow<CUIRewardPopup>()?.SetReward(CGameTable.QuestData.GetValue(next.Quest));
             }

@@ -1,32 +1,32 @@
 namespace Tiv;
 
-/// <summary>What several windows share: the bar of quick slots, the condition of enchanting several things, the last choice of what to make.</summary>
+/// <summary>Parts and settings that several windows share: the bar of quick slots, the bag, and the last choice of what to craft.</summary>
 internal sealed partial class CUIManager
 {
     private Node? m_QuickSlotManagerRespawn;
     private CUIModelCtrl? m_UIModelCtrl;
     private CUIPetCtrl? m_UIPetCtrl;
 
-    /// <summary>The figure that windows show, made when the first one asks.</summary>
+    /// <summary>The 3D character shown in windows. It is made when the first window needs it.</summary>
     public CUIModelCtrl UIModelCtrl => m_UIModelCtrl = m_UIModelCtrl.Alive() ?? CUIModelCtrl.Create();
 
     public CUIPetCtrl UIPetCtrl => m_UIPetCtrl = m_UIPetCtrl.Alive() ?? CUIPetCtrl.Create();
 
-    /// <summary>The bag, once there is one. Windows borrow it.</summary>
+    /// <summary>The bag, null until it is first needed. Windows that show it borrow this one.</summary>
     public CUIInven? UIInven { get; set; }
 
     public CUIInven? GetorCreateUIInven => UIInven.Alive() ?? CUIUtile.AddChildGetComponent<CUIInven>(CUIResources.s_Instance.CanvasObject, "UI/Inventory");
 
-    /// <summary>What the player has to achieve before several things can be enchanted at once.</summary>
+    /// <summary>Name of the achievement that allows enchanting several things at once.</summary>
     public string m_strMultiEnchantConditionName { get; private set; } = "";
     public int m_nMultiEnchantConditionStep { get; private set; }
 
-    /// <summary>Once true it stays so.</summary>
+    /// <summary>Enchanting several things at once is allowed. Once true, it stays true.</summary>
     public bool MultiEnchant_Require { get; private set; }
 
     public CItemMakeSettingData ItemMakeSettingData { get; } = new();
 
-    /// <summary>Lends the bar to a window.</summary>
+    /// <summary>Moves the bar of quick slots into a window.</summary>
     public void SetQuickSlotRespawn(Node parent, UI_UID owner)
     {
         if (m_UIMainHUD is { UIQuickSlotManager: { } bar })
@@ -67,7 +67,7 @@ internal sealed partial class CUIManager
         public int _nMainCategoryIndex { get; private set; } = 1;
         public int _nSubCategoryIndex { get; private set; }
 
-        /// <summary>A filter of -1 keeps the one before.</summary>
+        /// <summary>A filter of -1 leaves the last filter as it was.</summary>
         public void SaveSetting(EPlayerClass playerClass, int mainCategory, int subCategory, int filter)
         {
             (_nClass, _nMainCategoryIndex, _nSubCategoryIndex) = (playerClass, mainCategory, subCategory);

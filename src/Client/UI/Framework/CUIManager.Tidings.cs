@@ -6,16 +6,16 @@ namespace Tiv;
 /// <summary>Small windows that open by themselves when the server tells something.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>The player was old enough for the millpond on the way to this map, or has become so.</summary>
+    /// <summary>The player has reached the level of the dice event: either on arriving at this map, or since.</summary>
     private bool _playsDice;
 
-    /// <summary>What opened up to this level has been told.</summary>
+    /// <summary>Features that open up to this level have been announced.</summary>
     private int _toldLevel;
 
-    /// <summary>Places that were named since the player came to this map.</summary>
+    /// <summary>Places whose name was already shown since the player came to this map.</summary>
     private readonly HashSet<WorldMessages.ZoneEntered> _named = [];
 
-    /// <summary>Where the player is. Parts without a name have that of their map.</summary>
+    /// <summary>Name of the place where the player is. Places without a name use that of the map.</summary>
     private string _place = "";
 
     private void ListenToTidings()
@@ -57,7 +57,7 @@ internal sealed partial class CUIManager
         SeasonPassHelper.Begin();
     }
 
-    /// <summary>Some events and wars begin at a level. Missions for dice that were done too early are told once they count.</summary>
+    /// <summary>Announces events, wars and menu buttons that open at the new level. Dice missions that were completed before the level was reached are announced now.</summary>
     private void OnLevel(int level)
     {
         if (!_playsDice && EventUIUtility.CheckDiceLevel())
@@ -74,7 +74,7 @@ internal sealed partial class CUIManager
         _toldLevel = level;
     }
 
-    /// <summary>Whoever has just read its book in the bag sees it there.</summary>
+    /// <summary>Announces a new skill. If the player has learnt it in the bag, it is shown above the bag.</summary>
     private void ShowSkillGain(uint skill)
     {
         bool reads = IsVisible(UI_UID.Equip);
@@ -85,12 +85,12 @@ internal sealed partial class CUIManager
         });
     }
 
-    /// <summary>Whoever has fought it reads it large, others on that map as a line of news.</summary>
+    /// <summary>Announces that a boss has fallen: in large letters to players who see it fall, as a line of news to others.</summary>
     private void ShowGreatEnd((string Line, bool Now) news)
     {
         if (SeesFall)
         {
-            Tell<CUIGreatEnd>(Kind.End, notice => notice.Show(news.Line), CNotice.WhileFresh()); // it comes back
+            Tell<CUIGreatEnd>(Kind.End, notice => notice.Show(news.Line), CNotice.WhileFresh()); // dropped after a minute: the boss will return
         }
         else
         {
@@ -98,7 +98,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Quests lead on while a window is open: nobody is told afterwards where they have been.</summary>
+    /// <summary>Shows the name of a place that the player enters. It is dropped if the player has left the place before it could be shown.</summary>
     private void ShowZoneName(WorldMessages.ZoneEntered zone)
     {
         _place = zone.Name.Length > 0 ? zone.Name : CGameTable.MapData.TryGet(CNetHandler.s_Instance.MapID, out var map) ? map.Name : "";
@@ -116,7 +116,7 @@ internal sealed partial class CUIManager
         CUIDungeonResult.StaticDungeonResultOpen((uint)fight.m_mapIndex, e_SColosseumResult, fight.Score);
     }
 
-    /// <summary>How the fight has ended is told and read first.</summary>
+    /// <summary>Opens the arena's shop once the result of the fight has been read.</summary>
     private void ShowPointShop()
     {
         if (CNetData.s_Instance.m_ColosseumResult)
@@ -149,7 +149,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Whoever has joined a room from elsewhere sees it.</summary>
+    /// <summary>Opens the window of boss dungeons if the player has joined a room without it.</summary>
     private void OnRoom(CNetHandler.EWaitRoomNews news)
     {
         if (news == CNetHandler.EWaitRoomNews.Joined && !IsVisible(UI_UID.StyleDungeon))
@@ -165,7 +165,7 @@ internal sealed partial class CUIManager
         OpenWindow<CUIStyleEnterNotiPopup>()?.Call(call.Map, call.Room);
     }
 
-    /// <summary>The ways to a guild's raids show once they are known; before a boss the fight goes on by itself.</summary>
+    /// <summary>Resets what belongs to the last map, and asks for the guild's raids where they can be entered. In a boss dungeon the character begins to hunt by itself.</summary>
     private void OnArrived()
     {
         _named.Clear();
@@ -183,14 +183,14 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>The bag and the offer to put it on.</summary>
+    /// <summary>Tells the bag about a new item, and the display, which may offer to put it on.</summary>
     private void OnItemGained(CNetData.CItemData item)
     {
         CUIInven.AddItemQueue(item);
         m_UIMainHUD?.SetEquipItem(item);
     }
 
-    /// <summary>However much comes off at once, it sounds once.</summary>
+    /// <summary>Plays the sound of equipment. If several pieces change at once, it plays only once.</summary>
     private void Rustle(ulong item)
     {
         Action sound = item != 0 ? PutOnSound : TakeOffSound;
@@ -201,7 +201,7 @@ internal sealed partial class CUIManager
     private static void PutOnSound() => CUISoundManager.Play(CUISoundManager.ESoundType.Equip_Use, alarm: false);
     private static void TakeOffSound() => CUISoundManager.Play(CUISoundManager.ESoundType.Equip_Drop, alarm: false);
 
-    /// <summary>The lessons of the beginning aren't interrupted: it is told after the last.</summary>
+    /// <summary>Shows the result of moved experience, but not during the first lessons: then it waits until they are over.</summary>
     private void ShowTransfer()
     {
         CNetData.CExperienceMoveResult result = CNetData.s_Instance.m_ExperienceMoveResult;
@@ -212,7 +212,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Programs that play by themselves ask without opening the window.</summary>
+    /// <summary>Counts answers for a window that was never opened: programs that play by themselves ask without opening it.</summary>
     private void CountUnasked(int kind)
     {
         if (!IsWindow(kind == GameDefine.MACRO_CHECK.AUCTION_UI ? UI_UID.Auction : UI_UID.Storage))

@@ -3,13 +3,13 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Windows of trade that open by themselves: what was bought, and what people of the world offer.</summary>
+/// <summary>Trade windows that open by themselves: what was bought, and what characters of the world offer.</summary>
 internal sealed partial class CUIManager
 {
-    /// <summary>How many the player has paid for, by the one they hang on: whoever comes back still finds them, the next evening, too.</summary>
+    /// <summary>Key under which the number of lamps is saved that this player has paid for at one place. They are still there after a restart.</summary>
     private static string LampsOn(uint place) => string.Create(CultureInfo.InvariantCulture, $"Lamps_{CNetData.s_Instance.MyPlayerID}_{place}");
 
-    /// <summary>Each time the player has looked at the offers.</summary>
+    /// <summary>How often the player has looked at the offers.</summary>
     private int _offersSeen;
 
     private void ListenToTrade()
@@ -32,7 +32,7 @@ internal sealed partial class CUIManager
             CUIConditionalShopPopup.SetStorePopupAchievementFromList(offers);
             if (!CUIConditionalShopPopup.IsAnyOnSale)
             {
-                CNotice.Refuse(CLocalization.GetValue("ERR_NOT_SALE")); // their time has passed since the menu was opened
+                CNotice.Refuse(CLocalization.GetValue("ERR_NOT_SALE")); // the offers have ended since the menu was opened
             }
         });
         Broker.Receive<WorldMessages.Service>().Subscribe(OnService).EndWith(this);
@@ -40,7 +40,7 @@ internal sealed partial class CUIManager
         Broker.Receive<WorldMessages.Placed>().Subscribe(placed => ShowLamps(placed.On ? placed.Object : null)).EndWith(this);
     }
 
-    /// <summary>Nobody wants to hear of prices on the way to somewhere: they wait for the next visit to the store, unless the player finds them in the menu before.</summary>
+    /// <summary>Shows new offers at the next visit to the store, so that they don't interrupt the game. If the player has seen them in the menu before, they aren't shown again.</summary>
     private System.Collections.IEnumerator OfferInStore(List<CNetData.CAchieveCompleteData> offers)
     {
         int seen = _offersSeen;
@@ -83,7 +83,7 @@ internal sealed partial class CUIManager
             case ENpcShopType.NST_GENERAL or ENpcShopType.NST_SELL or ENpcShopType.NST_GUILDSHOP or ENpcShopType.NST_EVENT or ENpcShopType.NST_HONOR or ENpcShopType.NST_COLOSSEUM
                 or ENpcShopType.NST_CROSSWORLD or ENpcShopType.NST_SEASONDUNGEON or ENpcShopType.NST_SEASONCOIN or ENpcShopType.NST_REDGEM:
                 (CreateWindow(UI_UID.Shop_Npc, visible: false) as CUINpcShop)?.SetNpcShop(place, store, asked.Npc.NpcData);
-                if (store == CUINpcShop.PotionStore) // programs that play by themselves stock up there
+                if (store == CUINpcShop.PotionStore) // programs that play by themselves buy their potions there
                 {
                     CUICaptchaPopup.Ask();
                 }
@@ -132,7 +132,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Nobody knows where it leads, only what it costs.</summary>
+    /// <summary>Offers a journey to a random place. The player only learns what it costs.</summary>
     private static void OfferRandomJourney(List<uint> ways)
     {
         if (ways.Count == 0 || CGameTable.WarpData.GetValue(ways[Luck.Any.Next(ways.Count)]) is not { } way)
@@ -196,8 +196,8 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <param name="taker">What they hang on.</param>
-    /// <param name="hung">So many are there already. Where no bough is left no more are hung.</param>
+    /// <param name="taker">The tree or character on which the lamps hang.</param>
+    /// <param name="hung">How many lamps hang there already.</param>
     private void ShowLamps(CObjectBase? taker, int hung = 0)
     {
         int paid = taker is CActorNpcNormal ? Preferences.Current.Get(LampsOn(taker.BatchIndex), 0) : 0;
@@ -216,7 +216,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Some goods show themselves what they bring; their rows say so.</summary>
+    /// <summary>Shows what a purchase has brought, for goods whose row in the table asks for it.</summary>
     private void OnStoreBought(CNetHandler.StorePurchase purchase)
     {
         if (purchase.Result == 0 && purchase.Goods is { Buy_Result_Show: true } goods && !CUIStoreWindow.IsEmblemGoods(goods))

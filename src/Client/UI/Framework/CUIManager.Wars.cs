@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>What opens by itself around a war.</summary>
+/// <summary>Windows and notices of wars that open by themselves.</summary>
 internal sealed partial class CUIManager
 {
     private const int CountsFrom = 10;
@@ -33,7 +33,7 @@ internal sealed partial class CUIManager
         this.Hear(net.TeamBattleEnded, ShowOutcome);
         this.Hear(net.SidesChanged, text =>
         {
-            CloseWindow(UI_UID.DeathPopup); // everybody goes home now: it would hide the news, and getting up costs something
+            CloseWindow(UI_UID.DeathPopup); // all players are taken home now: the popup would hide the news, and reviving costs something
             OpenWindow<CUISiegeImagePopup>()?.SetChange(text);
         });
         this.Hear(net.SiegeWarTold, OnSiege);
@@ -63,7 +63,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Doors may fall in silence.</summary>
+    /// <summary>Announces that a tower of the siege is weakened. Doors aren't announced.</summary>
     private void TellLantern((CNetData.CSiegeWarDestroyState State, string Key) news)
     {
         uint row = CMapManager.HasInstance ? CMapManager.s_Instance.FinObject(news.State.m_nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0 : 0;
@@ -77,7 +77,7 @@ internal sealed partial class CUIManager
 
     private void Announce(string text) => GetCreateWindow<CUIDomainNoticePopup>()?.SetText(text);
 
-    /// <summary>The last seconds are counted for those who stand there by then. Newer news replace older ones.</summary>
+    /// <summary>Counts down the last seconds before a war, for players who are on its map by then. A newer announcement replaces the last.</summary>
     private void AwaitStart((EMapType War, long Start) news)
     {
         StopRoutine(_countdown);

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The windows of the game: makes them when they are asked for, knows them by their numbers, and decides what an opening
-/// one hides. It lives as long as the player is in the world.
+/// Makes the windows of the game when they are needed, finds them by their numbers, and decides what an opening window hides.
+/// It lives as long as the player is in the world.
 /// </summary>
 internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 {
@@ -12,14 +12,14 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 
     public CUIMainHUD? m_UIMainHUD => GetWindow<CUIMainHUD>();
 
-    /// <summary>Off while the game sleeps.</summary>
+    /// <summary>Whether the interface is drawn. False while the screen is dark to save power.</summary>
     public bool IsDrawn
     {
         get => _labels.Enabled;
         set => Node.Get<Canvas>()!.Enabled = _labels.Enabled = value;
     }
 
-    /// <summary>Waits for nothing: what it makes is there when it returns.</summary>
+    /// <summary>Makes the manager at once: it is ready when this returns.</summary>
     public static void Load()
     {
         if (!HasInstance)
@@ -28,7 +28,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
         }
     }
 
-    /// <summary>The window, made if need be. Making one doesn't open it.</summary>
+    /// <summary>Returns the window and makes it if necessary, but doesn't open it.</summary>
     public CUIWindow? CreateWindow(UI_UID uid, bool visible)
     {
         if (m_dicWindow.TryGetValue(uid, out CUIWindow? known))
@@ -105,7 +105,7 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
 
     public void CloseWindow(UI_UID uid) => GetWindow(uid)?.Close();
 
-    /// <summary>A result is known that the player hasn't been shown yet.</summary>
+    /// <summary>A window knows a result that the player hasn't seen yet.</summary>
     public bool KeepsResultSecret => m_dicWindow.Values.Any(static window => window is IResultShow { KeepsSecret: true } && window.IsVisible);
 
     public bool IsWindow(UI_UID uid) => m_dicWindow.ContainsKey(uid);
@@ -128,8 +128,8 @@ internal sealed partial class CUIManager : MonoObjectSingleton<CUIManager>
     protected override void OnDestroyed()
     {
         RemoveLabels();
-        Destroy(GetWindow(UI_UID.SleepMode)?.Node); // it lies on the canvas that stays
-        Destroy(UIInven?.Node); // so does this
+        Destroy(GetWindow(UI_UID.SleepMode)?.Node); // it lies on a canvas that isn't destroyed with this manager
+        Destroy(UIInven?.Node); // the bag lies on the same canvas
         if (CUIResources.HasInstance)
         {
             CUIResources.s_Instance.SleepMode.ResetSleepMode();

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Words for numbers that the server tells.</summary>
+/// <summary>Texts for numbers that the server sends, such as the rank in a guild.</summary>
 internal static class CUITextHelper
 {
     public static string GetGuildPosition(byte _byPosition) => GetValue((EGuildUserPosition)_byPosition switch
@@ -16,6 +16,6 @@ internal static class CUITextHelper
     public static void SetGuildLevel(Label label, int level) => label.Text = Format("Text_GuildListLevel", level);
     public static void SetUseGuildMrkLevel(Label label, int level) => label.Text = Format("Text_GuildMarkLevel", level);
 
-    /// <summary>Somebody else in the guild decides this.</summary>
+    /// <summary>Tells the player that their rank in the guild doesn't allow this.</summary>
     public static void NotGuildAuthorityMessageShow() => CNotice.Refuse(GetValue("Text_NotGuildAuthority"));
 }

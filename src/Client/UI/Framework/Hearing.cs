@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Listening that ends with the listener.</summary>
+/// <summary>Subscriptions that end when the listening component is destroyed.</summary>
 internal static class Hearing
 {
     public static void Hear<T>(this Component owner, Signal<T> signal, Action<T> call)
@@ -11,7 +11,7 @@ internal static class Hearing
         Disposable.Create(() => signal.Remove(call)).EndWith(owner);
     }
 
-    /// <summary>Something came into the bag, went, or is more or less than before.</summary>
+    /// <summary>Called when an item is added to the bag, removed, or changes its count.</summary>
     public static void HearBag(this Component owner, Action<CNetData.CItemData> call)
     {
         owner.Hear(CNetData.s_Instance.ItemAdded, call);
@@ -19,7 +19,7 @@ internal static class Hearing
         owner.Hear(CNetData.s_Instance.ItemRemoved, call);
     }
 
-    /// <summary>For what a window asks for as it opens: while the line was down, or with a new day, it may have changed. A window that isn't shown asks when it opens again.</summary>
+    /// <summary>Asks the server again for what the window asked for when it opened, after a lost connection or on a new day. Hidden windows don't: they ask when they open again.</summary>
     public static void HearMissedNews(this Component owner, Action askAnew) => owner.Hear(CNetHandler.s_Instance.NewsMissed, () =>
     {
         if (owner.Node.Active)
@@ -28,7 +28,7 @@ internal static class Hearing
         }
     });
 
-    /// <summary>For what only members of a guild see.</summary>
+    /// <summary>Closes the window when the player is no longer in a guild.</summary>
     public static void CloseWithGuild(this CUIWindow owner) => owner.Hear(CNetHandler.s_Instance.GuildTold, _ =>
     {
         if (owner.IsVisible && !CNetData.s_Instance.IsGuild())

@@ -1,182 +1,182 @@
 namespace Tiv;
 
-/// <summary>What holds the player's attention. Windows say it of themselves (<see cref="CUIWindow.Holds"/>), news by their <see cref="Kind"/>.</summary>
+/// <summary>What occupies the player, so that news may have to wait. Windows declare it in <see cref="CUIWindow.Holds"/>, news in their <see cref="Kind"/>.</summary>
 [Flags]
 internal enum Held
 {
     Nothing = 0,
 
-    /// <summary>A window or a question in front of the game.</summary>
+    /// <summary>A window or a question lies in front of the game.</summary>
     Page = 1 << 0,
 
-    /// <summary>Something that came by itself covers the middle, though one can walk on below it: a fall, a result, a question.</summary>
+    /// <summary>Something that opened by itself covers the middle of the screen, such as a result, though the character can still walk.</summary>
     Cover = 1 << 1,
 
-    /// <summary>The menu, or that about another player.</summary>
+    /// <summary>The main menu, or the menu about another player.</summary>
     Menu = 1 << 2,
 
-    /// <summary>The name of somebody who was tapped.</summary>
+    /// <summary>The player has tapped a character or creature, and its name is shown.</summary>
     Person = 1 << 3,
 
-    /// <summary>Another map is on its way, or isn't seen yet.</summary>
+    /// <summary>The player is travelling, or the new map isn't visible yet.</summary>
     Journey = 1 << 4,
     Sleep = 1 << 5,
     Talk = 1 << 6,
 
-    /// <summary>A great creature falls before the player's eyes. The news of it comes first.</summary>
+    /// <summary>A boss is falling before the player's eyes. The news of it comes before all other news.</summary>
     Fall = 1 << 7,
     GreatFight = 1 << 8,
 
-    /// <summary>A map on which one fights for something.</summary>
+    /// <summary>The player is on a map made for fights, such as an arena.</summary>
     Arena = 1 << 9,
 
-    /// <summary>The character lies there.</summary>
+    /// <summary>The player's character has fallen.</summary>
     Fallen = 1 << 10,
 
-    /// <summary>Not all buttons of the display are there yet.</summary>
+    /// <summary>The display is still appearing: some of its buttons are missing.</summary>
     Arrival = 1 << 11,
 
-    /// <summary>Something is read where lines are told.</summary>
+    /// <summary>Something else is shown at the top, where lines of news appear.</summary>
     Top = 1 << 12,
 
-    /// <summary>A step of a lesson is read.</summary>
+    /// <summary>A step of a lesson is shown.</summary>
     Lesson = 1 << 13,
 
-    /// <summary>What was gained is shown, or comes next.</summary>
+    /// <summary>A reward is shown, or comes next.</summary>
     Gain = 1 << 14,
 
-    /// <summary>Great news, in large words.</summary>
+    /// <summary>Large news, such as a new level.</summary>
     Great = 1 << 15,
 
-    /// <summary>Those of the end of a great creature.</summary>
+    /// <summary>The large news that a boss has fallen.</summary>
     End = 1 << 16,
 
-    /// <summary>The name of a place.</summary>
+    /// <summary>The name of a place is shown.</summary>
     Place = 1 << 17,
 
-    /// <summary>Small news at the edge.</summary>
+    /// <summary>Small news is shown at the edge of the screen.</summary>
     Edge = 1 << 18,
     Line = 1 << 19,
 
-    /// <summary>A line has just been read, and the next one shall be noticed.</summary>
+    /// <summary>A line of news has just disappeared. The short pause makes players notice the next one.</summary>
     Breath = 1 << 20,
 
-    /// <summary>How a fight has ended, and what it brought.</summary>
+    /// <summary>The result of a fight and its reward are shown.</summary>
     Result = 1 << 21,
 
-    /// <summary>The first quests, which bring enough that is new.</summary>
+    /// <summary>The player is still doing the first quests, which bring enough that is new.</summary>
     Beginning = 1 << 22,
 }
 
-/// <summary>A kind of news, and all that is to be said about its turn.</summary>
-/// <param name="Rank">Of what may be told now, the lowest comes first.</param>
-/// <param name="Is">What it holds while it is told.</param>
-/// <param name="Waits">It isn't begun while one of these holds the player.</param>
-/// <param name="Yields">It makes way for these, and comes back unless there was time to read it. It has to wait for them, too.</param>
-/// <param name="Ends">Those of them after which it doesn't come back.</param>
-/// <param name="InTurn">Several in the same place are told one after another; otherwise the newest takes the place at once.</param>
+/// <summary>A kind of news, and the rules for when it may be shown.</summary>
+/// <param name="Rank">If several kinds may be shown, the lowest rank comes first.</param>
+/// <param name="Is">What counts as occupying the player while this news is shown.</param>
+/// <param name="Waits">This news isn't started while one of these occupies the player.</param>
+/// <param name="Yields">This news disappears when one of these begins. It is shown again later, unless there was time to read it.</param>
+/// <param name="Ends">Those of <paramref name="Yields"/> after which it isn't shown again.</param>
+/// <param name="InTurn">If true, news for the same place is shown one after another. Otherwise the newest replaces the last at once.</param>
 internal sealed record Kind(int Rank, Held Is, Held Waits, Held Yields, Held Ends = Held.Nothing, bool InTurn = false)
 {
     private const Held Covered = Held.Page | Held.Cover | Held.Menu | Held.Journey;
 
-    /// <summary>The end of a great creature that the player has fought.</summary>
+    /// <summary>A boss that the player has fought has fallen.</summary>
     public static Kind End { get; } = new(0, Held.Great | Held.End, Waits: Covered | Held.Great, Yields: Covered);
 
-    /// <summary>A new level, a new skill. Before a great creature the hero stands where they lie.</summary>
+    /// <summary>A new level or a new skill. It waits until a fight against a boss is over, because it would cover the player's character.</summary>
     public static Kind Great { get; } = new(1, Held.Great, Waits: Covered | Held.Great | Held.Fall | Held.GreatFight, Yields: Covered | Held.GreatFight);
 
-    /// <summary>Somewhere something great begins. Nobody leaves in the middle of a talk; the sign beside the minimap stays.</summary>
+    /// <summary>A great event begins somewhere. It waits until a talk is over; the button beside the minimap shows the event meanwhile.</summary>
     public static Kind Call { get; } = Great with { Waits = Great.Waits | Held.Talk | Held.Beginning, Yields = Great.Yields | Held.Talk };
 
-    /// <summary>Great news about what the player does in a window just now, above it.</summary>
+    /// <summary>Large news about something that the player has just done in a window. It is shown above that window.</summary>
     public static Kind Answer { get; } = new(1, Held.Great, Waits: Held.Nothing, Yields: Held.Nothing);
 
-    /// <summary>The map goes on saying where one is.</summary>
+    /// <summary>The name of a place. After large news it isn't shown again: the map shows it, too.</summary>
     public static Kind Place { get; } = new(3, Held.Place, Waits: Covered | Held.Talk | Held.Fall | Held.Great | Held.Line, Yields: Covered | Held.Talk | Held.Great, Ends: Held.Great);
 
     public static Kind Edge { get; } = new(3, Held.Edge, Waits: Covered | Held.Talk | Held.Fall | Held.Great, Yields: Covered | Held.Talk | Held.Fall | Held.Great);
 
-    /// <summary>Something done.</summary>
+    /// <summary>A completed mission or collection.</summary>
     public static Kind Banner { get; } = Edge with { InTurn = true };
 
-    /// <summary>A sentence. It finds a place beside most windows.</summary>
+    /// <summary>A line of news. It finds room beside most windows.</summary>
     public static Kind Line { get; } = new(3, Held.Line, Waits: Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line | Held.Breath, Yields: Held.Great);
 
-    /// <summary>A line that would come too late behind others.</summary>
+    /// <summary>An urgent line, which is shown before other lines.</summary>
     public static Kind Warning { get; } = Line with { Rank = 2 };
 
-    /// <summary>A line that says how something is done: who lies there can't do it.</summary>
+    /// <summary>A line that explains how something is done. It waits until a fallen character has been revived.</summary>
     public static Kind Hint { get; } = Line with { Waits = Line.Waits | Held.Cover | Held.Fallen };
 
-    /// <summary>A line about somebody who asks for an answer: all buttons have to be there for it.</summary>
+    /// <summary>A line about another player's request. It waits until all buttons are there to answer it.</summary>
     public static Kind Request { get; } = Line with
     {
         Waits = Line.Waits | Covered | Held.GreatFight | Held.Arena | Held.Arrival | Held.Beginning,
         Yields = Line.Yields | Covered | Held.Talk,
     };
 
-    /// <summary>A line that comes round now and then, and stays in the chat.</summary>
+    /// <summary>A message that is repeated now and then, and also stands in the chat.</summary>
     public static Kind Rolling { get; } = Asks(Held.Page | Held.Menu | Held.Person | Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Lesson | Held.Great | Held.Place);
 
-    /// <summary>Numbers after a kill, the reward of a quest, the offer to put it on.</summary>
+    /// <summary>Rewards: numbers after a kill, the popup after a quest, and the offer to put on new equipment.</summary>
     public static Kind Gain { get; } = Asks(Held.Fall | Held.Great);
 
     /// <summary>The next step of a lesson that has begun.</summary>
     public static Kind Step { get; } = Asks(Held.Cover | Held.Talk | Held.Gain | Held.GreatFight | Held.Arena | Held.Fallen);
 
-    /// <summary>A new level brings enough to read.</summary>
+    /// <summary>The first step of a lesson. It also waits for small news, such as those of a new level.</summary>
     public static Kind Lesson { get; } = Asks(Step.Waits | Held.Edge);
 
-    /// <summary>The step that leads to the menu, beside which news are told.</summary>
+    /// <summary>The step of a lesson that points to the menu button. News is shown in the same place, so it waits for that.</summary>
     public static Kind Way { get; } = Asks(Held.Sleep | Held.Talk | Held.Fall | Held.Top | Held.Great | Held.Place | Held.Line);
 
-    /// <summary>A sign that stays until something is seen to.</summary>
+    /// <summary>A button that reminds the player of something until it is dealt with.</summary>
     public static Kind Reminder { get; } = Asks(Held.GreatFight | Held.Arena);
 
-    /// <summary>How a fight has ended, and what it brought.</summary>
+    /// <summary>The result of a fight and its reward.</summary>
     public static Kind Result { get; } = Asks(Held.Talk);
 
-    /// <summary>What brings the fallen back. It counts on meanwhile.</summary>
+    /// <summary>The popup that lets a fallen character revive. Its countdown runs on while it waits.</summary>
     public static Kind WayBack { get; } = Asks(Held.Result | Held.Talk);
 
-    /// <summary>It has no place in the queue, and asks <see cref="Turns.MaySay"/>.</summary>
+    /// <summary>For news that isn't queued: the caller asks <see cref="Turns.MaySay"/> whether it may be shown.</summary>
     private static Kind Asks(Held waits) => new(int.MaxValue, Held.Nothing, waits, Yields: Held.Nothing);
 }
 
-/// <summary>One piece of news, on its way or on screen.</summary>
-/// <param name="kind">Decides about its turn.</param>
-/// <param name="stillTrue">For what may be over before that: then it isn't said any more.</param>
+/// <summary>One piece of news, waiting or on screen.</summary>
+/// <param name="kind">Decides when it may be shown.</param>
+/// <param name="stillTrue">Returns false once the news is out of date: it is dropped then.</param>
 internal abstract class Word(Kind kind, Func<bool>? stillTrue)
 {
     public Kind Kind { get; } = kind;
     public virtual Held Is => Kind.Is;
     public virtual bool IsPast => stillTrue?.Invoke() == false;
 
-    /// <summary>It is still on screen.</summary>
+    /// <summary>The news is on screen now.</summary>
     public abstract bool IsTold { get; }
 
-    /// <summary>Begins, or goes on after it had to make way.</summary>
+    /// <summary>Shows the news, also again after it had to make way.</summary>
     public abstract void Say();
 
-    /// <summary>Leaves the screen. True if there was time to read it.</summary>
+    /// <summary>Removes the news from the screen. True if there was time to read it.</summary>
     public abstract bool MakeWay();
 
-    /// <summary>Is over, on screen or not.</summary>
+    /// <summary>Ends the news, whether it is on screen or still waiting.</summary>
     public abstract void End();
 
-    /// <summary>Both stand in the same place.</summary>
+    /// <summary>Whether both are shown in the same place, so that only one of them can be there.</summary>
     public virtual bool Shares(Word other) => false;
 }
 
-/// <summary>Who may speak now: the one queue of all that is told by the way.</summary>
+/// <summary>The queue of all news. It decides what may be shown now.</summary>
 [Lasts(Life.Program)]
 internal sealed class Turns : MonoSingleton<Turns>
 {
-    /// <summary>Whoever plays another character next has nothing to do with them.</summary>
+    /// <summary>News that waits to be shown. It is dropped when the player changes to another character.</summary>
     [Lasts(Life.Character)] private readonly List<Word> _waiting = [];
     private readonly List<Word> _told = [];
 
-    /// <summary>What holds the player now. Great news that come next, or with the map that is on its way, hold them already.</summary>
+    /// <summary>What occupies the player now. Large news that is about to be shown, also after a journey, already counts.</summary>
     public static Held Held
     {
         get
@@ -193,29 +193,29 @@ internal sealed class Turns : MonoSingleton<Turns>
 
     private static Held Seen => (CUIManager.HasInstance ? CUIManager.s_Instance.Held : Held.Nothing) | (CNotice.IsTravelling ? Held.Journey : Held.Nothing);
 
-    /// <summary>For those who say it themselves.</summary>
+    /// <summary>Whether this kind of news may be shown now. For callers that show it themselves.</summary>
     public static bool MaySay(Kind kind) => (Held & kind.Waits) == 0;
 
     public static void Add(Word word) => s_Instance._waiting.Add(word);
 
-    /// <summary>On screen or on its way.</summary>
+    /// <summary>Finds news that is on screen or waiting; null if there is none.</summary>
     public static T? Find<T>(Func<T, bool> which) where T : Word => s_Instance._told.Concat(s_Instance._waiting).OfType<T>().FirstOrDefault(which);
 
-    /// <summary>It needn't be read any longer.</summary>
+    /// <summary>Removes news that the player needn't read any more.</summary>
     public static void Remove(Word word)
     {
         s_Instance._waiting.Remove(word);
         word.End();
     }
 
-    /// <summary>For what has to be seen in the same picture as its cause.</summary>
+    /// <summary>Adds news and shows it in this frame if it may be shown, so that it appears together with its cause.</summary>
     public static void AddNow(Word word)
     {
         Add(word);
         s_Instance.TellNext(Seen);
     }
 
-    /// <param name="seen">What holds the player besides the news.</param>
+    /// <param name="seen">What occupies the player, apart from news.</param>
     public void TellNext(Held seen)
     {
         _told.RemoveAll(static word => !word.IsTold);
@@ -241,7 +241,7 @@ internal sealed class Turns : MonoSingleton<Turns>
 
     protected override void OnFrame() => TellNext(Seen);
 
-    /// <summary>And what is told, unless it is about to make way.</summary>
+    /// <summary>Adds the news that is on screen, except for news that is about to make way.</summary>
     private Held With(Held seen)
     {
         Held held = seen;

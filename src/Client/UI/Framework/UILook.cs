@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>Theme, drawings and templates of the windows, taken from the assets.</summary>
+/// <summary>Loads the theme, drawings and templates of the windows from the assets.</summary>
 [Lasts(Life.Program)]
 internal static class UILook
 {
@@ -10,7 +10,7 @@ internal static class UILook
     private const float IconSize = 64;
     private const float FigureSize = 640;
 
-    /// <summary>Pictures of templates show the samples written in them.</summary>
+    /// <summary>If true, labels show the sample texts of their templates. Used for pictures of templates.</summary>
     public static bool ShowSamples { get; set; }
 
     public static void Use(AssetStore assets)
@@ -27,7 +27,7 @@ internal static class UILook
         assets.AddReader<Template>([".xml"], templates.Read);
     }
 
-    /// <summary>Drawings are called after what they show; the game asks for many by what they stand for.</summary>
+    /// <summary>Gives drawings additional names. A drawing is named after what it shows, but the game asks for many by what they stand for.</summary>
     private static void UseNames(string names)
     {
         foreach (string line in names.Split('\n', StringSplitOptions.TrimEntries))

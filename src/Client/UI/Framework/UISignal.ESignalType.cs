@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal sealed partial class UISignal
 {
-    /// <summary>What a dot stands for. Types up to 49 belong to buttons of the menu, then come the display's, then tabs.</summary>
+    /// <summary>What a red dot belongs to. Types up to 49 are buttons of the main menu, then come buttons of the game's display, then tabs.</summary>
     public enum ESignalType
     {
         ST_None = -1,

@@ -2,12 +2,12 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>What each dot asks. It is asked with every drawing, so it allocates nothing.</summary>
+/// <summary>The condition for each red dot. It is checked whenever the dot is drawn, so it allocates no memory.</summary>
 internal sealed partial class UISignal
 {
     private static readonly Dictionary<ESignalType, Question> s_questions = new()
     {
-        // what stands in the display itself isn't behind the menu's button
+        // buttons that are on the game's display aren't listed: they have dots of their own
         [Btn_Menu] = new(Btn_Skill, Btn_Making, Btn_Pet, Btn_Collection, Btn_SoulStone, Btn_Dungeon, Btn_DungeonStyle, Btn_Guild, Btn_PVP, Btn_Ranking, Btn_Title, Btn_Exchange,
             Btn_Post, Btn_Friend, Btn_Attendance, Btn_Option, Btn_Restart, Btn_Season, Btn_GuildRace, Btn_Profile, Btn_Battlefield, Btn_Event, Btn_ForceOpen, Btn_ConditionalShop,
             Btn_Talent, Btn_Emblem),
@@ -76,8 +76,8 @@ internal sealed partial class UISignal
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <param name="Waits">Null for what has to be told: it is new, or only servers know of it.</param>
-    /// <param name="Behind">Dots to which the button leads.</param>
+    /// <param name="Waits">Whether something new waits here. Null if no state says so: the dot is then switched with <see cref="SetSignal"/>.</param>
+    /// <param name="Behind">Dots inside the window that the button opens. If one of them is on, so is this one.</param>
     private sealed record Question(Func<bool>? Waits, params ESignalType[] Behind)
     {
         public Question(params ESignalType[] behind) : this(null, behind) { }

@@ -2,26 +2,26 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>The red dot that says: something new waits here. Whether it does, it asks with each drawing (<see cref="s_questions"/>).</summary>
+/// <summary>A red dot: something new waits behind this button. It checks its condition (<see cref="s_questions"/>) whenever it is drawn.</summary>
 internal sealed partial class UISignal : CUIBase
 {
     [Authored] private ESignalType m_eSignalType = ST_None;
     [Widget] private Node _dot = null!;
 
-    /// <summary>What the menu's dot has called to, a bit for each button. Null before the first picture.</summary>
+    /// <summary>The menu's buttons that had a red dot at the last drawing, one bit for each. Null before the first drawing.</summary>
     private ulong? _called;
 
     public ESignalType SignalType => m_eSignalType;
 
-    /// <summary>Something waits there.</summary>
+    /// <summary>Whether something new waits there.</summary>
     public static bool IsSignal(ESignalType type) =>
         Data.ToldDots.Contains(type) || (s_questions.TryGetValue(type, out Question? question) && (question.Waits?.Invoke() == true || Array.Exists(question.Behind, IsSignal)));
 
-    /// <summary>The player is called there: not in the beginning, and not to a button that is off.</summary>
+    /// <summary>Whether the dot is shown. None is shown during the first levels, nor on a button that is off.</summary>
     public static bool Calls(ESignalType type) =>
         !MenuEntries.IsBeginning && (type == Btn_Menu ? Array.Exists(s_questions[Btn_Menu].Behind, Calls) : IsSignal(type) && !MenuEntries.IsOff(Enum.GetName(type)!));
 
-    /// <summary>For what no state tells: it is new until the player has seen it, or only servers know of it.</summary>
+    /// <summary>Switches a dot on or off that doesn't follow from the state: only the server knows of the news, or it counts as new until the player has seen it.</summary>
     public static void SetSignal(ESignalType type, bool on)
     {
         if (s_questions.TryGetValue(type, out Question? question) && question.Waits != null)
@@ -47,7 +47,7 @@ internal sealed partial class UISignal : CUIBase
         }
     }
 
-    /// <summary>What comes in one moment rings once.</summary>
+    /// <summary>Plays a sound when a button of the menu gets a dot. Several new dots at once make one sound.</summary>
     private void RingForNews()
     {
         ulong calls = 0;

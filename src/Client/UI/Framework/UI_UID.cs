@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Every window has a number of its own. The back key closes only those above <see cref="MainHUD"/>. Boxes as a rule begin at 1001, pages at 2001.</summary>
+/// <summary>The number of each window. The back key closes only windows above <see cref="MainHUD"/>. Boxes usually begin at 1001, pages at 2001.</summary>
 internal enum UI_UID
 {
     None = 0,

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Messages to windows, open or not.</summary>
+/// <summary>Messages that are broadcast to windows.</summary>
 internal static class UniRxMessage
 {
-    /// <summary>A buff of the attack target came or went; some skills need one.</summary>
+    /// <summary>A buff of the player's target began or ended, or the target was lost. Some skills need the target to have a certain buff.</summary>
     public readonly record struct ChangedTargetBuff(bool isLostTarget, bool isAdded, int buffConditionGroup);
 
     public readonly record struct ChangedForceEffect(EForceType ForceType, int Slot, int EffectIndex, int OptionValueID, bool IsLock);
@@ -14,6 +14,6 @@ internal static class UniRxMessage
 
     public readonly record struct ChangedInventoryTab(int tab);
 
-    /// <summary>The chosen content of a box has arrived.</summary>
+    /// <summary>The item that the player chose from a box has arrived.</summary>
     public readonly record struct SuccessItemChoice(int GroupID, ulong ItemUID, uint ItemIndex, int OpenedBoxAmount);
 }

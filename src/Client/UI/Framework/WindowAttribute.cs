@@ -3,9 +3,8 @@ using System.Reflection;
 namespace Tiv;
 
 /// <summary>
-/// Makes a class a window. All that others have to know of it stands here; they open it by its class:
-/// <code>CUIManager.s_Instance.OpenWindow&lt;CUIFriend&gt;()</code>
-/// Without a template the window is a part of another one.
+/// Declares that a class is a window, and all that others have to know about it. Others open it by its class:
+/// <code>CUIManager.s_Instance.OpenWindow&lt;CUIFriend&gt;()</code> A window without a template is a part of another window.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 internal sealed class WindowAttribute(UI_UID uid, string template = "", Layer layer = Layer.None) : Attribute
@@ -14,32 +13,35 @@ internal sealed class WindowAttribute(UI_UID uid, string template = "", Layer la
     public string Template { get; } = template;
     public Layer Layer { get; } = layer;
 
-    /// <summary>The button of the main menu that leads there.</summary>
+    /// <summary>Name of the button in the main menu that opens the window.</summary>
     public string Button { get; init; } = "";
 
-    /// <summary>From this level on that button is there. Servers let everybody in, but a newcomer has nothing for most windows yet, and forty names hide the few that matter.</summary>
+    /// <summary>
+    /// The character's level at which the button appears. The server lets all players in, but beginners would find nothing in most
+    /// windows, and forty buttons would hide the few that matter.
+    /// </summary>
     public int Level { get; init; }
 
-    /// <summary>Where that button is off.</summary>
+    /// <summary>Maps on which the button is off.</summary>
     public Places NotIn { get; init; }
 
-    /// <summary>What the server can switch off: an open window closes then. The first of them also closes the menu's way there.</summary>
+    /// <summary>Features that the server can switch off: the open window is then closed. If the first one is off, the button is, too.</summary>
     public ContentDefine[] Content { get; init; } = [];
 
-    /// <summary>It closes all others and hides the game's own display. Whatever lies on <see cref="Layer.Full"/> does; others say so.</summary>
+    /// <summary>The window closes all others and hides the game's display. This is always so on <see cref="Layer.Full"/>.</summary>
     public bool FillsScreen { get => field || Layer == Layer.Full; init; }
 
-    /// <summary>The game has no way there.</summary>
+    /// <summary>Nothing in the game opens the window by its class or name.</summary>
     public bool ByNumberOnly { get; init; }
 }
 
-/// <summary>What a window lies on, from the lowest to the highest.</summary>
+/// <summary>The layers of windows, from the lowest to the highest.</summary>
 internal enum Layer
 {
     None,
     Display,
 
-    /// <summary>Notices that pass by themselves: small ones together at the edge, the name of a place at the top, and there great news before all others.</summary>
+    /// <summary>Layers for notices that disappear by themselves: small ones at the edge, names of places at the top, and large news in front of both.</summary>
     EdgeNotice,
     TopNotice,
     GreatNotice,
@@ -49,12 +51,12 @@ internal enum Layer
     Effect,
     Highest,
 
-    /// <summary>Outside the game's own display, which may be off.</summary>
+    /// <summary>Stays visible when the game's display is switched off.</summary>
     Screen,
     Sleep,
 }
 
-/// <summary>Maps on which not everything can be done.</summary>
+/// <summary>Kinds of maps on which some buttons of the menu are off.</summary>
 [Flags]
 internal enum Places
 {
@@ -89,13 +91,13 @@ internal static class WindowTable
 
     public static IEnumerable<WindowAttribute> All => s_byNumber.Values;
 
-    /// <summary>Those that aren't parts of others, and so can be opened.</summary>
+    /// <summary>Windows that can be opened by themselves, because they aren't parts of others.</summary>
     public static IEnumerable<UI_UID> Opened => s_byNumber.Where(static window => window.Value.Layer != Layer.None).Select(static window => window.Key);
 
     public static WindowAttribute? Find(UI_UID uid) => s_byNumber.GetValueOrDefault(uid);
 
     public static bool FillsScreen(UI_UID uid) => Find(uid) is { FillsScreen: true };
 
-    /// <summary>None for parts of windows.</summary>
+    /// <summary>The window's number, or None if the class has no <see cref="WindowAttribute"/>.</summary>
     public static UI_UID NumberOf(Type window) => s_numbers.GetValueOrDefault(window);
 }

@@ -1,4 +1,4 @@
 namespace Tiv;
 
-/// <summary>What a row of a scroll view shows; the views hand it on without looking inside.</summary>
+/// <summary>Data of one row. Lists pass it on to the row without knowing its content.</summary>
 internal class CBaseScrollItem;

@@ -8,7 +8,7 @@ internal sealed class CUIDictionaryView : CUIRowsView
     public OrderedDictionary<uint, Node> Dictionary => m_Dictionary;
     public int ListCount => m_Dictionary.Count;
 
-    /// <summary>The row of the key; a new one stands at the end.</summary>
+    /// <summary>Returns the row of the key, or adds one at the end.</summary>
     public Node AddObject(uint _index)
     {
         if (!m_Dictionary.TryGetValue(_index, out Node? row))
@@ -28,7 +28,7 @@ internal sealed class CUIDictionaryView : CUIRowsView
     public bool IsObject(uint _index) => m_Dictionary.ContainsKey(_index);
     public Node? GetObject(uint _index) => m_Dictionary.GetValueOrDefault(_index);
 
-    /// <summary>By its place among the rows.</summary>
+    /// <summary>Finds a row by its position; null if there is none.</summary>
     public Node? GetObject(int _index) => _index >= 0 && _index < ListCount ? m_Dictionary.GetAt(_index).Value : null;
 
     public bool ReleaseObject(uint _index)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A short list: every entry has a row of its own.</summary>
+/// <summary>A short list in which every entry has a row of its own, also outside the visible part.</summary>
 internal sealed class CUIListView : CUIRowsView
 {
     private readonly List<Node> m_List = [];
@@ -46,6 +46,6 @@ internal sealed class CUIListView : CUIRowsView
         m_List.Clear();
     }
 
-    /// <summary>Scrolls so far that the row is seen; without such a row to the first one.</summary>
+    /// <summary>Scrolls until the row is visible, or to the first row if there is no such row.</summary>
     public void ScrollToRow(int row) => SetPosition(row > 0 && m_List.Count > 1 ? 1 - ((float)row / (m_List.Count - 1)) : 1);
 }

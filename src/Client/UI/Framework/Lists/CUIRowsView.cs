@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Rows copied from one template. Those that are given back wait to be used again.</summary>
+/// <summary>A list whose rows are copies of one template. Rows that are no longer needed are kept and used again.</summary>
 internal abstract class CUIRowsView : CUIBase, IRowSource
 {
     private readonly Queue<Node> m_quePool = [];
 
-    /// <summary>Given back by this drawing. Most are taken again at once, each for what it showed before: what moves on them, or is pressed, goes on.</summary>
+    /// <summary>Rows released during the present drawing. Most are needed again at once for the same content, so their animations and presses go on.</summary>
     private readonly Queue<Node> m_queReleased = [];
 
     private Node m_Content = null!;
@@ -17,10 +17,10 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
         m_Content = row.Parent!;
     }
 
-    /// <summary>Of a grid.</summary>
+    /// <summary>Number of columns if the rows lie in a grid.</summary>
     public int Columns { set => m_Content.Get<LayoutGroup>()!.Columns = value; }
 
-    /// <summary>1 is the top, or the right end.</summary>
+    /// <summary>Scrolls to a position: 1 is the top, or the right end of a horizontal list.</summary>
     public void SetPosition(float fPos)
     {
         if (Node.Get<ScrollArea>() is { } area)
@@ -46,7 +46,7 @@ internal abstract class CUIRowsView : CUIBase, IRowSource
     {
         if (!ReferenceEquals(row.Parent, m_Content))
         {
-            row.SetParent(m_Content, keepWorld: true); // a window took it elsewhere
+            row.SetParent(m_Content, keepWorld: true); // a window had moved the row to another parent
         }
         if (!News.IsDrawing)
         {

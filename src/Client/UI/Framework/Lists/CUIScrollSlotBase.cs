@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>A row of a long list. It is used for one thing after another.</summary>
+/// <summary>A row of a long list. It is reused for other entries as the player scrolls.</summary>
 internal abstract class CUIScrollSlotBase : Base
 {
-    /// <summary>Null when there is nothing for the row.</summary>
+    /// <summary>Shows an entry in this row; null if there is no entry for it.</summary>
     public abstract void OnUpdateViews(CBaseScrollItem? _item);
 
     public static void Update(RowView? row, CBaseScrollItem? item) => row?.Root.Get<CUIScrollSlotBase>()?.OnUpdateViews(item);
@@ -11,7 +11,7 @@ internal abstract class CUIScrollSlotBase : Base
 
 internal sealed class CBaseScrollParams : ListSettings
 {
-    /// <summary>A row that grows does so upwards.</summary>
+    /// <summary>When a row changes its height, its lower edge stays in place.</summary>
     public bool freezeItemEndEdgeWhenResizing { get; set; }
 }
 

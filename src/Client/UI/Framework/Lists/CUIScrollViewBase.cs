@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// A list of any length. Its rows ask for what stands at their position or, once keys were given, for what their key means.
-/// </summary>
+/// <summary>A list of any length, which has rows only for its visible part. A row asks for its entry by position or, if the list has keys, by key.</summary>
 internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, RowView> where T : notnull
 {
     protected ScrollKeys<T>? m_KeyList { get; private set; }
@@ -10,13 +8,13 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
     public Func<int, CBaseScrollItem?>? OnGetItem { get; set; }
     public Func<T, CBaseScrollItem?>? OnGetItemByKey { get; set; }
 
-    /// <summary>0 keeps the usual height.</summary>
+    /// <summary>Returns the height of an entry's row; 0 for the usual height.</summary>
     public Func<T, float>? OnGetItemHeightByKey { get; set; }
 
-    /// <summary>Rows have heights of their own.</summary>
+    /// <summary>Rows may have different heights.</summary>
     public bool _bChangeSize { get; set; }
 
-    /// <summary>Begins anew at the first row, unless a window only draws itself anew.</summary>
+    /// <summary>Fills the list and scrolls to the first row. If the window is only being redrawn, the list stays where the player has scrolled to.</summary>
     public void SetListItems(int _nCount)
     {
         if (News.IsDrawing)
@@ -32,10 +30,10 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
     public void InsertListItems(int _nIndex, int _nCount) => Insert(_nIndex, _nCount);
     public void RemoveListItems(int _nCount) => Remove(Count - _nCount, _nCount);
 
-    /// <summary>Rows out of view ask when they come into it.</summary>
+    /// <summary>Updates a row if it is visible. Other rows ask for their entry when they come into view.</summary>
     public void UpdateView(int _nIndex, CBaseScrollItem? _item) => CUIScrollSlotBase.Update(VisibleRow(_nIndex), _item);
 
-    /// <summary>Without a reset only new keys are added, at the end.</summary>
+    /// <summary>Without a reset only new keys are added, at the end of the list.</summary>
     public void SetDicItems<V>(IReadOnlyDictionary<T, V> _dic, bool reset)
     {
         m_KeyList ??= new ScrollKeys<T>();
@@ -82,10 +80,10 @@ internal abstract class CUIScrollViewBase<T> : RecycledList<CBaseScrollParams, R
     public int GetDicIndex(T _nKey) => m_KeyList?.IndexOf(_nKey) ?? -1;
     public RowView? GetItemViewHolderIfVisibleByKey(T _nKey) => VisibleRow(GetDicIndex(_nKey));
 
-    /// <summary>Time for the next page.</summary>
+    /// <summary>The player has scrolled to the end, so the next page of entries should be loaded.</summary>
     public bool IsEndofScrollView() => ContentLength > ViewLength && (Axis == 1 ? Place.Y : 1 - Place.X) <= 1.0 / Count;
 
-    /// <summary>A visible row has opened or closed; false for any other.</summary>
+    /// <summary>Changes the height of a visible row. False if the row isn't visible.</summary>
     public bool ChangeRowSize(Node row, float size)
     {
         for (int at = 0; at < Count; at++)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Cells side by side, otherwise as <see cref="CUIScrollViewBase{T}"/>. With every change all visible cells ask anew.</summary>
+/// <summary>Like <see cref="CUIScrollViewBase{T}"/>, with several cells in each line. Every change updates all visible cells.</summary>
 internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams, RowView> where T : notnull
 {
     private ScrollKeys<T>? m_KeyList;
@@ -16,7 +16,7 @@ internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams,
 
     public void UpdateView(int _nIndex, CBaseScrollItem? _item) => CUIScrollSlotBase.Update(VisibleRow(_nIndex), _item);
 
-    /// <summary>Without a reset only new keys are added, at the end.</summary>
+    /// <summary>Without a reset only new keys are added, at the end of the grid.</summary>
     public void SetDicItems<V>(IReadOnlyDictionary<T, V> _dic, bool reset)
     {
         m_KeyList ??= new ScrollKeys<T>();
@@ -57,7 +57,7 @@ internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams,
     public int GetDicIndex(T _nKey) => m_KeyList?.IndexOf(_nKey) ?? -1;
     public RowView? GetItemViewHolderIfVisibleByKey(T _nKey) => VisibleRow(GetDicIndex(_nKey));
 
-    /// <summary>Time for the next page.</summary>
+    /// <summary>The player has scrolled to the end, so the next page of entries should be loaded.</summary>
     public bool IsEndofScrollView() => ContentLength > ViewLength && (Axis == 1 ? Place.Y : 1 - Place.X) <= 1.0 / Count;
 
     private void Fill(int count)
@@ -80,7 +80,7 @@ internal abstract class CUIScrollViewGridBase<T> : RecycledGrid<CBaseGridParams,
 
 internal sealed class CUIScrollViewGridBaseUint : CUIScrollViewGridBase<uint>
 {
-    /// <summary>-1 before the grid has been set up.</summary>
+    /// <summary>Number of cells in a line; -1 before the grid has been set up.</summary>
     public int GetCurrentNumCellsPerGroup() => Ready ? CellsPerLine : -1;
 }
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Which key each row of a long list stands for.</summary>
+/// <summary>The keys of a long list, in the order of its rows.</summary>
 internal sealed class ScrollKeys<T> where T : notnull
 {
     private readonly List<T> _keys = [];
@@ -21,7 +21,7 @@ internal sealed class ScrollKeys<T> where T : notnull
         return true;
     }
 
-    /// <summary>How many of them are new.</summary>
+    /// <summary>Adds the keys that aren't in the list yet, and returns how many were added.</summary>
     public int Add(IEnumerable<T> keys)
     {
         int before = Count;

@@ -2,33 +2,33 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>A window waits for the server, and everybody sees it. It ends with the answer, when none will come, or with the window.</summary>
+/// <summary>Shows the waiting sign while a window waits for the server. It ends when the answer comes, when no answer will come, or when the window is destroyed.</summary>
 internal sealed class AnswerWait
 {
     private readonly Component _window;
     private readonly Action? _gaveUp;
     private OpenRequest? _request;
 
-    /// <param name="gaveUp">Called when no answer came.</param>
+    /// <param name="gaveUp">Called if no answer comes.</param>
     public AnswerWait(Component window, Action? gaveUp = null)
     {
         (_window, _gaveUp) = (window, gaveUp);
-        Disposable.Create(End).EndWith(window); // nobody there would hear the answer
+        Disposable.Create(End).EndWith(window); // a destroyed window can't use the answer
     }
 
     public bool Waits => _request is { IsUnderWay: true };
 
-    /// <summary>The question has left this computer: without an answer nobody here knows whether it arrived.</summary>
+    /// <summary>The request was sent. Without an answer, the client can't know whether it has arrived.</summary>
     public bool WentOut => _request != null;
 
-    /// <summary>One question; nothing has to be ended.</summary>
+    /// <summary>Waits for the answer to one request. The wait then ends by itself.</summary>
     public void For(Action ask)
     {
         End();
         Await(CNetHandler.s_Instance.Watch(ask));
     }
 
-    /// <summary>Several questions in turn, until <see cref="End"/>.</summary>
+    /// <summary>Waits during several requests, until <see cref="End"/>.</summary>
     public void Begin()
     {
         End();
@@ -46,7 +46,7 @@ internal sealed class AnswerWait
         _request = request;
         if (_window.Alive() == null)
         {
-            End(); // its question was answered after it had closed
+            End(); // the window was closed before it sent the request
         }
         else if (request != null)
         {
@@ -59,7 +59,7 @@ internal sealed class AnswerWait
         }
     }
 
-    /// <summary>Whatever the window still meant to do with the answer is over, too.</summary>
+    /// <summary>Stops the window's routines, which were waiting for the answer.</summary>
     private void GiveUp()
     {
         if (_window.Alive() is { } waiting)

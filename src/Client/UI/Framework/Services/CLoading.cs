@@ -3,8 +3,8 @@ using R3;
 namespace Tiv;
 
 /// <summary>
-/// The loading screen and the sign that an answer is awaited. Anybody sets its state; the view follows.
-/// A step of the progress counts 1; within it the share that is done is told.
+/// The loading screen with its progress bar, and the sign that the game waits for an answer. Each finished step counts 1 in the
+/// progress; a step that is under way counts as the share that is done.
 /// </summary>
 [Lasts(Life.Program)]
 internal sealed class CLoading : CUIBase
@@ -34,7 +34,7 @@ internal sealed class CLoading : CUIBase
     private Label m_txtMapName = null!;
     private Label m_txtMapDesc = null!;
 
-    /// <summary>Text, maximum and value, with each change.</summary>
+    /// <summary>Raised with each change of the progress.</summary>
     public static Signal<(string Text, float Max, float Value)> ProgressUpdated { get; } = new();
 
     public static bool Background
@@ -43,10 +43,10 @@ internal sealed class CLoading : CUIBase
         set => s_blBackground.Value = value;
     }
 
-    /// <summary>Something is awaited: nothing can be pressed, and the player sees why.</summary>
+    /// <summary>The game waits for something: nothing can be pressed, and the waiting sign is shown.</summary>
     public static bool Circle => s_blCircle.Value;
 
-    /// <summary>A tap in a window acts right now: whoever asks the server because of it has to wait. In the world one may do several things at once.</summary>
+    /// <summary>A tap in a window is being carried out. A request that it sends has to be answered before the next tap; in the world, several requests may be under way at once.</summary>
     public static bool IsPressed => UIPointers.Acting?.GetAbove<CUIWindow>() is not (null or CUIMainHUD);
 
     public static bool Progress
@@ -55,8 +55,8 @@ internal sealed class CLoading : CUIBase
         set => s_blProgress.Value = value;
     }
 
-    /// <summary>Shows the circle until it is disposed of. A routine that holds it with <c>using</c> ends it however it ends itself.</summary>
-    /// <param name="longest">Seconds after which no answer will come any more.</param>
+    /// <summary>Shows the waiting sign until the returned object is disposed of. With <c>using</c>, a routine ends it however the routine ends.</summary>
+    /// <param name="longest">Seconds after which the wait is given up.</param>
     public static IDisposable Busy(float longest = Longest) => new Wait(longest);
 
     private sealed class Wait : IDisposable
@@ -79,7 +79,7 @@ internal sealed class CLoading : CUIBase
         }
     }
 
-    /// <summary>Shows the circle for so long; 0 ends it.</summary>
+    /// <summary>Shows the waiting sign for some seconds; 0 ends it.</summary>
     public static void SetCircleTime(float seconds)
     {
         s_fCircleTime = Math.Max(seconds, 0);
@@ -100,7 +100,7 @@ internal sealed class CLoading : CUIBase
         Report();
     }
 
-    /// <summary>The step is done.</summary>
+    /// <summary>Reports that a step is done.</summary>
     public static void ProgressIncrease()
     {
         s_fProgressAddValue = 0;
@@ -108,7 +108,7 @@ internal sealed class CLoading : CUIBase
         Report();
     }
 
-    /// <summary>The share of the step that is done.</summary>
+    /// <summary>Reports the share of the present step that is done.</summary>
     public static void ProgressIncrease(float step)
     {
         s_fProgressAddValue = step;
@@ -133,7 +133,7 @@ internal sealed class CLoading : CUIBase
         s_blProgress.Value = s_blBackground.Value = false;
     }
 
-    /// <summary>Nobody will answer any more.</summary>
+    /// <summary>Ends all waits, because no answer will come any more.</summary>
     public static void EndWaits()
     {
         s_busy.Clear();
@@ -142,10 +142,10 @@ internal sealed class CLoading : CUIBase
         s_blCircle.Value = false;
     }
 
-    /// <summary>The picture of a place; one that is already shown stays until the next loading.</summary>
+    /// <summary>Shows the picture of a place. A picture that is already shown stays until the next loading.</summary>
     public void SetBackgroundImg(string image) => m_BackgroundImg.Texture ??= Scenes.Assets?.Get<Texture>($"UITexture/Loading/{image}");
 
-    /// <summary>Name and description of the place; none for anything but a map.</summary>
+    /// <summary>Shows name and description of a map; empty if the number isn't that of a map.</summary>
     public void SetLoadingMapDesc(uint map)
     {
         bool known = CGameTable.MapData.IsKey(map);
@@ -181,7 +181,7 @@ internal sealed class CLoading : CUIBase
             SetCircleTime(s_fCircleTime - Clock.RealDelta);
         }
         _waited = Circle || AnsweredPage.IsAwaited ? _waited + Clock.RealDelta : 0;
-        m_goTurning.ActiveSelf = _waited >= ShownAfter; // quick answers don't flicker
+        m_goTurning.ActiveSelf = _waited >= ShownAfter; // shown after a moment only, so that it doesn't flicker when answers are quick
         if (s_busy.Any(static wait => wait.IsInVain))
         {
             EndWaits();

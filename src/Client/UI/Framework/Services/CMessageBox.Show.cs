@@ -9,15 +9,15 @@ internal sealed partial class CMessageBox
 
     public static uint Show(Protocol.ErrorCode errorCode) => Show(CNetHandler.GetServerErrorLocalText(errorCode));
 
-    /// <summary>With a time it closes by itself.</summary>
+    /// <summary>With a time (in seconds), the box closes by itself.</summary>
     public static uint ShowOneButton(string message, string buttonName, Action<EButtonResult>? result = null, string title = "", float time = 0) =>
         AddBox(new MessageValue(message, EButtonType.OK, result) { Title = title, OkName = buttonName, Time = time });
 
-    /// <summary>Without a name for the second button there is only the first.</summary>
+    /// <summary>If the second button has no name, only the first is shown.</summary>
     public static uint ShowTwoButton(string message, string okName, string cancelName, Action<EButtonResult>? result = null, string title = "", bool stays = false) =>
         AddBox(new MessageValue(message, Two(cancelName), result) { Title = title, OkName = okName, CancelName = cancelName, Stays = stays && cancelName.Length > 0 });
 
-    /// <summary>Asks whether something is taken back. "Cancel" and "OK" would both seem to do it.</summary>
+    /// <summary>Asks whether to withdraw something. The buttons say so, because both "Cancel" and "OK" could be understood as withdrawing.</summary>
     public static uint AskToWithdraw(string question, Action withdraw, string title = "") =>
         ShowTwoButton(question, CLocalization.GetValue("Text_CallOff"), CLocalization.GetValue("Text_KeepIt"), answer =>
         {
@@ -27,7 +27,7 @@ internal sealed partial class CMessageBox
             }
         }, title);
 
-    /// <summary>Asks for a price: a currency or a thing. Checked, it can only be agreed to by somebody who has it.</summary>
+    /// <summary>Asks the player to pay a price in a currency or in things. With <paramref name="checkCost"/>, only a player who has enough can agree.</summary>
     public static uint CostShow(string message, EButtonType type, uint propertyOrItem, long count, Action<EButtonResult>? result, string title = "", float time = 0, bool checkCost = false) =>
         AddBox(new MessageValue(message, type, result) { Title = title, PropertyOrItem = propertyOrItem, Count = count, Time = time, CheckCost = checkCost });
 

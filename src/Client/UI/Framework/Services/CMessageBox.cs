@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The box that asks and tells. Whoever wants it calls one of the static ways and hears the answer; of several that wait the
-/// newest comes next.
-/// </summary>
+/// <summary>The box for questions and messages. The static methods open it and report the player's answer. If several are waiting, the newest comes next.</summary>
 internal sealed partial class CMessageBox : CUIPopup
 {
     private readonly Stack<MessageValue> m_stkMessage = [];
@@ -30,7 +27,7 @@ internal sealed partial class CMessageBox : CUIPopup
     {
         None, Close, OK, OkCancel, Yes, YesNo,
 
-        /// <summary>Can only be confirmed once the time has run out.</summary>
+        /// <summary>The player can only confirm once the time has run out.</summary>
         TIME_OK,
     }
 
@@ -39,19 +36,19 @@ internal sealed partial class CMessageBox : CUIPopup
         Close, Ok, Cancel, TimeClose,
     }
 
-    /// <summary>The bright button declines.</summary>
+    /// <summary>The bright button declines, and the other one agrees.</summary>
     private bool Stays => m_MessageValue is { Stays: true };
 
     public static bool isVisible => CUIResources.HasInstance && (CUIResources.s_Instance.MessageBox.IsVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible);
 
-    /// <summary>What was told without a question, and nobody has closed yet.</summary>
+    /// <summary>Messages without a question that the player hasn't closed yet.</summary>
     public IEnumerable<string> Unread => m_stkMessage.Prepend(m_MessageValue).OfType<MessageValue>().Where(static request => request.Result == null).Select(static request => request.Question);
 
-    /// <summary>Shown, or waiting behind another.</summary>
+    /// <summary>Whether this box is shown or still waiting.</summary>
     public static bool IsAsked(uint id) => IsAsked(request => request.Id == id);
     public static bool IsAsked(string message) => IsAsked(request => request.Message == message);
 
-    /// <summary>A question that asks about something that passes: it goes with its reason, as cancelled.</summary>
+    /// <summary>Keeps a question open only as long as its reason holds. After that it ends as cancelled.</summary>
     public static void KeepWhile(uint id, Func<bool> reason)
     {
         CMessageBox box = CUIResources.s_Instance.MessageBox;
@@ -61,7 +58,7 @@ internal sealed partial class CMessageBox : CUIPopup
         }
     }
 
-    /// <summary>Takes a request back without an answer.</summary>
+    /// <summary>Closes a box without reporting an answer.</summary>
     public static void ClosePopupIndex(uint id)
     {
         if (isVisible)
@@ -79,12 +76,12 @@ internal sealed partial class CMessageBox : CUIPopup
     }
 
     /// <summary>
-    /// Whoever falls, goes elsewhere or loses the window that asked has chosen nothing: such questions end as cancelled, those
-    /// of one window or all. What the game tells by itself stays.
+    /// Ends questions as cancelled, because the player has fallen, is travelling, or the window that asked was closed. With a
+    /// window, only its questions end. Messages that the game shows by itself stay.
     /// </summary>
     public void Interrupt(CUIWindow? window = null) => Cancel(request =>
         request is { Buttons: EButtonType.OkCancel or EButtonType.YesNo } or { Result: null, Window: not null }
-        && (window == null || (request.Window == window && request.Frame != Clock.Frame))); // some windows close as they ask
+        && (window == null || (request.Window == window && request.Frame != Clock.Frame))); // a window may ask a question and close in the same frame: that question stays
 
     public void CleanUp()
     {
@@ -126,7 +123,7 @@ internal sealed partial class CMessageBox : CUIPopup
         base.Close();
     }
 
-    /// <summary>A box with a time stays.</summary>
+    /// <summary>The back key cancels the box. Boxes that close after a time stay open.</summary>
     public override bool Escape()
     {
         if (!IsVisible)
@@ -141,8 +138,8 @@ internal sealed partial class CMessageBox : CUIPopup
     }
 
     /// <summary>
-    /// Enter takes note of a message. Where there is a choice or a price the player has to press the button: too many such
-    /// questions delete or spend something, and whoever chats presses enter without looking. True when the key was the box's.
+    /// The enter key closes a message. It doesn't answer choices or prices: many of them delete or spend something, and players who
+    /// chat press enter without looking. True if a box was open, so that the key does nothing else.
     /// </summary>
     public bool Enter()
     {
@@ -183,7 +180,7 @@ internal sealed partial class CMessageBox : CUIPopup
     private static uint AddBox(MessageValue request)
     {
         request.Id = s_nCount++;
-        bool leaves = CGameManager.HasInstance && CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN; // windows still go with the world, and what is told is why
+        bool leaves = CGameManager.HasInstance && CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN; // all windows close on the way to the login; the message stays, as it says why
         (request.Window, request.Frame) = (CUIManager.HasInstance && !leaves ? CUIManager.s_Instance.GetCurrentWindow : null, Clock.Frame);
         CMessageBox box = CUIResources.s_Instance.MessageBox;
         box.m_stkMessage.Push(request);
@@ -200,7 +197,7 @@ internal sealed partial class CMessageBox : CUIPopup
         return (box.m_MessageValue is { } shown && wanted(shown)) || box.m_stkMessage.Any(wanted);
     }
 
-    /// <summary>A question's text ends with what its button says: "Disband the guild? &lt;ok=Disband&gt;".</summary>
+    /// <summary>Splits a text into the question and the caption of its button: "Disband the guild? &lt;ok=Disband&gt;".</summary>
     public static (string Question, string Verb) Split(string text)
     {
         const string VerbMark = "<ok=";
@@ -239,7 +236,7 @@ internal sealed partial class CMessageBox : CUIPopup
         };
         if (request.Verb.Length > 0 && second != null)
         {
-            second = CLocalization.SYS_KEY_TYPE.CancelButton; // "No" answers "Yes" alone
+            second = CLocalization.SYS_KEY_TYPE.CancelButton; // beside a button such as "Disband", "No" would be unclear
         }
         string says = request.Verb.Length > 0 ? request.Verb : request.OkName;
         Caption(m_OkButton, second == null ? first : null, says);
@@ -285,7 +282,7 @@ internal sealed partial class CMessageBox : CUIPopup
             return;
         }
         Close();
-        request.Result?.Invoke(result); // may ask the next question at once
+        request.Result?.Invoke(result); // the caller may ask the next question at once
     }
 
     private void EndTime()
@@ -309,21 +306,21 @@ internal sealed partial class CMessageBox : CUIPopup
 
         public uint Id { get; set; }
 
-        /// <summary>The one that was on top when it was asked, and so asked it.</summary>
+        /// <summary>The window that was on top when the question was asked. It counts as the one that asked.</summary>
         public CUIWindow? Window { get; set; }
         public int Frame { get; set; }
 
-        /// <summary>Asked as long as the question is open.</summary>
+        /// <summary>Checked while the question is open. Once it returns false, the question ends as cancelled.</summary>
         public Func<bool>? Reason { get; set; }
         public string Title { get; init; } = "";
         public string OkName { get; init; } = "";
         public string CancelName { get; init; } = "";
 
-        /// <summary>Most who are asked have pressed a key once too often: the bright button leaves everything as it is.</summary>
+        /// <summary>The bright button leaves everything as it is. For questions that most players open by pressing a key once too often.</summary>
         public bool Stays { get; init; }
         public float Time { get; init; }
 
-        /// <summary>A currency, or above the last of them a thing.</summary>
+        /// <summary>Number of a currency, or of an item if it is above <see cref="LastProperty"/>.</summary>
         public uint PropertyOrItem { get; init; }
         public long Count { get; init; }
         public bool IsReward { get; init; }

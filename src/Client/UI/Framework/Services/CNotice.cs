@@ -3,8 +3,9 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>
-/// Short messages over the game. What answers the player is said at once, near the middle and above all boxes: <see cref="Refuse"/>
-/// for what can't be done, <see cref="Log"/> for what is done. News that nobody has just asked for wait their turn: <see cref="Show"/>.
+/// Short messages over the game. Answers to the player are shown at once, near the middle and above all boxes: <see
+/// cref="Refuse"/> says why something can't be done, <see cref="Log"/> what was done. News that the player hasn't asked for
+/// waits its turn: <see cref="Show"/>.
 /// </summary>
 internal sealed class CNotice : CUIBase
 {
@@ -16,16 +17,16 @@ internal sealed class CNotice : CUIBase
     public const float Widest = 720;
     private const float Narrowest = 360;
 
-    /// <summary>Answers stand so far from the lower edge, above the slots.</summary>
+    /// <summary>Distance of answers from the lower edge of the screen, above the quick slots.</summary>
     private const float Low = 96;
 
-    /// <summary>News stand so far from the upper edge: in the head of a window, where a great creature fills the picture down to the hero, else above the names of those who fight in the middle.</summary>
+    /// <summary>Distance of news from the upper edge: over the head of a window, above a boss that fills the picture, or else above the names of fighting characters.</summary>
     private const float InHead = 8, AboveGreat = 96, AboveHero = 180;
 
-    /// <summary>As far as need be from where it belongs.</summary>
+    /// <summary>Places above or below the usual one, the nearest first.</summary>
     private static readonly Vector2[] s_upwards = Claim.Around(1), s_downwards = Claim.Around(-1);
 
-    /// <summary>What was refused is said beside what was pressed for it.</summary>
+    /// <summary>Places for a refusal: beside the button that the player pressed, or else above it.</summary>
     private static readonly Vector2[] s_beside = [.. Claim.Beside, .. s_upwards];
     private static readonly Vector2 s_gap = new(8);
 
@@ -42,7 +43,7 @@ internal sealed class CNotice : CUIBase
     private double _since;
     private string _refused = "";
 
-    /// <summary>Where that stands; null for what nobody has pressed.</summary>
+    /// <summary>Place of the pressed button; null if the answer doesn't belong to a button.</summary>
     private (Vector2 From, Vector2 To)? _pressed;
     private int _refusedIn;
 
@@ -51,7 +52,7 @@ internal sealed class CNotice : CUIBase
         None, Top, TopMiddle, Middle, BottomMiddle, Bottom, MissionInfo, GmMessage,
     }
 
-    /// <summary>News of one sentence.</summary>
+    /// <summary>A line of news.</summary>
     private sealed class Line(CNotice notice, Kind kind, ENoticeType type, string message, float showTime, float pauseAfter, Func<bool>? stillTrue) : Word(kind, stillTrue)
     {
         public ENoticeType Type => type;
@@ -72,15 +73,15 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>News stands there.</summary>
+    /// <summary>A line of news is on screen.</summary>
     public bool IsShown => m_trWindow.Node.ActiveSelf || m_MissionInfo.Node.ActiveSelf;
 
-    /// <summary>How often something was refused: whoever has asked sees whether the answer was no.</summary>
+    /// <summary>How many refusals have been shown. Code that sends a request compares it before and after, to see whether the answer was a refusal.</summary>
     [Lasts(Life.Program)] public static int Refusals { get; private set; }
 
-    /// <summary>News, one after another.</summary>
-    /// <param name="kind">A line, unless it is a warning or a hint.</param>
-    /// <param name="stillTrue">For what may be over before it is read: it goes then.</param>
+    /// <summary>Shows news as soon as it is its turn.</summary>
+    /// <param name="kind">Decides when it may be shown; an ordinary line if null.</param>
+    /// <param name="stillTrue">Returns false once the news is out of date: it disappears then.</param>
     public static void Show(string message, ENoticeType type = ENoticeType.TopMiddle, float showTime = DEFULT_SHOW_TIME, float pauseAfter = Pause, Kind? kind = null, Func<bool>? stillTrue = null)
     {
         if (Instance is { } notice && message.Length > 0 && (type == ENoticeType.GmMessage || Find(message) == null))
@@ -91,24 +92,24 @@ internal sealed class CNotice : CUIBase
 
     public static void ShowMissionInfo(string message, float showTime) => Show(message, ENoticeType.MissionInfo, showTime, stillTrue: WhileHere());
 
-    /// <summary>For what is only news while it happens: whoever wakes the game an hour later finds another world.</summary>
+    /// <summary>Condition for news that is out of date after a minute, for example when the game was asleep meanwhile.</summary>
     public static Func<bool> WhileFresh()
     {
         double until = Clock.RealNow + FreshTime;
         return () => Clock.RealNow < until;
     }
 
-    /// <summary>For what only matters on the map where the player is now.</summary>
+    /// <summary>Condition for news that only matters on the present map.</summary>
     public static Func<bool> WhileHere()
     {
         uint map = CNetHandler.s_Instance.MapID;
         return () => CNetHandler.s_Instance.MapID == map;
     }
 
-    /// <summary>It stands there, or comes next.</summary>
+    /// <summary>Whether this news is on screen or waiting.</summary>
     public static bool Tells(string message) => Find(message) != null;
 
-    /// <summary>The player has just acted on these news: they needn't be read any longer.</summary>
+    /// <summary>Removes news that the player has already acted on.</summary>
     public static void TakeBack(string message)
     {
         if (Find(message) is { } line)
@@ -117,7 +118,7 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>What the player has just done, or hears at once; on the way to another map, as soon as that is seen.</summary>
+    /// <summary>Says what the player has just done. During a journey, it appears once the new map is visible.</summary>
     public static void Log(string message)
     {
         if (IsTravelling)
@@ -130,9 +131,9 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>Why something can't be done. It is heard, too, once for as long as it stands there.</summary>
+    /// <summary>Says why something can't be done, with a sound. The sound isn't repeated while the same line is on screen.</summary>
     /// <param name="message">The reason.</param>
-    /// <param name="pressed">Where it was asked for, if not by the tap that is just carried out.</param>
+    /// <param name="pressed">The part that the player pressed. If null, it is the part whose tap is being carried out.</param>
     public static void Refuse(string message, Node? pressed = null)
     {
         Refusals++;
@@ -143,7 +144,7 @@ internal sealed class CNotice : CUIBase
         Instance?.AddLogText(message, refuses: true, pressed ?? UIPointers.Acting);
     }
 
-    /// <summary>Something else is asked for or opened now: a "no" beside it would be taken for the answer. One of the same press is.</summary>
+    /// <summary>Removes an earlier refusal when the player asks for something else: it would be taken for the new answer. Refusals of the same frame stay.</summary>
     public static void ForgetRefusal()
     {
         if (Instance is { } notice && notice._refusedIn != Clock.Frame && notice.Said(notice._refused) is { } line)
@@ -152,7 +153,7 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>Longer texts stand longer, in every language: it is their width that takes time.</summary>
+    /// <summary>Seconds needed to read the texts, worked out from their width. That works in every language.</summary>
     public static float ReadingTime(params ReadOnlySpan<Label> texts)
     {
         float width = 0;
@@ -163,7 +164,7 @@ internal sealed class CNotice : CUIBase
         return 1 + width / WidthReadInSecond;
     }
 
-    /// <summary>Nothing that was answered before matters any more, and it would lie over what has to be read now.</summary>
+    /// <summary>Removes all answers. They would cover something that has to be read now.</summary>
     public static void ClearAnswers() => Instance?.HideAnswers();
 
     protected override void OnCreate()
@@ -182,7 +183,7 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>Clear of everything that can be read or pressed: over a window that fills the picture, in its head.</summary>
+    /// <summary>Finds places for news and answers where they cover nothing that can be read or pressed. If a window fills the screen, they stand over its head.</summary>
     public void Place()
     {
         bool isFull = CUIManager.HasInstance && CUIManager.s_Instance.IsFullWindowOpen;
@@ -202,7 +203,7 @@ internal sealed class CNotice : CUIBase
         }
         if (m_LogLines.Exists(static line => line.ACTIVE))
         {
-            m_Log.LayoutNow(); // a line may have just come
+            m_Log.LayoutNow(); // measures it anew, because a line may just have been added
             var usual = new Vector2(0, isFull ? ScreenRoom.Height - InHead : Low);
             (_answers.Means, _answers.Size) = (_pressed ?? (usual, usual), m_Log.Size);
             _answers.Places = _pressed != null ? s_beside : isFull ? s_downwards : s_upwards;
@@ -220,7 +221,7 @@ internal sealed class CNotice : CUIBase
         Log(message);
     }
 
-    /// <summary>The old map may still fade.</summary>
+    /// <summary>The player is travelling. The old map may still be fading out.</summary>
     public static bool IsTravelling => CSceneLoadManager.s_blLoading || CLoading.Background;
 
     private static CNotice? Instance => CUIResources.HasInstance ? CUIResources.s_Instance.Notice : null;
@@ -250,7 +251,7 @@ internal sealed class CNotice : CUIBase
         }
     }
 
-    /// <summary>It still counts as told for a moment, so that it doesn't come again at once, and the next one is noticed.</summary>
+    /// <summary>Hides the line. It counts as shown for a few seconds more, so that it isn't repeated at once and players notice the next one.</summary>
     private void End()
     {
         Hide();
@@ -275,12 +276,12 @@ internal sealed class CNotice : CUIBase
         m_MissionInfo.Node.ActiveSelf = false;
     }
 
-    /// <summary>The line that says it just now.</summary>
+    /// <summary>The answer on screen with this text, or null.</summary>
     private LogLine? Said(string message) => m_LogLines.Find(line => line.ACTIVE && line.Text == message);
 
-    /// <param name="message">The line.</param>
-    /// <param name="refuses">Takes the place of the last one that did: only what was pressed last matters, and in a fight the lines would pile up over the player.</param>
-    /// <param name="pressed">It stands there, unless others are still read elsewhere.</param>
+    /// <param name="message">The text.</param>
+    /// <param name="refuses">True for a refusal. It replaces the last refusal: otherwise the lines would pile up during a fight.</param>
+    /// <param name="pressed">The answer appears beside this part, unless other answers are still on screen elsewhere.</param>
     private void AddLogText(string message, bool refuses = false, Node? pressed = null)
     {
         if (!m_LogLines.Exists(line => line.ACTIVE && !(refuses && line.Text == _refused)))
@@ -300,10 +301,10 @@ internal sealed class CNotice : CUIBase
     }
 }
 
-/// <summary>A short line on a plate of its own, so that it can be read over anything; the newest is the lowest.</summary>
+/// <summary>A short line with its own background, so that it can be read over anything. The newest line is the lowest.</summary>
 internal sealed class LogLine : CUIBase
 {
-    /// <summary>Until it is seen: the eyes are still where the player has pressed.</summary>
+    /// <summary>Seconds until the player notices the line, since they still look at what they have pressed.</summary>
     private const float Unseen = 1.5f;
 
     [Widget] private Label _text = null!;

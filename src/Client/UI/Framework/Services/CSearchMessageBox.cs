@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Asks for a text: a name to search, a greeting, a code. A new question takes the place of the old one. It stays open, with
-/// what was typed, until the answer is known, and after a refusal.
+/// A box that asks for a text, such as a name to search for. A new question replaces the old one. The box stays open, with the
+/// typed text, until the server has answered, and also after a refusal.
 /// </summary>
 internal sealed class CSearchMessageBox : CUIPopup
 {
@@ -19,7 +19,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     private AnswerWait _wait = null!;
     private int? _refusals;
 
-    /// <summary>What was written and may never have arrived; the same question begins with it.</summary>
+    /// <summary>A text that may not have reached the server. If the same question is asked again, the field begins with it.</summary>
     private (string? Question, string Text) _unsent;
 
     public CSearchMessageBox() => m_blCloseDestroy = false;
@@ -33,11 +33,11 @@ internal sealed class CSearchMessageBox : CUIPopup
     {
         e_None, e_GuildJoin, e_GuildGreetingNotice,
 
-        /// <summary>Forbidden words stay as they were typed.</summary>
+        /// <summary>Forbidden words aren't replaced.</summary>
         e_SkipSlangFilter,
     }
 
-    /// <summary>For this one question even an empty text will do.</summary>
+    /// <summary>The present question also accepts an empty text.</summary>
     [Lasts(Life.Program)] public static bool SkipInputTextNullLength { get; set; }
 
     private TextInput Field => m_MultiLineInputField.Node.ActiveSelf ? m_MultiLineInputField : m_InputField;
@@ -45,7 +45,7 @@ internal sealed class CSearchMessageBox : CUIPopup
     public static void Show(string title, string msg, int maxLength, string placeholder, Action<EButtonResult, string>? callback) =>
         Show(title, msg, maxLength, placeholder, "", multiLine: false, callback);
 
-    /// <summary>A maximum of 0 is none. Without captions the buttons have their usual ones.</summary>
+    /// <summary>Opens the box. A <paramref name="maxLength"/> of 0 means no limit. Buttons without a name have their usual captions.</summary>
     public static void Show(string title, string msg, int maxLength, string placeholder, string initial, bool multiLine, Action<EButtonResult, string>? callback,
         EUseType useType = EUseType.e_None, string okName = "", string cancelName = "")
     {
@@ -71,7 +71,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         }
     }
 
-    /// <summary>Nobody hears an answer.</summary>
+    /// <summary>Closes the box without reporting an answer.</summary>
     public void CleanUp()
     {
         m_CallBack = null;
@@ -130,7 +130,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         if (result == EButtonResult.Ok)
         {
             _refusals = CNotice.Refusals;
-            _wait.For(() => m_CallBack?.Invoke(result, text)); // may ask the next question at once
+            _wait.For(() => m_CallBack?.Invoke(result, text)); // the caller may ask the next question at once
             Settle();
             return;
         }
@@ -141,7 +141,7 @@ internal sealed class CSearchMessageBox : CUIPopup
 
     protected override void OnFrame() => Settle();
 
-    /// <summary>No answer came. Whether the words arrived is told by the lists that are learned anew, so the box is in the way then.</summary>
+    /// <summary>No answer came. If the text was sent, the box closes: the lists that are loaded again will show whether it arrived.</summary>
     private void Lose()
     {
         (_refusals, _unsent) = (null, (m_TitleText.Text, Field.Value));
@@ -155,7 +155,7 @@ internal sealed class CSearchMessageBox : CUIPopup
         }
     }
 
-    /// <summary>Whatever was refused since the player pressed OK is the answer.</summary>
+    /// <summary>Once the server has answered, closes the box, or keeps it open if something was refused since the player pressed OK.</summary>
     private void Settle()
     {
         if (_refusals is not { } before || _wait.Waits)

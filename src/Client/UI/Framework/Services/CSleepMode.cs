@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Saves power: after a while without a touch the world isn't drawn any more, and a dark screen takes its place until the
-/// player unlocks it.
-/// </summary>
+/// <summary>Saves power: after a while without input, the world is no longer drawn, and a dark screen is shown until the player unlocks it.</summary>
 internal sealed class CSleepMode : CUIBase
 {
     private const int DarkRate = 10;
@@ -14,7 +11,7 @@ internal sealed class CSleepMode : CUIBase
     /// <summary>Whether the dark screen is shown.</summary>
     public static bool IsDark => Window is { IsVisible: true };
 
-    /// <summary>Where the dark screen belongs.</summary>
+    /// <summary>Parent of the dark screen.</summary>
     public static Node? SleepModeRoot => CUIResources.HasInstance ? CUIResources.s_Instance.SleepMode.Node : null;
 
     private static CUISleepMode? Window => CUIManager.HasInstance ? CUIManager.s_Instance.GetWindow<CUISleepMode>() : null;
@@ -27,7 +24,7 @@ internal sealed class CSleepMode : CUIBase
         }
     }
 
-    /// <summary>The dark screen is there.</summary>
+    /// <summary>Called once the dark screen covers everything: the world is no longer drawn.</summary>
     public static void SleepOn() => Draw(false);
 
     public static void SleepOff() => Draw(true);
@@ -74,7 +71,7 @@ internal sealed class CSleepMode : CUIBase
         }
     }
 
-    /// <summary>A dark screen needs few pictures, until somebody pulls the handle.</summary>
+    /// <summary>Draws few frames a second while the screen is dark, until the player touches it.</summary>
     private static void FollowTouches()
     {
         bool dark = CUIManager.HasInstance && !CUIManager.s_Instance.IsDrawn && Input.Touches.Count == 0;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Pictures of things by the names that the tables give them. All drawings share one store; an unknown name has none.</summary>
+/// <summary>Finds pictures by the names that the tables use. All methods search the same store; the result is null for an unknown name.</summary>
 internal static class CSpriteAtlas
 {
     public static Sprite? GetIconSprite(string name) => name.Length == 0 ? null : Sprites.Get(name);
@@ -9,7 +9,7 @@ internal static class CSpriteAtlas
     public static Sprite? GetBuffSprite(string name) => GetIconSprite(name);
     public static Sprite? GetMonsterSprite(string name) => GetIconSprite(name);
 
-    /// <summary>The half figure that speaks in windows.</summary>
+    /// <summary>The portrait of a character who speaks in windows.</summary>
     public static Sprite? GetNpcSprite(string name) => name.Length == 0 ? null : Scenes.Assets?.Get<Sprite>($"UITexture/NPC/{name}");
     public static Sprite? GetEmblemIconSprite(string name) => GetIconSprite(name);
     public static Sprite? GetPetMarkSprite(string name) => GetIconSprite(name);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What every screen may need at any time: message box, notices, loading screen, fade. It outlives all scenes.</summary>
+/// <summary>Parts that every screen may need: message box, notices, loading screen and fade. They outlive all scenes.</summary>
 [Lasts(Life.Program)]
 internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
 {
@@ -39,7 +39,7 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
         m_imgFade.CatchesTouches = on;
     }
 
-    /// <summary>The back key comes here first.</summary>
+    /// <summary>Handles the back key before all others. True if it was used.</summary>
     public bool OnEscape()
     {
         if (m_MovieManager.ACTIVE && m_MovieManager.IsSkip())
@@ -66,10 +66,10 @@ internal sealed class CUIResources : MonoObjectSingleton<CUIResources>
         CDevBox.Create(m_Canvas);
     }
 
-    /// <summary>A hidden box can't look for its next question itself.</summary>
+    /// <summary>Opens the next question. The message box can't do it itself while it is hidden.</summary>
     protected override void OnFrame() => m_MessageBox.Open();
 
-    /// <summary>Before there is a world nobody else asks for room.</summary>
+    /// <summary>Places notices and hints while no world is loaded. Afterwards the camera does this.</summary>
     protected override void OnLateFrame()
     {
         if (!CMainCamera.HasInstance)

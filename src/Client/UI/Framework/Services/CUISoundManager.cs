@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Sounds of the windows: clicks, notices, alarms. They follow the player's volumes.</summary>
+/// <summary>Sounds of the windows: clicks, notices and alarms. They follow the volumes that the player has set.</summary>
 [Lasts(Life.Program)]
 internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 {
@@ -38,11 +38,11 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         }
     }
 
-    /// <summary>A sound that goes on until it is stopped by the number this returns; 0 when there is nothing to hear.</summary>
+    /// <summary>Plays a sound and returns its number, with which it can be stopped; 0 if no sound is played.</summary>
     public static uint Play(string path, bool loop, float volume = 1) =>
         COption.SoundFX && Scenes.Assets?.Get<Sound>(CResManager.OneTake(path)) is { } sound ? s_Instance.PlaySound(sound, loop, volume) : 0;
 
-    /// <summary>In seconds; 0 when nothing is heard.</summary>
+    /// <summary>Length of a sound in seconds; 0 if it isn't playing any more.</summary>
     public static float Length(uint key) => s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float, int) sound) ? sound.Source.Sound!.Length : 0;
 
     public static void Stop(uint key)
@@ -59,7 +59,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
         m_AudioSource = Node.Add<SoundSource>();
         m_AlretAudioSource = Node.Add<SoundSource>();
         m_AlretAudioSource.Part = SoundPart.Alarms;
-        Effect.Seen.Add(static kind => Play($"Sound/UISound/Effect_{kind}", loop: false)); // some kinds are silent
+        Effect.Seen.Add(static kind => Play($"Sound/UISound/Effect_{kind}", loop: false)); // not all kinds of effects have a sound
         COption.Changed.Add(() =>
         {
             foreach ((SoundSource source, float share, _) in m_dicAudioSource.Values)
@@ -71,7 +71,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
 
     private static Sound? Clip(ESoundType type) => Scenes.Assets?.Get<Sound>($"Sound/UISound/{Clips[(int)type]}");
 
-    /// <summary>Ten things that break together aren't ten times as loud.</summary>
+    /// <summary>Plays a sound. If the same sound has already started in this frame, it isn't played twice: it would only be louder.</summary>
     private uint PlaySound(Sound sound, bool loop, float share)
     {
         if (m_dicAudioSource.FirstOrDefault(entry => entry.Value.Frame == Clock.Frame && entry.Value.Source is { Playing: true } source && source.Sound == sound).Key is > 0 and var same)
@@ -79,7 +79,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
             return same;
         }
         (uint key, (SoundSource? source, _, _)) = m_dicAudioSource.FirstOrDefault(static entry => !entry.Value.Source.Playing);
-        m_dicAudioSource.Remove(key); // whoever still holds the old number mustn't stop the new sound
+        m_dicAudioSource.Remove(key); // the old number is no longer valid, so that it can't stop the new sound
         source ??= Node.Add<SoundSource>();
         m_dicAudioSource.Add(key = ++m_nAudioIndex, (source, share, Clock.Frame));
         (source.Sound, source.Loops, source.Volume) = (sound, loop, COption.EffectsHeard * share);

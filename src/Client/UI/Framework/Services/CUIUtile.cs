@@ -3,16 +3,16 @@ namespace Tiv;
 /// <summary>Makes windows and rows from templates.</summary>
 internal static class CUIUtile
 {
-    /// <summary>Null without such a template.</summary>
+    /// <summary>Adds a copy of the template; null if there is no such template.</summary>
     public static Node? AddChild(Node? parent, string template) => Scenes.Assets?.Get<Template>(template)?.Create(parent);
 
     public static T? AddChildGetComponent<T>(Node? parent, string template) where T : class => AddChild(parent, template)?.Get<T>();
 
-    /// <summary>What stands in the holder already, or a new one.</summary>
+    /// <summary>Returns the part that the holder already contains, or adds a new one.</summary>
     public static T? GetSlotPool<T>(Node holder, string template) where T : class =>
         holder.ChildCount > 0 ? holder.Child(0).Get<T>() : AddChildGetComponent<T>(holder, template);
 
-    /// <summary>A row that nothing is shown in, or one more.</summary>
+    /// <summary>Returns a hidden row to use again, or adds a new one.</summary>
     public static T GetPool<T>(Node parent, T template) where T : Component
     {
         for (int i = 0; i < parent.ChildCount; i++)
@@ -25,7 +25,7 @@ internal static class CUIUtile
         return template.Node.Copy(parent).Get<T>()!;
     }
 
-    /// <summary>Keeps as many children as there are entries; those that are too many are hidden.</summary>
+    /// <summary>Adds children until there are enough for all entries, and hides those that are too many.</summary>
     public static void SyncSlotCount(Node parent, int count, Node template)
     {
         while (parent.ChildCount < count)

@@ -3,10 +3,10 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Tells the player about the connection, and what he can do.</summary>
+/// <summary>Tells the player about trouble with the connection, and offers what they can do.</summary>
 internal static class ConnectionBoxes
 {
-    /// <summary>"Reconnect?", while it is open.</summary>
+    /// <summary>Number of the question "Reconnect?" while it is open; otherwise null.</summary>
     [Lasts(Life.Program)] private static uint? s_question;
 
     public static void Attach(CNetHandler net)
@@ -16,7 +16,7 @@ internal static class ConnectionBoxes
         net.Boxed.Add(Show);
     }
 
-    /// <summary>After a lost line, or on another map, the same may be asked again while the first question is still open.</summary>
+    /// <summary>Shows a question of the server, unless the same question is still open.</summary>
     private static void Show(ServerBox box)
     {
         if (CMessageBox.IsAsked(box.Text))
@@ -35,14 +35,14 @@ internal static class ConnectionBoxes
         }
     }
 
-    /// <summary>Answers that were awaited won't come; whoever was on the way to another map sees the old one meanwhile.</summary>
+    /// <summary>Called when the connection is lost or comes back. No answers will come any more; a player who was travelling sees the old map meanwhile.</summary>
     private static void ShowLoss(bool lost)
     {
         CUIResources.s_Instance.Disconnect = lost;
         if (s_question is { } open)
         {
             s_question = null;
-            CMessageBox.ClosePopupIndex(open); // the line came back by itself
+            CMessageBox.ClosePopupIndex(open); // the connection came back by itself
         }
         CLoading.EndWaits();
         if (lost && CActorMyPlayer.HasInstance)
@@ -57,10 +57,10 @@ internal static class ConnectionBoxes
 
     private static void Show(NetTrouble trouble)
     {
-        CUIResources.s_Instance.Disconnect = false; // the box says how it is
+        CUIResources.s_Instance.Disconnect = false; // the box below says what has happened
         if (trouble.Kind == ENetTrouble.GaveUp)
         {
-            CUIResources.s_Instance.MessageBox.CleanUp(); // questions that have lost their meaning
+            CUIResources.s_Instance.MessageBox.CleanUp(); // open questions are pointless now
             s_question = CMessageBox.ShowTwoButton(GetValue("sys_disconnect_server_reconnect"), GetSysValue(SYS_KEY_TYPE.OkButton), GetSysValue(SYS_KEY_TYPE.QuitButton), Reconnect);
             return;
         }
@@ -70,7 +70,7 @@ internal static class ConnectionBoxes
             return;
         }
         CLoading.Reset();
-        CGameManager.s_Instance.FadeNone(); // nobody reads on black
+        CGameManager.s_Instance.FadeNone(); // the message can't be read on a black screen
         switch (trouble.Kind)
         {
             case ENetTrouble.Unreachable when CGameManager.s_Instance.GetGameStepObject<CUILogin>(CGameManager.EGameStep.GS_LOGIN)?.LookAgain() == true: break;
@@ -92,7 +92,7 @@ internal static class ConnectionBoxes
 
     private static string Code(Protocol.ErrorCode code) => CNetHandler.GetServerErrorLocalText(code);
 
-    /// <summary>The back key gives the second answer, too, and often comes by accident while this opens: leaving is asked for again.</summary>
+    /// <summary>Tries to reconnect. If the player chose to quit, asks once more: that is also what the back key chooses, which is often pressed by accident here.</summary>
     private static void Reconnect(CMessageBox.EButtonResult answer)
     {
         s_question = null;
@@ -106,7 +106,7 @@ internal static class ConnectionBoxes
 
     private static void BackToLogin(CMessageBox.EButtonResult _) => CGameManager.s_Instance.BackToLogin();
 
-    /// <summary>The session's number is worth nothing any more.</summary>
+    /// <summary>Goes back to the login. The key of the old session is no longer valid.</summary>
     private static void SignInAgain(CMessageBox.EButtonResult _)
     {
         AuthManager.SessionPW = 0;

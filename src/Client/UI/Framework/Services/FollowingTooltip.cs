@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A hint beside something on the screen. It goes when that moves away or is hidden, and with the next touch.</summary>
+/// <summary>A hint beside a part of the screen. It disappears when that part moves or is hidden, and with the next touch.</summary>
 internal abstract class FollowingTooltip : CUIBase
 {
     private static readonly Vector2 s_gap = new(8);
@@ -11,7 +11,7 @@ internal abstract class FollowingTooltip : CUIBase
 
     protected UIBox? m_trTarget { get; private set; }
 
-    /// <summary>After everybody who matters more.</summary>
+    /// <summary>Finds a place beside the part. Called after all more important texts have their places.</summary>
     public void Place()
     {
         if (!ACTIVE)
@@ -28,7 +28,7 @@ internal abstract class FollowingTooltip : CUIBase
         if (_isNew)
         {
             _isNew = false;
-            box.LayoutNow(); // how large it is
+            box.LayoutNow(); // its size is needed to find a place
         }
         (Vector2 from, Vector2 to) = ScreenRoom.PlaceOf(m_trTarget);
         (_claim.Means, _claim.Size) = ((from - s_gap, to + s_gap), box.Size);
@@ -42,13 +42,13 @@ internal abstract class FollowingTooltip : CUIBase
         _claim.Forget();
     }
 
-    /// <summary>The target still shows what the hint is about.</summary>
+    /// <summary>Whether the part still shows what the hint is about.</summary>
     protected virtual bool StillMeant() => true;
 
     protected override void OnHidden() => m_trTarget = null;
 }
 
-/// <summary>What a thing is called.</summary>
+/// <summary>A hint with the name of a thing.</summary>
 internal sealed class CUIItemNameTooltip : FollowingTooltip
 {
     private const float Shown = 3;
@@ -61,7 +61,7 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
     {
         if (IsWrittenBeside(text, target))
         {
-            ACTIVE = false; // it would lie over the words that it repeats
+            ACTIVE = false; // the hint would cover the same words beside the target
             return;
         }
         m_ItemNameText.Text = text;
@@ -82,16 +82,16 @@ internal sealed class CUIItemNameTooltip : FollowingTooltip
         return around.ActiveBelow<Label>().Exists(label => label.Text.Contains(text, StringComparison.Ordinal) && Vector2.Distance(label.Box.ScreenMiddle, target.ScreenMiddle) < Near);
     }
 
-    /// <summary>Nobody asks about it any more.</summary>
+    /// <summary>Hides the hint if it is about this part.</summary>
     public void Leave(UIBox target) => ACTIVE &= !ReferenceEquals(m_trTarget, target);
 
     protected override bool StillMeant() => Clock.RealNow < _until && ReferenceEquals(Sign(m_trTarget!), m_lastSprite);
 
-    /// <summary>The look of a button only says what the pointer does.</summary>
+    /// <summary>The picture that the hint explains. Null for buttons, whose pictures only change with the pointer.</summary>
     private static Sprite? Sign(UIBox target) => target.Node.Get<Control>() == null ? target.Node.Get<Picture>()?.Sprite : null;
 }
 
-/// <summary>What a buff does.</summary>
+/// <summary>A hint that says what a buff does.</summary>
 internal sealed class CUIBuffTooltip : FollowingTooltip
 {
     [Widget] private Label m_TopObject = null!;

@@ -1,18 +1,18 @@
 namespace Tiv;
 
-/// <summary>What goes by itself stays under the hand that rests on it or reaches for it.</summary>
+/// <summary>Keeps a part that disappears by itself visible while the player points at it or moves the mouse towards it.</summary>
 internal static class Reaching
 {
-    /// <summary>Seconds that are left once the hand has gone.</summary>
+    /// <summary>The part stays at least this many seconds after the pointer has left it.</summary>
     private const float Again = 3;
 
-    /// <summary>Whoever hasn't touched anything for so long doesn't reach for it, wherever the mouse lies.</summary>
+    /// <summary>After so many seconds without input the player isn't reaching for anything, wherever the mouse lies.</summary>
     private const float HandsOff = 30;
 
-    /// <summary>The seconds that are left a frame later.</summary>
-    /// <param name="left">Until it goes.</param>
-    /// <param name="node">What can be pressed.</param>
-    /// <param name="reach">In units of the screen: so near the mouse is on its way there.</param>
+    /// <summary>Counts down the seconds until a part disappears. Called in each frame; returns the new value.</summary>
+    /// <param name="left">Seconds until it disappears.</param>
+    /// <param name="node">The part.</param>
+    /// <param name="reach">If the pointer is this near, in units of the screen, it counts as moving towards the part.</param>
     public static float CountDown(float left, Node node, float reach = 0)
     {
         UIBox box = node.Get<UIBox>()!;

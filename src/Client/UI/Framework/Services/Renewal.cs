@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// A list that holds until a time is asked for anew once that has passed. A server whose clock is a little slower names the same
-/// time once more: then it is asked again, each time after twice as long.
+/// Decides when a list has to be requested again that is only valid until a certain time. If the server's clock is a little
+/// slower, it answers with the same time again: then each further request waits twice as long.
 /// </summary>
 internal sealed class Renewal
 {
@@ -11,10 +11,10 @@ internal sealed class Renewal
     private long _asksAgain;
     private int _patience;
 
-    /// <summary>Another list is looked at.</summary>
+    /// <summary>Called when another list is shown.</summary>
     public void Begin() => _askedFor = long.MinValue;
 
-    /// <summary>True for a moment: then it is to be asked for.</summary>
+    /// <summary>True in the frame in which the list has to be requested again.</summary>
     public bool IsDue(long until)
     {
         long now = GameTimer.GetServerTime();

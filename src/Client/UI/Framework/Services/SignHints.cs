@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Says beside a sign without words what it does, once the mouse rests on it (<see cref="IHinted"/>).</summary>
+/// <summary>Explains a button without words in a hint beside it, once the mouse rests on it (<see cref="IHinted"/>).</summary>
 internal sealed class SignHints : CUIBase
 {
     private const float Rest = 0.4f;
 
-    /// <summary>Whoever has pressed it seems to know; but some press it and wonder.</summary>
+    /// <summary>Seconds until the hint appears after the player has pressed the button: they probably know what it does, but some press it and wonder.</summary>
     private const float Wonders = 1.5f;
 
     [Widget] private CUIItemNameTooltip m_Words = null!;
@@ -18,7 +18,7 @@ internal sealed class SignHints : CUIBase
 
     public CUIItemNameTooltip Words => m_Words;
 
-    /// <summary>Some have a part of their own that is pressed, or a thing that says nothing itself.</summary>
+    /// <summary>The button with the hint. The mouse may be over an inner part, or over a slot that has no hint of its own.</summary>
     private IHinted? Sign => _over.Alive()?.GetAbove<IHinted>() is var sign && sign is CUISlotBase { Hint: null } slot ? slot.Node.Parent?.GetAbove<IHinted>() : sign;
 
     protected override void OnFrame()
@@ -33,7 +33,7 @@ internal sealed class SignHints : CUIBase
         }
         if (Input.Pointer != _at && _asksAt == double.MaxValue)
         {
-            _asksAt = Clock.RealNow + (_isPressed ? Wonders : Rest); // nobody asks about what has opened under a mouse that rests
+            _asksAt = Clock.RealNow + (_isPressed ? Wonders : Rest); // only counts once the mouse has moved: a window may open under a mouse that lies still
         }
         _at = Input.Pointer;
         if (Input.Events.Any(static happened => happened.Kind == InputKind.TouchDown))

@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// A page that asks the server as it opens can say nothing true before the answers have come: until then it is neither
-/// seen nor pressed. Every window's frame and every tab's page has one.
-/// </summary>
+/// <summary>Hides a page, and ignores presses on it, until the server has answered what the page asked for as it opened. Every window's frame and every tab's page has one.</summary>
 internal sealed class AnsweredPage : Component
 {
     [Lasts(Life.Program)] private static int s_awaited;
@@ -12,7 +9,7 @@ internal sealed class AnsweredPage : Component
     private int _opened;
     private bool _waits;
 
-    /// <summary>Some page waits; the player sees the sign for it.</summary>
+    /// <summary>A page is waiting for an answer, so the waiting sign is shown.</summary>
     public static bool IsAwaited => Clock.Frame - s_awaited is 0 or 1;
 
     protected override void OnCreate() => _group = Node.Get<UIGroup>() ?? Node.Add<UIGroup>();
@@ -25,12 +22,12 @@ internal sealed class AnsweredPage : Component
 
     protected override void OnLateFrame() => LookAgain();
 
-    /// <summary>A window made in this frame has had no other hook since it asked.</summary>
+    /// <summary>Checks here, too: a window made in this frame isn't called by <see cref="OnLateFrame"/> before its first picture.</summary>
     protected override void OnDraw() => LookAgain();
 
     private void LookAgain()
     {
-        if (_waits || Clock.Frame - _opened <= 1) // what opens it may ask a moment later
+        if (_waits || Clock.Frame - _opened <= 1) // the code that opened the page may send its request a frame later
         {
             Look();
         }

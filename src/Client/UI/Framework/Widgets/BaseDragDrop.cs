@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Takes the picture of one element to another. Several fingers may do so at once.</summary>
+/// <summary>Lets the player drag an element's picture onto another element. Several fingers can do so at once.</summary>
 internal sealed class BaseDragDrop : CUIBase, IPointer
 {
     private readonly Dictionary<int, UIBox> m_DraggingIcons = [];
@@ -8,7 +8,7 @@ internal sealed class BaseDragDrop : CUIBase, IPointer
     [Authored] private bool IsDrag = true;
     [Authored] private bool IsDrop = true;
 
-    /// <summary>Lights up while a picture could be dropped.</summary>
+    /// <summary>Lights up while a dragged picture could be dropped here.</summary>
     [Widget(Optional = true)] private Graphic? DropHiglightImage = null;
     private Color DropNormalColor = Color.White;
     private Picture? ReceivingImage;
@@ -74,7 +74,7 @@ internal sealed class BaseDragDrop : CUIBase, IPointer
         var node = new Node("icon", canvas);
         UIBox box = node.Add<UIBox>();
         box.ExtraSize = sprite.Size;
-        node.Add<UIGroup>().CatchesTouches = false; // what lies below has to feel the drop
+        node.Add<UIGroup>().CatchesTouches = false; // the element below has to receive the drop
         node.Add<Picture>().Sprite = sprite;
         return box;
     }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Tells when a finger goes down on an element and when it leaves it.</summary>
+/// <summary>Reports when a finger goes down on an element and when it leaves it.</summary>
 internal sealed class ButtonEvent : CUIBase, IPointer
 {
     private bool m_blPress;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Finds one of many things by a part of its name.</summary>
+/// <summary>A search field that suggests things whose names contain the typed text.</summary>
 [Window(UI_UID.AutoComboBox, "UI/AutoCompleteComboBox", Layer.Popup)]
 internal sealed class CUIAutoComboBox : CUIPopup
 {
@@ -13,7 +13,7 @@ internal sealed class CUIAutoComboBox : CUIPopup
     private EAutoComplete m_CollectType;
     private Action<uint, string>? onClickReceiver;
 
-    /// <summary>What can be found, with the number that its window knows it by.</summary>
+    /// <summary>A thing that can be found. The number is the one its window knows it by.</summary>
     public sealed class ItemProps(uint index, string name) : CBaseScrollItem
     {
         public uint m_nItemIndex => index;
@@ -23,7 +23,7 @@ internal sealed class CUIAutoComboBox : CUIPopup
     public List<ItemProps> AvailableOptions { get; } = [];
     private List<ItemProps> Found => AvailableOptions.FindAll(option => StringHelper.Finds(option.m_strItemName, _mainInput.Written));
 
-    /// <summary>True when things of another kind are asked for than are known here.</summary>
+    /// <summary>Remembers which kind of things is searched. True if it has changed, so that a new list is needed.</summary>
     public bool GetType(EAutoComplete family)
     {
         bool changes = family != m_CollectType;
@@ -31,7 +31,7 @@ internal sealed class CUIAutoComboBox : CUIPopup
         return changes;
     }
 
-    /// <summary>The list is only asked for when the kind has changed.</summary>
+    /// <summary>Prepares the search. The list of things is only requested if their kind has changed.</summary>
     public void SetDropBox(Action<uint, string> onClick, Func<IEnumerable<ItemProps>> onGetList, EAutoComplete family)
     {
         if (GetType(family))
@@ -75,7 +75,7 @@ internal sealed class CUIAutoComboBox : CUIPopup
     }
 }
 
-/// <summary>One of the names.</summary>
+/// <summary>A row with one suggested name.</summary>
 internal sealed class AutoComboRow : CUIScrollSlotBase
 {
     [Widget] private UIButton m_Button = null!;

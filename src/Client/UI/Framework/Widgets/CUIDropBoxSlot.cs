@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A row of a short choice; exactly one of its neighbours is marked.</summary>
+/// <summary>A row in a short list of choices. Exactly one row of the list is marked.</summary>
 internal sealed class CUIDropBoxSlot : CUIBase
 {
     [Widget] private Label _txtName = null!;

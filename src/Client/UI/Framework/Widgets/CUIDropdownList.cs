@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>A short list that opens over the page, below its button. One row is chosen. It goes with the next press elsewhere.</summary>
+/// <summary>A short list of choices that opens over the page, below its button. The next press elsewhere closes it.</summary>
 internal sealed class CUIDropdownList : CUIBase
 {
     private static CUIDropdownList? s_open;
 
     private readonly List<CUIDropdownListItem> dropdownListItems = [];
 
-    /// <summary>Of the sample. A list that is filled anew uses them again.</summary>
+    /// <summary>Copies of the sample row. They are used again when the list is refilled.</summary>
     private readonly List<CUIDropdownListItem> _copies = [];
 
     [Widget(Optional = true)] private CUIDropdownListItem? sampleItem = null;
@@ -16,10 +16,10 @@ internal sealed class CUIDropdownList : CUIBase
 
     public int SelectedIndex { get; private set; }
 
-    /// <summary>A list in a window that was never shown isn't.</summary>
+    /// <summary>Whether the list is visible. False if its window is hidden.</summary>
     public bool IsOpen => Node.Active;
 
-    /// <summary>The back key closes an open list before anything else; true when there was one.</summary>
+    /// <summary>Closes the open list, if there is one. True if there was: the back key does nothing else then.</summary>
     public static bool CloseOpen()
     {
         bool open = s_open.Alive() is { IsOpen: true };
@@ -27,7 +27,7 @@ internal sealed class CUIDropdownList : CUIBase
         return open;
     }
 
-    /// <summary>The button opens and closes it.</summary>
+    /// <summary>Lets this button open and close the list.</summary>
     public void OpenFrom(UIButton button)
     {
         _button = button.Node;
@@ -38,7 +38,7 @@ internal sealed class CUIDropdownList : CUIBase
 
     public void OnDropdownListItemChanged(Action<int> callback) => onDropdownListItemChangedCallback = callback;
 
-    /// <summary>Takes the rows that the template has; the sample is only copied.</summary>
+    /// <summary>Uses the rows that the template contains. The sample row stays hidden: it is only copied.</summary>
     public void Initialize()
     {
         dropdownListItems.Clear();
@@ -70,7 +70,7 @@ internal sealed class CUIDropdownList : CUIBase
         Take(item);
     }
 
-    /// <summary>Marks a row; nobody is told.</summary>
+    /// <summary>Marks a row without calling the callback.</summary>
     public void SelectItem(int index)
     {
         SelectedIndex = index;

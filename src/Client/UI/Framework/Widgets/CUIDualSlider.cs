@@ -1,16 +1,16 @@
 namespace Tiv;
 
-/// <summary>A range between two knobs on one track. A touch moves the nearer knob; they may pass each other.</summary>
+/// <summary>Two knobs on one track that choose a range. A touch moves the nearer knob, and the knobs may pass each other.</summary>
 internal sealed class CUIDualSlider : CUIBase, IPointer
 {
     [Widget] private Slider m_slider1 = null!;
     [Widget] private Slider m_slider2 = null!;
 
-    /// <summary>The stretch between the knobs.</summary>
+    /// <summary>The coloured part of the track between the knobs.</summary>
     [Widget] private UIBox m_Fill = null!;
     private Slider? _held;
 
-    /// <summary>The lower and the higher end.</summary>
+    /// <summary>Raised when a knob moves, with the lower and the higher end of the range.</summary>
     public Signal<Vector2> onValueChanged { get; } = new();
 
     public Vector2 GetValue() => new(Math.Min(m_slider1.Value, m_slider2.Value), Math.Max(m_slider1.Value, m_slider2.Value));
@@ -37,7 +37,7 @@ internal sealed class CUIDualSlider : CUIBase, IPointer
         {
             float share = (at.X - box.Min.X) / box.Size.X;
             (float first, float second) = (Math.Abs(m_slider1.Share - share), Math.Abs(m_slider2.Share - share));
-            _held = first < second || (first == second && share < m_slider1.Share) ? m_slider1 : m_slider2; // where they meet, the side decides
+            _held = first < second || (first == second && share < m_slider1.Share) ? m_slider1 : m_slider2; // if both knobs are in one place, the side of the touch decides
         }
         if (_held == null)
         {
@@ -51,7 +51,7 @@ internal sealed class CUIDualSlider : CUIBase, IPointer
     {
         foreach (Slider slider in (ReadOnlySpan<Slider>)[m_slider1, m_slider2])
         {
-            slider.Node.Find("Track")!.ActiveSelf = false; // both share one
+            slider.Node.Find("Track")!.ActiveSelf = false; // both sliders share one track
             slider.Bar!.Node.ActiveSelf = false;
             slider.Changed.Add(OnChanged);
         }

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Kinds of things on two levels. One that has kinds of its own opens, and is then called after the chosen one.</summary>
+/// <summary>A list of categories. A category with sub-categories unfolds when it is tapped, and then shows the name of the chosen one.</summary>
 internal abstract class CategoryPanel : CUIBase
 {
     [Widget] private CUIListView mainCategoryScrollRect = null!;
     private int _main;
     private int _sub;
 
-    /// <summary>0 when none is open.</summary>
+    /// <summary>The unfolded main category; 0 if none is.</summary>
     private int _open;
 
     public Signal<(int Main, int Sub)> Chosen { get; } = new();
@@ -20,7 +20,7 @@ internal abstract class CategoryPanel : CUIBase
         Draw();
     }
 
-    /// <summary>As if the player had touched it.</summary>
+    /// <summary>Selects a category as if the player had tapped it.</summary>
     public void Choose(int main, int sub)
     {
         Show(main, sub);
@@ -29,10 +29,10 @@ internal abstract class CategoryPanel : CUIBase
 
     protected abstract int[] SubsOf(int main);
 
-    /// <summary>Without a sub category, the main category's own.</summary>
+    /// <summary>Name of a sub-category, or of the main category if <paramref name="sub"/> is null.</summary>
     protected abstract string NameOf(int main, int? sub);
 
-    /// <summary>Of a main category in which this was chosen.</summary>
+    /// <summary>Name shown on a main category while one of its sub-categories is chosen.</summary>
     protected virtual string HeadOf(int main, int sub) => NameOf(main, sub);
 
     private void Draw()
@@ -75,7 +75,7 @@ internal sealed class CategorySlot : CUIBase
     [Widget] private Node _inset = null!;
     private Action? _touched;
 
-    /// <param name="inner">It belongs to the one above it.</param>
+    /// <param name="inner">True for a sub-category, which is indented below its main category.</param>
     public void SetCategory(string name, bool selected, bool opens, bool inner, Action touched)
     {
         (m_txtCategoryName.Text, _touched) = (name, touched);

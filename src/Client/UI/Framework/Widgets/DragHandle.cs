@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Follows the pointer that holds it, and slides back unless it was let go in the right place.</summary>
+/// <summary>A handle that follows the pointer, and slides back if it is released in the wrong place.</summary>
 internal abstract class DragHandle : CUIBase, IPointer
 {
     protected Vector2 startPosition;
@@ -41,9 +41,9 @@ internal abstract class DragHandle : CUIBase, IPointer
     protected virtual void Begin() { }
     protected virtual void Click() { }
 
-    /// <summary>It was taken out of the player's hand, who has decided nothing.</summary>
+    /// <summary>Called when the drag is interrupted, so that the player hasn't decided anything.</summary>
     protected virtual void GiveUp() { }
 
-    /// <summary>False where it can't stay.</summary>
+    /// <summary>Called when the player releases the handle. False if it has to slide back.</summary>
     protected abstract bool Drop();
 }

@@ -9,7 +9,7 @@ internal sealed class DropdownField : CUIBase
 
     public Signal<int> Changed { get; } = new();
 
-    /// <summary>Its place in the list.</summary>
+    /// <summary>Position of the chosen entry in the list.</summary>
     public int Chosen => _list.SelectedIndex;
 
     public void Fill(IEnumerable<string> choices, int chosen = 0)
@@ -28,7 +28,7 @@ internal sealed class DropdownField : CUIBase
         Show(chosen);
     }
 
-    /// <summary>Nobody is told.</summary>
+    /// <summary>Shows an entry as chosen without reporting a change.</summary>
     public void Show(int at)
     {
         _list.SelectItem(at);

@@ -1,18 +1,18 @@
 namespace Tiv;
 
-/// <summary>Held down, the buttons beside an amount go on by themselves.</summary>
-/// <param name="less">The button that takes one away.</param>
-/// <param name="more">The one that adds one.</param>
-/// <param name="every">Seconds from step to step; 0 for one in each frame.</param>
+/// <summary>Repeats the steps of the plus and minus buttons beside an amount while one is held down.</summary>
+/// <param name="less">The minus button.</param>
+/// <param name="more">The plus button.</param>
+/// <param name="every">Seconds between two steps; 0 for a step in each frame.</param>
 internal sealed class HeldSteps(Control less, Control more, float every)
 {
     private const float Begins = 0.5f;
     private float _held;
 
-    /// <summary>Steps were made since the button went down: its release isn't another one.</summary>
+    /// <summary>Steps were made while the button was held, so its release doesn't count as a click.</summary>
     public bool HasStepped { get; private set; }
 
-    /// <summary>Asked in each frame: 1, -1 or 0.</summary>
+    /// <summary>Called in each frame. Returns the step to make now: 1, -1 or 0.</summary>
     public int Next()
     {
         int step = more.State == ControlState.Pressed ? 1 : less.State == ControlState.Pressed ? -1 : 0;

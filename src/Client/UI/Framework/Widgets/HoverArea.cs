@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Tells whether the mouse is over an element, whatever else that one does with it.</summary>
+/// <summary>Reports when the mouse enters or leaves an element, without taking any input from it.</summary>
 internal sealed class HoverArea : CUIBase, IPointer
 {
     public Signal<bool> Hovered { get; } = new();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A text of the game by its key, or a plain one.</summary>
+/// <summary>A label that shows a text of the game by its key, or a plain text.</summary>
 internal sealed class LocalText : Label
 {
     [Authored] private string m_LocalKey = "";
@@ -15,7 +15,7 @@ internal sealed class LocalText : Label
         }
     }
 
-    /// <summary>A plain text; the key is forgotten.</summary>
+    /// <summary>The text as shown. Setting it removes the key.</summary>
     public override string Text
     {
         get => base.Text;

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>An amount of money or points that follows what the character owns.</summary>
+/// <summary>Shows how much money or points the character has, and follows every change.</summary>
 internal sealed class PropertyComponent : CUIBase
 {
     [Authored] private EPropertType m_ePropertType;
@@ -10,7 +10,7 @@ internal sealed class PropertyComponent : CUIBase
     [Widget(Optional = true)] private Picture? m_Icon;
     [Widget(Optional = true)] private Label? m_Count;
 
-    /// <summary>To the store, for what is sold there.</summary>
+    /// <summary>Opens the store. Only shown for gold and diamonds, which are sold there.</summary>
     [Widget(Optional = true)] private UIButton? m_PlusButton = null;
     private IDisposable? _following;
 
@@ -28,7 +28,7 @@ internal sealed class PropertyComponent : CUIBase
         Follow();
     }
 
-    /// <summary>Things that are paid with; whoever shows them says when their number has changed.</summary>
+    /// <summary>Shows how many things of one kind the character has, for prices paid in things. The caller has to report each change.</summary>
     public void ShowThing(string name, Sprite? icon, long count)
     {
         Node.Get<HintArea>()?.Hint = name;
@@ -38,7 +38,7 @@ internal sealed class PropertyComponent : CUIBase
         }
     }
 
-    /// <summary>Red when the character can't pay that much.</summary>
+    /// <summary>Shows the amount in red if the character can't pay the price.</summary>
     public void SetCostColor(long nCost)
     {
         if (m_Count != null)
@@ -67,7 +67,7 @@ internal sealed class PropertyComponent : CUIBase
         SetProperty(m_ePropertType);
     }
 
-    /// <summary>Who may see the fund changes with the rank.</summary>
+    /// <summary>The player's rank decides whether the guild's fund is shown, and the rank may change.</summary>
     protected override void OnDraw()
     {
         if (m_ePropertType == EPropertType.GUILD_FUND && m_Count != null)
@@ -113,7 +113,7 @@ internal sealed class PropertyComponent : CUIBase
     private string Written(long amount) => m_ePropertType switch
     {
         EPropertType.GOLD when m_UseSeparatorForMillion => StringHelper.GroupSeparatorForMillion(amount),
-        EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.GuildData.ViewGold => "?", // not for everybody's eyes
+        EPropertType.GUILD_FUND when CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition > CGameTable.GuildData.ViewGold => "?", // this rank may not see the fund
         _ => StringHelper.GroupSeparator(amount),
     };
 }

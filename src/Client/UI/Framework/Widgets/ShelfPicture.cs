@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The picture at the foot of a shelf goes when the entries reach it: between two rows only its feet would be seen.</summary>
+/// <summary>Hides the picture at the bottom of a list when the entries reach it.</summary>
 internal sealed class ShelfPicture : Component
 {
     protected override void OnLateFrame()

@@ -1,22 +1,22 @@
 namespace Tiv;
 
-/// <summary>Moves panels of the display out of the way and back. Without a way back it works once and hides itself.</summary>
+/// <summary>Moves panels of the display out of the way and back. If it has no animation for the way back, it works once and then hides itself.</summary>
 internal sealed class ShowHideButton : CUIBase
 {
     [Widget(Optional = true)] private Toggle? ToggleButton;
 
-    /// <summary>Whatever moves. Others may join for a while.</summary>
+    /// <summary>The panels that move. Others may be added for a while.</summary>
     [Widget(Optional = true)] public List<Node> AnimationList { get; private set; } = [];
     [Widget(Optional = true)] private Node? AnimationMapSkill = null;
     [Widget(Optional = true)] private List<Node> ActiveOnList = [];
     [Widget(Optional = true)] private List<Node> ActiveOffList = [];
 
-    /// <summary>The lists count when it is switched on; otherwise when it is switched off.</summary>
+    /// <summary>True if the two lists are applied when the button is switched on, false if when it is switched off.</summary>
     [Authored] private bool ActiveByOn = false;
     [Authored] private string ShowID = "";
     [Authored] private string HideID = "";
 
-    /// <summary>True when that changed something.</summary>
+    /// <summary>Switches the button. True if its state has changed.</summary>
     public bool Show(bool on)
     {
         bool changes = ToggleButton != null && ToggleButton.On != on;

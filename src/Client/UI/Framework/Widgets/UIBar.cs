@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A value against its maximum.</summary>
+/// <summary>A bar that shows a value and its maximum.</summary>
 internal class UIBar : CUIBase
 {
     [Widget] private Picture m_Slider = null!;
@@ -34,7 +34,7 @@ internal class UIBar : CUIBase
         }
     }
 
-    /// <summary>Colour and pattern of a name: "health" is plain, "poison" has dots.</summary>
+    /// <summary>Sets colour and pattern by name: "health" is plain, "poison" has dots.</summary>
     public void SetLook(string name)
     {
         m_Slider.Color = Theme.Current.Color($"bar.{name}");
@@ -44,7 +44,7 @@ internal class UIBar : CUIBase
         }
     }
 
-    /// <summary>Shows both at once, without a way from the old value.</summary>
+    /// <summary>Shows value and maximum at once, without an animation.</summary>
     public virtual void Init(int max, int cur) => Take(max, cur);
 
     protected virtual void UpdateDisplay()
@@ -82,7 +82,7 @@ internal class UIBar : CUIBase
     }
 }
 
-/// <summary>What was just lost stays visible for a moment.</summary>
+/// <summary>A bar that shows a lost part for a moment longer, while it shrinks.</summary>
 internal sealed class UIAnimationBar : UIBar
 {
     private const float m_fDuration = 0.5f;

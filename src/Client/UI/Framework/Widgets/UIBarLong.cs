@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Experience, growth and other large amounts against their maximum.</summary>
+/// <summary>A bar for large amounts, such as experience.</summary>
 internal class UIBarLong : CUIBase
 {
     [Widget] private Picture m_Slider = null!;
     [Widget(Optional = true)] private Label? m_Text = null;
 
-    /// <summary>With {0} where the amount stands.</summary>
+    /// <summary>Format of the text; {0} stands for the amount.</summary>
     [Authored] private string m_strFormat = "{0}";
     [Authored] private bool m_blPercent = false;
     private long m_nMax = 100;

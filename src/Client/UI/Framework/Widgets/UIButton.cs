@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A button that can be heard, and that says why it is off.</summary>
+/// <summary>A button with a sound. If it is off, a press tells the player why.</summary>
 internal sealed class UIButton : Button
 {
     [Authored] private CUISoundManager.ESoundType m_eSoundType = CUISoundManager.ESoundType.BTTN_CLK;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A shade that empties while something cools down, with the time that is left.</summary>
+/// <summary>A shade over an icon that shrinks while something cools down, with the remaining time.</summary>
 internal sealed class UICoolTime : CUIBase
 {
     private const float Hour = 3600;
@@ -14,12 +14,12 @@ internal sealed class UICoolTime : CUIBase
     private float m_fMax = 100;
     private float m_fCur;
 
-    /// <summary>While it runs, that is what counts: a hidden shade goes on, too.</summary>
+    /// <summary>The time at which the cooldown ends. It also runs on while the shade is hidden.</summary>
     private double _due;
     private bool m_blRunningTimer;
     private int m_nShownSeconds = -1;
 
-    /// <summary>The text only appears in the last hour.</summary>
+    /// <summary>If true, the remaining time is only written during the last hour.</summary>
     public bool IsShowLeftTime { get; set; }
 
     public bool RunningTimer => m_blRunningTimer && Cur > 0;
@@ -58,7 +58,7 @@ internal sealed class UICoolTime : CUIBase
         }
     }
 
-    /// <summary>Without something to do at its end it hides itself then.</summary>
+    /// <summary>Starts the cooldown. Without an action for its end, the shade then hides itself.</summary>
     public void Init(float total, float left, Action? end = null)
     {
         (m_fMax, m_blRunningTimer, m_End, m_nShownSeconds) = (total, true, end, -1);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What is heard while its element is shown: a sound, which may lower the music, or other music.</summary>
+/// <summary>Plays a sound or other music while its element is shown. A sound may lower the music meanwhile.</summary>
 internal sealed class UIFxSound : CUIBase
 {
     [Authored] private string m_strSoundPath = "";
@@ -13,7 +13,7 @@ internal sealed class UIFxSound : CUIBase
     [Authored] private float _after = 0;
     private uint m_nAudioIndex;
 
-    /// <summary>Seconds until the music comes back.</summary>
+    /// <summary>Seconds after the end of the sound until the music is as loud as before.</summary>
     private const float Echo = 0.5f;
 
     public void OnPlaySound()
@@ -23,7 +23,7 @@ internal sealed class UIFxSound : CUIBase
             CSoundManager.s_Instance.PlayUIBGM(Scenes.Assets?.Get<Sound>(m_strSoundPath));
             return;
         }
-        CUISoundManager.Stop(m_nAudioIndex); // a loop that began before would never end
+        CUISoundManager.Stop(m_nAudioIndex); // stops an earlier loop, which nothing could end any more
         m_nAudioIndex = CUISoundManager.Play(m_strSoundPath, m_blLoop, m_fVolume);
         if (m_bUseBgmVolumeControl && m_fBgmVolume < 1 && CUISoundManager.Length(m_nAudioIndex) is > 0 and var length)
         {
@@ -31,7 +31,7 @@ internal sealed class UIFxSound : CUIBase
         }
     }
 
-    /// <summary>Some parts of a window are shown with it, and hidden at once because something else came out: nobody shall hear them.</summary>
+    /// <summary>Starts the sound with a delayed call: parts that are hidden again at once, because the window shows another result, shall not be heard.</summary>
     protected override void OnShown()
     {
         if (m_blPlayOnEnable && Node.GetAbove<CUIPassingNotice>() is not { WasHeard: true })
@@ -52,7 +52,7 @@ internal sealed class UIFxSound : CUIBase
             CSoundManager.s_Instance.StopUIBGM();
             return;
         }
-        if (m_blLoop) // a fanfare goes on to its end
+        if (m_blLoop) // only loops are stopped; a short sound plays to its end
         {
             CUISoundManager.Stop(m_nAudioIndex);
             m_nAudioIndex = 0;

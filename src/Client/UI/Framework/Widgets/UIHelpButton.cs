@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Opens the help page of its number; without such a page the button is hidden.</summary>
+/// <summary>Opens the help page with its number. The button is hidden if there is no such page.</summary>
 internal sealed class UIHelpButton : CUIBase
 {
     [Authored] private int m_nNaverHelpNum = 0;

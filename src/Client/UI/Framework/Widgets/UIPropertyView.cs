@@ -7,7 +7,7 @@ internal sealed class UIPropertyView : CUIBase
     [Widget(Optional = true)] private Picture? m_PropertyIcon = null;
     [Widget(Optional = true)] private Label? m_PropertyCount = null;
 
-    /// <summary>For an item the count is its row. Checked, an amount that the character lacks is red.</summary>
+    /// <summary>For an item, <paramref name="count"/> is the number of its row in the table. With <paramref name="check"/>, an amount that the character can't pay is red.</summary>
     public void SetProperty(EPropertType type, long count, bool check = false)
     {
         if (type == EPropertType.ITEM)

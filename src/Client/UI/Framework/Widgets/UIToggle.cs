@@ -1,16 +1,16 @@
 namespace Tiv;
 
-/// <summary>A toggle that can be heard. As a tab it knows the page it opens.</summary>
+/// <summary>A toggle with a sound. If it is a tab, it knows the number of the page it opens.</summary>
 internal sealed class UIToggle : Toggle
 {
     [Authored] private CUISoundManager.ESoundType m_eSoundType = CUISoundManager.ESoundType.BTTN_CLK;
     [Authored] private int m_nGroupViewID;
     [Authored] public CUIGroupView? m_GroupView;
 
-    /// <summary>Somebody pressed it, also when it was on already.</summary>
+    /// <summary>Raised at every press, even if the toggle was on already.</summary>
     public Signal Touched { get; } = new();
 
-    /// <summary>Without a number of its own, that in the node's name.</summary>
+    /// <summary>Number of the page that this tab opens. If the template sets none, it is taken from the node's name.</summary>
     public int GroupViewID
     {
         get => m_nGroupViewID != 0 ? m_nGroupViewID : m_nGroupViewID = StringHelper.ToOnlyInt(Node.Name);

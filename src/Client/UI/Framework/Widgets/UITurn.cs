@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Turns for as long as it is shown.</summary>
+/// <summary>Rotates its element as long as it is shown.</summary>
 internal sealed class UITurn : CUIBase
 {
     private const float TurnsPerSecond = 0.8f;

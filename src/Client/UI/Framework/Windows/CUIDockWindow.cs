@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A window that carries others along.</summary>
+/// <summary>A window that opens and closes other windows together with itself.</summary>
 internal class CUIDockWindow : CUIWindow
 {
     protected readonly List<CUIWindow> m_listWindow = [];

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A window with tabs. The toggles of its group name the pages they open.</summary>
+/// <summary>A window with tabs. Each toggle of its group has the number of the page that it opens.</summary>
 internal class CUIGroupWindow : CUIWindow
 {
     [Authored] protected ToggleGroup? m_ToggleGroup;
@@ -8,7 +8,7 @@ internal class CUIGroupWindow : CUIWindow
     private readonly Dictionary<int, CUIGroupView> m_dicWindow = [];
     private UIToggle[] m_Toggles = [];
 
-    /// <summary>The page to open, or the one that is open; 0 for none.</summary>
+    /// <summary>Number of the page that is open or will be opened; 0 for none.</summary>
     public int SelectViewID { get; set; }
 
     public CUIGroupView? SelectView { get; protected set; }
@@ -25,7 +25,7 @@ internal class CUIGroupWindow : CUIWindow
         m_dicWindow[viewID] = view;
     }
 
-    /// <summary>With the dot that may lie on it.</summary>
+    /// <summary>Shows or hides a tab together with its red dot.</summary>
     public void SetTabButtonVisible(int viewID, bool visible)
     {
         if (Tab(viewID)?.Node is { } tab)

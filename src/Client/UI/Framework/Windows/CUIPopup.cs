@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A window above the others.</summary>
+/// <summary>A small window that lies above others.</summary>
 internal class CUIPopup : CUIWindow
 {
     public override void Open()

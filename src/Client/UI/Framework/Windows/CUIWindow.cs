@@ -2,23 +2,23 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Anything that is shown, stacked and closed. What a window does beyond that stands in its own class.</summary>
+/// <summary>Base class of all windows: opening, closing, the order of windows and the back key.</summary>
 internal class CUIWindow : CUIBase
 {
     private const int EscapableFrom = (int)UI_UID.MainHUD;
 
     [Authored] protected UI_UID m_nUID;
 
-    /// <summary>The part that is switched off while the window is hidden; without one the whole node is.</summary>
+    /// <summary>The part that is switched off while the window is hidden. If null, the whole node is switched off.</summary>
     [Authored] protected Node? m_trWindow;
 
-    /// <summary>It follows the order of windows and answers the back key.</summary>
+    /// <summary>The window has a place in the order of open windows, so that the back key closes it.</summary>
     [Authored] protected bool m_blUseEscape = true;
 
-    /// <summary>It closes when the player moves to another map.</summary>
+    /// <summary>The window closes when the player moves to another map.</summary>
     [Authored] protected bool m_blCloseMoveScene = true;
 
-    /// <summary>It is made anew each time it opens.</summary>
+    /// <summary>The window is destroyed when it closes, and made anew when it opens again.</summary>
     [Authored] protected bool m_blCloseDestroy = true;
 
     private bool m_blVisible;
@@ -31,7 +31,7 @@ internal class CUIWindow : CUIBase
         set => m_nUID = value;
     }
 
-    /// <summary>What it keeps the player from as long as it is seen, besides being a page. News wait accordingly.</summary>
+    /// <summary>What the open window occupies the player with, besides being a page. News waits accordingly: see <see cref="Turns"/>.</summary>
     public virtual Held Holds => Held.Nothing;
 
     public bool UseEscape => m_blUseEscape;
@@ -67,7 +67,7 @@ internal class CUIWindow : CUIBase
         Prepare();
         if (!IsVisible && UIPointers.Acting != null)
         {
-            CNotice.ForgetRefusal(); // it was about what was pressed before
+            CNotice.ForgetRefusal(); // an earlier refusal beside the pressed button would seem to be about this window
         }
         if (!IsVisible && FollowsOthers)
         {
@@ -82,7 +82,7 @@ internal class CUIWindow : CUIBase
         {
             CNetHandler.s_Instance.LeaveAlone();
         }
-        bool follows = m_blVisible && FollowsOthers; // also where the window it lies in went first
+        bool follows = m_blVisible && FollowsOthers; // true even if a parent was hidden before
         SetVisible(false);
         IsOpen = false;
         if (follows)
@@ -97,7 +97,7 @@ internal class CUIWindow : CUIBase
         }
     }
 
-    /// <summary>Offers the back key; true when it was used.</summary>
+    /// <summary>Handles the back key. True if the window used it.</summary>
     public virtual bool Escape()
     {
         if (!IsVisible || !FollowsOthers)
@@ -111,7 +111,7 @@ internal class CUIWindow : CUIBase
         return true;
     }
 
-    /// <summary>The cross of a page leads back to the game, that of a box only closes the box.</summary>
+    /// <summary>The close button of a page leads back to the game; that of a popup only closes the popup.</summary>
     public virtual void OnCloseButton()
     {
         if (IsVisible && TellFirst())
@@ -128,7 +128,7 @@ internal class CUIWindow : CUIBase
         }
     }
 
-    /// <summary>Nobody leaves a result unseen: the first try to leave ends its show.</summary>
+    /// <summary>If the window still hides a result, shows it instead of closing. True if it did.</summary>
     private bool TellFirst()
     {
         if (this is not IResultShow { KeepsSecret: true } show)
@@ -139,7 +139,7 @@ internal class CUIWindow : CUIBase
         return true;
     }
 
-    /// <summary>A slot was tapped whose events come to this window, or held long enough.</summary>
+    /// <summary>Called when the player taps or holds a slot that reports to this window.</summary>
     public virtual void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) { }
 
     /// <summary>Runs once, before the window is shown for the first time.</summary>
@@ -166,10 +166,10 @@ internal class CUIWindow : CUIBase
         }
     }
 
-    /// <summary>Whatever it lay in has gone, and took it along without closing it.</summary>
+    /// <summary>Removes the window from the order of open windows if it is destroyed without having been closed.</summary>
     private void LeaveOrder()
     {
-        if (m_blVisible && FollowsOthers && ReferenceEquals(CUIManager.s_Instance.GetWindow(m_nUID), this)) // several may have its number
+        if (m_blVisible && FollowsOthers && ReferenceEquals(CUIManager.s_Instance.GetWindow(m_nUID), this)) // another window may have the same number by now
         {
             CUIManager.s_Instance.OpenSequencePop(this);
         }

@@ -1,10 +1,10 @@
 namespace Tiv;
 
-/// <summary>A window that tells a result only at the end of its show. What would give it away waits: the bag, the battle power, offers.</summary>
+/// <summary>A window with an animation that reveals a result at its end. The bag, the battle power and offers aren't updated until then, because they would give the result away.</summary>
 internal interface IResultShow
 {
     bool KeepsSecret { get; }
 
-    /// <summary>What the back key and the cross do until then: nobody leaves a result unseen.</summary>
+    /// <summary>Skips to the result. The back key and the close button do this first, so that the player always sees the result.</summary>
     void EndShow();
 }
