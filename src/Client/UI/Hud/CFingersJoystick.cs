@@ -1,17 +1,20 @@
 namespace Tiv;
 
-/// <summary>The stick under the thumb, or under the mouse, which needs no picture of it. It comes to where the finger goes down, and tells how far it is pushed. On a keyboard W, A, S, D and the arrows push it.</summary>
+/// <summary>
+/// The virtual joystick. It moves to where the finger goes down, and reports how far it is pushed. The mouse uses it unseen; on
+/// a keyboard, W, A, S, D and the arrow keys push it.
+/// </summary>
 internal sealed class CFingersJoystick : CUIBase
 {
     private static readonly (Key Letter, Key Arrow, Vector2 Way)[] s_keys =
         [(Key.W, Key.Up, Vector2.UnitY), (Key.A, Key.Left, -Vector2.UnitX), (Key.S, Key.Down, -Vector2.UnitY), (Key.D, Key.Right, Vector2.UnitX)];
 
-    /// <summary>So far the knob leans to the keys that are held.</summary>
+    /// <summary>How far the knob moves when a key is held.</summary>
     private const float KeyPush = 18;
 
     [Authored] private bool m_MoveJoystickToGestureStartLocation = true;
 
-    /// <summary>The knob follows the finger; else an arrow shows where it is.</summary>
+    /// <summary>If true, the knob follows the finger; otherwise an arrow shows the direction.</summary>
     [Authored] private bool m_blNobMoveType = false;
     [Authored] private float m_fMoveDist = 10;
     [Authored] private float m_fJoystickPower = 2;
@@ -20,17 +23,17 @@ internal sealed class CFingersJoystick : CUIBase
     [Authored] private Picture m_BackgroundImage = null!;
     [Authored] private Node? m_JoystickFX = null;
 
-    /// <summary>Where a finger may go down.</summary>
+    /// <summary>The area in which a finger can take the joystick.</summary>
     [Authored] private Node m_PlatformSpecificView = null!;
     private PanGesture? m_PanGesture;
     private bool _byKeys;
 
-    /// <summary>The finger wants the stick: it went down on it, or has pushed it.</summary>
+    /// <summary>The player wants to use the joystick: the finger went down on it, or has pushed it.</summary>
     private bool _isMeant;
 
     public Signal<Vector2> JoystickExecuted { get; } = new();
 
-    /// <summary>A finger went down beside the stick and pushed nothing: it meant what lies there in the world.</summary>
+    /// <summary>Raised when a finger went down beside the joystick and was lifted without pushing it: the touch was meant for the world.</summary>
     public Signal<Vector2> Passed { get; } = new();
     public GestureState State => _byKeys ? GestureState.Executing : m_PanGesture?.State ?? GestureState.Failed;
     public bool MoveJoystickToGestureStartLocation { get; set; }
@@ -53,7 +56,7 @@ internal sealed class CFingersJoystick : CUIBase
         bool covered = CUIManager.HasInstance && CUIManager.s_Instance.IsAnyWindowOpen;
         if (covered && State == GestureState.Executing)
         {
-            ResetPanGesture(); // a window came up under the finger
+            ResetPanGesture(); // a window has opened while the finger was on the joystick
         }
         Vector2 way = default;
         if (!covered && !TextInput.HasKeyboard)
@@ -66,7 +69,7 @@ internal sealed class CFingersJoystick : CUIBase
         PushByKeys(way != default && IsInReach() ? way : default);
     }
 
-    /// <summary>Not under a dark screen, for example, where no finger would come to it either.</summary>
+    /// <summary>Whether the joystick can be touched, so that keys work, too. False while a dark screen covers it, for example.</summary>
     private bool IsInReach() => Node.GetAbove<CUIMainHUD>() is not { } display || UIPointers.IsOnTop(display.Node, m_PlatformSpecificView.Get<UIBox>()!.ScreenMiddle);
 
     protected override void OnHidden()
@@ -171,7 +174,7 @@ internal sealed class CFingersJoystick : CUIBase
         JoystickExecuted.Raise(Answer(offset, reach, m_fJoystickPower));
     }
 
-    /// <summary>The farther, the stronger; below a power of 1 the longer side counts more.</summary>
+    /// <summary>How strongly the joystick is pushed. With a power below 1, the longer side of the movement counts more.</summary>
     internal static Vector2 Answer(Vector2 offset, float reach, float power)
     {
         Vector2 size = Vector2.Abs(offset);

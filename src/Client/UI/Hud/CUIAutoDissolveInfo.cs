@@ -2,15 +2,13 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>
-/// Finds that the server takes apart at once: the button on the display, the time that is left, and when it has to stop.
-/// </summary>
+/// <summary>Items that the server dismantles as soon as they are found: shows the button on the display and the remaining time, and switches it off when it has to stop.</summary>
 internal sealed class CUIAutoDissolveInfo : CUIBase
 {
     private const int Hour = 3600;
     private const int Minute = 60;
 
-    /// <summary>Seconds between two questions whether there is time again.</summary>
+    /// <summary>Seconds between two requests that ask the server for the remaining time, once it has run out.</summary>
     private const float AskAgain = 1;
 
     [Widget] private UIButton m_AutoDissolveButton = null!;
@@ -20,7 +18,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     private float m_fDelayTime;
     private long _timeTold = long.MaxValue;
 
-    /// <summary>As the server told it last.</summary>
+    /// <summary>The settings as the server last sent them.</summary>
     public AutoDissolveChoice Told { get; private set; }
 
     public bool IsOn => Told.On && m_lAutoDissolveRemainTime > 0;
@@ -34,11 +32,11 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
 
     private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
 
-    /// <summary>How many such charges still fit in.</summary>
+    /// <summary>How many items of this many seconds can still be charged.</summary>
     public static int ChargesThatFit(int seconds) => (int)((CGameTable.GameConfig.AutoDissoloveChargeMax - Data.AutoDissolveOption.RemainTime) / seconds);
     public static bool CheckEnableUseAutoDissolveChargeItem(int _nChargeTime) => ChargesThatFit(_nChargeTime) > 0;
 
-    /// <summary>True while it may run; tells the player why not.</summary>
+    /// <summary>True if dismantling may go on. If not, the player is told why.</summary>
     public static bool CheckAutoDissolveTurnOff()
     {
         bool paid = Data.m_PropertyData.Gold >= CGameTable.GameConfig.AutoDisolveCheckGold;
@@ -54,7 +52,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
         return paid && roomy && Map is MT_FIELD or MT_TOWN or MT_GUILD_AGIT or MT_CASTLE_AGIT or MT_OPEN_DUNGEON;
     }
 
-    /// <summary>True while there is time; tells the player when there is none.</summary>
+    /// <summary>True if there is time left. If not, the player is told so.</summary>
     public bool CheckAutoDissolveTimeTurnOff()
     {
         if (m_lAutoDissolveRemainTime < 1)
@@ -95,7 +93,7 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
             CheckAutoDissolveTimeTurnOff();
             Net.cs_auto_dissolve_option_req();
         }
-        if (Data.AutoDissolveOption.m_bAutoOn && CMapManager.IsMapStart && !CheckAutoDissolveTurnOff()) // asked for once
+        if (Data.AutoDissolveOption.m_bAutoOn && CMapManager.IsMapStart && !CheckAutoDissolveTurnOff()) // the request isn't repeated while its answer is awaited
         {
             SendAutoDissolveOptionChange(Told with { On = false });
         }
@@ -108,11 +106,11 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     {
         CNetData.CAutoDissolveOption option = Data.AutoDissolveOption;
         Told = new AutoDissolveChoice(option.m_bAutoOn, option.m_bEquipNormal, option.m_bEquipHigh, option.m_bEquipRare, option.m_bSoulStoneNormal, option.m_bSoulStoneHigh, option.m_bSoulStoneRare);
-        Count(); // also below a full window, where no frame of the display runs
+        Count(); // needed here, too: a full window hides the display, whose frames don't run then
         Show();
         if (option.RemainTime - _timeTold > Minute && !Told.On)
         {
-            CUIManager.s_Instance.OpenWindow(UI_UID.AutoDissolvePopup); // it was charged, and nothing would happen
+            CUIManager.s_Instance.OpenWindow(UI_UID.AutoDissolvePopup); // the player has charged time, but dismantling is still off
         }
         _timeTold = option.RemainTime;
     }
@@ -120,10 +118,10 @@ internal sealed class CUIAutoDissolveInfo : CUIBase
     private void Show()
     {
         (m_imgOn.ActiveSelf, m_imgOff.ActiveSelf) = (IsOn, !IsOn);
-        m_textRemainTime.Text = m_lAutoDissolveRemainTime > 0 ? GetAutoDissolveRemainTimeString : ""; // a newcomer would wonder what has run out
+        m_textRemainTime.Text = m_lAutoDissolveRemainTime > 0 ? GetAutoDissolveRemainTimeString : ""; // empty for players who have never had any time
     }
 }
 
-/// <summary>What is taken apart, and whether at all.</summary>
+/// <summary>Whether items are dismantled, and which kinds.</summary>
 internal readonly record struct AutoDissolveChoice(
     bool On, bool EquipNormal, bool EquipGood, bool EquipRare, bool SoulStoneNormal, bool SoulStoneGood, bool SoulStoneRare);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Which potion is drunk by itself, and below which health. The player panel tells how many there are.</summary>
+/// <summary>Lets the player choose which potion is drunk automatically, and below which health. The player's panel shows how many are left.</summary>
 [Window(UI_UID.AutoPotionPopup, "UI/AutoPotionPopup", Layer.Popup)]
 internal sealed class CUIAutoPotionPopup : CUIPopup
 {
@@ -67,7 +67,7 @@ internal sealed class CUIAutoPotionPopup : CUIPopup
     }
 }
 
-/// <summary>One kind of potion.</summary>
+/// <summary>The button of one kind of potion.</summary>
 internal sealed class PotionChoice : CUIBase
 {
     [Widget] private UIButton m_Button = null!;

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>The party's master names whom to fight, for all or for one; the others go there with a touch, or by themselves.</summary>
+/// <summary>The party's targets. The party's master chooses a target for all members or for one. The others go there when they tap a button, or automatically.</summary>
 internal sealed partial class CUIBattleControl
 {
     private const float PartyAutoPause = 1;
@@ -11,10 +11,10 @@ internal sealed partial class CUIBattleControl
     [Widget] private UIButton m_PartyAutoButton = null!;
     [Widget] private Node m_PartyAutoFX = null!;
 
-    /// <summary>A member's: goes to the party's target.</summary>
+    /// <summary>Shown to members: goes to the party's target.</summary>
     [Widget] private PartyTargetButton m_PartyTargetButton = null!;
 
-    /// <summary>The master's: for all, and for each member.</summary>
+    /// <summary>Shown to the master: chooses the target for all members, or for one of them.</summary>
     [Widget] private PartyTargetButton m_FirstTargetButton = null!;
     [Widget] private PartyTargetButton[] m_FirstTargetMemberButton = [];
     private double _partyAutoFrom;
@@ -108,7 +108,7 @@ internal sealed partial class CUIBattleControl
         }
     }
 
-    /// <summary>The same one again takes the name away.</summary>
+    /// <summary>Sets the target of a slot. Choosing the present target again, or nothing, removes it.</summary>
     private void NameTarget(byte slot)
     {
         if (_player == null || !CNetHandler.s_Instance.IsPartyMaster)

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Where guilds fight, one may hold one's ground, and a guild's master names an opponent for all.</summary>
+/// <summary>Buttons for wars between guilds: the player can hold their position, and a guild's master can choose a target for all members.</summary>
 internal sealed partial class CUIBattleControl
 {
     [Widget] private UIButton m_GuildTargetButton = null!;
@@ -12,14 +12,14 @@ internal sealed partial class CUIBattleControl
     [Widget] private UIButton m_SiegeWarMercenaryRecriutmentButton = null!;
     private CObjectBase? m_DomainGuildLeaderTarget;
 
-    /// <summary>The guild has a target.</summary>
+    /// <summary>Whether the guild has a target.</summary>
     public bool IsGuildLeaderTarget
     {
         get => m_GuildTargetButtonOn.ActiveSelf;
         set => m_GuildTargetButtonOn.ActiveSelf = value;
     }
 
-    /// <summary>While the board itself is hidden.</summary>
+    /// <summary>Shows the button that opens the board; used while the board is closed.</summary>
     public void DomainBoardOpenButtonVisible(bool visible) => m_DomainionBoardButton.Node.ActiveSelf = visible;
 
     private void InitTeams()
@@ -34,7 +34,7 @@ internal sealed partial class CUIBattleControl
         m_SiegeWarMercenaryRecriutmentButton.Clicked.Add(static () =>
         {
             int castle = (int)CNetHandler.s_Instance.MapID;
-            CNetHandler.s_Instance.cs_siege_mercenary_recruit_list_req(castle); // names the sides
+            CNetHandler.s_Instance.cs_siege_mercenary_recruit_list_req(castle); // its answer contains the names of the sides
             CNetHandler.s_Instance.cs_siege_mercenary_list_req(castle, opens: true);
         });
         this.Hear(CNetHandler.s_Instance.ZoneEntered, ShowTeams);
@@ -55,7 +55,7 @@ internal sealed partial class CUIBattleControl
         }
     }
 
-    /// <summary>The guild may be handed over in the middle of a fight.</summary>
+    /// <summary>Shows the buttons of the guild's master. Checked with each drawing, because the guild may get another master during a fight.</summary>
     private void ShowLeadership()
     {
         bool leads = CMapManager.IsBattleMap && CNetData.s_Instance.IsGuildMaster() && !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary;
@@ -63,7 +63,7 @@ internal sealed partial class CUIBattleControl
         m_SiegeWarMercenaryRecriutmentButton.Node.ActiveSelf = leads && CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0;
     }
 
-    /// <summary>The guild's target has fallen; nobody has to be told.</summary>
+    /// <summary>Forgets the guild's target when it has fallen. No request is needed.</summary>
     private void GuildleaderTargetRemove(CObjectBase fallen)
     {
         if (IsGuildLeaderTarget && fallen == m_DomainGuildLeaderTarget && !fallen.IsAlive)
@@ -74,7 +74,7 @@ internal sealed partial class CUIBattleControl
         }
     }
 
-    /// <summary>The same one again, or nobody, ends it.</summary>
+    /// <summary>Chooses the guild's target. Choosing the present one again, or nothing, removes it.</summary>
     private void OnGuildTarget()
     {
         CObjectBase? chosen = _player?.GetSelectedObject() is { IsAlive: true } selected ? selected : _player?.GetAttackTarget() is { IsAlive: true } fought ? fought : null;

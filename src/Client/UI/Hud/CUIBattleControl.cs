@@ -1,16 +1,16 @@
 namespace Tiv;
 
-/// <summary>The buttons of a fight: strike, next target, fight by yourself, help myself, stay here, other equipment.</summary>
+/// <summary>The buttons for fighting: attack, next target, automatic fighting, skills on oneself, hold position and change of equipment.</summary>
 internal sealed partial class CUIBattleControl : CUIWindow
 {
     private const float EquipSetCooltime = 10;
 
-    /// <summary>Whoever pressed early presses once more when the trial begins, and doesn't mean to stop.</summary>
+    /// <summary>Seconds after the start of the trial in which the attack button is ignored. Players who have pressed it too early press again now, which would stop the attack.</summary>
     private const double EagerFor = 1;
 
     /// <summary>
-    /// Whoever presses it for each blow doesn't mean to stop with every second press, nor who is struck and presses as the character
-    /// strikes back already. To stop takes a longer pause.
+    /// Seconds in which a further press of the attack button doesn't stop the attack. Some players press it for every blow, or just
+    /// when the character begins to strike back.
     /// </summary>
     private const double Beat = 1.2;
 
@@ -44,10 +44,10 @@ internal sealed partial class CUIBattleControl : CUIWindow
         ABT_PVP,
     }
 
-    /// <summary>Seconds until the equipment may be changed again.</summary>
+    /// <summary>Seconds until the set of equipment can be changed again.</summary>
     public float m_fEquipSetChangeCooltime => (float)Math.Max(0, _changesAt - Clock.RealNow);
 
-    /// <summary>Only in battles of teams.</summary>
+    /// <summary>Whether the button for holding the position is shown. It only exists in wars.</summary>
     public bool FixPositionButton
     {
         get => m_goFixPosition.ActiveSelf;
@@ -70,7 +70,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         m_AttackButtonFxPvP.ActiveSelf = type == EAttackButtonType.ABT_PVP;
     }
 
-    /// <summary>Asks for set 0 or 1; false when it is too early.</summary>
+    /// <summary>Requests the change to equipment set 0 or 1. False if it isn't possible yet.</summary>
     public bool SetEquipSetting_Check(int set)
     {
         if (m_fEquipSetChangeCooltime > 0)
@@ -166,7 +166,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         {
             return;
         }
-        _strikesAtTrial = WorldBossManager.IsTrialAhead; // whoever is early strikes as soon as it begins
+        _strikesAtTrial = WorldBossManager.IsTrialAhead; // a player who pressed too early attacks as soon as the trial begins
         if (!WorldBossManager.IsTrialNear)
         {
             CActorMyPlayer.RefuseNobody();
@@ -233,7 +233,7 @@ internal sealed partial class CUIBattleControl : CUIWindow
         });
     }
 
-    /// <summary>The set that is worn stands first.</summary>
+    /// <summary>Shows the letters of both sets, the one in use first.</summary>
     private void ShowEquipSet()
     {
         int set = CNetData.s_Instance.m_MyPlayer.m_nSelectPartSet;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A touch switches automatic fighting, a long one leads to its options.</summary>
+/// <summary>The button for automatic fighting. A tap switches it on or off, a long press opens its options.</summary>
 internal sealed class CUIBattleControl_Auto : CUIBase, IPointer
 {
     private const float HOLD_TIME = 0.5f;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The battle power runs from what it was to what it is.</summary>
+/// <summary>Shows a change of the battle power by counting from the old value to the new one.</summary>
 [Window(UI_UID.NoticeBattlePowerPopup, "UI/NoticeBattlePowerPopup", Layer.EdgeNotice)]
 internal sealed class CUIBattlePowerPopup : CUIPassingNotice
 {

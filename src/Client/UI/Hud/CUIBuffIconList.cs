@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>What works on the character: help in one line, harm in another.</summary>
+/// <summary>Icons of the character's buffs: helpful ones in one line, harmful ones in another.</summary>
 internal sealed class CUIBuffIconList : CUIWindow
 {
     [Widget] private CUIDictionaryView m_trBuff = null!;
@@ -52,7 +52,7 @@ internal sealed class CUIBuffIconList : CUIWindow
         WriteRest();
     }
 
-    /// <summary>In their order; those that are too many are only counted.</summary>
+    /// <summary>Sorts the icons of a line. If there are too many, only the number of the others is shown.</summary>
     private void Arrange(CUIDictionaryView line)
     {
         CUIBuffIcon[] icons = [.. line.Dictionary.Values.Select(static node => node.Get<CUIBuffIcon>()!).OrderBy(static icon => BuffOrder.IconKey(icon.Buff))];
@@ -75,7 +75,7 @@ internal sealed class CUIBuffIconList : CUIWindow
         line.ListCount > MAX_BUFF_VIEW_COUNT ? string.Create(CultureInfo.CurrentCulture, $"+{line.ListCount - MAX_BUFF_VIEW_COUNT}") : "";
 }
 
-/// <summary>One buff; its last seconds are written below it.</summary>
+/// <summary>The icon of one buff. Its last seconds are written below it.</summary>
 internal sealed class CUIBuffIcon : CUIBase
 {
     private const float LastSeconds = 15;
@@ -116,7 +116,7 @@ internal sealed class CUIBuffIcon : CUIBase
     }
 }
 
-/// <summary>What ends soonest stands first, what never ends last; among the icons events of the server come before all.</summary>
+/// <summary>The order of buffs: those that end soonest come first, endless ones last. Among the icons, events of the server come before all others.</summary>
 internal static class BuffOrder
 {
     public static (bool, bool, float, uint) IconKey(CTimeContentManager.Content? buff) => buff == null ? default

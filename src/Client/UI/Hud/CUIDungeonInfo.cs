@@ -2,12 +2,12 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Where blows count as points: one's own, and the three who have most. Enough of them open a shop.</summary>
+/// <summary>The points in the colosseum, where damage counts: the player's own, and the three best. Players with enough points can open a shop.</summary>
 internal sealed class CUIDungeonInfo : CUIBase
 {
     private const uint PointStore = 99917;
 
-    /// <summary>Whoever stands idle for so long among creatures that stay is told of automatic fighting.</summary>
+    /// <summary>After so many seconds without fighting, the player is told about automatic fighting.</summary>
     private const float Idle = 5;
 
     [Widget] private Node m_goPanel = null!;
@@ -18,13 +18,13 @@ internal sealed class CUIDungeonInfo : CUIBase
     [Widget] private UIButton m_btnShop = null!;
     private readonly Dictionary<uint, stColoScore> m_dicPoint = [];
 
-    /// <summary>Blows after the result count no more.</summary>
+    /// <summary>Damage counts as points. False once the result is known.</summary>
     private bool _counts;
     private double _idleSince;
 
     private readonly record struct stColoScore(string strName, int nScore);
 
-    /// <summary>Below 0 without a single blow.</summary>
+    /// <summary>The player's points; -1 if they haven't dealt any damage yet.</summary>
     public int MyScore => m_dicPoint.TryGetValue(CActorMyPlayer.MyUID, out stColoScore mine) ? mine.nScore : -1;
 
     private static CGameTable.SNpcData Keeper => CGameTable.NpcData.GetValue((uint)CGameTable.GameConfig.ClearShop_Colo_NpcIndex);
@@ -38,7 +38,7 @@ internal sealed class CUIDungeonInfo : CUIBase
     protected override void OnCreate()
     {
         m_btnShop.Clicked.Add(OpenShop);
-        this.Hear(CNetHandler.s_Instance.ZoneChanged, Open); // who comes back after a lost line keeps the points
+        this.Hear(CNetHandler.s_Instance.ZoneChanged, Open); // not raised when a lost connection comes back, so the points are kept then
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, result => End(result.Score));
         Broker.Receive<WorldMessages.MonsterHit>().Subscribe(OnHit).EndWith(this);
         Open();
@@ -60,18 +60,18 @@ internal sealed class CUIDungeonInfo : CUIBase
         }
         if (player.ProcessAuto != CActorMyPlayer.EAutoType.AT_NONE)
         {
-            _idleSince = 0; // they know the arrows
+            _idleSince = 0; // the player knows the button for automatic fighting already
             return;
         }
         _idleSince = player.HaveAttackTarget() || player.IsMoving ? double.MaxValue : Math.Min(_idleSince, Clock.RealNow);
         if (Clock.RealNow > _idleSince + Idle)
         {
             CNotice.Show(CLocalization.GetValue("Text_Colosseum_Auto"), kind: Kind.Hint, stillTrue: CNotice.WhileHere());
-            _idleSince = 0; // once is enough
+            _idleSince = 0; // the hint is shown only once
         }
     }
 
-    /// <summary>The result may count more than blows. That of the others isn't told, and friends would each see themselves before the other.</summary>
+    /// <summary>Shows the player's final result, which may include more than damage. The results of the others aren't known, so they are removed.</summary>
     private void End(int score)
     {
         _counts = false;

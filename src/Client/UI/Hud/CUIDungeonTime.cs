@@ -3,7 +3,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>On maps where one may not stay for ever: how long, and which wave is fought.</summary>
+/// <summary>The clock of maps on which the time is limited, with the number of the present wave.</summary>
 internal sealed class CUIDungeonTime : CUIBase
 {
     private const int AfterColosseum = 180;
@@ -19,10 +19,10 @@ internal sealed class CUIDungeonTime : CUIBase
     [Widget] private CUIWorldBossTrialBattle m_worldBossTrialBattle = null!;
     private CNetData.CMapGroupData? m_groupData;
 
-    /// <summary>Server time at which it is over; 0 for maps without an end.</summary>
+    /// <summary>Server time at which the time runs out; 0 for maps without a limit.</summary>
     private long m_lEndTime;
 
-    /// <summary>Server time at which everybody is sent away, once it is decided.</summary>
+    /// <summary>Server time at which all players are sent away, after the fight has been decided.</summary>
     private long _closes;
     private uint _map;
     private long _now;
@@ -32,10 +32,10 @@ internal sealed class CUIDungeonTime : CUIBase
         RT_Wait, RT_Remain, RT_Progress, RT_MapClose, RT_SiegeWar_Defense, RT_WorldBossTrial,
     }
 
-    /// <summary>It is decided; one may stay a little longer.</summary>
+    /// <summary>The fight is decided, but players may stay a little longer.</summary>
     public bool IsClosing => _closes > GameTimer.GetServerTime();
 
-    /// <summary>There is time left, and nothing is decided.</summary>
+    /// <summary>There is time left, and the fight isn't decided yet.</summary>
     public bool IsRunning => !IsClosing && m_lEndTime > GameTimer.GetServerTime();
 
     private static CNetData Data => CNetData.s_Instance;
@@ -57,12 +57,12 @@ internal sealed class CUIDungeonTime : CUIBase
         m_txtWaveInfo.Text = $"{news.Wave} / {news.Of}";
     }
 
-    /// <summary>The clock of the present map. Who comes back to a tower finds the old one, still running or not.</summary>
+    /// <summary>Shows the clock of the present map. A player who returns to the same tower finds its clock as it was.</summary>
     public void Open()
     {
         CMapManager map = CMapManager.s_Instance;
         m_lEndTime = _map == map.MapID && map.MapType == MT_TOWER_OF_CHALLENGE ? m_lEndTime : 0;
-        m_goWaveInfo.ActiveSelf &= _map == map.MapID && !IsClosing; // news of other things end no wave
+        m_goWaveInfo.ActiveSelf &= _map == map.MapID && !IsClosing; // this method also runs for other news, which don't end the wave
         _map = map.MapID;
         m_worldBossBattle.ACTIVE = m_worldBossTrialBattle.ACTIVE = false;
         if (m_groupData != null)
@@ -100,7 +100,7 @@ internal sealed class CUIDungeonTime : CUIBase
         this.Hear(CNetHandler.s_Instance.ZoneEntered, Open);
         this.Hear(CNetHandler.s_Instance.ZoneCleared, clear =>
         {
-            m_lEndTime = clear.Won ? m_lEndTime : GameTimer.GetServerTime(); // who fell has no time left either
+            m_lEndTime = clear.Won ? m_lEndTime : GameTimer.GetServerTime(); // a player who has lost has no time left
             CloseIn(clear.Won && CMapManager.s_Instance.MapType != MT_STYLE_DUNGEON ? clear.SecondsLeft : 0);
         });
         this.Hear(CNetHandler.s_Instance.ColosseumEnded, result => CloseIn(result.MapCloses ? AfterColosseum : 0));
@@ -147,7 +147,7 @@ internal sealed class CUIDungeonTime : CUIBase
         _ => null,
     };
 
-    /// <summary>The wait, the fight and the trial have each their own clock and panel.</summary>
+    /// <summary>Shows the clock of a world boss. The wait, the fight and the trial each have a panel of their own.</summary>
     private (ERemainType Type, long End) UpdateWorldBossDungeonTime()
     {
         CNetData.CWorldBoss boss = Data.WorldBoss;

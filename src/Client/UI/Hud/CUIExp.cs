@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The bar of experience, with a mark wherever an achievement waits.</summary>
+/// <summary>The experience bar. Marks show where an achievement can be reached.</summary>
 internal sealed class CUIExp : UIBarLong
 {
     private readonly List<Node> m_listExpMarks = [];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>How full the bag is.</summary>
+/// <summary>The button of the bag, which shows how full the bag is.</summary>
 internal sealed class CUIInvenButton : CUIBase
 {
     private const float Heavy = 0.7f;

@@ -2,7 +2,7 @@ using static Tiv.EEffectOptionType;
 
 namespace Tiv;
 
-/// <summary>A new level.</summary>
+/// <summary>Announces a new level.</summary>
 [Window(UI_UID.LevelupFX_1, "UI/UI_FX_LevelUP", Layer.GreatNotice)]
 internal class CUILevelupFX : CUIPassingNotice
 {
@@ -22,7 +22,7 @@ internal class CUILevelupFX : CUIPassingNotice
         Open();
     }
 
-    /// <summary>Its points may be spent while it is shown, and a title may have come along: it says what the bars say.</summary>
+    /// <summary>Keeps the texts up to date: the new points may be spent while the notice is shown, and a title may be won.</summary>
     protected override void OnDraw()
     {
         m_txtLevel.Text = CLocalization.Format("Text_LevelUp", _level);
@@ -44,6 +44,6 @@ internal class CUILevelupFX : CUIPassingNotice
     }
 }
 
-/// <summary>Levels of three digits have a notice of their own.</summary>
+/// <summary>The notice for levels of three digits.</summary>
 [Window(UI_UID.LevelupFX_2, "UI/UI_FX_LevelUP_2", Layer.GreatNotice)]
 internal sealed class CUILevelupFX_2 : CUILevelupFX;

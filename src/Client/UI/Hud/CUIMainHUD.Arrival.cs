@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Whoever is new sees their health, the quest and the map first. The rest follows by and by; the template says when.</summary>
+/// <summary>Shows a new player only their health, the quest and the map at first. The other parts appear one after another, as the template says.</summary>
 internal sealed partial class CUIMainHUD
 {
     private const string Arriving = "arrive";
 
-    /// <summary>What isn't there yet.</summary>
+    /// <summary>Animations of parts that haven't appeared yet. Null before the first check.</summary>
     private List<Tween>? _arriving;
     private bool _arrives;
 
-    /// <summary>Nothing should lead to the menu before it is there.</summary>
+    /// <summary>Some parts haven't appeared yet. No lesson should point to the menu until then.</summary>
     public bool IsArriving => _arriving is not { Count: 0 };
 
     private static string ArrivedKey => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Display_Arrived_{CNetData.s_Instance.MyPlayerID}");
@@ -30,7 +30,7 @@ internal sealed partial class CUIMainHUD
         {
             return;
         }
-        // whatever came behind a talk or a reward would stand there all at once afterwards
+        // parts only appear while the player can see the display; otherwise they would all be there at once after a talk
         bool seen = CUIManager.s_Instance.GetCurrentWindow == null && !CUIManager.s_Instance.IsTalking && !CUIManager.s_Instance.IsRewarding && !CLoading.Background;
         if (seen != _arrives)
         {

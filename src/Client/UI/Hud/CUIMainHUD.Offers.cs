@@ -1,26 +1,26 @@
 namespace Tiv;
 
-/// <summary>Offers to put on what has just been won, if it is stronger than what is worn, and what is left when something worn breaks. One thing after another.</summary>
+/// <summary>Offers to put on a new item if it is stronger than the one in use, and a replacement if equipment breaks. Shows one offer after another.</summary>
 internal sealed partial class CUIMainHUD
 {
-    /// <summary>Then quests that run by themselves put it on; otherwise the player doesn't want it.</summary>
+    /// <summary>Seconds until an offer ends. If a quest is being done automatically, the item is then put on; otherwise the offer is dropped.</summary>
     private const float OfferTime = 10;
 
-    /// <summary>It goes before the player's eyes, and whoever has pressed a moment too late still gets it instead of walking off.</summary>
+    /// <summary>The card fades during the last second, and can be pressed for a moment longer: a press that comes too late would make the character walk.</summary>
     private const float OfferFade = 1, TooLate = 1.2f;
 
-    /// <summary>Whoever reads what it offers while it is put on presses on its empty place.</summary>
+    /// <summary>Seconds in which a press on the empty place still belongs to the card, since the player may have been reading it.</summary>
     private const double Missed = 5;
 
-    /// <summary>Nobody sees it, but it can still be pressed.</summary>
+    /// <summary>Opacity at which the card is invisible, but can still be pressed.</summary>
     private const float Unseen = 0.004f;
 
-    /// <summary>In units of the screen: so near to the card the mouse is on its way there.</summary>
+    /// <summary>If the mouse is this near to the card, in units of the screen, it counts as moving towards it.</summary>
     private const float Reach = 60;
 
     private readonly List<SEquipItemSlot> m_listEquipItemSlot = [];
 
-    /// <summary>Of the time in which the offer can be pressed.</summary>
+    /// <summary>Seconds in which the offer can still be pressed.</summary>
     private float _offerLeft;
     private double _offeredAt;
 
@@ -34,13 +34,13 @@ internal sealed partial class CUIMainHUD
     {
         public ulong m_EquipItemUID => m_ItemData.m_item_uid;
 
-        /// <summary>What the character gains; nothing once it is worn or gone.</summary>
+        /// <summary>Battle power that the character would gain; 0 if the item is already worn or gone.</summary>
         public int Gain => Data.m_dicInvenItem.ContainsKey(m_EquipItemUID) && !Data.m_MyPlayer.EquipItemList.Contains(m_EquipItemUID) ? Data.ItemEquipPowerCompare(m_eEquipSlot, m_ItemData) : 0;
     }
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>The card, while there is one.</summary>
+    /// <summary>The card with the offer, or null if there is none.</summary>
     public UIBox? Offer => m_EquipItemObj.Active ? m_EquipItemObj.Get<UIBox>() : null;
 
     public void SetEquipItem(CNetData.CItemData item)
@@ -56,7 +56,7 @@ internal sealed partial class CUIMainHUD
         }
     }
 
-    /// <summary>The player takes the offer.</summary>
+    /// <summary>Puts on the offered item.</summary>
     public void OnEquipItem()
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.States.Items)
@@ -79,7 +79,7 @@ internal sealed partial class CUIMainHUD
         }
     }
 
-    /// <summary>The player wants none of them.</summary>
+    /// <summary>Drops all offers.</summary>
     public void OnEquipItemCloseAll()
     {
         m_listEquipItemSlot.Clear();
@@ -106,7 +106,7 @@ internal sealed partial class CUIMainHUD
         this.Hear(Data.ItemRemoved, _ => Withdraw());
     }
 
-    /// <summary>Whoever broke the weapon in hand went on with bare hands, a good one in the bag.</summary>
+    /// <summary>Offers the best replacement from the bag when equipment breaks. Otherwise the player may fight on without a weapon.</summary>
     private void ReplaceWorn(CNetData.CItemData lost)
     {
         int slot = Array.IndexOf(Data.m_MyPlayer.EquipItemList, lost.m_item_uid);
@@ -117,7 +117,7 @@ internal sealed partial class CUIMainHUD
         }
     }
 
-    /// <summary>It was put on elsewhere, sold or taken apart.</summary>
+    /// <summary>Removes the card if its item was put on elsewhere, sold or dismantled.</summary>
     private void Withdraw()
     {
         if (m_EquipItemObj.ActiveSelf && m_listEquipItemSlot is [{ Gain: < 1 }, ..])
@@ -157,9 +157,9 @@ internal sealed partial class CUIMainHUD
     private void AwaitAnswer()
     {
         bool decides = CQuestManager.Pursued != null;
-        bool covered = CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides); // asleep, only quests that run by themselves go on
-        bool reads = !decides && Input.LastUsed < _offeredAt; // nothing has been touched since
-        _offerLeft = covered || reads ? OfferTime : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach); // a tap on it may only have closed what lay above, and the next one has to reach it
+        bool covered = CUIManager.s_Instance.IsCovered && (CUIManager.s_Instance.IsDrawn || !decides); // while the screen is dark, offers only go on during automatic quests
+        bool reads = !decides && Input.LastUsed < _offeredAt; // the player hasn't touched anything since the offer appeared
+        _offerLeft = covered || reads ? OfferTime : Reaching.CountDown(_offerLeft, m_EquipItemObj, Reach); // the time begins anew after a window has covered the card
         m_EquipItemObj.Get<UIGroup>()!.Alpha = Math.Clamp(_offerLeft / OfferFade, Unseen, 1);
         if (_offerLeft > -TooLate)
         {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The two sides of the display: panels with tabs on the left, the small map on the right. Both move out of the way.</summary>
+/// <summary>The two sides of the display: panels with tabs on the left, the minimap on the right. Both can be moved out of the way.</summary>
 internal sealed partial class CUIMainHUD
 {
     [Widget] private ShowHideButton m_tglQuestShow = null!;
@@ -12,20 +12,20 @@ internal sealed partial class CUIMainHUD
     [Widget] private UIToggle m_toggleRaider = null!;
     [Widget] private UIToggle m_toggleBoard = null!;
 
-    /// <summary>A map chose another tab; this one comes back after it.</summary>
+    /// <summary>The tab that the player had chosen before a map switched to another one. It is restored on leaving that map.</summary>
     private UIToggle? m_BeforeSelectTab;
 
-    /// <summary>The panels lay over a great creature, and come back after it.</summary>
+    /// <summary>The panels were moved away because they covered a boss. They come back after the fight.</summary>
     private bool _folded;
 
-    /// <summary>Whoever has opened them over a great creature wants them there.</summary>
+    /// <summary>The player has opened the panels in front of a boss, so they stay open.</summary>
     private bool _staysOpen;
 
     [Widget] public CUIPartyHUD UIPartyHUD { get; set; } = null!;
     [Widget] public CUIRaiderHUD UIRaiderHUD { get; set; } = null!;
     [Widget] public CUIBoardHUD UIBoardHUD { get; set; } = null!;
 
-    /// <summary>True when that changed something.</summary>
+    /// <summary>Opens or closes the panels. True if that changed anything.</summary>
     public bool SetToggleQuestShow(bool show) => m_tglQuestShow.Show(show);
     public bool SetToggleMinimapShow(bool show) => m_tglMinimapShow.Show(show);
 
@@ -36,7 +36,7 @@ internal sealed partial class CUIMainHUD
 
     private UIToggle[] Tabs => [m_toggleQuest, m_toggleParty, m_toggleRaider, m_toggleBoard];
 
-    /// <summary>Where worlds fight each other there is only the list of opponents; on the bridges a board takes the place of the quests.</summary>
+    /// <summary>Chooses the tabs for a kind of map. The colosseum of all worlds has only the list of opponents; in the war on the bridges a board replaces the quests.</summary>
     public void SwitchToggleMainHUD(EMapType type)
     {
         (UIToggle? Wanted, UIToggle[] Shown) tabs = type switch
@@ -50,7 +50,7 @@ internal sealed partial class CUIMainHUD
         chosen.Node.ActiveSelf = chosen.On = true;
         foreach (UIToggle tab in Tabs)
         {
-            tab.On = tab == chosen; // their group only knows those that can be seen
+            tab.On = tab == chosen; // the group of toggles ignores hidden ones, so they are switched here
             tab.Node.ActiveSelf = tabs.Shown.Contains(tab);
         }
         m_BeforeSelectTab = tabs.Wanted == null ? null : m_BeforeSelectTab;
@@ -67,7 +67,7 @@ internal sealed partial class CUIMainHUD
         m_toggleRaider.Changed.Add(UIRaiderHUD.SetVisible);
         m_toggleBoard.Changed.Add(UIBoardHUD.SetVisible);
         m_toggleQuest.On = true;
-        Array.ForEach(Tabs, tab => tab.Touched.Add(() => SetToggleQuestShow(true))); // folded away, its page couldn't be seen
+        Array.ForEach(Tabs, tab => tab.Touched.Add(() => SetToggleQuestShow(true))); // opens the panels, as the page couldn't be seen otherwise
         this.Hear(CMainCamera.GreatSeen, MakeRoom);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, UnfoldAfterFight);
     }
@@ -84,7 +84,7 @@ internal sealed partial class CUIMainHUD
         }
     }
 
-    /// <summary>At the world's boss another fight follows, among the players.</summary>
+    /// <summary>Opens the panels again after the fight against a boss. At the world boss they stay closed, because players then fight each other.</summary>
     private void UnfoldAfterFight()
     {
         if (_folded && !CMainCamera.SeesGreat && !WorldBossManager.m_bMapIn)

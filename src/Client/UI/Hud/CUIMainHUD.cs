@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What is on the screen while one plays. Full windows cover it; it is never closed.</summary>
+/// <summary>The display that is on the screen during the game. Windows may cover it, but it is never closed.</summary>
 [Window(UI_UID.MainHUD)]
 internal sealed partial class CUIMainHUD : CUIWindow
 {
@@ -24,7 +24,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
 
     public CUIMainHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
-    /// <summary>Where a finger takes the stick.</summary>
+    /// <summary>The area in which a finger can take the joystick.</summary>
     [Widget] public Node m_StickArea { get; set; } = null!;
     [Widget] public CUIPlayerInfo UIPlayerInfo { get; set; } = null!;
     [Widget] public CUIQuickSlotManager UIQuickSlotManager { get; set; } = null!;
@@ -43,13 +43,13 @@ internal sealed partial class CUIMainHUD : CUIWindow
     public CFingersJoystick Joystick => m_Joystick;
     public CUIBattleControl UIBattleControl => m_BattleControl;
 
-    /// <summary>Of the clock or the scores of a place and the boss that is fought, which stand at the top; 0 without any.</summary>
+    /// <summary>Height of the clock, scores and boss panel at the top; 0 if none is shown.</summary>
     public float ClockHeight => m_Clocks.Size.Y;
 
-    /// <summary>How far down from the top of the screen they reach.</summary>
+    /// <summary>Distance from the top of the screen to the lower edge of these panels.</summary>
     public float ClockEnd => ClockHeight > 0 ? m_Clocks.Margin.Top + ClockHeight : 0;
 
-    /// <summary>Something in the world is being worked at.</summary>
+    /// <summary>The character is working on something in the world.</summary>
     public bool Operation
     {
         get => m_goOperation.ActiveSelf;
@@ -62,12 +62,12 @@ internal sealed partial class CUIMainHUD : CUIWindow
         set => m_ActionText.Text = value;
     }
 
-    /// <summary>It stays; what was opened in it closes.</summary>
+    /// <summary>The back key closes menus inside the display, never the display itself.</summary>
     public override bool Escape() => UIPlayerSelectInfo.Escape() || UIPartyHUD.Escape();
 
     public void SetChannelID(int channel) => m_ChannelText.Text = CLocalization.Format("Text_MainHud_Minimap_Channel_Format", channel, CNetHandler.s_Instance.ChannelList.Count);
 
-    /// <summary>Nearer with every press, then far again.</summary>
+    /// <summary>Moves the camera one step nearer with each press, and then far away again.</summary>
     public void OnCamZoom() => CMainCamera.BaseCamZoom = CMainCamera.BaseCamZoom switch { > Middle => Middle, > Near => Near, _ => Far };
 
     protected override void UIInitial()
@@ -119,7 +119,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
         Arrive();
         ShowOperation();
         WatchOffers();
-        m_Clocks.Node.Get<UIGroup>()!.Alpha = Turns.MaySay(Kind.Gain) && !CUIManager.s_Instance.IsRewarding ? 1 : 0; // what comes there fades away, and both would be read
+        m_Clocks.Node.Get<UIGroup>()!.Alpha = Turns.MaySay(Kind.Gain) && !CUIManager.s_Instance.IsRewarding ? 1 : 0; // hidden while gains are shown in the same place, so that the texts don't overlap
     }
 
     protected override void OnLateFrame() => UISmallChat.KeepBelow(m_goQuestSide.Get<UIBox>()!);
@@ -141,7 +141,7 @@ internal sealed partial class CUIMainHUD : CUIWindow
             notice.SetLevelUP(level);
             if (Clock.Now - reached > CActorPlayer.LevelLight / 2 && CActorMyPlayer.HasInstance)
             {
-                CActorMyPlayer.s_Instance.ShineForLevel(level); // the first light was spent behind a window
+                CActorMyPlayer.s_Instance.ShineForLevel(level); // the effect is repeated, because a window has covered it
             }
         }
     }

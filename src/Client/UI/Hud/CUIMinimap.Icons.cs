@@ -3,7 +3,7 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>A sign for everybody and everything that the player should notice. Signs that are no longer needed wait for the next.</summary>
+/// <summary>The icons on the minimap, for characters, creatures and things that the player should notice. Icons that are no longer needed are used again.</summary>
 internal sealed partial class CUIMinimap
 {
     private const float InSight = 7;
@@ -25,7 +25,7 @@ internal sealed partial class CUIMinimap
 
     private static bool EverybodyFights => CNetData.s_Instance.SColosseumData.m_bMapIn;
 
-    /// <summary>Gives a thing its sign, or another when it has changed.</summary>
+    /// <summary>Adds the icon of an object, or replaces it if the object has changed.</summary>
     public void AddObject(Component thing)
     {
         RemoveObject(thing);
@@ -45,7 +45,7 @@ internal sealed partial class CUIMinimap
         }
     }
 
-    /// <summary>Looks at all monsters anew.</summary>
+    /// <summary>Updates the icons of all monsters.</summary>
     public void UpdateMonster()
     {
         foreach (CEnterMonster monster in CResManager.s_Instance.EnterMonsters.Values)
@@ -91,7 +91,7 @@ internal sealed partial class CUIMinimap
         present.ForEach(AddObject);
     }
 
-    /// <summary>Whom the player belongs to has changed, or the order of the party.</summary>
+    /// <summary>Updates the icons of all players, after the player's party or guild has changed.</summary>
     private void ShowPlayers()
     {
         foreach (uint id in CResManager.s_Instance.EnterPlayers.Keys)
@@ -103,7 +103,7 @@ internal sealed partial class CUIMinimap
         }
     }
 
-    /// <summary>Some open and close.</summary>
+    /// <summary>Updates the icons of portals, some of which open and close.</summary>
     private void ShowPortals()
     {
         foreach (CEditorPortal portal in CMapManager.s_Instance.DetailContainer.m_dicPortal.Values)
@@ -196,11 +196,11 @@ internal sealed partial class CUIMinimap
         return (row.Open_Time == default || row.Open_Time < now) && (row.Closing_Time == default || row.Closing_Time > now);
     }
 
-    /// <summary>Null for what no side holds right now.</summary>
+    /// <summary>Icon of an object that a side holds in a war; null if no side holds it now.</summary>
     public static string? WarSign(CObjectBase thing) =>
         (CMapManager.IsBattleMap || CMapManager.IsWorldSiegeWarMap) && thing is CObjectDestroy { IsAlive: true, m_nTeam: > 0 } held ? WarSign(held.ObjectDataDestroy, (int)held.m_nTeam) : null;
 
-    /// <summary>What a side holds in a war; null for what nobody fights over.</summary>
+    /// <summary>Icon of an object that a side can hold in a war; null for all other objects.</summary>
     public static string? WarSign(in CGameTable.SObjectDataDestroy row, int team) => (row.DestroyType, team) switch
     {
         (EDestroyObjectType.E_SIEWAR_PROTECT_STONE, 1) => "UI_SiegeWar_Icon_GuardTower_Defense",
@@ -233,7 +233,7 @@ internal sealed partial class CUIMinimap
         return icon;
     }
 
-    /// <summary>The way to a rare creature, until it is near enough to be seen.</summary>
+    /// <summary>Shows the direction to a rare creature until it is near enough to be seen.</summary>
     private void GuideRareMonster(Vector3 player)
     {
         Vector3 way = (CNetData.s_Instance.DeathTowerRareMonster?.Position ?? player) - player;

@@ -2,14 +2,14 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>The surroundings from above, turned as the camera looks, with the player in the middle.</summary>
+/// <summary>The minimap. It is turned as the camera looks, with the player in the middle.</summary>
 internal sealed partial class CUIMinimap : CUIWindow
 {
     /// <summary>A map this wide is shown at 1.8 times the size of its picture.</summary>
     private const float m_nMapBaseSize = 300;
     private const float Enlarged = 1.8f;
 
-    /// <summary>Seconds. On a map that stands still signs creep by less than a pixel meanwhile, and each step draws the whole display anew.</summary>
+    /// <summary>Seconds between two updates of the icons while the map itself doesn't move. They move by less than a pixel meanwhile, and each update redraws the whole display.</summary>
     private const float CreepStep = 0.1f;
 
     [Widget] private Label m_txtZoneName = null!;
@@ -63,7 +63,7 @@ internal sealed partial class CUIMinimap : CUIWindow
 
     private Vector2 OnMap(Vector3 world, Vector3 player) => new Vector2(world.X - player.X, world.Z - player.Z) * m_vRatio;
 
-    /// <summary>False when it stood there already.</summary>
+    /// <summary>Moves and turns the map. False if nothing has changed.</summary>
     private bool SetMapPosition(Vector3 player, float yaw)
     {
         bool moved = player != _shownAt || yaw != _yaw;
@@ -80,7 +80,7 @@ internal sealed partial class CUIMinimap : CUIWindow
         return moved;
     }
 
-    /// <summary>Another map: its picture, its name, and what its makers placed.</summary>
+    /// <summary>Shows another map, with its name and all objects placed on it.</summary>
     private void ResetAllList(uint map)
     {
         if (!CGameTable.MapData.TryGet(map, out var row))

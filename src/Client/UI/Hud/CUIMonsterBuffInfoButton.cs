@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>How many boons the creatures of the map have granted; they count as one effect among the player's.</summary>
+/// <summary>Shows how many buffs the creatures of the map have granted. They count as a single buff in the list of the player's buffs.</summary>
 internal sealed class CUIMonsterBuffInfoButton : CUIBase
 {
     private const uint SharedBuff = 10162;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>The time and the battery, in a corner, and that there is no network.</summary>
+/// <summary>Shows the time and the battery in a corner, and whether the network is missing.</summary>
 internal sealed class CUINetStateInfo : CUIBase
 {
     private const float UpdateEvery = 10;
@@ -14,7 +14,7 @@ internal sealed class CUINetStateInfo : CUIBase
     [Widget] private Node m_BetteryCharge = null!;
     [Widget] private Label m_InternetReachabilityText = null!;
 
-    /// <summary>Not where a larger clock stands.</summary>
+    /// <summary>Null in templates that have a larger clock.</summary>
     [Widget(Optional = true)] private Label? m_CurTimeText = null;
 
     protected override void OnCreate()

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Names the part of the map that the player has walked into.</summary>
+/// <summary>Shows the name of the part of the map that the player has entered.</summary>
 [Window(UI_UID.NoticeZonePopup, "UI/NoticeZonePopup", Layer.TopNotice)]
 internal sealed class CUINoticeZonePopup : CUIPassingNotice
 {
@@ -9,7 +9,7 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
 
     protected override bool FadesWhenOver => true;
 
-    /// <summary>The map goes on saying it.</summary>
+    /// <summary>Short, because the minimap also shows the name.</summary>
     protected override float ReadingTime => 1;
     protected override float Waits => 0.4f;
 
@@ -25,7 +25,7 @@ internal sealed class CUINoticeZonePopup : CUIPassingNotice
         ScreenRoom.Renew();
     }
 
-    /// <summary>Right below the clock or the scores of the place: farther down is the hero's head.</summary>
+    /// <summary>Places the name right below the clock or the scores. Farther down it would cover the character's head.</summary>
     protected override void Draw()
     {
         base.Draw();

@@ -2,15 +2,15 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>The played character: class, level, health, mana, experience, strength and the potions that are left.</summary>
+/// <summary>The panel of the player's character: class, level, health, mana, experience, battle power and remaining potions.</summary>
 internal sealed class CUIPlayerInfo : CUIWindow
 {
     private const int SecondCaption = 100;
 
-    /// <summary>So few are told while there is still time to choose others.</summary>
+    /// <summary>The player is warned when so few potions are left, so that there is time to choose another kind.</summary>
     private const int FewPotions = 5;
 
-    /// <summary>In seconds. Effects come and go all through a fight: how strong one was a moment ago is no news.</summary>
+    /// <summary>Seconds in which a battle power counts as known. Buffs come and go during a fight, and returning to a recent value is no news.</summary>
     private const double PowerKnown = 60;
 
     private static readonly (EBuffKind Kind, string Look)[] s_looks =
@@ -35,36 +35,36 @@ internal sealed class CUIPlayerInfo : CUIWindow
     [Widget] private Node m_imgPotionDisable = null!;
     [Widget] private Node m_DeadUIFX = null!;
 
-    /// <summary>Numbers with their signs, which players may switch off.</summary>
+    /// <summary>Numbers and their icons, which players can switch off in the options.</summary>
     [Widget] private List<Node> m_goStats = [];
 
-    /// <summary>Health is low, and there is nothing to drink.</summary>
+    /// <summary>Effect that is shown when health is low and no potion is left.</summary>
     [Widget] private Node m_DeadPosionFX = null!;
     [Widget] private Node mPKUIFX = null!;
     [Widget] private UIButton m_PosionButton = null!;
     [Widget] private UIButton m_InfoButton = null!;
 
-    /// <summary>Diamonds were taken back, or are owed.</summary>
+    /// <summary>Opens the panel about diamonds that were withdrawn or are owed.</summary>
     [Widget] private UIButton buttonCashPanel = null!;
     private int _power;
     private CActorMyPlayer? _player;
 
-    /// <summary>Of the chosen kind.</summary>
+    /// <summary>Number of potions of the chosen kind.</summary>
     private int _potions;
 
-    /// <summary>When each was last the case, since something else was looked at.</summary>
+    /// <summary>When the character last had each battle power. Cleared while changes can't be shown.</summary>
     private readonly Dictionary<int, double> _powers = [];
     private long m_lLevelExp;
 
     public CUIPlayerInfo() => m_blUseEscape = m_blCloseDestroy = false;
 
-    /// <summary>More potions than one may carry: none is drunk.</summary>
+    /// <summary>The character carries more potions than allowed, so none is drunk.</summary>
     public bool m_blDisableUsePotion { get; private set; }
 
-    /// <summary>There are more or fewer, or another kind is drunk.</summary>
+    /// <summary>Raised when the number of potions or the chosen kind changes.</summary>
     public Signal PotionsCounted { get; } = new();
 
-    /// <summary>Health is low.</summary>
+    /// <summary>Whether the warning of low health is shown.</summary>
     public bool HurryUP
     {
         get => m_DeadUIFX.ActiveSelf;
@@ -75,14 +75,14 @@ internal sealed class CUIPlayerInfo : CUIWindow
         }
     }
 
-    /// <summary>Another player has attacked.</summary>
+    /// <summary>Whether the warning is shown that another player attacks.</summary>
     public bool PkFx
     {
         get => mPKUIFX.ActiveSelf;
         set => mPKUIFX.ActiveSelf = value;
     }
 
-    /// <summary>The worst that one suffers from colours the health bar.</summary>
+    /// <summary>Look of the health bar: the worst harmful effect on the character decides.</summary>
     public static string LookOf(AbnormalStates states)
     {
         foreach ((EBuffKind kind, string look) in s_looks)
@@ -104,12 +104,12 @@ internal sealed class CUIPlayerInfo : CUIWindow
         UpdateData();
     }
 
-    /// <summary>A hunting plan has bought what the purse allowed, whatever kind that was.</summary>
+    /// <summary>Whether another kind of potion may be drunk when the chosen one has run out. Always true during a hunting plan, which buys any kind that the player can afford.</summary>
     public static bool MayChangeKind => COption.HighPotionAutoUse || CNetData.m_nHuntScheduleStep >= 0;
 
     public void SetPotionCoolTime(float seconds) => m_PosionCoolTime.Init(seconds, seconds);
 
-    /// <summary>Counts the potions that may be drunk by themselves, and goes on to another kind when one has run out.</summary>
+    /// <summary>Counts the potions for automatic drinking, and chooses another kind if the present one has run out.</summary>
     public void UpdatePotionCount(bool bHighPotionAutoUse)
     {
         uint[] kinds = CGameTable.GameConfig.HP_POTION_AUTO_INDEX;
@@ -170,7 +170,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
 
     protected override void OnFrame()
     {
-        PkFx = _player is { IsAttackedByPlayer: true } && !CMapManager.HidesPlayers; // there players fight all the time
+        PkFx = _player is { IsAttackedByPlayer: true } && !CMapManager.HidesPlayers; // on such maps players fight each other all the time
         WaitingNotices.ShowNext();
         TellBattlePower();
     }
@@ -220,7 +220,7 @@ internal sealed class CUIPlayerInfo : CUIWindow
         UpdatePotionCount(bHighPotionAutoUse: false);
     }
 
-    /// <summary>A change waits for its turn, and until a result is no secret any more.</summary>
+    /// <summary>Announces a change of the battle power, as soon as such news may be shown.</summary>
     private void TellBattlePower()
     {
         int power = Data.m_MyPlayer.m_Ability.m_nToTalPower;

@@ -4,7 +4,7 @@ namespace Tiv;
 
 internal sealed partial class CUIPlayerSelectInfo
 {
-    /// <summary>Closes after whatever was done; what is switched off tells so and leaves it open.</summary>
+    /// <summary>Carries out a button of the menu and closes the menu. If the feature is switched off, the player is told so and the menu stays open.</summary>
     private void OnActiveButtonClick(string btnName)
     {
         (uint id, string name) = (m_nSelectPlayerID, m_strSelectPlayerName);

@@ -1,16 +1,16 @@
 namespace Tiv;
 
-/// <summary>Another player who was tapped, with what can be done. Of the one who is being fought it only knows the side, which stands at the health bar.</summary>
+/// <summary>The menu about another player who was tapped. For an opponent it only finds out guild or side, which are shown beside the health bar.</summary>
 [Window(UI_UID.PlayerSelectInfo)]
 internal sealed partial class CUIPlayerSelectInfo : CUIPopup
 {
     private const float ShownTime = 10;
     private const int MostReportable = 5;
 
-    /// <summary>A war's clock stands where it opens elsewhere.</summary>
+    /// <summary>Distance below the clock of a war, which stands where the menu otherwise opens.</summary>
     private const float BelowClock = 28;
 
-    /// <summary>Between the menu and whom it is about: a second touch is meant for them.</summary>
+    /// <summary>Space between the menu and the player it is about, so that a second tap on that player doesn't hit the menu.</summary>
     private const float Aside = 50;
 
     [Widget] private Label m_NameText = null!;
@@ -23,7 +23,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     private UIButton[] m_aActiveButtons = [];
     private CActorMyPlayer? _player;
 
-    /// <summary>Whose menu has been opened; it opens once, not with each change of the fight.</summary>
+    /// <summary>The player whose menu was opened last. It opens once for each player, not at every change in the fight.</summary>
     private CActorPlayer? _followed;
     private float _aside;
     private float m_fCloseTime;
@@ -36,7 +36,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     public override Held Holds => m_goActions.ActiveSelf ? Held.Menu | Held.Person : Held.Person;
     public bool IsMenuOpen => IsVisible && m_goActions.ActiveSelf;
 
-    /// <summary>It is about somebody, also while a full window lies over it.</summary>
+    /// <summary>The menu belongs to a player. It may be hidden behind a full window.</summary>
     private bool IsAbout => m_nSelectPlayerID != 0;
 
     private static CNetData Data => CNetData.s_Instance;
@@ -51,7 +51,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         player.SelectedAgain.Add(FollowAnew);
     }
 
-    /// <summary>With nobody, or somebody who may not be known here, it closes.</summary>
+    /// <summary>Opens the menu about a player. It closes if the ID is 0, or if players aren't known on this map.</summary>
     public void SelectPlayer(uint nUID, string strName)
     {
         m_blAttackPlayer = false;
@@ -65,7 +65,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         Open();
     }
 
-    /// <summary>Follows whoever is fought: who it is, and of which side.</summary>
+    /// <summary>Finds out name and side of the player who is being fought.</summary>
     public void AttackPlayer(uint nUID, string strName)
     {
         m_blAttackPlayer = true;
@@ -85,7 +85,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
     }
 
-    /// <summary>Nothing for whom it isn't about, or who can have a menu that says it.</summary>
+    /// <summary>Name and mark of a player's guild or side. Empty for other players, and while the menu is open, which shows them itself.</summary>
     public (string Name, Sprite? Mark) SideOf(uint player) => IsVisible && !IsMenuOpen && player == m_nSelectPlayerID && m_goGuild.ActiveSelf ? (m_GuildNameText.Text, m_GuildMark.Sprite) : ("", null);
 
     protected override void OnDraw()
@@ -94,14 +94,14 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         Node.Get<UIBox>()!.Offset = new Vector2(_aside, CUIManager.s_Instance.m_UIMainHUD is { ClockHeight: > 0 and var height } ? -height - BelowClock : 0);
     }
 
-    /// <summary>Whoever was shown stays selected: skills that help go on to them.</summary>
+    /// <summary>Closes the menu. The player it was about stays selected, so that helpful skills still go to them.</summary>
     public override void Close()
     {
         base.Close();
         (m_fCloseTime, m_nSelectPlayerID, m_strSelectPlayerName) = (0, 0, "");
     }
 
-    /// <summary>Only what offers something to press has to be closed.</summary>
+    /// <summary>The back key only closes the menu if it has buttons.</summary>
     public override bool Escape()
     {
         bool open = IsMenuOpen;
@@ -148,7 +148,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         base.OnDestroyed();
     }
 
-    /// <summary>From the middle of the picture: to the right of whoever stands there, else to the left. Only the upper half is covered.</summary>
+    /// <summary>How far the menu moves aside so that it doesn't cover the player it is about: to the right if they stand near the middle, otherwise to the left.</summary>
     private float StepAside(CActorPlayer actor)
     {
         Vector3 feet = CMainCamera.s_Instance.ToViewport(actor.Node.Position);
@@ -178,7 +178,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         bool changed = selected != _followed;
         if (!changed && IsAbout && !m_blAttackPlayer)
         {
-            return; // the fight has moved on; this menu is about somebody else
+            return; // only the fight has changed; the menu is about another player
         }
         _followed = selected;
         if (selected != null && changed)
@@ -206,7 +206,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         }
     }
 
-    /// <summary>False when nobody is to be shown, or the same as before.</summary>
+    /// <summary>Shows name and side of a player. False if there is none, or if it is the same player as before.</summary>
     private bool Introduce(uint id, string name)
     {
         if (id == 0 || name.Length == 0 || id == Data.MyPlayerID || IsNotPlayerInfo)
@@ -241,7 +241,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
         return true;
     }
 
-    /// <summary>What stands below the name where sides fight each other; empty on peaceful maps.</summary>
+    /// <summary>Name of the player's side in a war; empty on peaceful maps.</summary>
     private static string Side(CActorPlayer actor) => CMapManager.s_Instance.MapType switch
     {
         EMapType.MT_CASTLE_BATTLE => CGameUtility.GetSiegeWarTeamName(actor.m_nTeam),
@@ -253,7 +253,7 @@ internal sealed partial class CUIPlayerSelectInfo : CUIPopup
     {
         bool sameTeam = actor != null && CActorMyPlayer.HasInstance && actor.m_nTeam == CActorMyPlayer.s_Instance.m_nTeam;
         PlayerMenu.Facts facts = Know(actor);
-        return CActorMyPlayer.IsEachAlone ? [] // nobody makes friends with whom they fight
+        return CActorMyPlayer.IsEachAlone ? [] // no menu where all players fight each other
             : CMapManager.IsBattleMap ? sameTeam && !Data.SiegeWarMercenarySoldierManager.IsMercenary && actor!.EnterPlayer is not { PlayerData.m_blMercenary: true } ? PlayerMenu.Party(facts) : []
             : CMapManager.IsOccupyWarMap && actor is { IsSameWorldAsMe: false } ? []
             : CMapManager.IsCrossWorldMap && actor != null && !CUICrossWorldManager.IsSameTeamInCrossWorld(actor.m_nID) ? []

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Whom one could fight nearby: two fixed places for the present target and the selection, and a list that is searched on demand.</summary>
+/// <summary>The list of possible opponents nearby. Two fixed rows show the present target and the selection; the others are searched when the player asks for it.</summary>
 internal sealed class CUIRaiderHUD : CUIWindow
 {
     public const int MAX_COUNT = 6;
@@ -10,18 +10,21 @@ internal sealed class CUIRaiderHUD : CUIWindow
     [Widget] private CUIRaiderHUDSlot m_AttackSlot = null!;
     [Widget] private CUIRaiderHUDSlot m_SelectSlot = null!;
 
-    /// <summary>From the top.</summary>
+    /// <summary>The rows of the list, from the top.</summary>
     [Widget] private CUIRaiderHUDSlot[] m_Slot = [];
     [Widget] private UIButton m_OptionButton = null!;
     [Widget] private UIButton m_ResetButton = null!;
     private CActorMyPlayer? _player;
 
-    /// <summary>Whom to list is among the options. They lie over it.</summary>
+    /// <summary>The options have changed, which decide who is listed. The list is searched again once it is visible.</summary>
     private bool _wishesChanged;
 
     public CUIRaiderHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
-    /// <summary>The game fights by itself, and nobody has shown to be there.</summary>
+    /// <summary>
+    /// The character fights automatically, and the player hasn't shown yet that they are there. Taps on the list are counted then,
+    /// to find programs that play by themselves.
+    /// </summary>
     private static bool CountsSwitches => !CMapManager.IsBattleMap && !CNetData.CMacroHitClickData.m_blCheckUserControl
         && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.ProcessAuto == CActorMyPlayer.EAutoType.AT_BATTLE;
     private static CNetData.CMacroHitClickData Clicks => CNetData.s_Instance.m_macroHitData;
@@ -33,7 +36,7 @@ internal sealed class CUIRaiderHUD : CUIWindow
         Refresh();
     }
 
-    /// <summary>Looks again; who is selected stays at the top when the list comes up.</summary>
+    /// <summary>Searches again for opponents. With <paramref name="selectedFirst"/>, the selected one stays at the top.</summary>
     public void SearchTargetList(bool selectedFirst)
     {
         _listed.Clear();
@@ -55,14 +58,14 @@ internal sealed class CUIRaiderHUD : CUIWindow
         Refresh();
     }
 
-    /// <summary>Another map, other people.</summary>
+    /// <summary>Empties the list on a new map.</summary>
     public void Clear()
     {
         _listed.Clear();
         Refresh();
     }
 
-    /// <summary>The first touch selects it, the second acts on it.</summary>
+    /// <summary>The first tap on a row selects the character, the second one talks to it or opens its menu.</summary>
     public void OnSelectSlot(CUIRaiderHUDSlot slot)
     {
         if (_player == null || slot.Target.Alive() is not { } target)
@@ -140,7 +143,7 @@ internal sealed class CUIRaiderHUD : CUIWindow
         }
     }
 
-    /// <summary>Whoever is watched, or has become an enemy, gets a sign.</summary>
+    /// <summary>Updates the rows with each drawing: their marks change when a player is watched or becomes an enemy.</summary>
     protected override void OnDraw() => Refresh();
 
     private void Refresh()

@@ -2,7 +2,7 @@ using static Tiv.ETDestroySubType;
 
 namespace Tiv;
 
-/// <summary>Somebody to fight: the name, a sign of who it is, and whether it is the target or the selection.</summary>
+/// <summary>A row in the list of opponents: the name, an icon, and whether it is the target or the selection.</summary>
 internal sealed class CUIRaiderHUDSlot : CUIBase
 {
     private static readonly string[] s_stones = ["Blue", "Orange", "Green", "Purple", "Red", "Yellow"];
@@ -13,7 +13,7 @@ internal sealed class CUIRaiderHUDSlot : CUIBase
     [Widget] private Node m_Attack = null!;
     [Widget] private Node m_Select = null!;
 
-    /// <summary>The key of what is written when nobody is there; without it the slot disappears.</summary>
+    /// <summary>Key of the text for an empty row. Without it, an empty row is hidden.</summary>
     public string EmptyText { get; set; } = "";
     public CObjectBase? Target { get; private set; }
 
@@ -29,7 +29,7 @@ internal sealed class CUIRaiderHUDSlot : CUIBase
         m_Select.ActiveSelf = target?.SelectObject == CObjectBase.ESelect.ST_SELECT;
     }
 
-    /// <summary>Some maps tell nothing about players.</summary>
+    /// <summary>Whether the icon may be shown. Some maps hide who other players are.</summary>
     private static bool ShowsIcon(CObjectBase target) =>
         target is not CActorPlayer || !CMapManager.HasInstance || !(CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.On(EMapType.MT_WORLDBOSS));
 
@@ -54,7 +54,7 @@ internal sealed class CUIRaiderHUDSlot : CUIBase
         _ => (Color.White, ""),
     };
 
-    /// <summary>What it is, and whose.</summary>
+    /// <summary>Icon of an object that can be destroyed: its kind and its side.</summary>
     private static string DestroySprite(ETDestroySubType kind) => kind switch
     {
         E_SIEGEWAR_DEFENSE => "UI_MainSearch_Siege_GuardTower_Defense",
@@ -67,7 +67,7 @@ internal sealed class CUIRaiderHUDSlot : CUIBase
         _ => "",
     };
 
-    /// <summary>People who fight for a side are known by what they do for it.</summary>
+    /// <summary>Icon of a character who fights for a side; null for all others.</summary>
     private static string? SideSprite(CActorNpcAction person) => person is not { m_nTeam: > 0, NpcData.Npc_Action_Type: ENpcActionType.NAT_TEAM } ? null : person.NpcData.NpcActionSubType switch
     {
         ENpcActionSubType.E_DOMAIN_GUARD_TOWER => "UI_DomainWar_Icon_GuardTower",

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A line of news now and then. The chat keeps it, so it makes way for notices, for clocks, for menus and for the chat itself, which would hide half of it.</summary>
+/// <summary>Shows a line of news now and then. Since it also stands in the chat, it makes way for notices, clocks, menus and the open chat.</summary>
 internal sealed class CUIRepeatMessage : CUIBase
 {
     [Widget] private Node m_goMessage = null!;

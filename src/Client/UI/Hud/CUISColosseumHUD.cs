@@ -2,7 +2,7 @@ using static Tiv.ESColosseumState;
 
 namespace Tiv;
 
-/// <summary>Time, lives and deeds in the season's colosseum.</summary>
+/// <summary>Shows the remaining time, lives and score in the season's colosseum.</summary>
 internal sealed class CUISColosseumHUD : CUIBase
 {
     private const int LastMinute = 60;
@@ -16,7 +16,7 @@ internal sealed class CUISColosseumHUD : CUIBase
 
     private static CNetData.CSColosseumData Fight => CNetData.s_Instance.SColosseumData;
 
-    /// <summary>Only where it is fought.</summary>
+    /// <summary>Shows the panel on the colosseum's map, and hides it on all others.</summary>
     public void ActiveOrDeactive()
     {
         m_blEndNotice = false;

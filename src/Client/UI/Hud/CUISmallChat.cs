@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The last lines of the chat and of the system, while the chat window is closed.</summary>
+/// <summary>Shows the last lines of the chat and the system while the chat window is closed.</summary>
 internal sealed class CUISmallChat : CUIWindow
 {
     private const int Most = 5;
@@ -16,7 +16,7 @@ internal sealed class CUISmallChat : CUIWindow
     public void OffSmallChat() => m_Image_BG.ActiveSelf = false;
     public bool IsActive() => m_Image_BG.ActiveSelf;
 
-    /// <param name="instead">An earlier line that the new one counts, too.</param>
+    /// <param name="instead">Text of an earlier line that the new one replaces, because it includes it.</param>
     public void UpdateChat(string text, string? instead = null)
     {
         int earlier = m_UIListView.List.ToList().FindIndex(row => row.GetBelow<Label>()!.Text == instead);
@@ -29,10 +29,10 @@ internal sealed class CUISmallChat : CUIWindow
         {
             m_ftEndTime = Clock.Now + LineTime;
         }
-        ShowGround(); // with the first words, or they stand among the names of the world for a moment
+        ShowGround(); // at once: otherwise the first line would have no background for a moment
     }
 
-    /// <summary>Older lines are hidden while the panel above needs their room; the newest always stays.</summary>
+    /// <summary>Hides older lines while the panel above needs their room. The newest line always stays.</summary>
     public void KeepBelow(UIBox panel)
     {
         panel.LayoutNow();
@@ -64,7 +64,7 @@ internal sealed class CUISmallChat : CUIWindow
         m_UIListView.Node.ActiveSelf = !LargeWords.AreLow;
         if (LargeWords.AreLow)
         {
-            m_ftEndTime += Clock.Delta; // nobody has read it meanwhile
+            m_ftEndTime += Clock.Delta; // lines that are hidden don't grow older
         }
         else if (m_UIListView.ListCount > 0 && Clock.Now >= m_ftEndTime)
         {
@@ -75,7 +75,7 @@ internal sealed class CUISmallChat : CUIWindow
 
     private void ShowGround() => m_Image_BG.ActiveSelf = m_UIListView is { ListCount: > 0, Node.ActiveSelf: true } && !CUIManager.s_Instance.IsVisible(UI_UID.Chat);
 
-    /// <summary>Enter opens the chat.</summary>
+    /// <summary>Opens the chat when the player presses enter.</summary>
     private void HearKey()
     {
         if (CUIManager.s_Instance.HearsKeys && !CUIManager.s_Instance.IsVisible(UI_UID.DeathPopup) && Input.Pressed(Key.Enter))
@@ -85,7 +85,7 @@ internal sealed class CUISmallChat : CUIWindow
         }
     }
 
-    /// <summary>Some players tap past it all the time.</summary>
+    /// <summary>Applies the option that lets taps go through the chat to the world.</summary>
     private void SetSmallChatTouch() => m_Btn_BG.Node.ActiveSelf = COption.SmallChatTouch;
 
     private void Release(int row)

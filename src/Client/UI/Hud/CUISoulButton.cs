@@ -3,7 +3,7 @@ using static Tiv.CUISoulButton.ESoulIconState;
 
 namespace Tiv;
 
-/// <summary>How many souls are left, and the way to what they do.</summary>
+/// <summary>Shows how many souls are left, and opens the window in which they are used.</summary>
 internal sealed class CUISoulButton : CUIBase
 {
     private const int Enough = 1000;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Whom the player fights, or has selected: the name and how much it can still take.</summary>
+/// <summary>Shows name and health of the player's target or selection.</summary>
 internal abstract class CUITargetBar : CUIWindow
 {
     [Widget] protected Label m_NameText = null!;
@@ -10,7 +10,7 @@ internal abstract class CUITargetBar : CUIWindow
 
     protected CUITargetBar() => m_blUseEscape = m_blCloseDestroy = false;
 
-    /// <summary>Null once it is gone.</summary>
+    /// <summary>The character or creature shown; null once it is gone.</summary>
     protected CActorBase? Target => _target.Alive() as CActorBase;
 
     protected bool ShowsHealth => m_HPBar.ACTIVE;
@@ -22,7 +22,7 @@ internal abstract class CUITargetBar : CUIWindow
         ShowTarget();
     }
 
-    /// <summary>Each kind has one bar.</summary>
+    /// <summary>Whether this bar shows the character or creature. Exactly one bar does.</summary>
     protected abstract bool IsFor(CActorBase actor);
 
     protected abstract Color ColorOf(CActorBase actor);
@@ -33,7 +33,7 @@ internal abstract class CUITargetBar : CUIWindow
         SetVisible(false);
     }
 
-    /// <summary>In a safe zone nobody is an enemy.</summary>
+    /// <summary>Shows the health only of enemies. In a safe zone there are none.</summary>
     protected override void OnDraw()
     {
         if (Target is { } actor)
@@ -51,7 +51,7 @@ internal abstract class CUITargetBar : CUIWindow
         }
         if (m_HPBar.Max != entry.MaxHP)
         {
-            m_HPBar.Max = entry.MaxHP; // players rise a level
+            m_HPBar.Max = entry.MaxHP; // changes when a player reaches a new level
         }
         m_HPBar.Cur = entry.CurHP;
     }
@@ -80,7 +80,7 @@ internal abstract class CUITargetBar : CUIWindow
     }
 }
 
-/// <summary>A boss: large and in the middle, where the fight is looked at.</summary>
+/// <summary>The bar of a boss: large, and in the middle of the screen.</summary>
 internal sealed class CUIBossInfo : CUITargetBar
 {
     private const float InSight = 16;
@@ -93,14 +93,14 @@ internal sealed class CUIBossInfo : CUITargetBar
     protected override bool IsFor(CActorBase actor) => IsBoss(actor);
     protected override Color ColorOf(CActorBase actor) => Color.White;
 
-    /// <summary>Whoever still walks to it across half a map sees a meadow.</summary>
+    /// <summary>Shows the bar once the player is near the boss.</summary>
     protected override void OnDraw()
     {
         base.OnDraw();
         if (Target is CActorMonster creature)
         {
             (_level.Text, _level.Color) = (StringHelper.Level(creature.Level), creature.GetDefaultColor());
-            _level.Node.ActiveSelf = !CMapManager.IsGreatBossMap; // whom everybody fights is as strong as they are
+            _level.Node.ActiveSelf = !CMapManager.IsGreatBossMap; // the strength of these bosses follows the players, so they have no level
         }
         m_goPanel.ActiveSelf = Target is { } boss && Vector3.Distance(boss.Node.Position, CActorMyPlayer.s_Instance.Node.Position) < InSight + boss.m_fBBoxRadius;
     }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Anybody but a boss, beside the gold.</summary>
+/// <summary>The bar of all targets except bosses.</summary>
 internal sealed class CUITargetInfo : CUITargetBar
 {
     [Widget] private Node m_goSide = null!;
@@ -10,7 +10,7 @@ internal sealed class CUITargetInfo : CUITargetBar
     protected override bool IsFor(CActorBase actor) => !CUIBossInfo.IsBoss(actor);
     protected override Color ColorOf(CActorBase actor) => actor is CActorMonster monster ? CGameUtility.GetMonsterGradeColor(monster.MonsterType) : Color.White;
 
-    /// <summary>A player's own menu closes before they are let go. Whoever of a town shows no health here has their name above the head already.</summary>
+    /// <summary>Shows name and side of the target, unless they can be read elsewhere: in a player's menu, or above the head of a peaceful character.</summary>
     protected override void OnDraw()
     {
         base.OnDraw();
@@ -19,7 +19,7 @@ internal sealed class CUITargetInfo : CUITargetBar
             return;
         }
         CUIPlayerSelectInfo? menu = CUIManager.s_Instance.m_UIMainHUD?.UIPlayerSelectInfo;
-        m_NameText.Node.ActiveSelf = actor is CActorPlayer ? menu is not { IsMenuOpen: true } : ShowsHealth; // the menu begins with the name
+        m_NameText.Node.ActiveSelf = actor is CActorPlayer ? menu is not { IsMenuOpen: true } : ShowsHealth; // an open menu shows the player's name already
         (string side, Sprite? mark) = actor is CActorPlayer && menu != null ? menu.SideOf(actor.m_nID) : default;
         m_goSide.ActiveSelf = !string.IsNullOrEmpty(side);
         (m_SideText.Text, m_SideMark.Sprite, m_SideMark.Node.ActiveSelf) = (side ?? "", mark, mark != null);

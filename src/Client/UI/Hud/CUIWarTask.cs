@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>On the ground of a war or in the tower: what wins. Not everybody has opened its window before.</summary>
+/// <summary>Says how to win on the map of a war or in the tower, for players who haven't read it before.</summary>
 internal sealed class CUIWarTask : CUIBase
 {
     private const int Keepers = 1;
@@ -8,7 +8,7 @@ internal sealed class CUIWarTask : CUIBase
     [Widget] private Node m_goPanel = null!;
     [Widget] private Label m_txtTask = null!;
 
-    /// <summary>Key of a text; null where a board tells it, and once the war is decided.</summary>
+    /// <summary>Key of the text. Null where a board says it already, and once the war is decided.</summary>
     private static string? Task => !CMapManager.HasInstance || !CActorMyPlayer.HasInstance || CNetHandler.s_Instance.Journey is Journey.Here { Over: true } ? null
         : (CMapManager.s_Instance.MapType, CActorMyPlayer.s_Instance.m_nTeam) switch
         {

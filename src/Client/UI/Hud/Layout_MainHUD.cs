@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Panels of a display that slide in and out, and its small popups. Controls and movements of the template call the operations.</summary>
+/// <summary>Panels of the display that slide in and out, and its small popups. Buttons and animations of the template call these methods by name.</summary>
 internal sealed class Layout_MainHUD : CUIBase
 {
     private const float CompletionTime = 6;
@@ -80,7 +80,7 @@ internal sealed class Layout_MainHUD : CUIBase
         StartRoutine(After(NoticeTime, () => m_PopupNoticeZone.ActiveSelf = false));
     }
 
-    protected override void OnCreate() => PannelRewardON(); // rewards stay away until they are asked for
+    protected override void OnCreate() => PannelRewardON(); // hides the rewards until they are asked for
 
     private static void Slide(Node panel, Node arrow, ref bool isIn)
     {

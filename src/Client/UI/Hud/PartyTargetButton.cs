@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Names a target for the party, or for one member of it.</summary>
+/// <summary>A button that chooses a target for the party, or for one member.</summary>
 internal sealed class PartyTargetButton : CUIBase
 {
     [Widget] private UIButton m_Button = null!;
@@ -12,9 +12,9 @@ internal sealed class PartyTargetButton : CUIBase
 
     public Signal Clicked => m_Button.Clicked;
 
-    /// <param name="marked">There is a target.</param>
-    /// <param name="member">Whom it is for; nobody for all.</param>
-    /// <param name="master">That is the party's master.</param>
+    /// <param name="marked">Whether a target is set.</param>
+    /// <param name="member">The member whom the target is for; null for all.</param>
+    /// <param name="master">Whether that member is the party's master.</param>
     public void Show(bool marked, CNetData.CPartyMember? member = null, bool master = false)
     {
         ACTIVE = true;

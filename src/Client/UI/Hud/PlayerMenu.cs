@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>What may be done with a player who was tapped, by the map both stand on and by what they are to each other.</summary>
+/// <summary>Decides which buttons the menu about another player has. That depends on the map, and on what the two players are to each other.</summary>
 internal static class PlayerMenu
 {
-    /// <summary>What a menu depends on.</summary>
+    /// <summary>All facts that decide about the buttons.</summary>
     public readonly record struct Facts
     {
         public bool InParty { get; init; }

@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Which notice comes next: one group after the other, each from its first line to its last, and then anew.</summary>
+/// <summary>Chooses the next repeated notice: one group after another, each from its first line to its last, and then from the beginning.</summary>
 internal sealed class RepeatMessageHelper(IReadOnlyList<CGameTable.SGameNoticeSet> sets, IReadOnlyDictionary<uint, List<string>> messages)
 {
     private uint _group;
     private int _next;
 
-    /// <summary>Goes on where the display was left.</summary>
+    /// <summary>Shared, so that the order goes on when the display is made anew.</summary>
     public static RepeatMessageHelper s_Instance { get; } = new(CGameTable.GameNoticeSetData.ListContainer, CGameTable.GameNoticeData.DicGroupMessageList);
 
-    /// <summary>Nothing while no group has anything to say.</summary>
+    /// <summary>The next notice; null if no group is active.</summary>
     public (string Color, string Message)? Next(DateTime now)
     {
         CGameTable.SGameNoticeSet[] active = [.. sets.Where(set => set.Start_Time <= now && now <= set.End_Time && messages.ContainsKey(set.GroupID))];

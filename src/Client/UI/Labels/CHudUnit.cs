@@ -2,12 +2,12 @@ using static Tiv.CHudUnitManager;
 
 namespace Tiv;
 
-/// <summary>A small part that stands round a name: a mark, a button, a balloon. Each is pooled by its template.</summary>
+/// <summary>A small part beside a name, such as an icon, a button or a speech bubble. Units that are no longer needed are kept for each template and used again.</summary>
 internal abstract class CHudUnit : CUIBase
 {
     protected CHudUnitManager? m_HudUnitManager;
 
-    /// <summary>Where it stands.</summary>
+    /// <summary>Where the unit stands.</summary>
     public enum EEdge
     {
         /// <summary>Below the name.</summary>
@@ -18,7 +18,7 @@ internal abstract class CHudUnit : CUIBase
         Top_Label,
         Top_Icon,
 
-        /// <summary>Above everything, for a while.</summary>
+        /// <summary>Above everything else, for a few seconds.</summary>
         FadeAway,
     }
 
@@ -45,7 +45,7 @@ internal abstract class CHudUnit : CUIBase
 
     protected virtual void OnReturned() { }
 
-    /// <summary>Its time is over.</summary>
+    /// <summary>Removes the unit when its time is over.</summary>
     protected void OnComplete()
     {
         if (m_eHudType != EHUD_TYPE.HT_NONE && m_HudUnitManager != null)

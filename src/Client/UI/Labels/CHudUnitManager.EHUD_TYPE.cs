@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal sealed partial class CHudUnitManager
 {
-    /// <summary>What can stand round a name, one of each kind at most.</summary>
+    /// <summary>Kinds of units that can stand beside a name, at most one of each.</summary>
     public enum EHUD_TYPE
     {
         HT_NONE,

@@ -3,12 +3,12 @@ using static Tiv.CHudUnitManager.EHUD_TYPE;
 
 namespace Tiv;
 
-/// <summary>Guild, title and what else is known about somebody. Some maps and all wars keep it secret.</summary>
+/// <summary>Shows guild, title and other facts about a player beside the name. Some maps and all wars hide them.</summary>
 internal sealed partial class CHudUnitManager
 {
     private const string Wanted = "UI_HUD_Icon_Wanted0";
 
-    /// <summary>Colours that are bright in a dark window need some white before grass and sand.</summary>
+    /// <summary>Share of white that is mixed into the colours of titles, which would be too dark over grass and sand.</summary>
     private const float InDaylight = 0.55f;
 
     private static readonly EHUD_TYPE[] s_personal = [HT_TITLE, HT_ALERTFRIEND, HT_WANTED, HT_FILED_LOADCASTLE_MARK];
@@ -108,7 +108,7 @@ internal sealed partial class CHudUnitManager
         }
     }
 
-    /// <summary>Crowns in the war for a castle: its lord's, that of the lord of a domain, or null for none any more.</summary>
+    /// <summary>Shows a crown in the war for a castle: true for the castle's lord, false for the lord of a domain, null for none.</summary>
     public void SetLordMark(bool? castle)
     {
         Remove(HT_LORDOFCASTLE_MARK);

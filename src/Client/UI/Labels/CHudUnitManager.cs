@@ -4,7 +4,7 @@ using static Tiv.CHudUnit.EEdge;
 
 namespace Tiv;
 
-/// <summary>Somebody's name with everything that stands round it: one unit of each kind at most.</summary>
+/// <summary>The name of a character or creature, with all units beside it: at most one of each kind.</summary>
 internal sealed partial class CHudUnitManager : CUILabel
 {
     private const string c_strHudUnitResPath = "UI/HudUnitManager";
@@ -13,7 +13,7 @@ internal sealed partial class CHudUnitManager : CUILabel
     private bool m_blStealth;
     private bool _near;
 
-    /// <summary>Name, title and signs beside it.</summary>
+    /// <summary>The group with the name, the title and the icons beside it.</summary>
     [Widget] private UIGroup m_Names = null!;
     [Widget] private UIGroup m_Icons = null!;
     [Widget] private Node m_trTopIconAttach = null!;
@@ -83,7 +83,7 @@ internal sealed partial class CHudUnitManager : CUILabel
         }
     }
 
-    /// <summary>Its name stands where the display begins.</summary>
+    /// <summary>The label belongs to a boss. Its head reaches up to the game's display.</summary>
     public bool IsOfGreat => m_Target is CActorMonster { IsGreat: true };
 
     public bool IsOwn => m_Target == CActorMyPlayer.s_Instance;
@@ -127,7 +127,7 @@ internal sealed partial class CHudUnitManager : CUILabel
         RemoveBalloons();
     }
 
-    /// <summary>Programs look for names that never change; these marks come by chance.</summary>
+    /// <summary>Shows random icons on a monster, to confuse programs that play by themselves and recognise monsters by their look.</summary>
     public void SetRandomMonsterIcon()
     {
         StopRoutines();
@@ -137,17 +137,17 @@ internal sealed partial class CHudUnitManager : CUILabel
     protected override void ShowName(bool wanted)
     {
         base.ShowName(wanted && !m_blStealth);
-        m_trTopLabelAttach.ActiveSelf = wanted && GetLabelText().Length > 0; // a title alone would be read as a name
+        m_trTopLabelAttach.ActiveSelf = wanted && GetLabelText().Length > 0; // a title without a name would be taken for the name
         m_trLeftAttach.ActiveSelf = wanted;
         m_trTopIconAttach.ActiveSelf = !StaysClear;
-        m_trBottomAttach.ActiveSelf = wanted || m_eObjectBaseType != EObjectBaseType.OT_MY_EXCEPTION; // how others of the party are is seen without names
+        m_trBottomAttach.ActiveSelf = wanted || m_eObjectBaseType != EObjectBaseType.OT_MY_EXCEPTION; // the bars of party members are shown even if names are switched off
     }
 
     protected override void SetGivesWay(bool givesWay) => m_Names.Alpha = Fade(m_Names.Alpha, givesWay ? 0 : 1);
     protected override void HideName() => m_Names.Alpha = 0;
     protected override void ShowSigns(bool wanted) => m_Icons.Alpha = Fade(m_Icons.Alpha, wanted ? 1 : 0);
 
-    /// <summary>Counters hang out their signs for those who come near, and for whom a quest leads there. A quest's mark is seen from everywhere.</summary>
+    /// <summary>Shows the buttons for shops and talks when the player is near, or when a quest leads there. Quest icons are always shown.</summary>
     protected override void SetNear(bool near)
     {
         if (_near != near)
@@ -184,7 +184,7 @@ internal sealed partial class CHudUnitManager : CUILabel
         }
     }
 
-    /// <summary>The unit of that kind, taken from the pool unless it is there.</summary>
+    /// <summary>Returns the unit of this kind. If there is none yet, one is taken from the pool.</summary>
     private T? Take<T>(EHUD_TYPE type, string path, CHudUnit.EEdge edge) where T : CHudUnit
     {
         if (type == HT_NONE || !m_dicHudUnit.TryGetValue(type, out CHudUnit? unit))
@@ -200,7 +200,7 @@ internal sealed partial class CHudUnitManager : CUILabel
             }
             unit.AttachResource(this, type, edge switch
             {
-                _ when unit is CHudBalloon => CUIManager.s_Instance.LabelRoot, // the last one there: signs of others would lie over it
+                _ when unit is CHudBalloon => CUIManager.s_Instance.LabelRoot, // balloons have a common parent, so that other icons don't cover them
                 Top_Icon => m_trTopIconAttach,
                 Top_Label => m_trTopLabelAttach,
                 FadeAway => m_trFadeAttach,
@@ -214,7 +214,7 @@ internal sealed partial class CHudUnitManager : CUILabel
 
     private static bool IsSign(EHUD_TYPE type) => type is HT_NPC_SHOP_BUTTON or HT_NPC_TALK_BUTTON;
 
-    /// <summary>On great creatures it stands where their words are read.</summary>
+    /// <summary>Icons that are hidden while a boss speaks, because they would cover its words.</summary>
     private static bool IsMark(EHUD_TYPE type) => type is HT_BOSS_MARK or HT_QUEST_MARK;
 
     private bool IsShown(CHudUnit unit) => m_blStealth ? unit.m_eHudType == HT_BAR && m_eObjectBaseType == EObjectBaseType.OT_MY_EXCEPTION

@@ -2,7 +2,7 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>A text that follows something of the world.</summary>
+/// <summary>A label that follows a character, a creature or a thing in the world.</summary>
 internal class CUILabel : CUIBase
 {
     private const string c_strPath = "UI/BasicLabel";
@@ -12,33 +12,33 @@ internal class CUILabel : CUIBase
     [Lasts(Life.Program)] private static Matrix4x4 s_view;
     [Lasts(Life.Program)] private static Vector2 s_half;
 
-    /// <summary>Things whose names are shown: a pile that reaches the sky can't be read.</summary>
+    /// <summary>Things on the ground whose names are shown. Only a few are, since a high pile of names can't be read.</summary>
     [Lasts(Life.Program)] private static readonly List<CUILabel> s_things = [];
     private const int MostThings = 5;
 
-    /// <summary>Round a head, the usual place first: passers-by are named above it or not at all. What lies there is named anywhere around.</summary>
+    /// <summary>Possible places of a name, the usual one first. Names of unimportant characters only stand above the head, names of things anywhere around.</summary>
     private static readonly Vector2[] s_above = [new(0, 1), new(0.5f, 1), new(-0.5f, 1)],
         s_aroundHead = [.. s_above, new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(0, 2.5f)],
         s_aroundThing = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1), new(0, -2), new(1, -2), new(-1, -2), new(0, 2), new(1, 2), new(-1, 2),
-            new(0, -3), new(0, 3), new(1, -3), new(-1, -3), new(1, 3), new(-1, 3), new(0, -4), new(0, 4), new(0, -5), new(0, 5)], // they pile up
+            new(0, -3), new(0, 3), new(1, -3), new(-1, -3), new(1, 3), new(-1, 3), new(0, -4), new(0, 4), new(0, -5), new(0, 5)], // many places, because things often lie close together
         s_below = [new(0, -1), new(0, -2), new(0.5f, -1), new(-0.5f, -1), new(0, -3)], s_there = [default];
 
-    /// <summary>To the next name in the same line: without it the two read as one.</summary>
+    /// <summary>Least distance between two names in one line, so that they aren't read as one.</summary>
     private static readonly Vector2 s_between = new(12, 0);
 
-    /// <summary>Who is farther away comes later, unless they matter more, by so many metres; and whoever is named already keeps the name.</summary>
+    /// <summary>Used for the order of labels, in metres: importance counts as much as this distance, and a name that is already shown keeps a small advantage.</summary>
     private const float MattersMore = 1000, Steady = 2;
 
-    /// <summary>A mark is small, and means something.</summary>
+    /// <summary>Importance that icons have at least, even if the name is unimportant.</summary>
     private const float Mark = 0.5f;
     private const float FadeTime = 0.15f, HalfFace = 12;
 
-    /// <summary>From here on somebody is named even where that hides others; up to here it is only done above the head.</summary>
+    /// <summary>From this importance on, a name is shown even if it hides others. Up to <see cref="PassesBy"/>, it only stands above the head.</summary>
     private const float Chosen = 0.8f, PassesBy = 0.3f;
 
     private readonly Claim _claim = new(), _signs = new() { Places = s_there };
 
-    /// <summary>How large it was with trade and signs, how large without, and which of both it says.</summary>
+    /// <summary>Size of the label with occupation and icons, and without. <see cref="_isBrief"/> says which of the two is shown.</summary>
     private Vector2 _whole = Usual, _brief = new(Usual.X, LineHeight);
     private bool _isBrief;
     private static readonly Vector2 Usual = new(70, 75);
@@ -48,7 +48,7 @@ internal class CUILabel : CUIBase
     protected EObjectBaseType m_eObjectBaseType;
     private float m_fHeightOffset;
 
-    /// <summary>Who is far away has a name only, or none yet: a town is full of them.</summary>
+    /// <summary>Distances up to which occupation and name are shown. Otherwise a town would be full of texts.</summary>
     private const float JobDistance = 6;
     private const float NameDistance = 10;
 
@@ -58,10 +58,10 @@ internal class CUILabel : CUIBase
     private string m_strTargetText = "";
     private Color _color = Color.White;
 
-    /// <summary>Whose name comes first: the player's own, with what they do, then the chosen ones, then the nearest.</summary>
+    /// <summary>The order in which labels choose their places: the player's own, then the most important, then the nearest.</summary>
     private float _order, _matters;
 
-    /// <summary>So many pieces lie there; 0 when somebody else names them.</summary>
+    /// <summary>Number of equal things that this label names; 0 if another label names them.</summary>
     private int _heap = 1;
     private int _heapNamed;
     private string m_strHeap = "";
@@ -73,7 +73,7 @@ internal class CUILabel : CUIBase
 
     public static CUILabel? CreateLabel(Node parent) => Take<CUILabel>(parent, c_strPath);
 
-    /// <summary>After the camera has moved.</summary>
+    /// <summary>Places all labels. Called in each frame, once the camera has moved.</summary>
     public static void UpdateAll()
     {
         if (!CUIManager.HasInstance)
@@ -98,13 +98,13 @@ internal class CUILabel : CUIBase
             if (!isSaid && !s_dicInitedUILabel[i].IsOwn)
             {
                 isSaid = true;
-                CHudBalloon.PlaceAll(); // it has to be read in its few seconds
+                CHudBalloon.PlaceAll(); // speech bubbles choose before other names, because they are only shown for a few seconds
             }
             s_dicInitedUILabel[i].UpdateLabel();
         }
     }
 
-    /// <summary>Whose name is written there: a person, or a thing that can be used. Players touch it as they touch its owner.</summary>
+    /// <summary>Finds the character or thing whose name is at this point of the screen. Tapping a name is the same as tapping its owner.</summary>
     public static CObjectBase? OwnerOfNameAt(Vector2 screen) => s_dicInitedUILabel.Find(label => label.m_eObjectBaseType is OT_ACTOR_NPC_NORMAL or OT_OBJECT_INTERACTION or OT_DROP_ITEM
         && label.ACTIVE && label._claim.HasRoom && label.m_Text is { Node.Active: true, Text.Length: > 0 } name && name.Box.Covers(screen))?.m_Target.Alive();
 
@@ -120,7 +120,7 @@ internal class CUILabel : CUIBase
         }
     }
 
-    /// <summary>What somebody does stands above the name.</summary>
+    /// <summary>Sets the name, with the character's occupation above it.</summary>
     public void SetLabelName(string text, string jobName)
     {
         if (text.Length == 0)
@@ -145,7 +145,7 @@ internal class CUILabel : CUIBase
     public void SetHeightOffset(float height) => m_fHeightOffset = height;
     public string GetLabelText() => m_Text.Text;
 
-    /// <summary>Back to the pool.</summary>
+    /// <summary>Returns the label to the pool.</summary>
     public virtual void RestoreResource()
     {
         ResetData();
@@ -156,7 +156,7 @@ internal class CUILabel : CUIBase
     {
         Node? node = CResManager.HasInstance ? CResManager.s_Instance.GetResource(path) : null;
         node?.SetParent(parent, keepWorld: false);
-        node?.Index = 0; // whoever speaks stays above those who come
+        node?.Index = 0; // new labels lie below the others, so that they don't cover speech bubbles
         return node?.Get<T>();
     }
 
@@ -179,22 +179,22 @@ internal class CUILabel : CUIBase
         s_dicInitedUILabel.Remove(this);
     }
 
-    /// <summary>Players may switch names off. Buttons beside them stay: an item can't be picked up without. Signs stand right over the head then.</summary>
+    /// <summary>Shows or hides the name, which players can switch off in the options. Buttons beside it stay visible: without them, an item couldn't be picked up.</summary>
     protected virtual void ShowName(bool wanted) => m_Text.Node.ActiveSelf = wanted && m_Text.Text.Length > 0;
 
-    /// <summary>Unseen, it keeps its room: else it would come back at once.</summary>
+    /// <summary>Hides the name where it has no room. It still takes part in the layout: otherwise it would come back at once.</summary>
     protected virtual void SetGivesWay(bool givesWay) => m_Text.Color = givesWay ? Color.Clear : NameColors.Painted(_color);
 
-    /// <summary>Between words of the display they would be read as part of them, also where the name below is seen.</summary>
+    /// <summary>Shows or hides the icons. They are hidden where they would seem to belong to the game's display.</summary>
     protected virtual void ShowSigns(bool wanted) { }
 
-    /// <summary>At once; it comes back as soon as it doesn't give way.</summary>
+    /// <summary>Hides the name at once. It comes back as soon as it has room.</summary>
     protected virtual void HideName() => m_Text.Color = Color.Clear;
 
-    /// <summary>The hero stands beside it or is sent there, or has left.</summary>
+    /// <summary>Called when the player's character comes near or leaves, or when a quest leads there.</summary>
     protected virtual void SetNear(bool near) { }
 
-    /// <summary>Nobody looks at the monster any more.</summary>
+    /// <summary>Called when a monster is neither target nor selection any more.</summary>
     protected virtual void RestoreMacroresource() { }
 
     protected override void OnDestroyed() => s_dicInitedUILabel.Remove(this);
@@ -208,19 +208,19 @@ internal class CUILabel : CUIBase
         _ => true,
     };
 
-    /// <summary>Its name stands large over the picture while it is fought or chosen, and nothing lies on its body until that has gone.</summary>
+    /// <summary>The label stays hidden because a boss is being fought, is selected or has fallen: its name is shown in a bar of its own.</summary>
     protected bool StaysClear => m_Target is CActorMonster { IsGreat: true } great && (!great.IsAlive
         || CActorMyPlayer.s_Instance.IsAttackTarget(great) || CActorMyPlayer.s_Instance.IsSelectedObject(great));
 
     private bool IsSeen => m_Target is { InViewport: true, IsDissolved: false } && m_Target != null && CMainCamera.HasInstance && CActorMyPlayer.HasInstance;
 
-    /// <summary>Something is said over the name.</summary>
+    /// <summary>A speech bubble is shown above the name.</summary>
     public virtual bool Speaks => false;
 
-    /// <summary>What stays over the head of somebody whose name gives way; null for nothing.</summary>
+    /// <summary>Icons that stay above the head even if the name is hidden; null if there are none.</summary>
     protected virtual UIBox? Signs => null;
 
-    /// <summary>Something is shown even where names aren't.</summary>
+    /// <summary>Bars are shown even if the name is switched off.</summary>
     protected virtual bool HasBars => false;
 
     private bool IsOwn => m_Target == CActorMyPlayer.s_Instance;
@@ -234,7 +234,7 @@ internal class CUILabel : CUIBase
 
     private float Away => Vector3.Distance(m_Target!.Node.Position, CActorMyPlayer.s_Instance.Node.Position);
 
-    /// <summary>The nearest of a kind names all that lie around it.</summary>
+    /// <summary>Counts equal things that lie close together. Only the nearest one shows a name, with their number.</summary>
     private void JoinHeap()
     {
         _heap = (m_Target as CDropitemBase)?.Count ?? 1;
@@ -253,7 +253,7 @@ internal class CUILabel : CUIBase
         }
         if (s_things.Count == MostThings)
         {
-            _heap = 0; // named once there is room
+            _heap = 0; // named later, when one of the others is gone
             return;
         }
         s_things.Add(this);
@@ -289,14 +289,14 @@ internal class CUILabel : CUIBase
         ShowName(IsWanted(m_eObjectBaseType) && !StaysClear);
         if (appears || (nameless && m_Text.Text.Length > 0))
         {
-            HideName(); // its size, and so its place among others, is known after the next layout
+            HideName(); // its size, which is needed to find a place, is only known after the next layout
             _claim.Forget();
             return;
         }
         Place(tells);
     }
 
-    /// <summary>The text for now; null leaves it as it is.</summary>
+    /// <summary>The text to show now; null leaves it as it is.</summary>
     private string? Form(CActorMyPlayer player, float away)
     {
         if (player.IsAttackTarget(m_Target))
@@ -309,7 +309,7 @@ internal class CUILabel : CUIBase
         }
         if (m_eObjectBaseType == OT_ACTOR_MONSTER)
         {
-            RestoreMacroresource(); // creatures have names for those who care
+            RestoreMacroresource(); // monsters only show a name when they are target or selection
             return "";
         }
         if (away > NameDistance)
@@ -320,11 +320,11 @@ internal class CUILabel : CUIBase
         return nameless && !COption.OutputPetNameTag ? "" : m_strText.Length == 0 ? null : _heap > 1 ? NameOfHeap() : away > JobDistance ? m_strName : m_strText;
     }
 
-    /// <summary>What the name stands above or beside.</summary>
+    /// <summary>The place of the head on the canvas, around which the name is placed.</summary>
     public (Vector2 From, Vector2 To) FindHead()
     {
         Vector3 above = m_Target!.Node.Position + new Vector3(0, m_fHeightOffset, 0), ahead = Vector3.Transform(new Vector3(0, 0, m_Target.HeadAhead), m_Target.Node.Rotation);
-        var top = new Vector2(OnCanvas(above).X, OnCanvas(above + ahead).Y); // over the middle, as high as the head is seen
+        var top = new Vector2(OnCanvas(above).X, OnCanvas(above + ahead).Y); // above the middle of the body, but as high as the head, which may be farther in front
         Vector2 half = m_Target is CActorBase && Node.Get<UIBox>()!.Pivot.Y == 0 ? new Vector2(HalfFace) : default;
         return (top - half * new Vector2(1, 2), top + half * Vector2.UnitX);
     }
@@ -367,7 +367,10 @@ internal class CUILabel : CUIBase
         return (at + part.Min, at + part.Max);
     }
 
-    /// <summary>From the middle of the lower edge, as the camera stood when the names were placed: some hundred places are asked for in each frame.</summary>
+    /// <summary>
+    /// Converts a place in the world to the canvas, measured from the middle of its lower edge. It uses the camera as it was when
+    /// the names were placed, because this is called some hundred times in each frame.
+    /// </summary>
     public static Vector2 OnCanvas(Vector3 place)
     {
         Vector4 at = Vector4.Transform(place, s_view);

@@ -1,21 +1,22 @@
 namespace Tiv;
 
-/// <summary>Something that can stand in several places round what it means. Where it stands it stays, until that has been wrong for a moment.</summary>
+/// <summary>Finds a place for a text beside what it belongs to. It keeps its place until another one has been better for a moment.</summary>
 internal sealed class Claim
 {
-    /// <summary>Seconds until it comes, gives way, moves, or comes back.</summary>
+    /// <summary>Seconds until the text appears, disappears, moves to a better place, or comes back.</summary>
     private const float Comes = 0.2f, Leaves = 0.1f, Moves = 0.5f, Returns = 1;
 
-    /// <summary>In units a second: whatever is faster leaps.</summary>
+    /// <summary>Fastest movement to another place, in units a second.</summary>
     private const float Glide = 160;
 
     /// <summary>
-    /// In faces: for each place further down the list, for saying less, and how much better another one must be than where it stands.
-    /// That is less than the place high over a head costs: whatever made way up there comes back.
+    /// The costs of a place, measured in hidden faces: for each step down the list of places, for the brief text, and for leaving
+    /// the present place. The last one is less than the place high above a head costs, so that a text which has moved up there
+    /// comes back.
     /// </summary>
     private const float Farther = 0.05f, Less = 0.5f, Holds = 0.2f;
 
-    /// <summary>Seconds between two looks at the other places. Each claim has its own pace, so that they don't all look in the same frame.</summary>
+    /// <summary>Seconds between two searches for a better place. Each text has a slightly different pace, so that they don't all search in the same frame.</summary>
     private const float Looks = 0.06f, Pace = 0.01f;
     private const int Paces = 8;
 
@@ -27,46 +28,46 @@ internal sealed class Claim
     private bool _isNew = true;
     private double _rightAt, _looksAt;
 
-    /// <summary>From the foot of what it means: there it is seen, perhaps on its way.</summary>
+    /// <summary>Present position, measured from the foot of what it belongs to. It may still be moving to its place.</summary>
     private Vector2 _seen;
 
     private readonly record struct Form(int Place, bool IsBrief);
 
-    /// <summary>How much it matters, 0 to 1.</summary>
+    /// <summary>Importance of the text, from 0 to 1.</summary>
     public float Weight { get; set; }
 
-    /// <summary>A head, a button, a thing on the ground.</summary>
+    /// <summary>The area that the text belongs to, such as a head, a button or a thing on the ground.</summary>
     public (Vector2 From, Vector2 To) Means { get; set; }
 
-    /// <summary>Round it, the usual one first: (0, 1) is above, (1, 0) to the right, (0, 2) above by its own height more.</summary>
+    /// <summary>Possible places around that area, the usual one first: (0, 1) is above, (1, 0) to the right, (0, 2) above with a gap of the text's own height.</summary>
     public Vector2[] Places { get; set; } = [Vector2.UnitY];
 
     public Vector2 Size { get; set; }
 
-    /// <summary>How large it is when it says less; null where there is nothing to leave out.</summary>
+    /// <summary>Size of the brief text; null if there is no shorter form.</summary>
     public Vector2? Brief { get; set; }
 
-    /// <summary>Shown even where it hides somebody.</summary>
+    /// <summary>The text is shown even if it hides other characters.</summary>
     public bool Insists { get; set; }
 
-    /// <summary>It doesn't stop on what it may not hide while it moves: a blow falls there.</summary>
+    /// <summary>The text jumps to its new place instead of gliding when it covers something that it must not hide, such as the place of a coming blow.</summary>
     public bool Hurries { get; set; }
 
-    /// <summary>Somebody reads it: it is shown even where there is no room, and may lie on the ground of windows. While those come and go it neither appears nor moves.</summary>
+    /// <summary>The text is shown even if there is no free place, and may lie on the background of windows. While windows open or close it neither appears nor moves.</summary>
     public bool Always { get; set; }
 
     public bool HasRoom => _form.Place >= 0;
     public bool IsBrief => _form.IsBrief;
 
-    /// <summary>The middle of its lower edge, where it is seen.</summary>
+    /// <summary>Middle of the text's lower edge, where it is drawn now.</summary>
     public Vector2 Foot => Below + (_isNew ? From(new Form(0, false)) : _seen);
 
     private Vector2 Below => new((Means.From.X + Means.To.X) / 2, Means.From.Y);
 
-    /// <summary>It is somebody else's now, or nothing is to be read.</summary>
+    /// <summary>Forgets the place, because the text is hidden or belongs to something else now.</summary>
     public void Forget() => (_form, _isNew, _rightAt, _looksAt) = (s_nowhere, true, Clock.Now, 0);
 
-    /// <summary>Takes the best place that those before it have left.</summary>
+    /// <summary>Chooses the best place that more important texts have left free.</summary>
     public void Choose()
     {
         bool glides = HasRoom;
@@ -89,7 +90,7 @@ internal sealed class Claim
         }
     }
 
-    /// <summary>The same for a part that stands free on any canvas, unseen until it has a place.</summary>
+    /// <summary>Chooses a place and moves a part of any canvas there. The part is hidden until it has a place.</summary>
     public void Stand(UIBox part)
     {
         Choose();
@@ -105,10 +106,10 @@ internal sealed class Claim
         part.Slide(part.Offset + Foot - new Vector2((from.X + to.X) / 2, from.Y));
     }
 
-    /// <summary>Right at it: above, below, at its sides, and round its corners.</summary>
+    /// <summary>Places directly beside the area: above, below, at its sides and at its corners.</summary>
     public static Vector2[] Beside { get; } = [new(0, 1), new(0, -1), new(1, 0), new(-1, 0), new(0.5f, 1), new(-0.5f, 1), new(0.5f, -1), new(-0.5f, -1), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
 
-    /// <summary>In steps of half its height up (1) or down (-1), the other way, and to both sides: the nearest first.</summary>
+    /// <summary>Many places around the area, the nearest first, in steps of half the text's height: first up (1) or down (-1), then in the other direction and to both sides.</summary>
     public static Vector2[] Around(int side)
     {
         List<(float Away, Vector2 Place)> places = [];
@@ -158,7 +159,7 @@ internal sealed class Claim
 
     private Vector2 From(Form form)
     {
-        Vector2 size = SizeOf(form), way = Places[Math.Min(form.Place, Places.Length - 1)]; // the list may be another one now
+        Vector2 size = SizeOf(form), way = Places[Math.Min(form.Place, Places.Length - 1)]; // the list of places may have been replaced by a shorter one
         Vector2 beside = Vector2.Clamp(way, -Vector2.One, Vector2.One);
         return (Means.From + Means.To + beside * (Means.To - Means.From + size)) / 2 + (way - beside) * size - new Vector2(0, size.Y / 2) - Below;
     }

@@ -2,7 +2,7 @@ using static Tiv.EDamageType;
 
 namespace Tiv;
 
-/// <summary>A word over somebody who was hit, rising and fading.</summary>
+/// <summary>A word such as "Critical" above a character or creature that was hit. It rises and fades.</summary>
 internal sealed class CHudDamage : CHudUnit
 {
     public const string c_strPath = "UI/HudDamage";
@@ -10,7 +10,7 @@ internal sealed class CHudDamage : CHudUnit
     private const float Grown = 0.12f;
     private const float Height = 46;
 
-    /// <summary>Room for the word itself.</summary>
+    /// <summary>Size of the word.</summary>
     private static readonly Vector2 s_word = new(90, 30);
 
     [Widget] private Node m_Miss = null!;
@@ -37,10 +37,10 @@ internal sealed class CHudDamage : CHudUnit
         Move();
     }
 
-    /// <summary>Stays where it is when whoever was hit leaves with its name.</summary>
+    /// <summary>Detaches the word from the label, so that it stays when a fallen creature and its name disappear.</summary>
     public void Leave(Node labels)
     {
-        Vector3 at = Node.Parent!.Position; // it has just been taken, and hasn't been laid out here yet
+        Vector3 at = Node.Parent!.Position; // the word itself is new and hasn't been laid out yet, so its parent's position is used
         Node.SetParent(labels, keepWorld: false);
         _from += new Vector2(at.X, at.Y + CUIManager.s_Instance.GetCanvasSize.Y / 2);
         Move();
@@ -57,7 +57,7 @@ internal sealed class CHudDamage : CHudUnit
         Move();
     }
 
-    /// <summary>Over who is taller than the screen lies the display: there the word rises below the name.</summary>
+    /// <summary>Whether the word has room above the name. Above very tall creatures is the game's display: there the word appears below the name.</summary>
     private bool HasRoomAbove()
     {
         Vector3 at = Node.Parent!.Position;
@@ -75,21 +75,21 @@ internal sealed class CHudDamage : CHudUnit
     }
 }
 
-/// <summary>Something over a head, which is there for a few seconds. It is a node of its own: whatever comes and goes at the name doesn't move it.</summary>
+/// <summary>A balloon above a head, which is shown for a few seconds. It isn't a child of the name, so that changes there don't move it.</summary>
 internal abstract class CHudBalloon : CHudUnit
 {
-    /// <summary>Great creatures have their heads where the display begins, and are read below their health.</summary>
+    /// <summary>Possible places of the balloon. For a boss, whose head reaches up to the game's display, most of them lie below its health bar.</summary>
     private static readonly Vector2[] s_aroundHead = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(1, 0), new(-1, 0), new(0, 2), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 3)],
         s_onGreat = [new(0, 1), new(0.5f, 1), new(-0.5f, 1), new(0, -1), new(0, -2), new(0, -3), new(0, -4), new(1, -4), new(-1, -4), new(2, -4), new(-2, -4), new(0, -5), new(1, -5), new(-1, -5), new(2, -5), new(-2, -5)];
 
-    /// <summary>The earliest first: later ones keep clear of them.</summary>
+    /// <summary>All balloons on screen, the oldest first. Later ones avoid them.</summary>
     private static readonly List<CHudBalloon> s_shown = [];
 
     private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Hurries = true };
     private UIGroup _look = null!;
     private bool _isNew;
 
-    /// <summary>How far it keeps from the head.</summary>
+    /// <summary>Distance from the head.</summary>
     protected virtual float Apart => 0;
 
     public static void PlaceAll()
@@ -118,7 +118,7 @@ internal abstract class CHudBalloon : CHudUnit
     {
         if (m_HudUnitManager is not { ACTIVE: true } speaker)
         {
-            _look.Alpha = 0; // turned away from
+            _look.Alpha = 0; // the speaker isn't on the screen
             _claim.Forget();
             return;
         }
@@ -126,7 +126,7 @@ internal abstract class CHudBalloon : CHudUnit
         if (_isNew)
         {
             _isNew = false;
-            box.LayoutNow(); // how large it is
+            box.LayoutNow(); // its size is needed to find a place
         }
         (Vector2 from, Vector2 to) = speaker.FindHead();
         if (speaker.IsOfGreat)
@@ -144,14 +144,14 @@ internal abstract class CHudBalloon : CHudUnit
     }
 }
 
-/// <summary>What somebody says.</summary>
+/// <summary>A speech bubble.</summary>
 internal sealed class CSpeechBubble : CHudBalloon
 {
     public const string c_strPath = "UI/SpeechBubble";
     private const float m_MaxImageWidth = 300;
     private const float Padding = 24;
 
-    /// <summary>Long words stay until they can have been read.</summary>
+    /// <summary>Additional seconds for each letter, so that long texts can be read.</summary>
     private const float SecondsALetter = 0.1f;
 
     [Widget] private Label m_Text = null!;
@@ -160,8 +160,8 @@ internal sealed class CSpeechBubble : CHudBalloon
     public override string GetResPath => c_strPath;
     protected override float Apart => m_Tip.Box.Size.Y;
 
-    /// <param name="text">The words.</param>
-    /// <param name="fadeTime">0 leaves it until something else is said.</param>
+    /// <param name="text">The text.</param>
+    /// <param name="fadeTime">Seconds until it disappears, besides those for its letters; 0 keeps it until something else is said.</param>
     public void SetText(string text, float fadeTime)
     {
         m_Text.Text = text;
@@ -180,8 +180,8 @@ internal sealed class CSpeechBubble : CHudBalloon
         CancelCalls(OnComplete);
     }
 
-    /// <param name="head">From the middle of the lower edge.</param>
-    /// <param name="size">Of the words.</param>
+    /// <param name="head">Place of the head, measured from the middle of the bubble's lower edge.</param>
+    /// <param name="size">Size of the bubble.</param>
     protected override void PointAt(Vector2 head, Vector2 size)
     {
         (Vector2 tip, float half, int side) = (m_Tip.Box.Size, size.X / 2, Math.Sign(head.X));
@@ -192,7 +192,7 @@ internal sealed class CSpeechBubble : CHudBalloon
     }
 }
 
-/// <summary>A feeling.</summary>
+/// <summary>An emoticon above a head.</summary>
 internal sealed class CEmotionChat : CHudBalloon
 {
     public const string c_strPath = "UI/ChatEmotion";
@@ -217,7 +217,7 @@ internal sealed class CEmotionChat : CHudBalloon
         CancelCalls(OnComplete);
     }
 
-    /// <summary>Each feeling has a movement of its own in the template.</summary>
+    /// <summary>Starts the emoticon's animation. Each one has its own in the template.</summary>
     private void Move(string way)
     {
         Node picture = m_Image.Node;

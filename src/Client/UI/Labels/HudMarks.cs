@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A picture.</summary>
+/// <summary>An icon beside a name.</summary>
 internal sealed class CHudMark : CHudUnit
 {
     public const string c_strPath = "UI/HudMark";
@@ -16,7 +16,7 @@ internal sealed class CHudMark : CHudUnit
     }
 }
 
-/// <summary>A picture to press.</summary>
+/// <summary>A button beside a name.</summary>
 internal sealed class CHudButton : CHudUnit
 {
     public const string c_strPath = "UI/HudButton";
@@ -36,7 +36,7 @@ internal sealed class CHudButton : CHudUnit
     }
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _pressed?.Invoke());
-    protected override void OnReturned() => (_pressed, NAME) = (null, nameof(CHudButton)); // whoever gets it next has a name of their own
+    protected override void OnReturned() => (_pressed, NAME) = (null, nameof(CHudButton)); // the next user of the button gives it another name
 }
 
 /// <summary>A title above the name.</summary>
@@ -51,7 +51,7 @@ internal sealed class CHudLabel : CHudUnit
     public void SetLabelText(string text, Color color) => (m_Text.Text, m_Text.Color) = (text, NameColors.Painted(color));
 }
 
-/// <summary>Health and mana of somebody who fights on my side, and the number in the party.</summary>
+/// <summary>Health and mana bars of a character on the player's side, with the number in the party.</summary>
 internal sealed class CHudBar : CHudUnit
 {
     public const string c_strPath = "UI/HudBar";

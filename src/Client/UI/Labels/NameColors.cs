@@ -2,16 +2,13 @@ using System.Text.RegularExpressions;
 
 namespace Tiv;
 
-/// <summary>
-/// What hangs in the world lies over grass, clay, water and the night. Dark colours of the rules grow lighter there: within the dark
-/// outline they are then read before whatever ground, and their meaning stays.
-/// </summary>
+/// <summary>Makes the colours of names lighter, so that they can be read over grass, clay, water and at night. The colours keep their meaning.</summary>
 internal static partial class NameColors
 {
-    /// <summary>So light is every name, and a green one, since the land is green, too.</summary>
+    /// <summary>Least brightness of a name. Green names need more, because the land is green, too.</summary>
     private const float Readable = 0.62f, ReadableGreen = 0.78f;
 
-    /// <summary>Of people: pure green would shine like a lamp.</summary>
+    /// <summary>Replaces pure green, the colour of peaceful characters, which would be too bright.</summary>
     private static readonly Color s_green = new(0.66f, 0.89f, 0.56f);
 
     public static Color Painted(Color color)
@@ -25,7 +22,7 @@ internal static partial class NameColors
         return light < least ? Color.Lerp(color, Color.White, (least - light) / (1 - light)) : color;
     }
 
-    /// <summary>The same for colours within a text.</summary>
+    /// <summary>Does the same for the colour marks inside a text.</summary>
     public static string Painted(string text) => text.Contains('<', StringComparison.Ordinal)
         ? ColorMark().Replace(text, static mark => "<color=" + CGameUtility.HexConverter(Painted(Color.Parse(mark.Groups[1].Value))) + ">")
         : text;

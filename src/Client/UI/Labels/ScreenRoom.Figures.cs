@@ -4,13 +4,13 @@ namespace Tiv;
 
 internal static partial class ScreenRoom
 {
-    /// <summary>Of a figure's height: head and shoulders.</summary>
+    /// <summary>Size of head and shoulders, and half the width of the body, as shares of the figure's height.</summary>
     private const float FaceHigh = 0.4f, FaceHalf = 0.2f, BodyHalf = 0.25f;
 
-    /// <summary>For each grade of a thing.</summary>
+    /// <summary>Additional importance for each grade of an item.</summary>
     private const float Rarer = 0.02f;
 
-    /// <summary>How much players look at somebody or something, 0 to 1: it orders the names and guards the faces.</summary>
+    /// <summary>Importance of a character, creature or thing, from 0 to 1. It decides the order of the names, and which faces may be covered.</summary>
     public static float Matters(CObjectBase who)
     {
         CActorMyPlayer me = CActorMyPlayer.s_Instance;
@@ -25,7 +25,7 @@ internal static partial class ScreenRoom
             : 0.3f;
     }
 
-    /// <summary>Everybody who is seen, and where blows are about to fall.</summary>
+    /// <summary>Marks the places of all visible characters and creatures, and those where blows are about to fall.</summary>
     public static void TakeFigures()
     {
         if (!CResManager.HasInstance || !CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.Node == null)
@@ -48,7 +48,7 @@ internal static partial class ScreenRoom
         }
     }
 
-    /// <summary>The whole of those who fight, of the own pet and of great creatures, and the faces of all others.</summary>
+    /// <summary>The area to keep free: the whole body of the player, the player's pet, the target and bosses, and only the face of all others.</summary>
     private static (Vector2 From, Vector2 To) FigureOf(CActorBase who)
     {
         CActorMyPlayer me = CActorMyPlayer.s_Instance;

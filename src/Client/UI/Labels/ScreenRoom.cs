@@ -3,83 +3,90 @@ using System.Runtime.InteropServices;
 namespace Tiv;
 
 /// <summary>
-/// Where there is room in the picture. Whoever matters more chooses first, and nothing lies over what matters more: the display
-/// and windows, then who fights and where a blow is about to fall, then everybody's face, as much as they matter, and then
-/// whatever has found its place already. Places are units of the canvas from the middle of its lower edge.
+/// Knows where the screen has room for texts. It divides the canvas into cells and remembers how important the content of each
+/// one is. First come the game's display and windows, then fighters and places where blows are about to fall, then all faces,
+/// and then texts that have already found a place. Nothing may cover a cell that is more important. Places are measured in
+/// units of the canvas, from the middle of its lower edge.
 /// </summary>
 [Lasts(Life.Program)]
 internal static partial class ScreenRoom
 {
-    /// <summary>What can be read or pressed is never covered. A window's ground may bear an answer, but no name of the world.</summary>
+    /// <summary>
+    /// Importance of words and buttons, which are never covered; of the background of windows, which only answers to the player may
+    /// cover; and of places where a blow is about to fall.
+    /// </summary>
     public const float Words = 1, Ground = 0.95f, Blow = 0.9f;
 
-    /// <summary>Words that are read at once may hide whoever is fought, but not the hero, nor where a blow falls.</summary>
+    /// <summary>Importance of words that have to be read at once. They may cover the target, but neither the player's character nor the place of a coming blow.</summary>
     public const float Said = 0.82f;
 
-    /// <summary>There is none.</summary>
+    /// <summary>Result of <see cref="Hidden"/> for places without room.</summary>
     public const float None = 1000;
 
-    /// <summary>In units; what is tested are the cells, however many things there are.</summary>
+    /// <summary>Width and height of a cell, in units of the canvas.</summary>
     private const int Cell = 4;
 
-    /// <summary>Sides slide in and out and texts differ in length, so it is looked at anew now and then.</summary>
+    /// <summary>Seconds until the display and windows are read again, because panels slide and texts change their length.</summary>
     private const double Freshness = 0.4;
 
-    /// <summary>Larger signs are looked at in their outline.</summary>
+    /// <summary>Pictures larger than this are read by their outline.</summary>
     private const float LargestSign = 80;
 
-    /// <summary>What fills the picture only tints it, unless nothing of the world is seen through it.</summary>
+    /// <summary>A picture that covers this share of the screen is ignored, because it only tints the world, unless it is opaque.</summary>
     private const float Everything = 0.99f, Opaque = 0.9f;
 
-    /// <summary>Of larger ones so much is looked at once.</summary>
+    /// <summary>Size of the squares in which the outline of larger pictures is read.</summary>
     private const float Part = 16;
     private const float Faint = 0.3f;
 
     private const float Farthest = 10000;
 
-    /// <summary>Between the buttons at the top people's signs would look like more of them.</summary>
+    /// <summary>Height of the row of buttons at the top. Names of the world would look like more buttons there.</summary>
     private const float TopRow = 60;
 
-    /// <summary>So much of the place may be covered, and no more cells than that: corners are round, but a number or a short word is read.</summary>
+    /// <summary>
+    /// A place still counts as free if this share of it is taken (one in fifty), but at most this many cells. That allows for round
+    /// corners, but not for a covered number or short word.
+    /// </summary>
     private const int MostCovered = 50, Corners = 6;
 
-    /// <summary>In cells.</summary>
+    /// <summary>Number of cells that count as one hidden face.</summary>
     private const float Face = 60;
 
-    /// <summary>What may lie on the ground of a window stands better beside it.</summary>
+    /// <summary>Cost of a cell on the background of a window, so that texts prefer a place beside it.</summary>
     private const byte OnGround = 60;
 
-    /// <summary>In faces, where all of the place is taken.</summary>
+    /// <summary>Additional cost of a place without room, in faces, if all of it is taken.</summary>
     private const float Hopeless = 10;
 
     private static readonly List<Drawn> s_drawn = [];
 
-    /// <summary>Whoever finds their places themselves.</summary>
+    /// <summary>Texts that find their own places, and so aren't read as part of the display.</summary>
     private static readonly List<Node?> s_free = [];
     private static byte[] s_fixed = [], s_taken = [];
     private static int s_columns, s_rows, s_lookAt;
     private static double s_freshUntil;
 
-    /// <summary>Since a window was opened or closed: only the second look shows it whole, and what has come after it.</summary>
+    /// <summary>How often the display was read since a window was opened or closed. Only the second time shows the new window completely.</summary>
     private static int s_looks;
     private const int Whole = 2;
 
     public static float Height => s_rows * Cell;
 
-    /// <summary>No window comes or goes: whoever is read may look for another place.</summary>
+    /// <summary>No window is opening or closing, so texts that are being read may move.</summary>
     public static bool IsSettled => s_looks >= Whole;
 
-    /// <summary>Something has appeared that nobody may wait for. Where it stands is known in the next frame.</summary>
+    /// <summary>Reads the display again in the next frame, because something new has appeared. Its place is known by then.</summary>
     public static void Renew() => s_lookAt = Clock.Frame + 1;
 
-    /// <summary>A window has been opened or closed.</summary>
+    /// <summary>Called when a window is opened or closed.</summary>
     public static void Change()
     {
         Renew();
         s_looks = 0;
     }
 
-    /// <summary>A new picture: only what stands fixed is taken.</summary>
+    /// <summary>Begins a new frame: only the display and windows take room. They are read again now and then.</summary>
     public static void Clear()
     {
         if (Clock.RealNow >= s_freshUntil || s_freshUntil - Clock.RealNow > Freshness || Clock.Frame == s_lookAt)
@@ -91,10 +98,10 @@ internal static partial class ScreenRoom
         s_fixed.CopyTo(s_taken, 0);
     }
 
-    /// <summary>What lies there matters so much, 0 to 1.</summary>
+    /// <summary>Marks a place as taken by something of this importance, from 0 to 1.</summary>
     public static void Take((Vector2 From, Vector2 To) box, float matters) => Mark(s_taken, box.From, box.To, matters);
 
-    /// <summary>The same for a part of any canvas, as long as it is shown.</summary>
+    /// <summary>Does the same for a part of any canvas, if it is shown.</summary>
     public static void Take(UIBox part, float matters)
     {
         if (part.Node.Active)
@@ -110,10 +117,10 @@ internal static partial class ScreenRoom
         return (at + part.Min, at + part.Max);
     }
 
-    /// <summary>The same for something round.</summary>
+    /// <summary>Does the same for a round place.</summary>
     public static void Take(Vector2 middle, Vector2 half, float matters)
     {
-        half = Vector2.Min(half, new Vector2(Farthest)); // behind the camera they are endless
+        half = Vector2.Min(half, new Vector2(Farthest)); // places behind the camera can be endlessly large
         var row = new Vector2(0, Cell / 2f);
         for (float up = row.Y - half.Y; up < half.Y; up += Cell)
         {
@@ -122,10 +129,13 @@ internal static partial class ScreenRoom
         }
     }
 
-    /// <summary>What would be hidden there, in faces; <see cref="None"/> where something matters as much, or beyond the picture, and on windows more, the more of that there is.</summary>
-    /// <param name="box">The place.</param>
-    /// <param name="matters">How much whatever would stand there does.</param>
-    /// <param name="onWindows">It may lie on their ground, between the words and buttons.</param>
+    /// <summary>
+    /// How much a text would hide at a place, measured in faces. The result is at least <see cref="None"/> if it would cover
+    /// something as important as itself or leave the screen, and grows with the covered part.
+    /// </summary>
+    /// <param name="box">The place of the text.</param>
+    /// <param name="matters">Importance of the text.</param>
+    /// <param name="onWindows">Whether the text may lie on the background of windows, between their words and buttons.</param>
     public static float Hidden((Vector2 From, Vector2 To) box, float matters, bool onWindows = false)
     {
         (int left, int right, int low, int high) = Cells(box.From, box.To);
@@ -146,7 +156,10 @@ internal static partial class ScreenRoom
         return blocked > most ? None + (float)blocked / all * Hopeless : covered / (byte.MaxValue * Face);
     }
 
-    /// <summary>All canvases but that of the names, back to front: what is nearer hides what was there. News, answers and hints find their own places.</summary>
+    /// <summary>
+    /// Reads which cells the display and windows take, from back to front, so that a part in front replaces what it covers. News,
+    /// answers and hints are left out, because they find their own places.
+    /// </summary>
     private static void ReadFixed()
     {
         CUIManager? windows = CUIManager.HasInstance ? CUIManager.s_Instance : null;
@@ -195,12 +208,15 @@ internal static partial class ScreenRoom
 
     private static bool HidesWorld(in Drawn drawn) => drawn is { Alpha: > Opaque, Graphic: Picture { Sprite: { } ground } } && ground.Opacity(new Vector2(0.5f)) > Opaque;
 
-    /// <summary>In its own outline: whoever speaks stands in the middle of a wide picture, and a frame has nothing in it. What keeps its shape shows something, everything else is a ground.</summary>
+    /// <summary>
+    /// Marks the cells that a picture covers. Pictures with a fixed shape, such as the portrait of a speaker, are read by their
+    /// outline; a frame without a filling covers nothing.
+    /// </summary>
     private static void Cover(Sprite? shape, Vector2 from, Vector2 size, float matters)
     {
         if (shape == Sprites.Get("soft"))
         {
-            return; // whatever runs under it can still be read
+            return; // what lies under this soft shadow can still be read
         }
         if (shape is not { Border.IsEmpty: true })
         {
@@ -239,7 +255,7 @@ internal static partial class ScreenRoom
         }
     }
 
-    /// <summary>Places behind the camera are endlessly far away.</summary>
+    /// <summary>The cells of a place. Places behind the camera may be endlessly far away, so they are limited.</summary>
     private static (int Left, int Right, int Low, int High) Cells(Vector2 from, Vector2 to)
     {
         var far = new Vector2(Farthest);
