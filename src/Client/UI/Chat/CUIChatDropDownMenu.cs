@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Whom to talk to.</summary>
+/// <summary>The menu in which the player chooses the channel to write in.</summary>
 internal sealed class CUIChatDropDownMenu : CUIBase
 {
-    /// <summary>By channel.</summary>
+    /// <summary>One button for each channel, in the order of <see cref="CUIChatting.EChatType"/>.</summary>
     [Widget] private UIButton[] m_listChatBtnText = [];
     [Widget] private UIButton m_btnDisable = null!;
 
     public Signal<CUIChatting.EChatType> Chosen { get; } = new();
 
-    /// <summary>It opened or closed.</summary>
+    /// <summary>Raised when the menu opens (true) or closes (false).</summary>
     public Signal<bool> Changed { get; } = new();
 
     public void Toggle()
@@ -18,13 +18,13 @@ internal sealed class CUIChatDropDownMenu : CUIBase
         {
             Close();
         }
-        else if (!(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary)) // helpers take orders
+        else if (!(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary)) // hired helpers can't choose a channel in a siege
         {
             OnVisible();
         }
     }
 
-    /// <summary>False when it wasn't open.</summary>
+    /// <summary>Closes the menu. False if it wasn't open.</summary>
     public bool Close()
     {
         bool open = ACTIVE;

@@ -4,18 +4,18 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>Two choices: whose lines are shown, and who hears the player.</summary>
+/// <summary>The two choices of a channel: the one whose lines are shown, and the one the player writes in.</summary>
 internal sealed partial class CUIChatting
 {
     private static readonly string[] s_labels = ["CT_WhisperBtn", "CT_PartyBtn", "CT_GuildBtn", "CT_WorldBtn", "CT_DefaultBtn", "CT_CombatBtn", "CT_UnionChatBtn", "CT_MapTypeBtn"];
 
-    /// <summary>By channel.</summary>
+    /// <summary>One button for each channel, in the order of <see cref="EChatType"/>.</summary>
     [Widget] private UIToggle[] m_listSideBtn = [];
     [Widget] private UIButton m_btnSelectCategory = null!;
     [Widget] private Label m_textChatStateBtn = null!;
     [Widget] private Picture m_imgButtonArrow = null!;
 
-    /// <summary>Where the player's words go.</summary>
+    /// <summary>The channel that the player writes in.</summary>
     public EChatType CurrentChatType { get; private set; } = CT_DEFAULT;
 
     public bool MayWrite => !(CMapManager.HasInstance && CMapManager.s_Instance.IsNotPlayerInfo) && (CurrentChatType != CT_COMBAT || LeadsTeam);
@@ -23,17 +23,17 @@ internal sealed partial class CUIChatting
     private static bool LeadsTeam => !CNetData.s_Instance.SiegeWarMercenarySoldierManager.IsMercenary
         && (EGuildUserPosition)CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition is EGuildUserPosition.GUP_MASTER or EGuildUserPosition.GUP_SUBMASTER;
 
-    /// <summary>Below some level the channel of all says which.</summary>
+    /// <summary>Name of a channel. For players below the required level, the name of the world channel says which level that is.</summary>
     public static string LabelText(EChatType channel, ChatPlace place) =>
         channel == CT_WORLD && !place.IsGrownUp ? Format("CT_WorldRequireLevel", CGameTable.GameConfig.ChattingUseWorldLevel) : GetValue(s_labels[(int)channel]);
 
-    /// <summary>Whose lines are shown.</summary>
+    /// <summary>The channel whose lines are shown.</summary>
     public EChatType GetSelectChatType { get; private set; } = CT_WORLD;
 
-    /// <summary>Whoever was to hear the player is gone. What is being written waits for another choice: nobody else reads it unasked.</summary>
+    /// <summary>The channel that the player writes in has closed. The text stays in the field until they choose another one, so that no strangers read it.</summary>
     private bool IsClosed => !ChatPlace.Here.IsOpen(CurrentChatType);
 
-    /// <summary>Shows the channels that there are now. A list that has ended hands over to another; what the player writes doesn't.</summary>
+    /// <summary>Shows the channels that are available now. If the shown one has closed, another one is shown. The channel that the player writes in isn't changed.</summary>
     public void CheckSideButton()
     {
         ChatPlace place = ChatPlace.Here;
@@ -60,7 +60,7 @@ internal sealed partial class CUIChatting
         }
     }
 
-    /// <param name="fromSelector">The player chose whom to talk to, not whom to listen to.</param>
+    /// <param name="fromSelector">True if the player has chosen the channel in the menu for writing.</param>
     public void ChangeChatCategory(EChatType kind, bool fromSelector = false)
     {
         if (kind == CurrentChatType || kind is < 0 or > CT_MAPTYPE)
@@ -76,7 +76,7 @@ internal sealed partial class CUIChatting
         string unsent = _unaddressed.Length > 0 ? _unaddressed : IsClosed ? written : "";
         if (unsent.Length == 0)
         {
-            _drafts[CurrentChatType] = written; // what was meant for a few mustn't stand where everybody would hear it
+            _drafts[CurrentChatType] = written; // drafts are kept for each channel, so that private words don't end up in a public one
             unsent = _drafts.Remove(kind, out string? waiting) ? waiting : "";
         }
         CurrentChatType = kind;
@@ -89,7 +89,7 @@ internal sealed partial class CUIChatting
         ShowCategory();
     }
 
-    /// <summary>Whoever has written nothing yet begins where they can be heard.</summary>
+    /// <summary>Chooses an open channel when the chat opens, unless the player has already written something.</summary>
     private void BeginWriting()
     {
         if (m_InputFieldMsg.Value.Length > ReceiverPrefix.Length)
@@ -101,7 +101,7 @@ internal sealed partial class CUIChatting
         {
             SelectChatCategory(open);
         }
-        if (!place.IsOpen(CurrentChatType) || (CurrentChatType == CT_DEFAULT && GetSelectChatType != CT_WORLD)) // what is said has to show
+        if (!place.IsOpen(CurrentChatType) || (CurrentChatType == CT_DEFAULT && GetSelectChatType != CT_WORLD)) // the player's own lines must appear in the shown list
         {
             ChangeChatCategory(GetSelectChatType);
         }
@@ -114,7 +114,7 @@ internal sealed partial class CUIChatting
             var channel = (EChatType)at;
             m_listSideBtn[at].Changed.Add(_ =>
             {
-                ShowChannel(channel); // also back from the settings
+                ShowChannel(channel); // also leads back from the settings to the lines
                 m_InputFieldMsg.Focus();
             });
         }
@@ -144,7 +144,7 @@ internal sealed partial class CUIChatting
         SetChattingTitle();
     }
 
-    /// <summary>None is lit while something else takes the place of the lines.</summary>
+    /// <summary>Marks the shown channel. None is marked while settings or another page replace the lines.</summary>
     private void LightChannel()
     {
         for (int at = 0; at < m_listSideBtn.Length; at++)
@@ -153,7 +153,7 @@ internal sealed partial class CUIChatting
         }
     }
 
-    /// <summary>Colour, name and hint of whoever hears the player.</summary>
+    /// <summary>Shows name, colour and hint of the channel that the player writes in.</summary>
     private void ShowCategory()
     {
         Color colour = ChattingTypeColor(CurrentChatType);

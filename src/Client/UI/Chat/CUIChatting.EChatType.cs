@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal sealed partial class CUIChatting
 {
-    /// <summary>Where a line belongs. Channels travel in messages; what follows them is the client's own.</summary>
+    /// <summary>Channels and kinds of lines. The first ones are the server's channels; those after them are only used by the client.</summary>
     public enum EChatType
     {
         CT_NONE = -1,

@@ -3,7 +3,7 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>What the player writes. A whisper begins with the name of whoever hears it, and a colon.</summary>
+/// <summary>The input field and sending. A whisper begins with the name of its receiver and a colon.</summary>
 internal sealed partial class CUIChatting
 {
     private const int FloodSeconds = 5;
@@ -13,27 +13,27 @@ internal sealed partial class CUIChatting
     [Widget] private TextInput m_InputFieldMsg = null!;
     [Widget] private UIButton m_btnWhisperCancelSenderName = null!;
 
-    /// <summary>Lies over the input while the player has to wait.</summary>
+    /// <summary>Covers the input field while the player has to wait.</summary>
     [Widget] private Node m_objChattingInputDelay = null!;
     [Widget] private Label m_txtChattingInputDelay = null!;
     private long m_lSendTime;
     private int m_nSendCount;
 
-    /// <summary>What was written before a whisper had anybody to hear it.</summary>
+    /// <summary>Text that waits until the player has entered the receiver of a whisper.</summary>
     private string _unaddressed = "";
 
-    /// <summary>What waits in other channels.</summary>
+    /// <summary>Unsent texts in other channels.</summary>
     private readonly Dictionary<EChatType, string> _drafts = [];
 
-    /// <summary>Who hears whispers; empty for nobody yet.</summary>
+    /// <summary>Name of the player who receives whispers; empty if none is chosen yet.</summary>
     public string GetWhisperReceiverName { get; private set; } = "";
 
     private string ReceiverPrefix => CurrentChatType != CT_WHISPER || GetWhisperReceiverName.Length == 0 ? "" : $"{GetWhisperReceiverName}:";
 
-    /// <summary>After Enter, which would already send what is written.</summary>
+    /// <summary>Moves the cursor into the input field. This is delayed a little, because the enter key that opened the chat would otherwise send a text at once.</summary>
     public void Write() => CallAfter(Moment, m_InputFieldMsg.Focus);
 
-    /// <summary>Others send the player here to whisper to somebody.</summary>
+    /// <summary>Called by other windows to begin a whisper to a player.</summary>
     public void SetOpenWhisperMode(string name)
     {
         SelectChatCategory(CT_WHISPER);
@@ -90,24 +90,24 @@ internal sealed partial class CUIChatting
         m_InputFieldMsg.Focus();
     }
 
-    /// <summary>The name stays in front of what is written to it.</summary>
+    /// <summary>Keeps the receiver's name in front of the text of a whisper.</summary>
     private void WhisperChatModeSaveReceiveUserId()
     {
         string value = m_InputFieldMsg.Value;
         if (CurrentChatType == CT_WHISPER && GetWhisperReceiverName.Length == 0 && value.IndexOf(':') is > 0 and var colon)
         {
-            GetWhisperReceiverName = value[..colon].Trim(); // a colon ends the name as Enter does
+            GetWhisperReceiverName = value[..colon].Trim(); // a colon ends the name, just like the enter key
             ShowReceiver();
         }
         else if (CurrentChatType == CT_WHISPER && !value.StartsWith(ReceiverPrefix, StringComparison.Ordinal))
         {
             string name = GetWhisperReceiverName;
-            int end = value.StartsWith(name, StringComparison.Ordinal) ? name.Length : value.IndexOf(':') + 1; // its colon may be what was deleted
+            int end = value.StartsWith(name, StringComparison.Ordinal) ? name.Length : value.IndexOf(':') + 1; // the player may just have deleted the colon
             m_InputFieldMsg.Value = ReceiverPrefix + value[end..];
         }
     }
 
-    /// <summary>Only who closes the chat gives up what they were writing: a lost line or a journey takes nothing away.</summary>
+    /// <summary>Deletes all unsent texts when the player closes the chat. A lost connection or a journey keeps them.</summary>
     private void ForgetDraft()
     {
         m_InputFieldMsg.Value = _unaddressed = "";
@@ -118,7 +118,7 @@ internal sealed partial class CUIChatting
     {
         bool whispers = CurrentChatType == CT_WHISPER;
         string prefix = ReceiverPrefix;
-        m_InputFieldMsg.Limit = (whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE + 1 : prefix.Length) + CGameTable.GameConfig.ChattingMsgLimit; // a name may be pasted with what is said
+        m_InputFieldMsg.Limit = (whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE + 1 : prefix.Length) + CGameTable.GameConfig.ChattingMsgLimit; // allows for a pasted text that begins with the receiver's name
         if (prefix.Length > 0 && _unaddressed.Length > 0)
         {
             (string words, _unaddressed) = (_unaddressed, "");
@@ -130,7 +130,7 @@ internal sealed partial class CUIChatting
         }
     }
 
-    /// <summary>False when the line has to stay where it was written.</summary>
+    /// <summary>Sends a text or carries out a command. False if the text has to stay in the field.</summary>
     private bool ExecuteSendMsg(string text)
     {
         if (CTimeContentManager.s_Instance.ChattingSendMsgCoolTime > 0 || StringHelper.OneLine(text).Length == 0)
@@ -167,10 +167,10 @@ internal sealed partial class CUIChatting
         return true;
     }
 
-    /// <summary>Quick lines and typed ones leave the same way.</summary>
+    /// <summary>Sends a typed or a prepared line to the chosen channel.</summary>
     public void Send(string text) => CNetHandler.s_Instance.cs_chat_noti((byte)CurrentChatType, (byte)CNetData.s_Instance.GetMyPlayerClass(), text, GetWhisperReceiverName);
 
-    /// <summary>Nobody speaks where players stay unknown, and only leaders give orders.</summary>
+    /// <summary>True if the player may not write, which they are told: on some maps players are unknown, and only leaders give orders.</summary>
     public bool TellBarred()
     {
         bool barred = !MayWrite;
@@ -181,7 +181,7 @@ internal sealed partial class CUIChatting
         return barred;
     }
 
-    /// <summary>The server lets the player say nothing for a while.</summary>
+    /// <summary>True if the server has silenced the player for some time, which they are told.</summary>
     public static bool TellBlocked()
     {
         bool blocked = CNetData.s_Instance.GetChatBlockTime();
@@ -192,7 +192,7 @@ internal sealed partial class CUIChatting
         return blocked;
     }
 
-    /// <summary>Nobody is there who was meant to hear it.</summary>
+    /// <summary>True if the chosen channel has closed, which the player is told.</summary>
     public bool TellClosed()
     {
         bool closed = IsClosed;
@@ -203,7 +203,7 @@ internal sealed partial class CUIChatting
         return closed;
     }
 
-    /// <summary>Too many lines in a row make the player wait.</summary>
+    /// <summary>Counts lines. After too many in a short time, the player has to wait.</summary>
     private void CountLine()
     {
         long now = GameTimer.GetNowUnixTime();

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What people say: the lines of one channel, and a place to write. Quick lines, emoticons and settings take the place of the lines.</summary>
+/// <summary>The chat window: the lines of one channel, and a field to write in. Prepared lines, emoticons and settings are shown in place of the lines.</summary>
 [Window(UI_UID.Chat, "UI/Chatting_Popup", Layer.Popup, Button = "Btn_Chatting", Content = [ContentDefine.CONTENT_CHATTING])]
 internal sealed partial class CUIChatting : CUIPopup
 {
@@ -35,7 +35,7 @@ internal sealed partial class CUIChatting : CUIPopup
 
     public E_ChattingViewType CurrentTab { get; private set; }
 
-    /// <summary>Of the picture, from the left.</summary>
+    /// <summary>Width of the screen that the chat covers, from the left.</summary>
     public float Covers => IsVisible ? m_panel.Size.X : 0;
 
     public override void Open()
@@ -74,7 +74,7 @@ internal sealed partial class CUIChatting : CUIPopup
         return left;
     }
 
-    /// <summary>The cross leads back to the lines first.</summary>
+    /// <summary>The close button first leads back from settings and other pages to the lines.</summary>
     public override void OnCloseButton()
     {
         if (CurrentTab != E_ChattingViewType.e_Chatting)
@@ -144,7 +144,7 @@ internal sealed partial class CUIChatting : CUIPopup
         }
     }
 
-    /// <summary>A tap on somebody's line, or beside all of them.</summary>
+    /// <summary>Called when the player taps a line, or beside all of them (null).</summary>
     private void OnLine(CNetData.CChatMessage? line)
     {
         if (line == null)
@@ -156,7 +156,7 @@ internal sealed partial class CUIChatting : CUIPopup
         m_ChattingCommunityGroup.SelectChatSlot(new CUIChattingCommunityGroup.SSelectCharacter(line.m_nTalkerUID, line.m_Sender, line.m_eChatType, text, line.m_lMsgSendTime));
     }
 
-    /// <summary>What comes while the window is closed waits in the lists of all channels.</summary>
+    /// <summary>Adds a new line to the open window. If it is closed, the line is read from the channel's list later.</summary>
     private void AddChat(CNetData.CChatMessage line)
     {
         if (IsVisible)

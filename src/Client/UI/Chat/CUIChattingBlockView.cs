@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>People whose lines are hidden.</summary>
+/// <summary>The list of blocked players, whose lines are hidden.</summary>
 internal sealed class CUIChattingBlockView : CUIBase
 {
     [Widget] private CUIListView m_listBanUser = null!;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What can be done about somebody who spoke, or who isn't heard any more.</summary>
+/// <summary>The menu about a player who has written a line, or who is blocked.</summary>
 internal sealed class CUIChattingCommunityGroup : CUIBase
 {
     private readonly Dictionary<string, UIButton> _buttons = [];
@@ -13,7 +13,7 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
 
     public readonly record struct SSelectCharacter(uint m_nSelectCharacterUID, string m_strCharacterName, CUIChatting.EChatType m_eChatType, string m_strChatMsg, long m_lSendTime);
 
-    /// <summary>The menu was closed, by a choice or by something else.</summary>
+    /// <summary>Raised when the menu closes.</summary>
     public Signal Closed { get; } = new();
 
     private static CNetData Data => CNetData.s_Instance;
@@ -21,7 +21,7 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
     private uint Uid => m_selectCharacterInfo.m_nSelectCharacterUID;
     private string Name => m_selectCharacterInfo.m_strCharacterName;
 
-    /// <summary>Nobody asks anything of the player themselves, or where players stay unknown.</summary>
+    /// <summary>Opens the menu about a player. It stays closed for the player themselves, and on maps where players are unknown.</summary>
     public void SelectChatSlot(SSelectCharacter who)
     {
         if (who.m_nSelectCharacterUID == 0 || who.m_strCharacterName.Length == 0 || who.m_nSelectCharacterUID == Data.MyPlayerID || !CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo)
@@ -32,13 +32,13 @@ internal sealed class CUIChattingCommunityGroup : CUIBase
         Show(who, Choices(who));
         if (Data.GetGuildUID() != 0 && Data.m_dicGuildMember.Count == 0)
         {
-            Net.cs_guild_member_list_req(); // parcels go to members, too
+            Net.cs_guild_member_list_req(); // decides whether a parcel can be sent, which goes to friends and guild members
         }
     }
 
     public void OnBlockDel(uint uid, string name) => Show(new SSelectCharacter(uid, name, default, "", 0), ["Btn_Block_Del"]);
 
-    /// <summary>True when there was something to close.</summary>
+    /// <summary>Closes the menu. True if it was open.</summary>
     public bool SetDeActive()
     {
         bool open = ACTIVE;

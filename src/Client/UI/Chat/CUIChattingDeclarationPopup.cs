@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Tells those who run the game about a line. It takes at least one reason.</summary>
+/// <summary>Reports a line to the operators of the game. At least one reason is needed.</summary>
 [Window(UI_UID.ChatDeclarationPopup, "UI/ChattingDeclarationPopup", Layer.Popup)]
 internal sealed class CUIChattingDeclarationPopup : CUIPopup
 {
@@ -8,13 +8,13 @@ internal sealed class CUIChattingDeclarationPopup : CUIPopup
     [Widget] private Label m_txtCharacterMsg = null!;
     [Widget] private UIButton m_btnReport = null!;
 
-    /// <summary>In the order of <see cref="EChattingReportType"/>.</summary>
+    /// <summary>One toggle for each reason, in the order of <see cref="EChattingReportType"/>.</summary>
     [Widget] private UIToggle[] m_listReportRadioOnOff = [];
     private CUIChattingCommunityGroup.SSelectCharacter _line;
 
     public enum EChattingReportType { e_None = -1, e_Lewdness, e_Abuse, e_Advertising, e_Papering, e_Max }
 
-    /// <summary>A bit for each reason.</summary>
+    /// <summary>The chosen reasons, one bit for each.</summary>
     private short Reasons => (short)m_listReportRadioOnOff.Select(static (reason, place) => reason.On ? 1 << place : 0).Sum();
 
     public void SetData(CUIChattingCommunityGroup.SSelectCharacter line)

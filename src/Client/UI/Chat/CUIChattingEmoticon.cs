@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Pictures that can be said.</summary>
+/// <summary>The page with emoticons that can be sent.</summary>
 internal sealed class CUIChattingEmoticon : CUIBase
 {
     [Widget] private CUIListView m_listViewEmoticon = null!;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A line that the player has written down, or may.</summary>
+/// <summary>One prepared line, which the player can edit and send.</summary>
 internal sealed class CUIChattingMacroSlot : CUIBase
 {
     [Widget] private UIButton m_btnMacroSelect = null!;
@@ -15,7 +15,7 @@ internal sealed class CUIChattingMacroSlot : CUIBase
 
     public Signal<string> Sent { get; } = new();
 
-    /// <summary>The first ones come with a text.</summary>
+    /// <summary>Loads a prepared line. The first ones have a text from the start.</summary>
     public void LoadMacro(int index)
     {
         m_nSlotIdx = index;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Lines that are ready to be said; they are kept with the options.</summary>
+/// <summary>The page with prepared lines. They are saved with the options.</summary>
 internal sealed class CUIChattingMacroView : CUIBase
 {
     [Widget] private CUIListView m_listViewMacros = null!;
@@ -19,7 +19,7 @@ internal sealed class CUIChattingMacroView : CUIBase
         }
     }
 
-    /// <summary>They take the colour of whoever would hear them.</summary>
+    /// <summary>Gives the lines the colour of the channel that the player writes in.</summary>
     public void ChangeChatCategory()
     {
         Color colour = CUIChatting.ChattingTypeColor(IsOpenTo(m_chattingUI.CurrentChatType) ? m_chattingUI.CurrentChatType : CUIChatting.EChatType.CT_DEFAULT);

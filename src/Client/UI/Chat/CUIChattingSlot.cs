@@ -3,7 +3,7 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>One line: the player's own at the right, others' at the left with their faces, the game's without either.</summary>
+/// <summary>One line of the chat. The player's own stand at the right, those of others at the left with a portrait, and those of the game without one.</summary>
 internal sealed class CUIChattingSlot : CUIScrollSlotBase
 {
     private const float Bubble = 300;
@@ -16,7 +16,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
     [Widget] private UIButton m_btnSlot = null!;
     [Widget] private UIBox m_Row = null!;
 
-    /// <summary>Room that moves the player's own words to the right.</summary>
+    /// <summary>Empty parts that push the player's own lines to the right.</summary>
     [Widget] private Node[] m_Push = [];
     [Widget] private Node m_Obj_Profile = null!;
     [Widget] private Picture m_Image_Thumbnail = null!;
@@ -43,7 +43,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
 
     public E_UserType UserType { get; private set; }
 
-    // rows of a hidden list are filled before they are made
+    // found when first needed, because rows of a hidden list are filled before OnCreate runs
     private UIGroup Group => field ??= Node.Get<UIGroup>()!;
     private CUIChattingView View => field ??= Node.GetAbove<CUIChattingView>()!;
 
@@ -114,7 +114,7 @@ internal sealed class CUIChattingSlot : CUIScrollSlotBase
         }
     }
 
-    /// <summary>Who speaks, and to whom.</summary>
+    /// <summary>Name of the sender and, in a whisper, of the receiver.</summary>
     internal static string NameText(CNetData.CChatMessage line)
     {
         string sender = line.m_Sender;

@@ -2,12 +2,12 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>The lines of one channel, the newest at the end. New ones come in one a frame, so that a crowd that talks doesn't hold up the game.</summary>
+/// <summary>The lines of one channel, the newest at the end. Only one new line is added in each frame, so that a busy chat doesn't slow down the game.</summary>
 internal sealed class CUIChattingView : CUIBase
 {
     private const float SameHeight = 3;
 
-    /// <summary>Whoever has scrolled back farther than so many lines is left alone.</summary>
+    /// <summary>The list follows new lines if the player has scrolled back by less than this many lines.</summary>
     private const float NearEnd = 5;
 
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
@@ -17,13 +17,13 @@ internal sealed class CUIChattingView : CUIBase
     private readonly OrderedDictionary<uint, CNetData.CChatMessage> m_DicChatData = [];
     private CNetData.CChatMessage? m_ChatData;
 
-    /// <summary>Null when nobody is meant any more.</summary>
+    /// <summary>Raised when the player selects a line; null if they tap beside all lines.</summary>
     public Signal<CNetData.CChatMessage?> Selected { get; } = new();
 
-    /// <summary>The channel that is shown; -1 before the first.</summary>
+    /// <summary>Number of the shown channel; -1 before the first one.</summary>
     public int SelectChatType { get; private set; } = -1;
 
-    /// <summary>The line that came last while the list was open.</summary>
+    /// <summary>The last line that was added while the list was open. It fades in.</summary>
     public CNetData.CChatMessage? Newest { get; private set; }
 
     private int Most => SelectChatType == (int)CT_WORLD ? CGameTable.GameConfig.All_ChattingMsgUIMax : CGameTable.GameConfig.ChattingMsgUIMax;
@@ -56,17 +56,17 @@ internal sealed class CUIChattingView : CUIBase
 
     public void AddChatBuffer(CNetData.CChatMessage line) => m_ListChatBuffer.Enqueue(line);
 
-    /// <summary>A line that only this window knows.</summary>
+    /// <summary>Adds a line that is only shown here and isn't saved.</summary>
     public void UpdateSysChat(string text) => AddChatBuffer(new CNetData.CChatMessage { m_eChatType = CT_SYSTEM_DEFAULT, m_strFilterMsg = RichText.Quote(text) });
 
-    /// <summary>All lines look different now.</summary>
+    /// <summary>Shows all lines anew after a change of the font size.</summary>
     public void ResetSlotSize()
     {
         CNetData.s_Instance.ResetFontSize();
         Open(SelectChatType);
     }
 
-    /// <summary>A row has been laid out; the list only moves if it was guessed wrong.</summary>
+    /// <summary>Called when a row has been laid out and its real height is known. Corrects the list if the guessed height was wrong.</summary>
     public void RefreshChatData(CUIChattingSlot row, CNetData.CChatMessage line, float measured)
     {
         line.m_nlNew = false;
@@ -110,7 +110,7 @@ internal sealed class CUIChattingView : CUIBase
         {
             if (IsAtEnd())
             {
-                CallAfter(0, ToEnd); // in the window's new size
+                CallAfter(0, ToEnd); // after the layout for the new window size
             }
         });
     }
@@ -130,7 +130,7 @@ internal sealed class CUIChattingView : CUIBase
         _ => (int)line.m_eChatType == channel || line.m_eChatType == CT_ALLFILTERSKIP,
     };
 
-    /// <summary>Before a row has been laid out its length tells about how high it will be.</summary>
+    /// <summary>Height of a row. It is guessed from the length of the text until the row has been laid out.</summary>
     private static float HeightOf(CNetData.CChatMessage line)
     {
         if (line.m_fSlotSize == 0)

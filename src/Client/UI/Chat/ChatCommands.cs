@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Words for those who make the game; live servers never hear them.</summary>
+/// <summary>Commands for developers. They don't work on live servers.</summary>
 internal static class ChatCommands
 {
-    /// <summary>True for a known word, even if what follows it makes no sense.</summary>
+    /// <summary>Carries out a command. True if it is known, even if its parameters make no sense.</summary>
     public static bool IsCheatCommand(string text)
     {
         string[] words = text.ToLowerInvariant().Split(' ');
@@ -42,7 +42,7 @@ internal static class ChatCommands
                 }
                 return true;
             case ("/fps" or "/petadd" or "/uihide", _):
-                return true; // the developer panel shows the first; none of them is meant for others
+                return true; // nothing to do here, but the text mustn't be sent to other players
             default:
                 return false;
         }

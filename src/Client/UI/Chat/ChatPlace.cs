@@ -4,8 +4,8 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>Who can be talked to, which depends on the map and on whom the player belongs to. In wars only some channels are there at all.</summary>
-/// <param name="Alliance">The player's guild sits in an alliance chat.</param>
+/// <summary>Decides which channels are open. That depends on the map, and on the player's level, party and guild. In wars there are only some channels.</summary>
+/// <param name="Alliance">Whether the player's guild takes part in a chat shared by several guilds.</param>
 internal readonly record struct ChatPlace(EMapType Map, int Level, bool Party, bool Guild, bool Alliance)
 {
     public static ChatPlace Here
@@ -18,7 +18,7 @@ internal readonly record struct ChatPlace(EMapType Map, int Level, bool Party, b
         }
     }
 
-    /// <summary>Leaders give orders here.</summary>
+    /// <summary>The map has a channel in which leaders give orders.</summary>
     public bool IsTeamBattle => Only is [CT_COMBAT, ..];
     public bool IsGrownUp => Level >= CGameTable.GameConfig.ChattingUseWorldLevel;
     private EChatType[] Only => MapRules.Of(Map).Channels;
@@ -47,7 +47,7 @@ internal readonly record struct ChatPlace(EMapType Map, int Level, bool Party, b
         _ => CLocalization.GetValue("Text_Chat_Closed"),
     };
 
-    /// <summary>The chosen channel if it still makes sense here.</summary>
+    /// <summary>Returns the chosen channel if it is open here, or else the usual one of this map.</summary>
     public EChatType Choose(EChatType chosen) =>
         Only is [var usual, ..] ? usual
         : IsOccupyWar || !IsGrownUp ? CT_DEFAULT

@@ -2,10 +2,10 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>Which lines the player wants to see.</summary>
+/// <summary>Decides which lines are shown, according to the player's options.</summary>
 internal static partial class ChattingHelper
 {
-    /// <summary>For the lines on the display. What the system says there counts as ordinary talk, too.</summary>
+    /// <summary>Whether a line is shown on the game's display. Lines of the system count as ordinary chat there.</summary>
     public static bool IsChattingFilter(CUIChatting.EChatType type) => type switch
     {
         CT_COMBAT => true,
@@ -13,7 +13,7 @@ internal static partial class ChattingHelper
         _ => IsChattingFilter(type, filterSkip: false),
     };
 
-    /// <summary>For the list of all channels.</summary>
+    /// <summary>Whether a line is shown in the list of all channels.</summary>
     public static bool IsChattingFilter(CUIChatting.EChatType type, bool filterSkip) => filterSkip || type switch
     {
         CT_DEFAULT => COption.ChatFilterDefault,

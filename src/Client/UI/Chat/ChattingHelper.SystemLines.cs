@@ -7,19 +7,19 @@ internal static partial class ChattingHelper
 {
     private const string EmoticonMark = "EMS=";
 
-    /// <summary>What the small lines on the display look like, by channel; the texts bring their colours along.</summary>
+    /// <summary>Text keys for the formats of lines on the game's display, by channel. The formats contain the colours.</summary>
     private static readonly string[] s_smallFormats =
         ["CenterChatWhisper", "CenterChatParty", "CenterChatGuild", "CenterChatWorld", "CenterChatDefault", "CenterChatCombat", "CenterChatUnion", "CenterChatMapType"];
 
-    /// <summary>A line of the game itself, unless the player's options leave its kind out.</summary>
+    /// <summary>Adds a line of the game to the chat, unless the player's options hide its kind.</summary>
     public static void SystemChat(EChatType type, string text) => SystemChat(type, text, inBag: type == EChatType.CT_SYSTEM_ITEM);
 
-    /// <param name="inBag">What it is about lies there.</param>
+    /// <param name="inBag">True if the line is about an item in the bag, where the player can see it.</param>
     public static void SystemChat(EChatType type, string text, bool inBag)
     {
         if (Write(type, text) && CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Equip) && !CUIManager.s_Instance.ShowsGains && !inBag)
         {
-            CNotice.Log(text); // the bag covers the lines on the display, and shows by itself what comes in
+            CNotice.Log(text); // the open bag covers the lines on the display, so the text is also shown as a notice
         }
     }
 
@@ -35,7 +35,7 @@ internal static partial class ChattingHelper
 
     public static void SystemChat(string text) => SystemChat(EChatType.CT_SYSTEM_DEFAULT, text);
 
-    /// <summary>What became of the player's own words: in each channel of the open chat, else as a notice.</summary>
+    /// <summary>Tells the player what happened to their own text: in every channel if the chat is open, otherwise as a notice.</summary>
     public static void TellSpeaker(string text)
     {
         SystemChat(EChatType.CT_ALLFILTERSKIP, text);
@@ -47,7 +47,7 @@ internal static partial class ChattingHelper
 
     public static void TellUnsent(string words) => TellSpeaker(CLocalization.Format("msg_chat_lost", StringHelper.OneLine(words)));
 
-    /// <summary>A banner for now, and a line to read later.</summary>
+    /// <summary>Shows a notice, and adds the same text to the chat so that it can be read later.</summary>
     public static void Announce(string text, float showTime = CNotice.DEFULT_SHOW_TIME, Kind? kind = null, Func<bool>? stillTrue = null)
     {
         CNotice.Show(text, showTime: showTime, kind: kind, stillTrue: stillTrue);
@@ -60,7 +60,7 @@ internal static partial class ChattingHelper
         CNotice.Show($"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemGmMgsColor))}>{text}</color>", CNotice.ENoticeType.GmMessage, CNotice.NewsTime);
     }
 
-    /// <summary>Shows a line on the display while the chat is closed, unless a notice says the same.</summary>
+    /// <summary>Shows a line on the game's display while the chat is closed, unless a notice says the same.</summary>
     public static void UpdateSmallChat(CNetData.CChatMessage line)
     {
         if (CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UISmallChat is { } strip && IsChattingFilter(line.m_eChatType) && !CNotice.Tells(line.m_strFilterMsg))
@@ -69,7 +69,7 @@ internal static partial class ChattingHelper
         }
     }
 
-    /// <summary>The picture that a text stands for; players may type something that only begins like one.</summary>
+    /// <summary>The emoticon that a text stands for; null for ordinary texts, even if they begin in the same way.</summary>
     public static CGameTable.SChatEmoticon? EmoticonOf(string text) =>
         text.StartsWith(EmoticonMark, StringComparison.Ordinal) && short.TryParse(text.AsSpan(EmoticonMark.Length), NumberStyles.None, CultureInfo.InvariantCulture, out short row)
             && CGameTable.ChatEmoticon.TryGet(row, out var known) ? known : null;
@@ -79,7 +79,7 @@ internal static partial class ChattingHelper
     private static string SmallSystemLine(CNetData.CChatMessage line, int times) =>
         $"<color={CGameUtility.ColorToHexString(ChattingSystemColor(EChatSystemMsgColorType.CT_CRSystemMsg))}>{line.Counted(times)}</color>";
 
-    /// <summary>Orders name the rank that gives them, all others the player.</summary>
+    /// <summary>The text of a line on the game's display. Orders begin with the sender's rank, all others with a name.</summary>
     private static string SmallLine(CNetData.CChatMessage line)
     {
         if (line.m_eChatType > EChatType.CT_CLIENT_USE_TYPE)
@@ -90,7 +90,7 @@ internal static partial class ChattingHelper
         string format = s_smallFormats[(int)line.m_eChatType];
         if (line.m_eChatType != EChatType.CT_COMBAT)
         {
-            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : line.m_Sender; // whispers have two ends
+            string name = line.m_eChatType == EChatType.CT_WHISPER ? CUIChattingSlot.NameText(line) : line.m_Sender; // whispers show sender and receiver
             return CLocalization.Format(format, CLocalization.Format("Text_Says", name, text));
         }
         string rank = CUITextHelper.GetGuildPosition(line.m_byGuildPosition);

@@ -7,7 +7,7 @@ internal static partial class ChattingHelper
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>A guild can sit in one shared chat only: its master's other invitations are refused.</summary>
+    /// <summary>Refuses all other invitations after the guild has joined a shared chat, because it can only be in one. Only done for the guild's master.</summary>
     public static void AutoRefuseReceiveUnionChat(int host)
     {
         if (Data.m_GuildMyData.m_nUnionChatHost == Data.m_GuildMyData.m_nGuildUID || Data.m_GuildMyData.m_byGuildUserPosition != (byte)EGuildUserPosition.GUP_MASTER)
@@ -22,7 +22,7 @@ internal static partial class ChattingHelper
         }
     }
 
-    /// <summary>Names of guests that aren't allies come with the list of members.</summary>
+    /// <summary>Announces a guild that has joined the shared chat. The list of members is requested first, because only it contains the names of guilds that aren't allies.</summary>
     public static void NotiMessgeJoinUnionChat(int host, int guest)
     {
         CNetHandler.s_Instance.cs_gac_guild_list_req();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Five more places in the bag, and three ways to pay for them.</summary>
+/// <summary>Offers five more places in the bag, with three ways to pay for them.</summary>
 [Window(UI_UID.BagExpandPopup, "UI/BagExpandPopup", Layer.Popup)]
 internal sealed class CUIBagExpandPopup : CUIPopup
 {

@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The buttons below the bag: tidy up, put on the best, take everything off.</summary>
+/// <summary>The buttons below the bag: sort, put on the best equipment, take everything off.</summary>
 internal sealed partial class CUIInven
 {
     private const float ButtonRest = 5;
     private const float EquipStep = 0.2f;
 
-    /// <summary>Stones are kept apart from equipment, whose places have the same numbers.</summary>
+    /// <summary>Added to the slot numbers of soul stones, which are otherwise the same as those of equipment.</summary>
     private const int StoneSlots = 80;
     private const string TownBoard = "TownMapBackBoard";
 
-    /// <summary>False while the best things are being put on, one after the other.</summary>
+    /// <summary>False while the best equipment is being put on piece by piece.</summary>
     public bool m_blAutoEquipDone { get; private set; } = true;
 
-    /// <summary>Puts on whatever makes the character strongest.</summary>
+    /// <summary>Puts on the equipment with the highest battle power.</summary>
     public void AutoEquip()
     {
         if (!m_blAutoEquipDone)
@@ -37,10 +37,10 @@ internal sealed partial class CUIInven
             }
         }
         m_blAutoEquipDone = false;
-        CUIManager.s_Instance.StartRoutine(AutoEquipCoroutine()); // goes on when the bag is closed
+        CUIManager.s_Instance.StartRoutine(AutoEquipCoroutine()); // started there so that it continues if the bag is closed
     }
 
-    /// <summary>Chooses things to take apart until so many are chosen. Whole stacks take no place.</summary>
+    /// <summary>Selects items for dismantling until enough places will be free. Stacks don't count, because one item of a stack frees no place.</summary>
     public void SetDissolve(int _count, EItemGrade _grade, EDissolvePriority _itemcategory)
     {
         int chosen = 0;
@@ -122,7 +122,7 @@ internal sealed partial class CUIInven
         return m_blAutoEquipDone;
     }
 
-    /// <summary>The board with the town's map tells how far the town reaches.</summary>
+    /// <summary>Whether the character is in a town. The size of the board with the town's map says how far the town reaches.</summary>
     private static bool IsInTown() => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { InSafeZone: true } me
         && Node.Tagged(TownBoard) is { } board && Vector3.Distance(me.Node.Position, board.Position) < board.LocalScale.X;
 
@@ -141,13 +141,13 @@ internal sealed partial class CUIInven
             m_grade = stone ? (CNetData.PowerSetGrade)row.m_Grade : CNetData.PowerSetGrade.NORMAL,
         };
         int order = Data.PowerSet.TryGetValue(slot, out CNetData.CPowerSet? best) ? (better.m_nPower, better.m_grade).CompareTo((best.m_nPower, best.m_grade)) : 1;
-        if (order > 0 || (order == 0 && IsOn(item.m_item_uid))) // what is as good as the worn one isn't put on instead
+        if (order > 0 || (order == 0 && IsOn(item.m_item_uid))) // an item that is only as good as the worn one doesn't replace it
         {
             Data.PowerSet[slot] = better;
         }
     }
 
-    /// <summary>In the set that is used now.</summary>
+    /// <summary>Whether an item is worn in the present set.</summary>
     private static bool IsOn(ulong uid) => Data.m_MyPlayer.EquipItemList.Contains(uid) || CSoulStoneHelper.GetEquipSetType(uid) == EEquipType.ET_Equipped;
 
     private IEnumerator AutoEquipCoroutine()
@@ -168,7 +168,7 @@ internal sealed partial class CUIInven
         }
     }
 
-    /// <summary>False when it is worn already.</summary>
+    /// <summary>Requests to put on an item. False if it is already worn.</summary>
     private static bool PutOn(EItemEquipSlot slot, ulong uid)
     {
         ulong[] worn = Data.m_MyPlayer.EquipItemList;

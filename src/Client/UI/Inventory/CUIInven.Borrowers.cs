@@ -1,21 +1,21 @@
 namespace Tiv;
 
-/// <summary>A window that knows by itself which things of the bag it can use.</summary>
+/// <summary>Implemented by windows that decide themselves which items of the bag they show.</summary>
 internal interface IInvenFilter
 {
     bool VisibleCheck(CNetData.CItemData _item, int _nTab);
 }
 
-/// <summary>Each window that borrows the bag sees what it can use.</summary>
+/// <summary>Decides which items are shown while another window uses the bag.</summary>
 internal sealed partial class CUIInven
 {
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) =>
         m_receiver.Alive() is not { } window || (window is IInvenFilter own ? own.VisibleCheck(_item, _nTab) : IsUsable(window.UID, _item));
 
-    /// <summary>May leave the bag: neither locked nor worn.</summary>
+    /// <summary>Whether an item may leave the bag: it is neither locked nor worn.</summary>
     public static bool IsFree(CNetData.CItemData item) => !item.m_blLock && !IsWorn(item);
 
-    /// <summary>What nobody regrets to sell.</summary>
+    /// <summary>Whether an item can be sold without regret: it is free, and neither enchanted nor filled with a soul.</summary>
     public static bool CheckDefaultSellItem(CNetData.CItemData itemData) =>
         IsFree(itemData) && itemData is { m_cPower: < 1, m_bSoulEnchant: 0 } && CGameTable.ItemData.GetValue(itemData.m_item_index) is { m_Sell_Check: true };
 
@@ -25,7 +25,7 @@ internal sealed partial class CUIInven
         return npcShop is not (ENpcShopType.NST_REDGEM or ENpcShopType.NST_SELL) || (CheckDefaultSellItem(itemData) && forGems == (npcShop == ENpcShopType.NST_REDGEM));
     }
 
-    /// <summary>For pages of those windows too.</summary>
+    /// <summary>Whether a window can use an item. Also called for pages inside these windows.</summary>
     public static bool IsUsable(UI_UID window, CNetData.CItemData item)
     {
         CGameTable.SItemData? row = CGameTable.ItemData.GetValue(item.m_item_index);

@@ -2,10 +2,10 @@ using static Tiv.EItemSubType;
 
 namespace Tiv;
 
-/// <summary>Which scrolls and which things go together when something is enchanted.</summary>
+/// <summary>Decides which scrolls fit which items for enchanting.</summary>
 internal sealed partial class CUIInven
 {
-    /// <param name="scroll">Already chosen; none shows whatever could be enchanted.</param>
+    /// <param name="scroll">The chosen scroll. If there is none, all items that can be enchanted are shown.</param>
     public static bool CanBeEnchanted(EEnchantType type, EItemSubType scroll, int tab, CNetData.CItemData item)
     {
         if (type == EEnchantType.ET_Equipment && item.m_blLock)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Below the last places of the bag stand five that can be bought, under a lock.</summary>
+/// <summary>The locked row below the last places of the bag: five places that can be bought.</summary>
 internal sealed partial class CUIInven
 {
     private const float NearTheEnd = 0.2f;
@@ -14,12 +14,12 @@ internal sealed partial class CUIInven
 
     private static CGameTable.SBagPrice Price => Config.BagPrice(Capacity);
 
-    /// <summary>It pays for places.</summary>
+    /// <summary>Whether an item can pay for more places.</summary>
     public static bool GrowsWith(uint item) => item == Price.Item || item == Price.EventItem;
 
     public int Cost_ExpandDia() => Price.Diamonds;
 
-    /// <summary>How many patches the next places take, and how many are at hand.</summary>
+    /// <summary>Number of items that the next places cost, and how many the player has.</summary>
     public void Count_ExpandItem(out int expandItemCount, out int totalCount) =>
         (expandItemCount, totalCount) = (Price.ItemCount, Data.GetItemTotleCount(Price.Item));
 
@@ -42,7 +42,7 @@ internal sealed partial class CUIInven
 
     public void ReqReleaseLock2() => CUIManager.s_Instance.OpenWindow(UI_UID.BagExpandPopup);
 
-    /// <summary>The server has answered a wish for more places.</summary>
+    /// <summary>Handles the server's answer to a request for more places.</summary>
     public void ResReleaseLock(Protocol.ErrorCode _nRet, int _nSlotCnt)
     {
         if (_nRet == 0)
@@ -57,7 +57,7 @@ internal sealed partial class CUIInven
         SetLockButtonColor();
     }
 
-    /// <summary>In full below whole rows where more places can be bought, else only as many as complete the last one.</summary>
+    /// <summary>Lays out the locked places. If more places can be bought, there is a whole locked row; otherwise only as many as fill up the last row.</summary>
     private void LayLockedRow()
     {
         while (Grid.ChildCount < Capacity + HORIZONTAL_COUNT && CreateSlot() != null) { }
@@ -72,7 +72,7 @@ internal sealed partial class CUIInven
                 slot.IsLockSlot = locked;
                 if (locked || slot.ItemData == null)
                 {
-                    slot.ClearItem(); // it looks otherwise
+                    slot.ClearItem(); // redraws the slot, because locked slots look different
                 }
             }
             shown += !locked && (slot.ItemData == null || slot.ACTIVE) ? 1 : 0;
@@ -95,7 +95,7 @@ internal sealed partial class CUIInven
         }
     }
 
-    /// <summary>The lock lies in the middle of its row, wherever that has been scrolled or laid out.</summary>
+    /// <summary>Moves the lock to the middle of its row, also while the bag is scrolled.</summary>
     private void PlaceLock()
     {
         Node? last = Grid.ChildCount < Capacity + HORIZONTAL_COUNT ? null : Grid.Child(Capacity + HORIZONTAL_COUNT - 1);

@@ -2,10 +2,10 @@ namespace Tiv;
 
 internal sealed partial class CUIInven
 {
-    /// <summary>They keep their marks when the list comes in another order.</summary>
+    /// <summary>Items that were marked before the bag was sorted. They are marked again afterwards.</summary>
     private readonly HashSet<ulong> _markedBefore = [];
 
-    /// <summary>Shows which things a borrowing window has taken up.</summary>
+    /// <summary>Marks the items that the window using the bag has chosen.</summary>
     public void MarkSlots(Predicate<ulong> chosen)
     {
         _markedBefore.RemoveWhere(uid => !chosen(uid));

@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Changes of the bag wait here, whether or not there is a panel to show them. Of each item only the last one that matters
-/// is kept.
-/// </summary>
+/// <summary>Changes of the bag wait here until the panel shows them, even if there is no panel yet. Only the last relevant change of each item is kept.</summary>
 internal sealed partial class CUIInven
 {
     private const int ChangesPerFrame = 30;
@@ -24,7 +21,7 @@ internal sealed partial class CUIInven
         public List<SItemQueData> Waiting { get; } = [];
         public List<ulong> New { get; } = [];
 
-        /// <summary>Of the new ones: what falls while the bag is open on another tab hasn't been looked at.</summary>
+        /// <summary>New items that the player has seen. Items that arrive while another tab is open don't count as seen.</summary>
         public HashSet<ulong> Seen { get; } = [];
 
         public void ForgetSeen()
@@ -34,7 +31,7 @@ internal sealed partial class CUIInven
         }
     }
 
-    /// <summary>What came since the bag was last looked at.</summary>
+    /// <summary>Items that arrived since the player last looked at the bag.</summary>
     public static List<ulong> NewItemList => Changes.s_Instance.New;
 
     public static bool InvenItemChangeDone() => m_listItemChange.Count == 0;
@@ -75,13 +72,13 @@ internal sealed partial class CUIInven
         bool shown = Present?.GetSlot(_item.m_item_uid) != null;
         if (!shown && (before == EItemChangeType.Add || (before == EItemChangeType.Modify && Present != null)))
         {
-            m_listItemChange.RemoveAt(at); // it was never shown
+            m_listItemChange.RemoveAt(at); // the item had never been shown
             return;
         }
         Enqueue(at, EItemChangeType.Delete, _item);
     }
 
-    /// <summary>The player has put it on.</summary>
+    /// <summary>An item that the player has put on no longer counts as new.</summary>
     public static void NewItemListRemove(ulong _EquipItemUID) => NewItemList.Remove(_EquipItemUID);
 
     public static void ClearQueues()

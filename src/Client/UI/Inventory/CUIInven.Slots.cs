@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The grid: first the slots of things, in the order in which they were placed, then free ones, then the row that isn't
-/// bought yet. Slots are used again, never destroyed.
-/// </summary>
+/// <summary>The slots of the bag: first those with items, then free ones, then the locked row. Slots are used again and never destroyed.</summary>
 internal sealed partial class CUIInven
 {
     private const string SlotTemplate = "UI/ItemSlot";
@@ -19,7 +16,7 @@ internal sealed partial class CUIInven
 
     public void UpdateSelectItem(ulong _nUID, bool _blSelect) => GetSlot(_nUID)?.SetSelect(_blSelect);
 
-    /// <summary>An item without a slot takes the first free one. In a full bag it waits for one.</summary>
+    /// <summary>Shows an item. If it has no slot yet, it takes the first free one; in a full bag it waits.</summary>
     public void AddOrUpdateInvenItem(CNetData.CItemData? _item, bool _blNew)
     {
         if (_item == null || (!m_InvenSlots.TryGetValue(_item.m_item_uid, out CUIItemSlot? slot) && (slot = TakeSlot(_item.m_item_uid)) == null))
@@ -47,7 +44,7 @@ internal sealed partial class CUIInven
         slot.Node.Index = Capacity - 1;
     }
 
-    /// <summary>Makes as many slots as the bag has places. Emptied, it waits for its items to be placed anew.</summary>
+    /// <summary>Makes a slot for each place of the bag. If cleared, all slots are empty until the items are added again.</summary>
     public void SetInventory(bool _blClear)
     {
         if (_blClear)
@@ -62,7 +59,7 @@ internal sealed partial class CUIInven
         SetReceiver();
     }
 
-    /// <summary>The slots stay and show what they showed until they are used again.</summary>
+    /// <summary>Forgets which slot belongs to which item. The slots keep their look until they are used again.</summary>
     public void ClearInventory() => m_InvenSlots.Clear();
 
     public CUIItemSlot? CreateSlot()
@@ -92,7 +89,7 @@ internal sealed partial class CUIInven
         PlaceTheRest();
     }
 
-    /// <summary>Whatever has no slot yet: the list has come, or there is room again.</summary>
+    /// <summary>Adds all items that have no slot yet, for example when there is room again.</summary>
     private void PlaceTheRest()
     {
         foreach (ulong uid in Data.m_listInvenItem)

@@ -2,21 +2,21 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Kinds of things, and what windows that borrow the bag get to see of it.</summary>
+/// <summary>The tabs of the bag, and what the bag shows in other windows.</summary>
 internal sealed partial class CUIInven
 {
     private static readonly UI_UID[] s_tellEmpty = [UI_UID.Equip, UI_UID.RuneWindow, UI_UID.ItemCompose, UI_UID.ItemChange, UI_UID.Enchant, UI_UID.Shop_Npc];
 
     private bool IsRuneTab => m_nSelectedTab == TAB_RUNE;
 
-    /// <summary>Gives the bag back. A window from which another has taken it can't do that any more.</summary>
+    /// <summary>Takes the bag out of a window that closes. Does nothing if another window is using the bag by now.</summary>
     public static void CloseInventory(CUIWindow _receiver)
     {
         if (Present is { } bag && bag.m_receiver == _receiver)
         {
             if (_receiver.UID == UI_UID.Equip)
             {
-                Changes.s_Instance.ForgetSeen(); // only there stands what is new by itself
+                Changes.s_Instance.ForgetSeen(); // only the equipment window has a tab for new items
             }
             bag.Close();
             bag.Node.SetParent(CUIResources.s_Instance.CanvasObject, keepWorld: false);
@@ -54,7 +54,7 @@ internal sealed partial class CUIInven
             m_listTabButton[tab].Node.ActiveSelf = tab switch
             {
                 TAB_RUNE => window.UID != UI_UID.Force,
-                2 or 3 => window.UID != UI_UID.ItemChange, // exchanges are made with equipment and runes only
+                2 or 3 => window.UID != UI_UID.ItemChange, // only equipment and runes can be exchanged
                 TabRecent => window.UID == UI_UID.Equip,
                 _ => true,
             };
@@ -66,7 +66,7 @@ internal sealed partial class CUIInven
         ChooseTab(_nTab);
         runeInventory.Show(IsRuneTab && m_receiver.Alive() is not { UID: UI_UID.Enchant });
         m_scrollRect.Node.ActiveSelf = !IsRuneTab;
-        m_trBottom.ActiveSelf = !IsRuneTab; // the runes bring their own
+        m_trBottom.ActiveSelf = !IsRuneTab; // the rune page has buttons of its own
         m_goNoItem.ActiveSelf = false;
         if (!IsRuneTab)
         {
@@ -115,7 +115,7 @@ internal sealed partial class CUIInven
         }
     }
 
-    /// <summary>Says so when there is nothing to choose from.</summary>
+    /// <summary>Shows a text if there is no item to choose.</summary>
     public void CheckInven(UI_UID _uid, int _tab)
     {
         bool any = _tab == TAB_RUNE ? _uid != UI_UID.Enchant && Data.RuneInventory.Keys.Any(CGameUtility.IsRune) : m_InvenSlots.Values.Any(static slot => slot.ACTIVE);
@@ -127,7 +127,7 @@ internal sealed partial class CUIInven
         }
     }
 
-    /// <summary>The buttons belong to the equipment; without them the grid has more room.</summary>
+    /// <summary>Shows the buttons only in the equipment window. In others, the grid uses their room.</summary>
     public void SetInvenObjectHide()
     {
         UI_UID window = m_receiver.Alive()?.UID ?? UI_UID.None;
@@ -163,7 +163,7 @@ internal sealed partial class CUIInven
 
     private IEnumerator EInvenMoveTop()
     {
-        yield return null; // the grid has to be laid out
+        yield return null; // waits until the grid has been laid out
         m_scrollRect.StopMoving();
         m_scrollRect.Place = Vector2.UnitY;
     }

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The bag. There is one panel of it, which lives as long as the player is in the world: windows that let the player choose
-/// from the bag borrow it, and hear of the taps on its slots.
+/// The bag. There is only one such panel, which lives as long as the player is in the world. Other windows borrow it to let the
+/// player choose an item, and are then told about taps on its slots.
 /// </summary>
 internal sealed partial class CUIInven : Base
 {
@@ -27,7 +27,7 @@ internal sealed partial class CUIInven : Base
     private CUIWindow? m_receiver;
     private int m_nSelectedTab;
 
-    /// <summary>None before the player has entered a zone.</summary>
+    /// <summary>The bag, or null before the player has entered the world.</summary>
     public static CUIInven? Present => CUIManager.HasInstance ? CUIManager.s_Instance.UIInven.Alive() : null;
 
     public CUIRuneInventory RuneInventory => runeInventory;
@@ -36,14 +36,14 @@ internal sealed partial class CUIInven : Base
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>Shows the bag in a window, which from now on hears of its slots.</summary>
+    /// <summary>Shows the bag in a window, which is then told about taps on its slots.</summary>
     public void Open(CUIWindow _receiver, bool _blUseLongClick)
     {
         Node.ActiveSelf = true;
         m_goNoItem.ActiveSelf = false;
-        MarkSlots(static _ => false); // what another window had chosen
+        MarkSlots(static _ => false); // removes the marks of the last window
         m_receiver = _receiver;
-        ShowChanges(); // before it is seen
+        ShowChanges(); // so that the bag is up to date when it appears
         SetTabButtons(_receiver);
         SelectTab(FirstTab(_receiver.UID), true);
         SetReceiver();
@@ -63,7 +63,7 @@ internal sealed partial class CUIInven : Base
     protected override void OnCreate()
     {
         CUIManager.s_Instance.UIInven = this;
-        m_btnLock.Node.SetParent(m_scrollRect.Node, keepWorld: false); // cut off where the grid is
+        m_btnLock.Node.SetParent(m_scrollRect.Node, keepWorld: false); // the lock is clipped at the edge of the grid, as the slots are
         for (int tab = 0; tab < m_listTabButton.Count; tab++)
         {
             int chosen = tab;
@@ -99,7 +99,7 @@ internal sealed partial class CUIInven : Base
         PlaceLock();
     }
 
-    /// <summary>Things themselves come through the queue; here is what changes around them.</summary>
+    /// <summary>Updates everything around the items. Changes of the items themselves come through the queue.</summary>
     protected override void OnDraw()
     {
         if (CUIManager.s_Instance.KeepsResultSecret)
@@ -126,7 +126,7 @@ internal sealed partial class CUIInven : Base
         TellEmpty();
     }
 
-    /// <summary>It may have another order.</summary>
+    /// <summary>Fills the bag anew when the server has sent the whole list, for example after sorting.</summary>
     private void OnListed()
     {
         _markedBefore.UnionWith(m_InvenSlots.Where(static entry => entry.Value.IsSelect()).Select(static entry => entry.Key));

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How a tab of the bag looks, chosen or not.</summary>
+/// <summary>The look of a tab of the bag, selected or not.</summary>
 internal sealed class CUIInvenTabCtrl : CUIBase
 {
     [Widget] private Label m_txtName = null!;

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The runes of the bag, each kind in a cell. They can be narrowed to a place on the body and to what they do. What is
-/// chosen is kept while its cell is out of view.
+/// The runes in the bag, one cell for each kind. They can be filtered by their place on the body and by their effect. The
+/// selection is kept while its cell is scrolled out of view.
 /// </summary>
 internal sealed class CUIRuneInventory : CUIBase
 {
@@ -21,7 +21,7 @@ internal sealed class CUIRuneInventory : CUIBase
     public List<uint> SelectedRuneSlots { get; } = [];
     public List<CNetData.RuneItem> FilterRunesInInventory { get; private set; } = [];
 
-    /// <summary>Empty, or with a 0 in it, all are shown.</summary>
+    /// <summary>Effects to show. If the list is empty or contains 0, all runes are shown.</summary>
     public List<int> SelectedFilterOptionIDs { get; } = [];
     public CNetData.ERuneSortType SortingType { get; private set; }
 
@@ -48,7 +48,7 @@ internal sealed class CUIRuneInventory : CUIBase
         amountText.Text = shown == held ? CLocalization.Format("Text_RuneInven_Volume", held) : CLocalization.Format("Text_RuneInven_Some", shown, held);
         if (totalSlotCount == 0)
         {
-            runeInventoryScrollView.SetListItems(0); // it learns how many cells stand side by side
+            runeInventoryScrollView.SetListItems(0); // the list has to find out how many cells fit in a line
         }
         totalSlotCount = Math.Min(CellCount(FilterRunesInInventory.Count, runeInventoryScrollView.GetCurrentNumCellsPerGroup()), MostCells);
         runeInventoryScrollView.SetListItems(totalSlotCount);
@@ -77,7 +77,7 @@ internal sealed class CUIRuneInventory : CUIBase
     public void SetSortingType(CNetData.ERuneSortType type) => SortingType = type;
     public void SetEquipSlotFilter(EItemEquipSlot slot) => equipSlotFilter = slot;
 
-    /// <summary>Whole rows, and some empty ones below.</summary>
+    /// <summary>Number of cells: whole rows, and some empty rows below.</summary>
     internal static int CellCount(int runes, int columns) => (runes + columns - 1) / columns * columns + EmptyRows * columns;
 
     protected override void OnCreate()
@@ -128,7 +128,7 @@ internal sealed class CUIRuneInventory : CUIBase
     private bool IsWanted(uint effect) => SelectedFilterOptionIDs.Count == 0 || SelectedFilterOptionIDs.Contains(NoOption)
         || (CGameTable.EffectData.TryGet(effect, out var row) && SelectedFilterOptionIDs.Contains((int)row.Option_Type));
 
-    /// <summary>In the window that is open.</summary>
+    /// <summary>Whether the open window can trade this rune.</summary>
     private static bool MayBeTraded(uint rune) => CGameTable.ItemData.GetValue(rune) is not { } row
         || !((Windows.IsVisible(UI_UID.Auction) && !row.Auction_Check) || (Windows.IsVisible(UI_UID.Storage) && !row.m_Warehouse_Check)
             || (Windows.IsVisible(UI_UID.Post) && !row.m_Personal_Trade_Check) || (Windows.IsVisible(UI_UID.Shop_Npc) && !row.m_Sell_Check));

@@ -2,7 +2,7 @@ using static Tiv.CUISlotBase.EventType;
 
 namespace Tiv;
 
-/// <summary>A cell of the runes.</summary>
+/// <summary>A cell in the list of runes.</summary>
 internal sealed class CUIRuneSocketScrollViewSlot : CUIScrollSlotBase
 {
     private const string SlotTemplate = "UI/ItemSlot";

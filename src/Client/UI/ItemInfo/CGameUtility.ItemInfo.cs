@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What an item does, as plain text for lists and letters.</summary>
+/// <summary>Describes an item's effects as plain text, for lists and letters.</summary>
 internal static partial class CGameUtility
 {
     public static string ItemInfoToString(uint index, int enchant, uint[] rolled, byte soulGrade)
@@ -36,7 +36,7 @@ internal static partial class CGameUtility
         return text;
     }
 
-    /// <summary>One for each kind of option.</summary>
+    /// <summary>The item's options, with all effects of the same kind added up.</summary>
     private static List<CUIItemInfo.CItemInfoStat> Stats(CGameTable.SItemData? row, int enchant, uint[] rolled)
     {
         List<CUIItemInfo.CItemInfoStat> stats = [];
@@ -73,7 +73,7 @@ internal static partial class CGameUtility
         }
     }
 
-    /// <summary>A stone's own option, that of its level, and those it was given by chance.</summary>
+    /// <summary>All effects of a soul stone: its own, that of its level, and those it was given at random.</summary>
     private static IEnumerable<uint> SoulStoneEffects(CGameTable.SItemDataSoulStone stone, int enchant, uint[] rolled)
     {
         uint level = enchant > 0 ? CGameTable.ItemEnchantSoulStone.GetValue(stone.m_SoulStoneEnchantGroupID, enchant)?.Effect_Id ?? 0 : 0;
@@ -89,7 +89,7 @@ internal static partial class CGameUtility
         return title == null ? "" : string.Join('\n', EffectRows(effects).Select(OptionLine).Prepend(GetValue(title)));
     }
 
-    /// <summary>An option of a soul, a set or a rune.</summary>
+    /// <summary>The text of one effect, such as "Strength +5".</summary>
     public static string OptionLine(CGameTable.SEffectData effect) => Format("Text_Pair", GetValue(effect.Option_Type), "+" + effect switch
     {
         { Option_Value: 0 } => CUIItemInfo.CItemInfoStat.Percents(effect.Option_Rate),

@@ -3,7 +3,7 @@ namespace Tiv;
 internal sealed partial class CUIItemInfo
 {
     /// <summary>
-    /// One option of an item: what it gives by itself and by its enchant level, and the same of what is worn in its place.
+    /// One option of an item, with the part that comes from its enchant level, and the same values of the item that is worn now.
     /// Values are whole numbers or thousandths of a percent, ratios are percents.
     /// </summary>
     public sealed class CItemInfoStat
@@ -24,13 +24,13 @@ internal sealed partial class CUIItemInfo
         private bool IsMissing => (value, ratio, enchantValue, enchantRatio) == (0, 0, 0, 0);
         private bool IsWorn => (equipedValue, equipedRatio, equipedEnchantValue, equipedEnchantRatio) != (0, 0, 0, 0);
 
-        /// <summary>None when there is nothing to tell.</summary>
+        /// <summary>The text of the option and its change compared with the worn item. Null if neither item has the option.</summary>
         public (string Text, string Change)? Line(bool comparing) =>
             !IsMissing ? (Text, comparing ? Change : "")
             : IsWorn ? ($"<color=#{Lost}>{WornText}</color>", Coloured(m_strLower, "Text_Delete"))
             : null;
 
-        /// <summary>The enchant level's part stands in gold behind the sum.</summary>
+        /// <summary>The text of the option. The part from the enchant level is written in gold behind the sum.</summary>
         public string Text => this switch
         {
             { enchantValue: not 0 } => Named("+" + Sum(value, enchantValue, Amount, gold: true)),

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>An offer of the auction: what it costs, what others paid, and how it compares.</summary>
+/// <summary>Shows an offer of the auction: its price, the prices others have paid, and a comparison with the worn item.</summary>
 internal sealed partial class CUIItemInfo
 {
     [Widget(Optional = true)] private Button? m_btnCompare = null;
@@ -8,7 +8,7 @@ internal sealed partial class CUIItemInfo
     [Widget(Optional = true)] private Button? m_btnAuctionPrice = null;
     [Widget(Optional = true)] private Button? m_btnBuy = null;
 
-    /// <summary>What the offer costs, below what others paid.</summary>
+    /// <summary>The price of the offer. Above it are the prices that others have paid.</summary>
     [Widget(Optional = true)] private Node? m_goAuctionPriceInfo = null;
     [Widget(Optional = true)] private Node? m_goAuctionPriceInfoTop = null;
     [Widget(Optional = true)] private Label? m_txtAuctionRecent = null;
@@ -41,7 +41,7 @@ internal sealed partial class CUIItemInfo
         ShowItemInfo(m_nItemPower, _auctionData.m_bySoulEnchant, _blCompare);
     }
 
-    /// <summary>How many were sold lately, and for how much on the average, at least and at most, behind the server's result.</summary>
+    /// <summary>Shows the server's answer about earlier sales: result, number of sales, and average, lowest and highest price.</summary>
     public void ResItemPriceInfo(List<float> _result)
     {
         if (_result is not [0, var sales, var average, var lowest, var highest] || m_lAuctionUID == 0)
@@ -57,7 +57,7 @@ internal sealed partial class CUIItemInfo
         ShowArea(prices: true);
     }
 
-    /// <summary>How many more may be bought today; none for the highest level, which has no limit.</summary>
+    /// <summary>Number of purchases that are left today; null at the highest level, which has no limit.</summary>
     public static int? PurchasesLeft()
     {
         int levels = CGameTable.AuctionLevel.Count;
@@ -66,7 +66,7 @@ internal sealed partial class CUIItemInfo
             : row.BuyMaxCount - (AuctionMarket.IsOfAllWorlds ? Data.m_nWorldAuctionBuyCount : Data.m_nAuctionBuyCount);
     }
 
-    /// <summary>Somebody may have bought it meanwhile; after a lost answer, the player.</summary>
+    /// <summary>Whether the offer still exists. It may have been bought meanwhile, even by this player if an answer was lost.</summary>
     private bool IsOnSale => Data.m_currAuctionList.Exists(offer => offer.lAuctionUID == m_lAuctionUID);
 
     private static void Write(Label? label, string text)
@@ -109,7 +109,7 @@ internal sealed partial class CUIItemInfo
         Show(m_btnBuy, _blShowbuttons);
     }
 
-    /// <summary>Either what the thing does, or what others paid for it; an offer's own price stays below.</summary>
+    /// <summary>Shows either the item's effects or the prices that others have paid. The price of the offer stays visible.</summary>
     private void ShowArea(bool prices)
     {
         m_goItemStatsInfo.ActiveSelf = !prices;
@@ -127,7 +127,7 @@ internal sealed partial class CUIItemInfo
         : CGameUtility.IsEquipment(row.m_Index) && row.IsUseClass() ? Data.GetInvenItemFromUID(Me.EquipItemList.ElementAtOrDefault((int)row.Equip_Slot))
         : null;
 
-    /// <summary>What is worn comes to the left, or goes again.</summary>
+    /// <summary>Shows the worn item at the left for comparison, or hides it again.</summary>
     private void OnCompare()
     {
         if (CUIItemInfoWindow.GetWindow() is not { } window || _offer is not { } offer || m_itemTableData is not { } row)

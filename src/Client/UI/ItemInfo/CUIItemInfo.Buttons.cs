@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>What can be done to the thing that is shown. Each way of showing one begins without any buttons but the lock.</summary>
+/// <summary>The buttons for the shown item. Each method that shows an item first hides them all, except for the lock.</summary>
 internal sealed partial class CUIItemInfo
 {
     [Widget] private Button m_btnClose = null!;
 
-    /// <summary>Its first child is the open lock, its second the closed one.</summary>
+    /// <summary>Its first child is the icon of an open lock, its second that of a closed one.</summary>
     [Widget(Optional = true)] private Button? m_btnLock = null;
     [Widget(Optional = true)] private Button? m_btnBoard = null;
     [Widget(Optional = true)] private Button? m_btnDissolve = null;
@@ -22,7 +22,7 @@ internal sealed partial class CUIItemInfo
         m_btnBottom.HideBottomButton(m_itemTableData);
     }
 
-    /// <summary>The exchange only lets things be looked at.</summary>
+    /// <summary>Hides all buttons in the exchange window, where items can only be looked at.</summary>
     public void HideButtons_ItemChange()
     {
         HideActions();
@@ -61,12 +61,12 @@ internal sealed partial class CUIItemInfo
         CGameUtility.SetButtonActive(button, why);
     }
 
-    /// <summary>In either set.</summary>
+    /// <summary>Whether the item is worn in one of the two sets.</summary>
     public static bool IsWorn(CNetData.CItemData item) =>
         CGameUtility.IsSoulStone(item.m_item_index) ? CSoulStoneHelper.IsEquiped(item.m_item_uid)
         : CGameUtility.IsEquipment(item.m_item_index) && Me.IsContainEquipItemAllSet(item.m_item_uid);
 
-    /// <summary>Opens the window of a feature, or says that it is closed.</summary>
+    /// <summary>Opens the window of a feature, or tells the player that the feature is switched off.</summary>
     private static bool Lead(ContentDefine content, UI_UID window) => ProjectSetting.IsOnContentDefine(content, true) && CUIManager.s_Instance.OpenWindow(window) != null;
 
     private void HideActions()
@@ -117,7 +117,7 @@ internal sealed partial class CUIItemInfo
         SetOrbEvent();
     }
 
-    /// <summary>Only what the player has can be locked.</summary>
+    /// <summary>Shows the state of the lock. Only the player's own items have one.</summary>
     private void SetLock(bool _blLock)
     {
         if (m_btnLock != null)
@@ -128,7 +128,7 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    /// <summary>The button rests until the server has answered.</summary>
+    /// <summary>Asks the server to lock or unlock the item. The button is off until the answer.</summary>
     private void ReqLock(bool _blLock)
     {
         if (ItemData is not { } item)
@@ -167,7 +167,7 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    /// <summary>What others say about it.</summary>
+    /// <summary>Opens the board with players' comments about the item.</summary>
     private void OnBoard()
     {
         if (m_itemTableData is { } row && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_ITEMNOTICEBOARD, true)
@@ -217,13 +217,13 @@ internal sealed partial class CUIItemInfo
         {
             if (result == CMessageBox.EButtonResult.Ok)
             {
-                CNetHandler.s_Instance.cs_item_delete_req(item.m_item_uid, Math.Min(count, item.m_cCnt)); // some may have been used meanwhile
+                CNetHandler.s_Instance.cs_item_delete_req(item.m_item_uid, Math.Min(count, item.m_cCnt)); // some of the stack may have been used meanwhile
                 CloseInfo();
             }
         });
     }
 
-    /// <summary>They would be lost with the thing.</summary>
+    /// <summary>Offers to take the runes out first, because they would be lost with the item.</summary>
     private static void TakeRunesOut(CNetData.CItemData item) => RuneUIUtility.ShowExportingMessage(() => CNetHandler.s_Instance.cs_rune_unequip_all_req(item.m_item_uid));
 
     private void OnDissolve()

@@ -3,7 +3,7 @@ using static Tiv.EItemType;
 
 namespace Tiv;
 
-/// <summary>Everything that is told about an item, in the order in which it is read.</summary>
+/// <summary>The text about an item, from top to bottom.</summary>
 internal sealed partial class CUIItemInfo
 {
     private const string SkillColour = "00C2FF";
@@ -12,15 +12,15 @@ internal sealed partial class CUIItemInfo
     [Widget] private ScrollArea m_scrollContent = null!;
     [Widget] private CUIItemInfoAbilitySlot m_pfAbilitySlot = null!;
 
-    /// <summary>They stand below the lines.</summary>
+    /// <summary>Parts that stand below the lines of text.</summary>
     [Widget] private Node[] m_trBottoms = [];
     [Widget] private Node m_goDescriptionLine = null!;
 
-    /// <summary>A light in the colour of the grade.</summary>
+    /// <summary>A glow in the colour of the item's grade.</summary>
     [Widget] private Picture m_imgGrade = null!;
     [Widget] private Label m_txtItemName = null!;
 
-    /// <summary>Orbs and runes have no level before their name.</summary>
+    /// <summary>The name of orbs and runes, which have no level in front of it.</summary>
     [Widget] private Label m_txtDiffItemName = null!;
     [Widget] private Label m_txtItemGrade = null!;
     [Widget] private Label m_txtItemType = null!;
@@ -36,11 +36,11 @@ internal sealed partial class CUIItemInfo
 
     private Node m_trContent => m_scrollContent.Content.Node;
 
-    /// <summary>Better is green and points up, worse is red and points down.</summary>
+    /// <summary>Writes a difference: better values in green with an arrow up, worse ones in red with an arrow down.</summary>
     public static string Difference(float more, string amount) =>
         more == 0 ? "" : $"<color=#{(more > 0 ? m_strUpper : m_strLower)}>{(more > 0 ? '▲' : '▼')}{amount}</color>";
 
-    /// <summary>What a thing would do for the player who wears it, to read before it is paid for; empty when it can't be worn or changes nothing.</summary>
+    /// <summary>The change of battle power if the player wore this item, to be read before buying it. Empty if the item can't be worn or changes nothing.</summary>
     public static string Gain(CNetData.CItemData thing) =>
         CGameTable.ItemData.GetValue(thing.m_item_index) is { Equip_Slot: not EItemEquipSlot.IES_NONE, m_Item_Type: not IT_SOUL_STONE } row && row.IsUseClass()
             && Data.ItemEquipPowerCompare(row.Equip_Slot, thing) is not 0 and var more ? Format("Text_ItemInfo_BattlePower", Difference(more, StringHelper.GroupSeparator(Math.Abs(more)))) : "";
@@ -87,7 +87,7 @@ internal sealed partial class CUIItemInfo
         UpdateDescriptionArea(RuneEffects() ?? Description(row));
     }
 
-    /// <summary>A stone that has grown up can be drawn anew a few times.</summary>
+    /// <summary>Shows how often the random effects of a soul stone can still be renewed. This is possible a few times from a certain level on.</summary>
     public static void ShowRegrants(Label text, CGameTable.SItemData row, int level, int done)
     {
         const int MostRegrants = 5, RegrantLevel = 25;
@@ -105,7 +105,7 @@ internal sealed partial class CUIItemInfo
         _ => CGameUtility.GetItemPower(row.m_Index, level, soul) + (ItemData == null ? 0 : CGameUtility.GetBattlePowerByEffect(CGameUtility.RuneEffects(ItemData))),
     };
 
-    /// <summary>What the player wears in the place where this would go.</summary>
+    /// <summary>The item that the player wears in the place of this one; null if there is none.</summary>
     private CNetData.CItemData? WornInstead(CGameTable.SItemData row) =>
         !IsEquiped && row.m_Item_Type != IT_SOUL_STONE && row.IsUseClass() && Me.EquipItemList.ElementAtOrDefault((int)row.Equip_Slot) is var uid && Me.EquipItem.ContainsKey(uid)
             ? Data.GetInvenItemFromUID(uid) : null;
@@ -130,8 +130,8 @@ internal sealed partial class CUIItemInfo
         m_txtItemGrade.Text = $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.Equip_Slot)}>{GetValue(row.m_Grade)}</color>";
     }
 
-    /// <param name="power">Of the thing itself.</param>
-    /// <param name="gain">What it would bring in place of what is worn.</param>
+    /// <param name="power">Battle power of the item.</param>
+    /// <param name="gain">Change of battle power compared with the worn item; null if it isn't compared.</param>
     private void ShowPower(int power, int? gain)
     {
         m_goBattlePower.ActiveSelf = power >= 1;
@@ -236,7 +236,7 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    /// <summary>What the soul or the spirit in an item adds.</summary>
+    /// <summary>Shows the effects of the soul or spirit in the item.</summary>
     private void ShowSoul(CGameTable.SItemData row, byte grade)
     {
         if (CGameTable.SoulEnchantData.IsKey(row.m_SoulEnchant_GroupID, grade))
@@ -269,12 +269,12 @@ internal sealed partial class CUIItemInfo
         return $"<color={color}><b>{GetValue("Text_ItemInfo_Description")}</b></color>\n{row.m_Description}{gains}";
     }
 
-    /// <summary>The skill that a book teaches, and what it does.</summary>
+    /// <summary>Describes the skill that a book teaches.</summary>
     private static string Lesson(CGameTable.SItemData row) =>
         row is CGameTable.SItemDataConsumptionSpecial { m_Get_Skill_ID: not 0 and var taught } && CGameTable.PlayerSkill.GetValue(taught) is { } skill
             ? string.Concat(CUISkillInfo.Deeds(skill).Prepend(Pair("Text_ItemInfo_Lesson", skill.m_Skill_Type == ESkillType.ST_Passive ? $"{skill.m_Name} ({GetValue(skill.m_Skill_Type)})" : skill.m_Name)).Select(static line => '\n' + line)) : "";
 
-    /// <summary>What a creature's card may give, each in the colour of its grade.</summary>
+    /// <summary>Lists the effects that a monster's card can give, each in the colour of its grade.</summary>
     private static string CardEffects(uint card)
     {
         uint group = CGameTable.MonsterCollection.TryGet((int)card, out var row) ? row.EffectGroupId : 0;
@@ -312,7 +312,7 @@ internal sealed partial class CUIItemInfo
         m_scrollContent.Place = Vector2.One;
     }
 
-    /// <summary>A panel that fills no column is as high as its lines need, up to the height of the screen; then they scroll.</summary>
+    /// <summary>Makes a free-standing panel as high as its text, up to the height of the screen. Longer texts scroll.</summary>
     private void FitHeight()
     {
         UIBox panel = Node.Get<UIBox>()!;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Orbs of pets: those a pet wears in its two sets, and one from the bag that could take their place.</summary>
+/// <summary>Shows the orbs of pets: those in the pet's two sets, and an orb from the bag that could replace them.</summary>
 internal sealed partial class CUIItemInfo
 {
     [Widget] private Node m_goPetOrbSlot = null!;
@@ -18,17 +18,17 @@ internal sealed partial class CUIItemInfo
     private bool m_blCurCompareState;
     private bool m_blCurEquipItem;
 
-    /// <summary>The set that is compared with, 0 or 1.</summary>
+    /// <summary>Number of the set that is compared with, 0 or 1.</summary>
     private int m_curSelectPartset;
 
-    /// <summary>The set that a worn orb is taken from.</summary>
+    /// <summary>Number of the set that contains the shown orb.</summary>
     private int _selectedPetOrbPartsSet;
     private readonly WornOrb[] _worn = new WornOrb[2];
 
-    /// <summary>Effects begin with the orb's own.</summary>
+    /// <summary>An orb that the pet wears. Its own effect comes first in the list.</summary>
     public readonly record struct WornOrb(uint Index, List<uint> Effects);
 
-    /// <summary>An orb that the pet wears, to be taken off.</summary>
+    /// <summary>Shows an orb that the pet wears, with a button to take it off.</summary>
     public void ItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint _ItemIdx, List<uint> _ListEffect, EPetEquipSlotType _petOrbSlot, int slotPartsSet)
     {
         Forget();
@@ -38,7 +38,7 @@ internal sealed partial class CUIItemInfo
         Show(unEquipButton, true);
     }
 
-    /// <summary>One orb beside others: worn, or from the bag.</summary>
+    /// <summary>Shows one orb beside another panel. It is worn or lies in the bag.</summary>
     public void SetItemInfoByPetEquipSlot(uint _SelectPetIdx, int SelectPetLevel, uint index,
         CNetData.CItemData? _ItemData, List<uint> _ListEffect, bool _bEquipItem, bool _blCompare, int _partsetType)
     {
@@ -49,7 +49,7 @@ internal sealed partial class CUIItemInfo
         SetItemInfoByPetEquip(index, _bEquipItem, _blCompare);
     }
 
-    /// <summary>The orbs of both sets; that of the set in use is described first.</summary>
+    /// <summary>Shows the orbs of both sets. The text first describes that of the present set.</summary>
     public void SetItemInfoByPetEquipABSlot(uint _SelectPetIdx, int SelectPetLevel, WornOrb a, WornOrb b)
     {
         Forget();
@@ -65,14 +65,14 @@ internal sealed partial class CUIItemInfo
         ShowSet(Data.GetPossiblePetPartset(_SelectPetIdx));
     }
 
-    /// <summary>The player looks at the other set; the orb from the bag is compared with that one.</summary>
+    /// <summary>Shows the orb of the other set. The orb from the bag is then compared with that one.</summary>
     public void ChangePetAubeSlot(int _partsetType)
     {
         ShowSet(_partsetType);
         CUIItemInfoWindow.GetWindow()?.m_itemInfoCenter.RefreshPetEquipItem(_partsetType);
     }
 
-    /// <summary>An orb only goes into the set that the pet uses now.</summary>
+    /// <summary>Compares the orb from the bag with this set. The button is only on for the pet's present set, because the orb goes into that one.</summary>
     public void RefreshPetEquipItem(int _partsetType)
     {
         m_curSelectPartset = _partsetType;
@@ -104,7 +104,7 @@ internal sealed partial class CUIItemInfo
         DescribeOrb(_blCompare);
     }
 
-    /// <param name="free">The orb from the bag; none for one that is worn.</param>
+    /// <param name="free">The orb from the bag; null for a worn one.</param>
     private void ShowPetEquipWindowButtons(CGameTable.SItemData? free)
     {
         HideButtons();
@@ -130,7 +130,7 @@ internal sealed partial class CUIItemInfo
     private void ShowOrb(CGameTable.SItemPetOrb row, bool compare)
     {
         m_txtItemType.Text = TypeText(row.m_PetEquipSlotType.ToString());
-        m_txtItemClass.Text = Format("Text_OrbFor", CGameUtility.GetPetGradeText(row.m_PetEquipGrade)); // any class has pets
+        m_txtItemClass.Text = Format("Text_OrbFor", CGameUtility.GetPetGradeText(row.m_PetEquipGrade)); // shown instead of the class, because pets are for all classes
         AddHead("Text_ItemInfo_Stats");
         m_listItemInfoStats.Append(m_listRandomEffIDs);
         if (compare && Data.GetPetEquipInfo(m_SelectPetIdx).Slot(m_curSelectPartset, (byte)row.m_PetEquipSlotType) is { m_ItemIdx: not 0 } worn)

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Runes in the sockets of equipment, and runes by themselves.</summary>
+/// <summary>Shows the runes in the sockets of equipment, and single runes.</summary>
 internal sealed partial class CUIItemInfo
 {
     private const string RuneHead = "00ff00ff";
@@ -13,7 +13,7 @@ internal sealed partial class CUIItemInfo
 
     private bool _isRuneOfBag;
 
-    /// <summary>Runes have no record of their own: the player has an amount of each.</summary>
+    /// <summary>Shows a rune. Runes have no record in the bag: only the number of each kind is known.</summary>
     public void SetItemInfoByRune(uint itemIndex)
     {
         if (CGameTable.ItemData.GetValue(itemIndex) is not { } row || !CGameTable.RuneTableData.TryGet(itemIndex, out var rune))
@@ -85,7 +85,7 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    /// <summary>What the runes in an item give takes the place of its description.</summary>
+    /// <summary>Describes the effects of the runes in an item, which replace its description. Null if there are none.</summary>
     private string? RuneEffects()
     {
         if (ItemData is not { } item || !CGameUtility.CanAttachRune(item.m_item_index) || !CGameUtility.HasRuneInEquipment(item))

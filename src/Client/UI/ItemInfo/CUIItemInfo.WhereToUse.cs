@@ -4,7 +4,7 @@ using static Tiv.EItemType;
 
 namespace Tiv;
 
-/// <summary>The shortest way from a thing to the window where it is used.</summary>
+/// <summary>The button that leads from an item to the window in which it is used.</summary>
 internal sealed partial class CUIItemInfo
 {
     private const int HighestEnchant = 20;
@@ -30,7 +30,7 @@ internal sealed partial class CUIItemInfo
         Boxes,
     }
 
-    /// <summary>The way, its name, and why it is closed for the thing as it is now.</summary>
+    /// <summary>Whether an item has such a button, with its caption, the reason why it is off, and the window it opens.</summary>
     public (bool Shown, string Text, string? WhyOff, WhereToUseState State) ShowWhereToUseByItemData(CGameTable.SItemData itemTableData)
     {
         string? free = Needs.Unlocked(ItemData is not { m_blLock: true });
@@ -62,7 +62,7 @@ internal sealed partial class CUIItemInfo
         or ICT_ENCHANT_ACC_SPECIAL or ICT_ENCHANT_ACC_EVENT or ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE
         or (>= ICT_ENCHANT_ACC_SAFE and <= ICT_ENCHANTSCROLL_RELIC_VIP) or (>= ICT_ENCHANT_JEWEL_NOR and <= ICT_ENCHANT_JEWEL_SAFE_VIP) or ICT_ENCHANT_EXPANSION;
 
-    /// <summary>Windows with pages open on one of them.</summary>
+    /// <summary>The window for each state, and the number of its page if it has several.</summary>
     private static (ContentDefine Content, UI_UID Window, int View)? Place(WhereToUseState state) => state switch
     {
         Enchant_Equip or Enchant_Material => (ContentDefine.CONTENT_ENCHANT, UI_UID.Enchant, 0),
@@ -80,7 +80,7 @@ internal sealed partial class CUIItemInfo
         _ => null,
     };
 
-    /// <summary>Things lead to a window as soon as the menu does.</summary>
+    /// <summary>Shows the button if the main menu already has one for the same window.</summary>
     private void ShowWhereToUse(CGameTable.SItemData row)
     {
         (bool shown, string text, string? why, eWhereToUseState) = ShowWhereToUseByItemData(row);
@@ -88,7 +88,7 @@ internal sealed partial class CUIItemInfo
         m_btnWhereToUse?.Node.GetBelow<Label>()!.Text = text;
     }
 
-    /// <summary>False without a way, or while it isn't open.</summary>
+    /// <summary>Acts like a press on the button. False if there is none or it is off.</summary>
     public bool GoWhereUsed()
     {
         bool open = m_btnWhereToUse is { Node.ActiveSelf: true, Interactable: true };
@@ -122,7 +122,7 @@ internal sealed partial class CUIItemInfo
         }
     }
 
-    /// <summary>The window begins with the thing.</summary>
+    /// <summary>Puts the item into the window that was opened.</summary>
     private static void Bring(WhereToUseState state, CNetData.CItemData item)
     {
         switch (state)

@@ -3,8 +3,8 @@ using static Tiv.EItemType;
 namespace Tiv;
 
 /// <summary>
-/// Tells all about one thing: an item of one's own or any other, an offer of the auction, an orb of a pet, a rune.
-/// What is shown last decides which buttons there are.
+/// A panel with all details about one thing: an item of the player or any other, an offer of the auction, a pet's orb, or a
+/// rune. The method that was called last decides which buttons it has.
 /// </summary>
 internal sealed partial class CUIItemInfo : CUIBase
 {
@@ -20,7 +20,7 @@ internal sealed partial class CUIItemInfo : CUIBase
     [Widget] private Node m_trItemSlotA = null!;
     [Widget] private Node m_trItemSlotB = null!;
 
-    /// <summary>The item as the player has it; none for things that are only looked at.</summary>
+    /// <summary>The player's item; null for things that are only looked at.</summary>
     private CNetData.CItemData? itemData;
     private CUIItemSlot? m_slotItem;
     private CGameTable.SItemData? m_itemTableData;
@@ -28,7 +28,7 @@ internal sealed partial class CUIItemInfo : CUIBase
     private int m_nItemPower;
     private short m_wRegrant;
 
-    /// <summary>What the item drew by luck; an orb's own effect comes first.</summary>
+    /// <summary>The item's random effects. For orbs, the orb's own effect comes first.</summary>
     private List<uint> m_listRandomEffIDs = [];
 
     // Two items of one's own in one panel.
@@ -40,7 +40,7 @@ internal sealed partial class CUIItemInfo : CUIBase
 
     public EItemInfoPosition m_ePosition { get; set; } = EItemInfoPosition.NONE;
 
-    /// <summary>Runs once when the panel's own button closes it.</summary>
+    /// <summary>Called once when the player closes the panel with its button.</summary>
     public Action? FuncClose { get; set; }
 
     public bool IsEquiped => ItemData is { } item && Me.EquipItem.ContainsKey(item.m_item_uid);
@@ -54,7 +54,7 @@ internal sealed partial class CUIItemInfo : CUIBase
     private static CNetData Data => CNetData.s_Instance;
     private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
 
-    /// <summary>In the middle of the screen instead of a column.</summary>
+    /// <summary>Places the panel in the middle of the screen instead of in a column.</summary>
     public void StandFree()
     {
         UIBox panel = Node.Get<UIBox>()!;
@@ -62,7 +62,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         panel.SetAnchors(new Vector2(0, 0.5f), new Vector2(1, 0.5f));
     }
 
-    /// <summary>A thing that is only looked at, compared with what is worn if the player could wear it.</summary>
+    /// <summary>Shows an item that the player doesn't have. It is compared with the worn one if the player could wear it.</summary>
     public void SetItemInfo(CGameTable.SItemData? itemData, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount)
     {
         Forget();
@@ -76,7 +76,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         UpdateItemInfo();
     }
 
-    /// <summary>At a place of its own.</summary>
+    /// <summary>Shows such an item at a certain place of the screen.</summary>
     public void SetItemInfo_Pos(CGameTable.SItemData itemData, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount, bool blCompare, Vector2 vPos)
     {
         Forget();
@@ -84,7 +84,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         Fill(itemData, nLevel, soulEnchantGrade, blScrollCheck, nCount, blCompare);
     }
 
-    /// <summary>The same, with what an item of one's own drew by luck and with its runes.</summary>
+    /// <summary>Shows an item at a certain place of the screen. For an item of the player, its random effects and runes are shown, too.</summary>
     public void SetItemInfo_PosSimple(CNetData.CItemData? itemData, CGameTable.SItemData item, int nLevel, byte soulEnchantGrade, bool blScrollCheck, int nCount, bool blCompare, Vector2 vPos)
     {
         Forget();
@@ -100,7 +100,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         }
     }
 
-    /// <summary>Shows the player's item as it is now.</summary>
+    /// <summary>Updates the text after the player's item has changed.</summary>
     public void UpdateItemInfo()
     {
         ACTIVE = true;
@@ -110,7 +110,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         }
     }
 
-    /// <summary>Two items of one's own, of which one is described.</summary>
+    /// <summary>Shows two items of the player in one panel. One of them is described.</summary>
     public void SetItemInfoByUID(ulong uLeft, ulong uRight, int nPosition)
     {
         if (uLeft == 0 || uRight == 0)
@@ -168,8 +168,8 @@ internal sealed partial class CUIItemInfo : CUIBase
     protected override void OnShown()
     {
         CGameUtility.SetButtonActive(m_btnLock, null);
-        CUIManager.s_Instance.GetWindow(UI_UID.ItemNoticeBoard)?.OnCloseButton(); // it was opened for another item
-        FitHeight(); // it may have been filled before there was any room
+        CUIManager.s_Instance.GetWindow(UI_UID.ItemNoticeBoard)?.OnCloseButton(); // the open board belongs to another item
+        FitHeight(); // the text may have been set before the panel had a size
     }
 
     protected override void OnHidden()
@@ -180,7 +180,7 @@ internal sealed partial class CUIItemInfo : CUIBase
 
     private static bool IsSafe(CNetData.CItemData item) => (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
 
-    /// <summary>An orb's own effect, then what it drew.</summary>
+    /// <summary>All effects of an item. For orbs, the orb's own comes before the random ones.</summary>
     public static List<uint> EffectsOf(uint index, IEnumerable<uint> drawn) =>
         CGameTable.ItemData.GetValueItemPetOrb(index) is { } orb ? [orb.UniqueEffectId, .. drawn.Where(static effect => effect != 0)] : [.. drawn];
 
@@ -198,7 +198,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         _isRuneOfBag = false;
     }
 
-    /// <summary>Nothing that can be done to the item before may be done to the next.</summary>
+    /// <summary>Forgets the last item, so that no button acts on it.</summary>
     private void Forget()
     {
         ShowOneSlot();
@@ -221,7 +221,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         }
         if (m_listRandomEffIDs.Count == 0)
         {
-            m_listRandomEffIDs = EffectsOf(row.m_Index, []); // an orb's own, whoever has it
+            m_listRandomEffIDs = EffectsOf(row.m_Index, []); // an orb always has its own effect
         }
         if (m_nCurrentItemSlotPosition == SingleSlot)
         {
@@ -239,7 +239,7 @@ internal sealed partial class CUIItemInfo : CUIBase
         ShowItemInfo(level, soul, compare);
     }
 
-    /// <summary>The set that armour, jewellery and relics belong to.</summary>
+    /// <summary>Number of the set that an armour, jewellery or relic belongs to; 0 for none.</summary>
     private static uint SetOf(CGameTable.SItemData row) => row switch
     {
         { m_Item_Type: IT_ARMOR } => (row as CGameTable.SItemDataEquip)?.m_Set_Group_Id ?? 0,

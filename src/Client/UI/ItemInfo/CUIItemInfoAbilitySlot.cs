@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A line about an item, with what changes against the one that is worn.</summary>
+/// <summary>A line of text about an item, with the change compared with the worn one.</summary>
 internal sealed class CUIItemInfoAbilitySlot : CUIBase
 {
     private const float AboveHead = 4;
@@ -8,7 +8,7 @@ internal sealed class CUIItemInfoAbilitySlot : CUIBase
     [Widget] private Label m_txtAbilityValue = null!;
     [Widget] private Label m_txtAbilityComp = null!;
 
-    /// <summary>The inlay beside the head of a section.</summary>
+    /// <summary>The ornament beside the heading of a section.</summary>
     [Widget] private Node m_goHead = null!;
 
     public void SetAbilitySlot(string strValue, string strComp)

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Six signs that tell where a thing may go. A tap on one leads there, or says the rule.</summary>
+/// <summary>Six icons that say what can be done with an item, such as selling or storing it. A tap opens the right window or explains the rule.</summary>
 internal sealed class CUIItemInfoBottomButton : CUIBase
 {
     private const string OwnAuction = "UI_Icon_Inven_Popup03";
@@ -26,7 +26,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
     private bool IsBound => m_itemData is { } item && (item.m_bBelong & CNetData.CItemData.SafeScrollUsed) != 0;
     private bool IsRune => CGameTable.RuneTableData.IsKey(Row.m_Index);
 
-    /// <summary>Other things can be enchanted as far as they hold.</summary>
+    /// <summary>Whether there is a highest enchant level. Other items have none, but may break.</summary>
     private bool HasLimit => IsRune || CGameUtility.IsSoulStone(Row.m_Index);
 
     public void SetBottomEvent()
@@ -57,7 +57,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         SetHints();
     }
 
-    /// <summary>Where it is now, it goes nowhere; a tap says why.</summary>
+    /// <summary>Shows that nothing can be done with the item at the moment. A tap explains the rule.</summary>
     public void HideBottomButton(CGameTable.SItemData? row)
     {
         (m_itemTableData, m_itemData) = (row, null);
@@ -71,7 +71,7 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
 
     private void SetHints() => _ways.ForEach(way => way.Way.Hint = m_itemTableData == null ? "" : way.Rule());
 
-    /// <summary>The sign, the stroke through it, and its word.</summary>
+    /// <summary>The parts of a button: its icon, the line through the icon, and its text.</summary>
     private static Picture Icon(Button button) => button.Node.Child(0).Get<Picture>()!;
     private static Node Stroke(Button button) => button.Node.Child(1);
     private static Label Word(Button button) => button.Node.GetBelow<Label>()!;
@@ -121,7 +121,10 @@ internal sealed class CUIItemInfoBottomButton : CUIBase
         }
     }
 
-    /// <summary>Stones go as far as their grade allows, runes all as far, other things as far as is safe.</summary>
+    /// <summary>
+    /// The highest enchant level: of soul stones it depends on the grade, of runes it is always the same. For other items it is the
+    /// highest safe level; null if they can't be enchanted.
+    /// </summary>
     private uint? HighestEnchant() =>
         CGameUtility.IsSoulStone(Row.m_Index) ? ((uint)Row.m_Grade * StoneStep) + StoneStep
         : IsRune ? (uint)CGameTable.GameConfig.Rune_MaxEnchant

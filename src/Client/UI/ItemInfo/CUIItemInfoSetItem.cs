@@ -2,7 +2,7 @@ using static Tiv.EItemType;
 
 namespace Tiv;
 
-/// <summary>The things that belong together, and what wearing several of them gives.</summary>
+/// <summary>Shows the items of a set, and the effects of wearing several of them.</summary>
 internal sealed class CUIItemInfoSetItem : CUIBase
 {
     private const string Missing = "646464";
@@ -11,7 +11,7 @@ internal sealed class CUIItemInfoSetItem : CUIBase
     [Widget] private Label m_Text_ItemName = null!;
     [Widget] private Label m_Text_SetInfo = null!;
 
-    /// <summary>One for each piece, of which any of two things may do.</summary>
+    /// <summary>One line for each piece of the set. Some pieces can be either of two items.</summary>
     [Widget] private Label[] m_Text_SetItem = [];
     private int m_EquipCount;
     private int m_SetItemCount;

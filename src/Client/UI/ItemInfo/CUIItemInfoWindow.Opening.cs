@@ -2,7 +2,7 @@ using static Tiv.CUIItemInfo;
 
 namespace Tiv;
 
-/// <summary>The ways in which other windows ask about a thing.</summary>
+/// <summary>The methods with which other windows show an item.</summary>
 internal sealed partial class CUIItemInfoWindow
 {
     public void OpenItemInfoLeft(CGameTable.SItemData _item) => OpenItemInfoLeft(_item, 0, 0, false, 1);
@@ -49,7 +49,7 @@ internal sealed partial class CUIItemInfoWindow
         m_itemInfoDetailCenter.SetItemInfo_Pos(_item, _nPower, soulEnchantGrade, false, _nCount, false, Vector2.Zero);
     }
 
-    /// <summary>An offer of the auction.</summary>
+    /// <summary>Shows an offer of the auction.</summary>
     public void OpenItemInfo(CNetData.CAuctionData _auctionData, bool _blCompare)
     {
         BeginCenter(cover: true);
@@ -69,7 +69,7 @@ internal sealed partial class CUIItemInfoWindow
         At(_nPosition).SetItemInfo(_item);
     }
 
-    /// <summary>An empty slot has nothing to tell.</summary>
+    /// <summary>Shows the item in a slot; nothing for an empty one.</summary>
     public void OpenItemInfo(CUISlotBase _slot, int _nPosition)
     {
         isRuneItemInfo = false;
@@ -80,13 +80,13 @@ internal sealed partial class CUIItemInfoWindow
         }
     }
 
-    /// <summary>Two items in one panel.</summary>
+    /// <summary>Shows two items in one panel.</summary>
     public void OpenItemInfo(ulong _uLeft, ulong _uRight) => m_itemInfoLeft.SetItemInfoByUID(_uLeft, _uRight, 0);
 
     public void OpenRuneItemInfo(uint itemIndex) => OpenRune(m_itemInfoCenter, itemIndex);
     public void OpenRuneItemInfo_Left(uint itemIndex) => OpenRune(m_itemInfoLeft, itemIndex);
 
-    /// <summary>An orb that a pet wears.</summary>
+    /// <summary>Shows an orb that a pet wears.</summary>
     public void OpenPetEquipItemInfo(CNetData.CPetEquipOrbInfo petOrbInfo, uint petIndex, int slotPartsSet)
     {
         if (CGameTable.ItemData.GetValueItemPetOrb(petOrbInfo.m_ItemIdx) is { } orb)
@@ -96,7 +96,7 @@ internal sealed partial class CUIItemInfoWindow
         }
     }
 
-    /// <summary>An orb from the bag, beside those that the pet wears in its place.</summary>
+    /// <summary>Shows an orb from the bag, and beside it those that the pet wears in the same place.</summary>
     public void OpenPetItemInfo(CNetData.CItemData itemData, uint petIndex, int petLevel)
     {
         if (CGameTable.ItemData.GetValueItemPetOrb(itemData.m_item_index) is not { } orb)
@@ -140,7 +140,7 @@ internal sealed partial class CUIItemInfoWindow
         }
     }
 
-    /// <summary>What stands beside the middle panel is there because of it.</summary>
+    /// <summary>Begins to show an item in the middle panel, and closes the panels beside it, which belonged to the last item.</summary>
     private void BeginCenter(bool cover)
     {
         Begin(cover);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Holds the panels that tell about things: up to three side by side, or one in the middle of the screen.</summary>
+/// <summary>The window with the details of items: up to three panels side by side, or one in the middle of the screen.</summary>
 [Window(UI_UID.ItemInfo, "UI/ItemInfoWindow", Layer.Popup)]
 internal sealed partial class CUIItemInfoWindow : CUIPopup
 {
@@ -19,7 +19,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     private CUIItemInfo m_itemInfoDetailCenter = null!;
     private CUIItemInfo m_itemInfoSimpleRight = null!;
 
-    /// <summary>Closing gives back the rune that was chosen in the bag, not an item.</summary>
+    /// <summary>A rune is shown: closing the window removes the mark of the selected rune, not of an item.</summary>
     private bool isRuneItemInfo;
 
     public CUIItemInfo m_itemInfoLeft { get; private set; } = null!;
@@ -29,10 +29,10 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     private static CNetData Data => CNetData.s_Instance;
     private CUIItemInfo[] SideBySide => [m_itemInfoLeft, m_itemInfoCenter, m_itemInfoRight];
 
-    /// <summary>None while no player is in the world.</summary>
+    /// <summary>The window, or null while the player isn't in the world.</summary>
     public static CUIItemInfoWindow? GetWindow() => CUIManager.HasInstance ? CUIManager.s_Instance.GetCreateWindow<CUIItemInfoWindow>() : null;
 
-    /// <summary>The equipment window shows neither the item nor, without one, the rune as chosen any more.</summary>
+    /// <summary>Removes the mark of the selected item in the equipment window, or of the selected rune if the item is null.</summary>
     public static void ReleaseSelection(CNetData.CItemData? item)
     {
         if (CUIManager.s_Instance.GetWindow<CUIEquip>() is not { } equipment)
@@ -57,14 +57,14 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
     public ulong GetViewItemInfoUID() => Shown?.ItemData?.m_item_uid ?? 0;
     public void UpdateItemInfo() => Shown?.UpdateItemInfo();
 
-    /// <summary>As the button does that stands there for it.</summary>
+    /// <summary>Opens the window in which the item is used, as the button in its panel does. False if that isn't possible.</summary>
     public bool GoWhereUsed(CNetData.CItemData item) => PanelOf(item.m_item_uid)?.GoWhereUsed() == true;
 
-    /// <summary>Something else is worn now than what stood beside the thing.</summary>
+    /// <summary>Hides the worn item beside the shown one, because the player wears another one now.</summary>
     public void HideComparison() => m_itemInfoLeft.ACTIVE = false;
 
-    /// <param name="_blClearSelectSlot">The bag forgets what was chosen.</param>
-    /// <param name="_blForClose">Without it, something else is shown next.</param>
+    /// <param name="_blClearSelectSlot">Whether the marks of selected items are removed, too.</param>
+    /// <param name="_blForClose">Whether the window closes. False if another item is shown next.</param>
     public void CloseItemInfoAll(bool _blClearSelectSlot, bool _blForClose)
     {
         if (_blClearSelectSlot)
@@ -121,7 +121,7 @@ internal sealed partial class CUIItemInfoWindow : CUIPopup
         return panel;
     }
 
-    /// <summary>The panel that tells about an item of the player's, if any.</summary>
+    /// <summary>The first open panel, or null.</summary>
     private CUIItemInfo? Shown => Array.Find(SideBySide, static panel => panel.ACTIVE);
 
     private CUIItemInfo? PanelOf(ulong item) => Array.Find(SideBySide, panel => panel.ACTIVE && panel.ItemData?.m_item_uid == item);

@@ -4,13 +4,13 @@ internal enum ERuneSlotState
 {
     None,
 
-    /// <summary>The item's level is too low for it.</summary>
+    /// <summary>The item's enchant level is too low for this socket.</summary>
     Deactivation,
     Activation,
     Equipped,
 }
 
-/// <summary>The sockets of an item, side by side.</summary>
+/// <summary>Shows the sockets of an item, side by side.</summary>
 internal sealed class CUIItemInfo_RuneSocket : CUIBase
 {
     [Widget] private List<CUIItemInfoRuneSocketSlot> sockets = [];
@@ -19,7 +19,7 @@ internal sealed class CUIItemInfo_RuneSocket : CUIBase
 
     public void ShowSockets(bool isVisible) => ACTIVE = isVisible;
 
-    /// <param name="requiredEnchant">The level that opens the socket.</param>
+    /// <param name="requiredEnchant">Enchant level at which the socket opens.</param>
     public void SetSocket(int index, ERuneSlotState state, uint equippedRuneIndex, int requiredEnchant) => sockets[index].SetIcon(state, equippedRuneIndex, requiredEnchant);
 }
 
@@ -34,7 +34,7 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
     private int m_nRequiredEnchant;
     private ERuneSlotState _state;
 
-    /// <summary>The thing that it belongs to; null for one that the player doesn't have.</summary>
+    /// <summary>The item with this socket; null if the player doesn't have it.</summary>
     public CNetData.CItemData? Item { get; set; }
 
     public void SetIcon(ERuneSlotState state, uint equippedRuneIndex, int requiredEnchant)
@@ -68,7 +68,7 @@ internal sealed class CUIItemInfoRuneSocketSlot : CUIBase
             slot.Initialize();
             slot.SetSlotEvent(CUIItemInfoWindow.GetWindow(), CUISlotBase.EventType.Evt_ItemInfo_Rune);
             UIBox box = slot.Node.Get<UIBox>()!;
-            box.Wide = box.High = Length.Fill; // smaller than elsewhere
+            box.Wide = box.High = Length.Fill; // fills the socket, which is smaller than an ordinary slot
         }
         return slot;
     }

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>The options of an item in the order in which they are told.</summary>
+/// <summary>The options of an item, in the order in which they are shown.</summary>
 internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
 {
-    /// <summary>What the item has itself; two effects of one kind stay two lines.</summary>
+    /// <summary>Adds the item's own effects. Two effects of the same kind stay two lines.</summary>
     public void Append(IEnumerable<uint>? effects) => AddRange(Counting(effects).Select(static effect => Of(effect)));
 
     public void AppendBuff(IEnumerable<uint> effects)
@@ -19,7 +19,7 @@ internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
         }
     }
 
-    /// <summary>A stone's own effect with what its level adds, then those it drew by luck.</summary>
+    /// <summary>Adds the effects of a soul stone: first its own with the part from its level, then the random ones.</summary>
     public void AppendStone(uint index, int level, IEnumerable<uint> drawn)
     {
         foreach (IGrouping<EEffectOptionType, CGameTable.SEffectData> option in CSoulStoneHelper.GetNormalOptionEffectDatas(index, level).GroupBy(static effect => effect.Option_Type))
@@ -37,7 +37,7 @@ internal sealed class ItemStats : List<CUIItemInfo.CItemInfoStat>
     public void MergeEnchant(uint group, int level) =>
         Merge(Enchant(group, level), static (stat, effect) => (stat.enchantValue, stat.enchantRatio) = (effect.Option_Value, effect.Option_Rate));
 
-    /// <summary>What is worn in the item's place, with its runes.</summary>
+    /// <summary>Adds the effects of the worn item and its runes, for comparison.</summary>
     public void MergeWorn(IEnumerable<uint>? effects) =>
         Merge(effects, static (stat, effect) => (stat.equipedValue, stat.equipedRatio) = (stat.equipedValue + effect.Option_Value, stat.equipedRatio + effect.Option_Rate));
 

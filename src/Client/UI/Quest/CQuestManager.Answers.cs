@@ -3,10 +3,10 @@ using static Tiv.EQuestState;
 
 namespace Tiv;
 
-/// <summary>What the server says about quests.</summary>
+/// <summary>Handles the server's messages about quests.</summary>
 internal sealed partial class CQuestManager
 {
-    /// <summary>The server looks whether it is done already as soon as it is accepted.</summary>
+    /// <summary>Seconds after accepting a quest in which the server may report that its mission is already fulfilled.</summary>
     private const double LooksWithin = 1;
 
     private (uint Quest, double When) _accepted;
@@ -25,14 +25,14 @@ internal sealed partial class CQuestManager
         s_Net.WarpRefused.Add(_ => OnWarpRefused());
     }
 
-    /// <summary>The window that led here is in the way, and there is less of it left to go.</summary>
+    /// <summary>Closes the quest window after a warp on the same map, and finds the way anew.</summary>
     private void OnWarpedHere()
     {
         ShownChallenge?.Close();
         ForgetWay();
     }
 
-    /// <summary>The server has said why. A guide leads to where that can be changed.</summary>
+    /// <summary>Ends the pursuit when the server has refused a warp; the player has been told why. A guide then shows where this can be changed.</summary>
     private void OnWarpRefused()
     {
         QuestData? quest = Pursued?.Data;
@@ -55,7 +55,7 @@ internal sealed partial class CQuestManager
             }
         }
         listed.ForEach(record => AddMainQuest(record, isNew: false));
-        ForgetWay(); // what was said last may have gone with a lost line: the character says it again
+        ForgetWay(); // after a lost connection, the character has to repeat its last request
     }
 
     private void OnChanged(QuestNews news)
@@ -67,7 +67,7 @@ internal sealed partial class CQuestManager
                 QuestStateChange(news.Quest, news.Record!);
                 if (quest is { m_eQuestState: QS_COMPLETE, m_QuestTable.End_Id: not 0 } && _accepted.Quest == news.Quest && Clock.Now - _accepted.When < LooksWithin && Pursued == null)
                 {
-                    StartByItself(news.Quest); // there was nothing left to do by hand
+                    StartByItself(news.Quest); // the mission was already fulfilled, so the character goes on by itself
                 }
                 break;
             case EQuestNews.Accepted when quest != null:
@@ -76,7 +76,7 @@ internal sealed partial class CQuestManager
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
                 if (news.Quest == FIRST_QUEST_INDEX)
                 {
-                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"), showTime: CNotice.NewsTime, kind: Kind.Hint, stillTrue: () => Pursued == null); // they have just heard how to walk
+                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"), showTime: CNotice.NewsTime, kind: Kind.Hint, stillTrue: () => Pursued == null); // the player has just learnt how to walk, so the character doesn't set off by itself
                 }
                 else
                 {

@@ -2,7 +2,7 @@ using Category = System.Collections.Generic.OrderedDictionary<int, System.Collec
 
 namespace Tiv;
 
-/// <summary>All quests there are, by chapter, for the quest window. The newest part of a chapter comes first.</summary>
+/// <summary>Lists of all quests by chapter, for the quest window. The newest part of a chapter comes first.</summary>
 internal sealed partial class CQuestManager
 {
     private readonly Category m_DicQuestSortData = [];
@@ -10,12 +10,12 @@ internal sealed partial class CQuestManager
     private readonly Category m_DicEventQuestSortData = [];
     private readonly Category dicSeasonQuestSortData = [];
 
-    /// <summary>Where the main story goes on once the player is ready for it; null when it has been told.</summary>
+    /// <summary>The next main quest, which may still wait for a level. Null at the end of the story.</summary>
     public static CGameTable.SQuestData? NextChapter =>
         CGameTable.QuestData.TryGet(CNetData.s_Instance.GetCompleteQuestLastIdxData((int)EQuestType.MainQuest), out var done)
         && CGameTable.QuestData.TryGet(done.ListNext_Id?.FirstOrDefault() ?? 0, out var next) ? next : null;
 
-    /// <param name="page">A tab of the window.</param>
+    /// <param name="page">Number of the window's tab.</param>
     public Category? GetSortQuestData(int page) => page switch
     {
         1 => Filled(m_DicQuestSortData, EQuestType.MainQuest),
@@ -25,7 +25,7 @@ internal sealed partial class CQuestManager
         _ => null,
     };
 
-    /// <summary>Tables may have changed.</summary>
+    /// <summary>Builds the lists anew, because the tables may have changed.</summary>
     public void SetSortAllQuestData()
     {
         foreach (Category lists in (Category[])[m_DicQuestSortData, m_DicSubQuestSortData, m_DicEventQuestSortData, dicSeasonQuestSortData])
@@ -37,7 +37,7 @@ internal sealed partial class CQuestManager
     public string GetCategoryQuestText(int page, int category) =>
         GetSortQuestData(page)?.GetValueOrDefault(category)?.FirstOrDefault().Main_Category_Name ?? "";
 
-    /// <summary>The quest that a page shows: the followed one, else the last that is done; null for neither.</summary>
+    /// <summary>The quest that a page shows: the present one, or else the last one that was completed. Null if there is neither.</summary>
     public QuestData? GetQuestTypeData(int page)
     {
         int type = page switch { 6 => (int)EQuestType.EventQuest, 7 => (int)EQuestType.SeasonQuest, _ => page };

@@ -4,35 +4,38 @@ namespace Tiv;
 
 internal sealed partial class CQuestManager
 {
-    /// <summary>A quest that is followed.</summary>
+    /// <summary>A quest that the player has at the moment.</summary>
     internal sealed class QuestData
     {
         public uint m_nQuestIndex;
         public EQuestState m_eQuestState;
 
-        /// <summary>The server's word; its answers write it.</summary>
+        /// <summary>The quest's record as the server last sent it.</summary>
         public CNetData.CQuestData m_NetQuestData = new();
         public CGameTable.SQuestData m_QuestTable;
 
-        /// <summary>Its mission is done once the guide has shown everything.</summary>
+        /// <summary>The mission is to look at a guide, and is fulfilled once all its pages were shown.</summary>
         public bool IsGuide => m_QuestTable.Mission_Type is EQuestMissionType.QMT_GUIDE_MAIN or EQuestMissionType.QMT_GUIDE_SUB;
 
-        /// <summary>What is to be done lies in windows, and a guide leads there.</summary>
+        /// <summary>The mission is done in windows, and a guide shows the way there.</summary>
         public bool ShowsWay => m_eQuestState == QS_ING && (IsGuide || m_QuestTable.GuidePrefab != 0) && Step is { Map: 0, Batch: 0 };
 
-        /// <summary>When the server was told so.</summary>
+        /// <summary>Time at which the server was told that the guide has ended; null before that.</summary>
         public long? GuideEnded { get; set; }
 
-        /// <summary>Its answer is still to come; a line may have lost it.</summary>
+        /// <summary>The server hasn't confirmed the end of the guide yet. After a while the answer counts as lost.</summary>
         public bool IsGuideEnding => GuideEnded is { } since && GameTimer.Device.GetElapsedTime(since) < OpenRequests.Patience;
 
         public QuestStep Step => QuestStep.Of(m_QuestTable, m_eQuestState);
 
-        /// <summary>It teaches to fight: the first time the player does so, then the character goes on by itself. Whoever has gained a level before, beside others at the Uncle's Pool, knows how.</summary>
+        /// <summary>
+        /// This quest teaches how to fight: the player has to attack the first creature, then the character goes on by itself. Players
+        /// who already have a higher level know how to fight.
+        /// </summary>
         public bool IsToTry => m_eQuestState == QS_ING && CNetData.s_Instance.m_MyPlayer.m_bLevel <= 1 && m_QuestTable.Mission_Type == EQuestMissionType.QMT_KILL && m_NetQuestData.m_nCnt == 0
             && Step is { Type: EQuestIssuerType.QIT_ACTOR_MONSTER, Batch: 0, Map: not 0 };
 
-        /// <summary>How many are wanted, and how many there are; nothing where once is enough.</summary>
+        /// <summary>How many there are and how many are needed, such as "3 / 10". Empty if one is enough.</summary>
         public string Count => m_QuestTable.Mission_Clear_Count < 2 ? ""
             : $"{(m_eQuestState < QS_COMPLETE ? m_NetQuestData.m_nCnt : (uint)m_QuestTable.Mission_Clear_Count)} / {m_QuestTable.Mission_Clear_Count}";
 
@@ -40,7 +43,7 @@ internal sealed partial class CQuestManager
             (m_NetQuestData, m_nQuestIndex, m_eQuestState, m_QuestTable, GuideEnded) = (record, record.m_nQuestIdx, (EQuestState)record.m_nState, row, null);
     }
 
-    /// <summary>Where a quest goes on: to take it, to do it, to tell of it.</summary>
+    /// <summary>The place where a quest continues: where it is accepted, done or reported.</summary>
     internal readonly record struct QuestStep(EQuestIssuerType Type, uint Map, uint Batch, uint Target, uint Warp, bool Forced)
     {
         public static QuestStep Of(in CGameTable.SQuestData row, EQuestState state) => state switch
@@ -54,7 +57,7 @@ internal sealed partial class CQuestManager
         private static QuestStep OfMission(in CGameTable.SQuestData row) =>
             new(row.Mission_Issuer_Type, row.Mission_Map_Id, row.Mission_Batch_Id, row.Mission_Clear_Id, row.Mission_Warp_Id, row.Forced_Mission_Warp != 0);
 
-        /// <summary>Creatures count wherever they live. Another quest knows a place that is open today.</summary>
+        /// <summary>Another quest for the same creatures, whose map can still be entered today. Creatures count on every map.</summary>
         private static CGameTable.SQuestData Elsewhere(CGameTable.SQuestData row) => CGameTable.QuestData.GetKeyList().Select(CGameTable.QuestData.GetValue)
             .Where(other => other is { Mission_Type: EQuestMissionType.QMT_KILL, Mission_Batch_Id: not 0 }
                 && other.Mission_Clear_Id == row.Mission_Clear_Id && !CGameUtility.IsUsedUp(other.Mission_Map_Id))

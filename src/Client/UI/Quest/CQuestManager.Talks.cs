@@ -5,7 +5,7 @@ using static Tiv.EQuestState;
 
 namespace Tiv;
 
-/// <summary>Whom quests concern, the parts of a map they lead to, and what is said.</summary>
+/// <summary>The characters, creatures and areas that quests need, and the talks about quests.</summary>
 internal sealed partial class CQuestManager
 {
     private bool m_bMoveRegion;
@@ -14,21 +14,21 @@ internal sealed partial class CQuestManager
 
     private bool WatchesRegions => m_bMoveRegion && CMapManager.HasInstance && CMapManager.s_Instance.HasPlayer && CActorMyPlayer.HasInstance;
 
-    /// <summary>The quest that goes on at somebody's place; 0 for none.</summary>
+    /// <summary>The quest that continues at this character or object; 0 for none.</summary>
     public uint GetQustIndexOfObject(uint batch) => m_dicQuestList.Values.FirstOrDefault(quest => IsHere(quest, batch))?.m_nQuestIndex ?? 0;
 
-    /// <summary>The quest in which somebody has called the player over and waits for them; 0 for none.</summary>
+    /// <summary>The quest in which this character has called the player and is waiting; 0 for none.</summary>
     public uint CallOf(uint batch) =>
         m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING && quest.m_QuestTable is { Mission_Type: QMT_ENTER_ZONE } row && row.End_Id == batch)?.m_nQuestIndex ?? 0;
 
-    /// <summary>The quest that needs such monsters; 0 for none.</summary>
+    /// <summary>The quest that needs monsters of this kind; 0 for none.</summary>
     public uint GetQustMonsterIndexOfObject(uint monster) =>
         monster == 0 ? 0 : m_dicQuestList.Values.FirstOrDefault(quest => quest.m_eQuestState == QS_ING && quest.m_QuestTable.Mission_Clear_Id == monster
-            && quest.m_QuestTable.Mission_Issuer_Type == QIT_ACTOR_MONSTER)?.m_nQuestIndex ?? 0; // maps and creatures may have the same number
+            && quest.m_QuestTable.Mission_Issuer_Type == QIT_ACTOR_MONSTER)?.m_nQuestIndex ?? 0; // the mission's target may also be a map with the same number
 
     public bool IsInQuest(uint batch) => GetQustIndexOfObject(batch) != 0;
 
-    /// <summary>The marks move from whom one step concerns to whom the next does.</summary>
+    /// <summary>Moves the quest marks to the characters and creatures that the quest's new state needs.</summary>
     public void SetQustObject(EQuestState before, EQuestState now, QuestData quest)
     {
         if (before != now)
@@ -39,7 +39,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Some missions are done by going somewhere.</summary>
+    /// <summary>Checks whether a quest has to be done by entering an area, and whether the player is there already.</summary>
     public void CheackQuestMoveRegion()
     {
         m_bMoveRegion = m_dicQuestList.Values.Any(LeadsToRegion);
@@ -64,7 +64,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Opens the quest's guide, once no window is in its way; true when it is shown. A mission that is to look at a guide, and has none, counts as done.</summary>
+    /// <summary>Opens the quest's guide if no window is in use. True if it is shown. If the quest has no guide, its mission counts as done.</summary>
     public static bool QuestGuide(QuestData quest)
     {
         if (IsBusy || quest.IsGuideEnding || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) || CUIManager.s_Instance.IsRewarding)
@@ -81,8 +81,8 @@ internal sealed partial class CQuestManager
     }
 
     /// <summary>
-    /// Where looking was all, the server is told that the mission is done; until it says so, its guide doesn't begin anew.
-    /// Everything else the player does now, and the next press shows the way again.
+    /// Ends a guide. If looking at it was the whole mission, the server is told so, and the guide doesn't begin again before the
+    /// answer. Otherwise the player goes on alone, and the next press on the quest shows the guide again.
     /// </summary>
     public static void EndGuide(QuestData quest)
     {
@@ -95,7 +95,7 @@ internal sealed partial class CQuestManager
         s_Net.cs_quest_guild_quest_comp_req(quest.m_nQuestIndex);
     }
 
-    /// <summary>Both look at each other, and the camera comes near.</summary>
+    /// <summary>Begins a talk: the character turns to the speaker, and the camera comes near.</summary>
     public void StartTalk(uint index, EQuestState state)
     {
         if (state is QS_NONE or QS_DONE)
@@ -110,7 +110,7 @@ internal sealed partial class CQuestManager
                 player.SelectedObject(target);
                 if (player.IsTargetMoving)
                 {
-                    player.StopTargetMoving(); // the last steps would turn the player away again
+                    player.StopTargetMoving(); // otherwise the last steps would turn the character away again
                 }
                 player.LookAtTargetDir(target.Node.Position);
             }
@@ -129,7 +129,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>All has been said. What belongs to a state that has passed meanwhile leads nowhere.</summary>
+    /// <summary>Continues the quest after a talk. Nothing happens if the quest's state has changed meanwhile.</summary>
     public void EndTalk(uint index, EQuestState said)
     {
         if (Pursued?.Way.Whom.Alive() is { } target && CActorMyPlayer.HasInstance)
@@ -153,9 +153,9 @@ internal sealed partial class CQuestManager
                 ShowQuestAgreePopup(index);
                 break;
             case QS_ING when quest.ShowsWay:
-                break; // the guide follows
+                break; // the guide opens next
             case QS_ING when IsHint(quest):
-                EndQuest(index); // the hint was all that could be done: the next touch shows it again
+                EndQuest(index); // the talk was only a hint; the next tap on the quest shows it again
                 break;
             case QS_ING:
                 s_Net.cs_quest_talk_req(index, quest.m_QuestTable.Mission_Batch_Id);
@@ -174,10 +174,10 @@ internal sealed partial class CQuestManager
 
     private static bool HasTalk(uint index, EQuestState state) => CGameTable.QuestTalkData.IsKey(index, (uint)state);
 
-    /// <summary>What is to be bought or sold leads to who trades in it here; the trade is the player's own.</summary>
+    /// <summary>The nearest trader for a quest in which the player has to buy or sell something; null if there is none. The trade itself is left to the player.</summary>
     public static CEditorNpc? Counter(QuestData quest) => quest.m_eQuestState == QS_ING ? Counters(quest.m_QuestTable).FirstOrDefault() : null;
 
-    /// <summary>Whoever trades on this map in what is to be bought or sold, the nearest first.</summary>
+    /// <summary>All traders on this map for such a quest, the nearest first.</summary>
     public static IEnumerable<CEditorNpc> Counters(CGameTable.SQuestData row)
     {
         return CActorMyPlayer.HasInstance && CMapManager.HasInstance
@@ -211,7 +211,7 @@ internal sealed partial class CQuestManager
             return;
         }
         uint here = CMapManager.s_Instance.GetZoneIndex(CActorMyPlayer.s_Instance.Node.Position);
-        if (here != _region || Clock.Now - _regionTold > 1) // the server may not have seen the last steps yet
+        if (here != _region || Clock.Now - _regionTold > 1) // repeated every second, because the server may not know the last steps yet
         {
             (_region, _regionTold) = (here, Clock.Now);
             GetQuestMoveRegion();
@@ -232,7 +232,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Whom one quest no longer concerns, another may.</summary>
+    /// <summary>Marks characters and creatures that lost the mark of one quest, but are needed by another.</summary>
     private void MarkWanted()
     {
         foreach (EObjectBaseType kind in (ReadOnlySpan<EObjectBaseType>)[OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION])
@@ -244,7 +244,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Objects and those who give quests count their kinds alike.</summary>
+    /// <summary>Sets the mark of everything that a step needs. Both enums use the same numbers, so that one can be converted to the other.</summary>
     private static void SetQustObject(in QuestStep step, uint quest)
     {
         (EObjectBaseType kind, uint batch, uint target) = ((EObjectBaseType)step.Type, step.Batch, step.Type == QIT_ACTOR_MONSTER ? step.Target : 0);
@@ -261,7 +261,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Nobody may go on offering a quest that is gone: it would stand before everything else they offer.</summary>
+    /// <summary>Removes all marks of a quest that is gone. Otherwise a character would offer it before anything else.</summary>
     private static void Unmark(QuestData quest)
     {
         foreach (EObjectBaseType kind in (ReadOnlySpan<EObjectBaseType>)[OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION, OT_OBJECT_INTERACTION, OT_OBJECT_DESTROY, OT_OBJECT_AREA])

@@ -5,19 +5,19 @@ using static Tiv.EQuestState;
 
 namespace Tiv;
 
-/// <summary>The pursuit of a quest: the character walks to where it goes on, across maps if need be, and there the talk begins.</summary>
+/// <summary>The pursuit of a quest: the character walks to where it continues, through other maps if necessary, and the talk begins there.</summary>
 internal sealed partial class CQuestManager
 {
-    /// <summary>Nobody needs a warp to save less.</summary>
+    /// <summary>A warp on the same map is only offered if it saves at least this distance.</summary>
     private const float WalkingDistance = 15;
     private const float AtPortal = 1;
 
     private int _journey;
 
-    /// <summary>Creatures to which a way has been paid for, and where it leads; 0 for none. The line may have taken it along.</summary>
+    /// <summary>The creatures to hunt after a paid warp, and the map it leads to; 0 for none.</summary>
     public (uint Creature, uint Map) HuntsThere { get; set; }
 
-    /// <summary>The player presses it, and is asked before it leads out of a place that costs something.</summary>
+    /// <summary>Called when the player presses a quest. If pursuing it means leaving a place and losing something, the player is asked first.</summary>
     public void Press(uint index)
     {
         if (CActorMyPlayer.HasInstance)
@@ -44,19 +44,19 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Out of a place that costs something nobody is led who hasn't asked for it: perhaps they want to look round.</summary>
+    /// <summary>The quest isn't continued automatically, because that would lead out of a place and cost something: the player may want to look round first.</summary>
     public bool WaitsForPress(QuestData quest) => !ProcessAuto && LeadsAway(quest) && Leaving.Loss(quest.Step.Map).Length > 0;
 
-    /// <summary>To another map, without a question of its own.</summary>
+    /// <summary>The quest leads to another map, and the journey itself asks no question.</summary>
     private static bool LeadsAway(QuestData quest) => quest.Step.Map != 0 && quest.Step.Map != s_Net.MapID && !StaysThere(quest)
         && ((CMapManager.HasInstance && CMapManager.s_Instance.FindPortalTargetMap(quest.Step.Map) != null) || QuestWarpCost(quest.m_nQuestIndex, (uint)quest.m_eQuestState));
 
-    /// <summary>A dungeon that is won sends everybody home by itself.</summary>
+    /// <summary>The character stays: a dungeon that is won takes all players home by itself.</summary>
     private static bool StaysThere(QuestData quest) => quest.m_eQuestState == QS_COMPLETE && quest.m_QuestTable.Mission_Type == QMT_DUNGEON_CLEAR;
 
-    /// <summary>The character pursues it from now on, also when it did so before.</summary>
+    /// <summary>Lets the character pursue a quest, or begin anew if it does so already.</summary>
     /// <param name="index">The quest.</param>
-    /// <param name="tellsProgress">Says so when there is nothing to do but the mission itself.</param>
+    /// <param name="tellsProgress">Whether the player is told if there is nothing to do but the mission itself.</param>
     public void StartQuest(uint index, bool tellsProgress = true)
     {
         if (FindQuestData(index) is not { } quest || quest.m_nQuestIndex != index || !CActorMyPlayer.HasInstance)
@@ -74,20 +74,20 @@ internal sealed partial class CQuestManager
             CNotice.Refuse(GetValue("msg_state_walk_block"));
             return;
         }
-        CUIManager.s_Instance.CloseWindow(UI_UID.MainMenu); // an open one would hold up the talk
+        CUIManager.s_Instance.CloseWindow(UI_UID.MainMenu); // the talk would wait for an open menu
         CNotice.TakeBack(GetValue("Text_Quest_MayStay"));
         CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest));
         LeadAlong(quest);
         if (step.Map != 0 && step.Map != s_Net.MapID)
         {
-            if (!StaysThere(quest) && !CActorMyPlayer.s_Instance.IsWatching) // automatic play leaves later
+            if (!StaysThere(quest) && !CActorMyPlayer.s_Instance.IsWatching) // the character leaves as soon as it has watched the boss fall
             {
                 MoveMap(Pursued!);
             }
         }
         else if (step.Batch != 0 || (step.Map != 0 && (step.Type == EQuestIssuerType.QIT_ACTOR_MONSTER || Counter(quest) != null)))
         {
-            return; // automatic play walks there
+            return; // automatic play makes the character walk there
         }
         else if (HasTalk(index, quest.m_eQuestState))
         {
@@ -99,7 +99,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Towards another map: through the portal that leads there, else by a warp.</summary>
+    /// <summary>Leads the character towards another map: through a portal, or else by a warp.</summary>
     public void MoveMap(Pursuit.Quest quest)
     {
         if (!CGameTable.MapData.IsKey(quest.Step.Map) || !CMapManager.HasInstance || quest.Way is QuestWay.Walked)
@@ -116,7 +116,7 @@ internal sealed partial class CQuestManager
             }
             else if (quest.Step.Warp != 0)
             {
-                if (!CUIManager.s_Instance.IsWindowInUse) // as before a portal
+                if (!CUIManager.s_Instance.IsWindowInUse) // a warp waits for open windows, just as a portal does
                 {
                     QuestMoveWarp(quest.Index, (uint)quest.State);
                 }
@@ -124,7 +124,7 @@ internal sealed partial class CQuestManager
             }
             else if (CGameTable.MapData.GetValue(quest.Step.Map).MapType == EMapType.MT_TOWER_OF_CHALLENGE)
             {
-                EndQuest(0); // one climbs by hand
+                EndQuest(0); // the player enters the tower in its own window
                 CUIManager.s_Instance.OpenWindow(UI_UID.TowerOfChallenge);
                 return;
             }
@@ -141,11 +141,11 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>A short cut that can be taken from here; 0 for none.</summary>
+    /// <summary>The warp that the quest offers from here; 0 for none.</summary>
     public static uint ShortCut(QuestData quest) =>
         GetQuestWarpId(quest.m_nQuestIndex, (uint)quest.m_eQuestState) is not 0 and var warp && CGameUtility.GetWorldWarpGroup(warp) ? warp : 0;
 
-    /// <summary>Guides ask nobody whether to take it.</summary>
+    /// <summary>Takes the warp of a guide's quest at once, without a press of the player.</summary>
     private void LeadAlong(QuestData quest)
     {
         if (quest.m_QuestTable.GetGuideType() && quest == Pursued?.Data && ShortCut(quest) != 0)
@@ -162,7 +162,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>The warp that leads to where the quest goes on; 0 for none, or when it saves no way worth mentioning.</summary>
+    /// <summary>The warp to where the quest continues. 0 if there is none, or if walking is hardly longer.</summary>
     public static uint GetQuestWarpId(uint index, uint state)
     {
         if (!CGameTable.QuestData.TryGet(index, out var row))
@@ -178,7 +178,7 @@ internal sealed partial class CQuestManager
         return !here || Saved(step) >= WalkingDistance ? step.Warp : 0;
     }
 
-    /// <summary>How much nearer its warp leads on this map.</summary>
+    /// <summary>Distance that the warp saves on this map.</summary>
     private static float Saved(in QuestStep step)
     {
         if (!CMapManager.HasInstance || !CActorMyPlayer.HasInstance || (Place(step) ?? CMapManager.s_Instance.NearestHerd(step.Target)) is not { } goal
@@ -190,11 +190,11 @@ internal sealed partial class CQuestManager
         return Vector3.Distance(CActorMyPlayer.s_Instance.Node.Position, goal) - Vector3.Distance(arrival, goal);
     }
 
-    /// <summary>Nobody is asked whether to take this warp.</summary>
+    /// <summary>Whether the warp is taken without asking the player.</summary>
     public static bool QuestWarpCost(uint index, uint state) =>
         CGameTable.QuestData.TryGet(index, out var row) && QuestStep.Of(row, (EQuestState)state) is { Warp: not 0, Forced: true };
 
-    /// <summary>The question whether to take a warp.</summary>
+    /// <summary>Number of the open question whether to take a warp.</summary>
     private uint _asksToTravel;
 
     public void QuestMoveWarp(uint index, uint state)
@@ -221,7 +221,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>The character is about to leave for another map, where the pursuit goes on.</summary>
+    /// <summary>Called when the character is about to change the map. The pursuit continues there.</summary>
     public void MapChange(uint map)
     {
         _journey++;
@@ -236,7 +236,7 @@ internal sealed partial class CQuestManager
         HuntsThere = default;
     }
 
-    /// <summary>The character stands where the quest goes on.</summary>
+    /// <summary>Called when the character has reached the place where the quest continues.</summary>
     public void EndMove()
     {
         if (Pursued is not { Way: QuestWay.To to } quest)
@@ -259,7 +259,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Without a place and without words.</summary>
+    /// <summary>Continues a quest that needs neither a certain place nor a talk.</summary>
     private void GoOnHere(QuestData quest, bool tellsProgress)
     {
         uint index = quest.m_nQuestIndex;
@@ -287,7 +287,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Whoever doesn't want the journey goes on as before. Where nobody can walk it would be asked for again at once.</summary>
+    /// <summary>Takes the warp if the player agrees. If not, the character walks, or ends the pursuit where it can't walk: it would ask again at once.</summary>
     private void OnWarpAnswered(CMessageBox.EButtonResult answer, uint index, CGameTable.SWarpData warp)
     {
         if (answer is CMessageBox.EButtonResult.Cancel or CMessageBox.EButtonResult.Close)
@@ -323,7 +323,7 @@ internal sealed partial class CQuestManager
         }
         if (CMapManager.HasInstance)
         {
-            CMapManager.s_Instance.LeavePortal(); // it would ask about its own way next
+            CMapManager.s_Instance.LeavePortal(); // otherwise the portal would ask its own question next
         }
     }
 
@@ -333,7 +333,7 @@ internal sealed partial class CQuestManager
     {
         if (QuestTargetQuestIndex != index && FindQuestData(index) is { } quest)
         {
-            CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest)); // its first step is this journey
+            CActorMyPlayer.s_Instance.Pursue(new Pursuit.Quest(quest)); // the pursuit begins with this journey
         }
         CActorMyPlayer.s_Instance.GoOn(new QuestWay.Walked(Whom: null)); // on its way, the character must not ask for the same journey again
         if (!s_Net.cs_zone_warp_cost_req(warp))
@@ -342,7 +342,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Begins on the other side, unless the journey led elsewhere.</summary>
+    /// <summary>Begins the hunt on the new map, unless the journey led elsewhere.</summary>
     private IEnumerator HuntBehind(uint creature, uint map, int journey)
     {
         while (s_Net.ZoneSelecting)
@@ -356,7 +356,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Waits for the other side. A journey that was refused, or led elsewhere, is forgotten.</summary>
+    /// <summary>Continues the pursuit on the new map. It ends if the journey was refused or led elsewhere.</summary>
     private IEnumerator MapChangeHold(uint index, uint map, int journey)
     {
         if (Pursued?.Step.Map != map)
@@ -371,11 +371,11 @@ internal sealed partial class CQuestManager
         }
         if (GoesOn() && s_Net.MapID != map)
         {
-            EndQuest(0); // at once: the character would walk into the same portal again
+            EndQuest(0); // without waiting: otherwise the character would enter the same portal again
         }
         yield return Wait.Seconds(1);
         yield return Wait.Until(static () => !IsBusy);
-        if (GoesOn() && Pursued is { Way: not QuestWay.Walked }) // who came out beside the one they look for is talking already
+        if (GoesOn() && Pursued is { Way: not QuestWay.Walked }) // if the character arrived beside the one it was looking for, they are talking already
         {
             StartQuest(index);
         }
@@ -398,7 +398,7 @@ internal sealed partial class CQuestManager
         return place == Vector3.Zero ? null : place;
     }
 
-    /// <summary>What the makers of this map placed for it.</summary>
+    /// <summary>Finds an object that is placed on this map; null if it isn't there.</summary>
     public static CEditorObjectBase? Placement(EQuestIssuerType type, uint batch)
     {
         CMapManager map = CMapManager.s_Instance;

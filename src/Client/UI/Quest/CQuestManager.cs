@@ -4,16 +4,13 @@ using static Tiv.EQuestState;
 
 namespace Tiv;
 
-/// <summary>
-/// The quests that the player follows, one of each type at most, as the server tells them. One of them the character may
-/// pursue by itself.
-/// </summary>
+/// <summary>The player's quests, at most one of each type, as the server last sent them. The character can pursue one of them by itself.</summary>
 internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 {
-    /// <summary>Its pursuit begins by itself, so that nobody stands on the pier without a word.</summary>
+    /// <summary>The first quest. Its pursuit begins by itself, so that new players know what to do.</summary>
     public const uint FIRST_QUEST_INDEX = 1000001;
 
-    /// <summary>Main quests whose lessons nothing may interrupt.</summary>
+    /// <summary>Main quests that teach something and mustn't be interrupted.</summary>
     private static readonly uint[] Lessons = [FIRST_QUEST_INDEX, 1200003, 1200005, 1200006];
 
     private readonly Dictionary<int, QuestData> m_dicQuestList = [];
@@ -29,21 +26,21 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     /// <summary>Null before the game has started.</summary>
     public static CQuestManager? Present => HasInstance ? s_Instance : null;
 
-    /// <summary>Quests accept, talk and collect by themselves. For developers.</summary>
+    /// <summary>Quests are accepted, talked about and rewarded automatically. For developers.</summary>
     public bool ProcessAuto { get; set; }
 
     public bool IsInLessons => m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest) is { } quest && (quest.IsToTry || Lessons.Contains(quest.m_nQuestIndex));
 
-    /// <summary>The one that the character pursues.</summary>
+    /// <summary>The quest that the character is pursuing; null if there is none.</summary>
     public static Pursuit.Quest? Pursued => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Pursuit as Pursuit.Quest : null;
 
-    /// <summary>A guide leads through the windows.</summary>
+    /// <summary>The pursued quest is done in windows, and a guide shows the way.</summary>
     public static bool IsGuideQuest => Pursued is { Data.ShowsWay: true };
 
-    /// <summary>0 for none.</summary>
+    /// <summary>Number of the pursued quest; 0 for none.</summary>
     public static uint QuestTargetQuestIndex => Pursued?.Index ?? 0;
 
-    /// <summary>The list at the side: the story first, null while it waits, then the others by type.</summary>
+    /// <summary>The list at the side of the screen: the main quest first, or null while it waits for a level, then the others by type.</summary>
     public IEnumerable<QuestData?> Followed =>
         m_dicQuestList.Where(static quest => quest.Key != (int)EQuestType.MainQuest).OrderBy(static quest => quest.Key).Select(static quest => quest.Value)
             .Prepend(m_dicQuestList.GetValueOrDefault((int)EQuestType.MainQuest));
@@ -51,21 +48,21 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
     private static CUIChallenge? ShownChallenge =>
         CUIManager.HasInstance && CUIManager.s_Instance.IsVisible(UI_UID.Challenge) ? CUIManager.s_Instance.GetWindow<CUIChallenge>() : null;
 
-    /// <summary>0 for a quest that isn't in the table.</summary>
+    /// <summary>Type of a quest; 0 if it isn't in the table.</summary>
     public static int GetQuestTypeCheck(uint quest) =>
         CGameTable.QuestData.TryGet(quest, out var row) && row.QuestType is > Tiv.EQuestType.QT_NONE and var type ? (int)type : 0;
 
-    /// <summary>The player is to use it for the first time: once it had gone off by itself, they were praised for nothing.</summary>
+    /// <summary>The first quest asks the player to use this skill. It isn't used automatically until then, so that the player really does it.</summary>
     public static bool Teaches(uint skill) => Present?.FindQuestData(FIRST_QUEST_INDEX) is { m_eQuestState: not EQuestState.QS_COMPLETE, m_QuestTable: { Mission_Type: EQuestMissionType.QMT_SKILL } row }
         && row.Mission_Clear_Id == skill;
 
-    /// <summary>The followed quest of the same type, whichever it is.</summary>
+    /// <summary>The player's quest of the same type as this one. It may be another quest.</summary>
     public QuestData? FindQuestData(uint quest) => m_dicQuestList.GetValueOrDefault(GetQuestTypeCheck(quest));
 
-    /// <summary>The server has said which quests there are.</summary>
+    /// <summary>The server has sent the list of quests.</summary>
     public bool IsListed { get; private set; }
 
-    /// <summary>The first quest began by itself. The list comes again after a lost line, and whoever has declined it is left alone.</summary>
+    /// <summary>The first quest has begun by itself. It does so only once: the list also comes after a lost connection, when the player may have stopped the quest.</summary>
     private bool _begun;
 
     public static string GetQuestTypeString(Tiv.EQuestType type) => CLocalization.GetValue(type);
@@ -79,8 +76,8 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         _ => Color.White,
     };
 
-    /// <param name="record">What the server says of it.</param>
-    /// <param name="isNew">It has just been offered; else it was there before.</param>
+    /// <param name="record">The quest as sent by the server.</param>
+    /// <param name="isNew">True if the quest is new, false if the player had it before.</param>
     public void AddMainQuest(CNetData.CQuestData record, bool isNew)
     {
         if (Track(record) is not { } quest)
@@ -92,7 +89,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         CheackQuestMoveRegion();
         if (!isNew && quest.m_nQuestIndex != FIRST_QUEST_INDEX && quest is { m_eQuestState: QS_ING, IsGuide: true } && !CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow))
         {
-            EndGuide(quest); // it was cut off
+            EndGuide(quest); // the guide was interrupted before its end was reported
         }
     }
 
@@ -107,7 +104,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         if (quest == Pursued?.Data)
         {
             CMessageBox.ClosePopupIndex(_asksToTravel);
-            ForgetWay(); // it goes on somewhere else
+            ForgetWay(); // the quest continues at another place now
             if (quest.m_eQuestState == QS_COMPLETE && WaitsForPress(quest))
             {
                 CActorMyPlayer.s_Instance.RestBesideFinds();
@@ -174,7 +171,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
     }
 
-    /// <summary>It begins anew.</summary>
+    /// <summary>Restarts a quest that can be repeated.</summary>
     public void InitRepeatQuest(CNetData.CQuestData record)
     {
         if (Track(record) is { } quest)
@@ -184,7 +181,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
     }
 
-    /// <summary>For developers: whatever its type, it takes the place of the main quest.</summary>
+    /// <summary>Replaces the main quest by any other quest. For developers.</summary>
     public void CheatAddQuest(CNetData.CQuestData record)
     {
         if (Track(record, (int)EQuestType.MainQuest) is not { } quest)
@@ -195,7 +192,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         CheackQuestMoveRegion();
     }
 
-    /// <summary>A reward waits.</summary>
+    /// <summary>Whether a quest of this type is done and its reward hasn't been taken.</summary>
     public static bool IsAnyComplete(EQuestType type)
     {
         if (Present is { } quests)
@@ -211,8 +208,8 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         return false;
     }
 
-    /// <summary>The character does something else. A guide is not left halfway.</summary>
-    /// <param name="index">0 for whichever is pursued.</param>
+    /// <summary>Ends the pursuit of a quest.</summary>
+    /// <param name="index">Number of the quest; 0 for the one being pursued.</param>
     public void EndQuest(uint index)
     {
         if (Pursued is { } quest && (index == 0 || index == quest.Index))
@@ -254,7 +251,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         {
             if (quest == Pursued?.Data && quest.m_nQuestIndex != record.m_nQuestIdx)
             {
-                EndQuest(0); // the way led to the one before
+                EndQuest(0); // the character was on its way for the previous quest
             }
             Unmark(quest);
         }
@@ -266,7 +263,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         return quest;
     }
 
-    /// <summary>Some quests accept themselves, some set the character going, also when a lost line has cut that short.</summary>
+    /// <summary>Begins a quest: some are accepted automatically, others make the character set off. That also happens if a lost connection had interrupted it.</summary>
     private void Begin(QuestData quest, bool isNew)
     {
         byte start = quest.m_QuestTable.Auto_Start;
@@ -287,7 +284,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
         }
     }
 
-    /// <summary>Nobody has to be told.</summary>
+    /// <summary>Finishes a quest that needn't be reported to a character.</summary>
     private void Complete(uint index)
     {
         if (QuestTargetQuestIndex == index)
@@ -306,7 +303,7 @@ internal sealed partial class CQuestManager : MonoSingleton<CQuestManager>
 
     private static bool IsBusy => CUIManager.HasInstance && CUIManager.s_Instance.IsWindowInUse;
 
-    /// <summary>What follows by itself comes at once, but closes no window that the player is busy with.</summary>
+    /// <summary>Continues a quest at once or, if the player is using a window, after it was closed.</summary>
     private void WhenFree(uint index, EQuestState state, Action<uint> then)
     {
         if (IsBusy)

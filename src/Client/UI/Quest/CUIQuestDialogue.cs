@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Somebody speaks, a page at a time. What they wanted goes on once they have finished.</summary>
+/// <summary>Shows what a character says, page by page. The quest continues after the last page.</summary>
 [Window(UI_UID.QuestDialogue, "UI/QuestDialogue", Layer.Popup, FillsScreen = true)]
 internal sealed class CUIQuestDialogue : CUIWindow
 {
-    /// <summary>Seconds a page stays when quests run by themselves.</summary>
+    /// <summary>Seconds until the next page when quests run automatically.</summary>
     private const float SKIP_TIME = 2;
 
-    /// <summary>In seconds: a tap or a key that was meant for what stood there before turns no page.</summary>
+    /// <summary>Seconds in which a new page ignores taps and keys, since they were meant for what was there before.</summary>
     public const double Settles = 0.8;
     private double _begun;
 
@@ -26,7 +26,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
 
     public override Held Holds => Held.Talk;
 
-    /// <summary>Hints are spoken by nobody.</summary>
+    /// <summary>Whether a character speaks. Hints have no speaker.</summary>
     public bool HasSpeaker => m_NpcNameText.Node.ActiveSelf;
 
     public void SetTalk(CGameTable.SQuestTalkData talk)
@@ -53,7 +53,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         }
     }
 
-    /// <summary>Whoever falls or is taken elsewhere hasn't heard it: nothing follows, and the next time it begins anew.</summary>
+    /// <summary>Closes an unfinished talk, for example because the character has fallen. The quest doesn't continue, and the talk begins anew the next time.</summary>
     public override void Close() => End(EQuestState.QS_NONE);
 
     public override bool Escape()
@@ -80,7 +80,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         }
     }
 
-    /// <summary>What is done already needs no hint.</summary>
+    /// <summary>Closes a hint whose task has been done meanwhile.</summary>
     protected override void OnDraw()
     {
         if (m_nQuestIndex != 0 && CQuestManager.s_Instance.FindQuestData(m_nQuestIndex) is { } quest && quest.m_nQuestIndex == m_nQuestIndex && quest.m_eQuestState > _state)
@@ -108,7 +108,7 @@ internal sealed class CUIQuestDialogue : CUIWindow
         m_NpcNameText.Text = name;
         m_NpcNameText.Node.ActiveSelf = name.Length > 0;
         m_NpcImage.Sprite = CSpriteAtlas.GetNpcSprite(picture);
-        m_NpcImage.Node.Parent!.ActiveSelf = m_NpcImage.Sprite != null; // without a speaker the text takes the room
+        m_NpcImage.Node.Parent!.ActiveSelf = m_NpcImage.Sprite != null; // without a portrait, the text uses its room
         (m_aTalk, _begun) = (pages, Clock.RealNow);
         SetPage(0);
     }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The quests that the player follows, at the side of the screen: the main quest first, then the others by type.</summary>
+/// <summary>The player's quests at the side of the screen: the main quest first, then the others by type.</summary>
 internal sealed class CUIQuestHUD : CUIWindow
 {
     [Widget] private CUIListView m_UIListView = null!;
@@ -9,7 +9,7 @@ internal sealed class CUIQuestHUD : CUIWindow
 
     public CUIQuestHUDSlot? GetQuestTypeSlot(EQuestType type) => m_UIListView.List.Select(static row => row.Get<CUIQuestHUDSlot>()!).FirstOrDefault(slot => slot.Type == type);
 
-    /// <summary>One quest is pursued; touched again, it no longer is. What waits leads to what can be done meanwhile.</summary>
+    /// <summary>Starts or ends the pursuit of a quest. While the main quest waits for a level, a tap leads to creatures worth fighting.</summary>
     public static void OnClickSlot(CUIQuestHUDSlot touched)
     {
         if (touched.QuestIndex != 0)

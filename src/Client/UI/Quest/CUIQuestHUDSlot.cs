@@ -2,10 +2,10 @@ using static Tiv.EQuestState;
 
 namespace Tiv;
 
-/// <summary>A quest in a few words. Touched, the character pursues it; the button beside it is a short cut that costs something.</summary>
+/// <summary>A quest in the list at the side. A tap makes the character pursue it; the button beside it opens a warp that costs something.</summary>
 internal sealed class CUIQuestHUDSlot : CUIBase
 {
-    /// <summary>In seconds: whoever touches what has just begun by itself wants it to begin.</summary>
+    /// <summary>Seconds after the start of a pursuit in which a tap doesn't end it: the player may have tapped to start the quest that has just begun by itself.</summary>
     private const double Begins = 2;
     private double _selectedAt = double.NegativeInfinity;
 
@@ -21,18 +21,18 @@ internal sealed class CUIQuestHUDSlot : CUIBase
 
     public uint QuestIndex { get; private set; }
 
-    /// <summary>The place of the main quest keeps its type while it is empty.</summary>
+    /// <summary>Type of the quest. The row of the main quest keeps it while it is empty.</summary>
     public EQuestType Type { get; private set; }
 
-    /// <summary>The character pursues it.</summary>
+    /// <summary>The character is pursuing this quest.</summary>
     public bool Select => QuestIndex != 0 && QuestIndex == CQuestManager.QuestTargetQuestIndex;
 
-    /// <param name="quest">Null while the story waits, or has been told.</param>
+    /// <param name="quest">The quest; null while the main quest waits for a level, and at the end of the story.</param>
     public void Show(CQuestManager.QuestData? quest)
     {
         EQuestState state = quest?.m_eQuestState ?? QS_NONE;
         (QuestIndex, Type) = (quest?.m_nQuestIndex ?? 0, quest?.m_QuestTable.QuestType ?? EQuestType.QT_MAIN);
-        m_Touch.StandsFor = HashCode.Combine(QuestIndex, state); // its words count what is done
+        m_Touch.StandsFor = HashCode.Combine(QuestIndex, state); // its text changes with every step that is done, and shall take taps all the same
         _selectedAt = Select && !m_Select.ActiveSelf ? Clock.RealNow : _selectedAt;
         m_Select.ActiveSelf = Select;
         m_Complete.ActiveSelf = state is QS_COMPLETE or QS_DONE;
@@ -88,7 +88,7 @@ internal sealed class CUIQuestHUDSlot : CUIBase
         };
     }
 
-    /// <summary>Who passes by side quests wouldn't miss a skill.</summary>
+    /// <summary>Whether the quest's reward is a skill, which players should know before they ignore it.</summary>
     private static bool Teaches(in CGameTable.SQuestData row) =>
         row.RewardItem.Any(static reward => CGameTable.ItemData.GetValue(reward.ItemIndex)?.ItemSubType == EItemSubType.ICT_SKILLBOOK);
 

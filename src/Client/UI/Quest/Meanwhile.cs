@@ -2,16 +2,16 @@ using static Tiv.EQuestMissionType;
 
 namespace Tiv;
 
-/// <summary>What to do while the story waits for a level: the creatures that are worth fighting by now, and the way to them.</summary>
+/// <summary>What the player can do while the main quest waits for a level: fight suitable creatures. Finds them and the way there.</summary>
 internal static class Meanwhile
 {
-    /// <summary>Some creatures are fought a little early.</summary>
+    /// <summary>Creatures may be this many levels above the player.</summary>
     private const int Ahead = 3;
 
-    /// <summary>Empty where nothing fits.</summary>
+    /// <summary>Name of the suggested creature; empty if there is none.</summary>
     public static string Creature => Hunt() is { } hunt ? Of(hunt).Name : "";
 
-    /// <summary>Goes to them and fights there; from another map it offers the journey first, and says what it is good for.</summary>
+    /// <summary>Lets the character hunt these creatures. If they live on another map, a journey there is offered first.</summary>
     public static void Go()
     {
         if (Hunt() is not { } hunt || CGameTable.WarpData.GetValue(hunt.Mission_Warp_Id) is not { } way || !CActorMyPlayer.HasInstance || !CMapManager.HasInstance)
@@ -28,7 +28,7 @@ internal static class Meanwhile
         }
     }
 
-    /// <summary>A quest that leads to those whom automatic fighting prefers, else to the strongest of them where nobody pays to come in.</summary>
+    /// <summary>Finds the creatures through a quest that needs them: those that automatic fighting prefers, or else the strongest ones on a map without an entrance fee.</summary>
     private static CGameTable.SQuestData? Hunt()
     {
         int level = CNetData.s_Instance.m_MyPlayer.m_bLevel + Ahead;
@@ -38,7 +38,7 @@ internal static class Meanwhile
             .Cast<CGameTable.SQuestData?>().MaxBy(row => (CGameUtility.Preference(row!.Value.Mission_Clear_Id), IsOpen(row.Value), Of(row.Value).Level));
     }
 
-    /// <summary>One may walk there, or is there already.</summary>
+    /// <summary>The creatures' map can be reached on foot, or the player is already there.</summary>
     private static bool IsOpen(in CGameTable.SQuestData row) => CGameTable.WarpData.GetValue(row.Mission_Warp_Id) is not { WorldMapType: EWorldMapType.WT_DUNGEON } way
         || (CMapManager.HasInstance && CMapManager.s_Instance.MapID == way.MapID);
 

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>A quest in full, with what it earns. Closing it ends the pursuit.</summary>
+/// <summary>Shows a whole quest with its reward. Closing the popup ends the pursuit.</summary>
 internal abstract class QuestPopup : CUIPopup
 {
-    /// <summary>Seconds before the button presses itself when quests run by themselves.</summary>
+    /// <summary>Seconds until the button is pressed automatically when quests run automatically.</summary>
     private const float AutoTime = 2;
 
     [Widget] private Label m_TitleText = null!;
@@ -52,7 +52,7 @@ internal abstract class QuestPopup : CUIPopup
         CQuestManager.s_Instance.EndQuest(m_nQuestIndex);
     }
 
-    /// <summary>Enter presses it, too.</summary>
+    /// <summary>The button that continues the quest. The enter key presses it, too.</summary>
     protected abstract UIButton Onward { get; }
 
     protected override void OnFrame()
@@ -107,7 +107,7 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
         Close();
         if (left != null)
         {
-            CActorMyPlayer.s_Instance.Pursue(left); // until the quest leads away, or for good when its journey is declined
+            CActorMyPlayer.s_Instance.Pursue(left); // goes on hunting until the quest leads elsewhere, or for good if the player declines the journey
         }
         CNetHandler.s_Instance.cs_quest_ing_req(m_nQuestIndex);
     }
@@ -122,7 +122,7 @@ internal sealed class CUIQuestAgreePopup : QuestPopup
     protected override UIButton Onward => m_YesButton;
 }
 
-/// <summary>A quest is done; here is its reward.</summary>
+/// <summary>Shows the reward of a completed quest.</summary>
 [Window(UI_UID.QuestCompletePopup, "UI/QuestCompletePopup", Layer.TopPopup)]
 internal sealed class CUIQuestCompletePopup : QuestPopup
 {
@@ -150,7 +150,7 @@ internal sealed class CUIQuestCompletePopup : QuestPopup
         Close();
     }
 
-    /// <summary>Nobody misses the reward of a guide.</summary>
+    /// <summary>Takes the reward of a guide's quest even if the player closes the popup.</summary>
     public override void Close()
     {
         CancelCalls(OnAutoBattleOn);

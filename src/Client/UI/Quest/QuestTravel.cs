@@ -2,12 +2,12 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The way to where something is to be done, for a price.</summary>
+/// <summary>Offers a paid journey to a place where something can be done.</summary>
 internal static class QuestTravel
 {
-    /// <param name="warp">The way.</param>
-    /// <param name="creature">Whom the character fights there by itself; 0 for nobody.</param>
-    /// <param name="waits">The quest that waits for a level, and is why one fights there.</param>
+    /// <param name="warp">The journey.</param>
+    /// <param name="creature">The creature that the character hunts there; 0 for none.</param>
+    /// <param name="waits">The quest that waits for a level, which is the reason for fighting there.</param>
     public static void Ask(CGameTable.SWarpData warp, uint creature = 0, CGameTable.SQuestData? waits = null) =>
         CMessageBox.CostShow(Question(warp, creature, waits), CMessageBox.EButtonType.YesNo, (uint)EPropertType.GOLD, warp.CostValue, answer =>
         {

@@ -2,13 +2,13 @@ using static Tiv.CUISlotBase.EventType;
 
 namespace Tiv;
 
-/// <summary>What the next tap on a chosen thing would do stands across it. That depends on the window.</summary>
+/// <summary>The text across a selected slot, which says what the next tap does. It depends on the window.</summary>
 internal partial class CUIItemSlot
 {
     private const int Minute = 60;
     private const int SecondView = 2;
 
-    /// <summary>Two quick taps put gear on or take it off, and lay two of a stack on a counter: nothing is lost by it.</summary>
+    /// <summary>Allows two quick taps where nothing can be lost by them: to put on equipment, or to choose two items of a stack for sale.</summary>
     public override bool Quick => EventReceiver?.UID switch
     {
         UI_UID.Equip => CGameUtility.IsEquipment(ItemIndex),
@@ -25,7 +25,7 @@ internal partial class CUIItemSlot
         ShowSelectText(text is { Length: > 0 } ? CLocalization.GetValue(text) : text);
     }
 
-    /// <summary>A long rest is told in place of what the tap would do.</summary>
+    /// <summary>Updates the text. If the item is cooling down for more than a minute, the remaining time is shown instead.</summary>
     public void UpdateSelectText()
     {
         if (CoolTime > Minute)
@@ -38,7 +38,7 @@ internal partial class CUIItemSlot
         }
     }
 
-    /// <summary>An empty text waits for a pause to be told.</summary>
+    /// <summary>Shows a text across the slot; null hides it.</summary>
     private void ShowSelectText(string? text)
     {
         m_txtSelect.Text = text ?? "";
@@ -46,7 +46,7 @@ internal partial class CUIItemSlot
         Show(m_goSelectText, text is { Length: > 0 });
     }
 
-    /// <summary>The key of the text; none in windows where choosing needs no word.</summary>
+    /// <summary>Key of the text; null in windows that need none.</summary>
     private string? SelectText(CUIWindow window)
     {
         EventType type = SlotEventType;

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>A slot of a bag: it also tells what is worn, locked, new, chosen and cooling down.</summary>
+/// <summary>A slot for an item of the player. It also shows whether the item is worn, locked, new, selected or cooling down.</summary>
 internal partial class CUIItemSlot : CUISlotBase
 {
     [Widget(Optional = true)] protected Picture? m_imgLock = null;
 
-    /// <summary>Its sprite tells in which set the item is worn.</summary>
+    /// <summary>Its sprite shows in which set the item is worn.</summary>
     [Widget(Optional = true)] protected Picture? m_imgEquiped = null;
     [Widget] protected Picture m_imgSelected = null!;
     [Widget] protected Label m_txtSelect = null!;
@@ -15,7 +15,7 @@ internal partial class CUIItemSlot : CUISlotBase
     [Widget(Optional = true)] protected Node? m_goSoulEnchant = null;
     [Widget(Optional = true)] protected Node? m_goSpiritEnchant = null;
 
-    // Other windows write on these.
+    // Set by other windows.
     [Widget(Optional = true)] public Picture? m_imgSelected2 = null;
     [Widget(Optional = true)] public Label? m_txtSelectTarget = null;
     [Widget(Optional = true)] public Label? m_txtSelectTarget2 = null;
@@ -25,12 +25,12 @@ internal partial class CUIItemSlot : CUISlotBase
 
     public float CoolTime => m_uiCoolTime.RunningTimer ? m_uiCoolTime.Cur : 0;
 
-    /// <summary>In either set.</summary>
+    /// <summary>Whether the item is worn in one of the two sets.</summary>
     public bool IsWorn => m_imgEquiped is { Node.ActiveSelf: true };
 
     private bool IsNew => ItemData is { } item && CUIInven.NewItemList.Contains(item.m_item_uid);
 
-    /// <summary>None for what isn't worn.</summary>
+    /// <summary>Icon of the set in which an item is worn; null if it isn't worn.</summary>
     public static Sprite? WornSprite(EEquipType worn) => worn switch
     {
         EEquipType.ET_Equipped => CSpriteAtlas.GetIconSprite("UI_ItemSlot_Equiped"),
@@ -77,7 +77,7 @@ internal partial class CUIItemSlot : CUISlotBase
         SetSpiritEnchant(_blSoulEnchant && spirit);
     }
 
-    /// <summary>What changes though the thing doesn't.</summary>
+    /// <summary>Updates the marks that can change while the item stays the same: worn, locked and new.</summary>
     public void ShowMarks(EEquipType worn)
     {
         if (m_imgEquiped != null)
@@ -99,7 +99,7 @@ internal partial class CUIItemSlot : CUISlotBase
     public void SetSoulEnchant(bool shown) => Show(m_goSoulEnchant, shown);
     public void SetSpiritEnchant(bool shown) => Show(m_goSpiritEnchant, shown);
 
-    /// <summary>A long press tells the window, and a bar shows how long.</summary>
+    /// <summary>Switches long presses on or off. The window is told about them, and a bar shows how long to press.</summary>
     public void SetProgressbar(bool enable)
     {
         if (m_slotEvent != null)
@@ -108,10 +108,10 @@ internal partial class CUIItemSlot : CUISlotBase
         }
     }
 
-    /// <summary>As if it had been tapped, without its name.</summary>
+    /// <summary>Acts like a tap, but doesn't show the item's name.</summary>
     public void OnAllSelect() => Tell(longClick: false);
 
-    /// <summary>Only to be looked at.</summary>
+    /// <summary>Makes the slot ignore all touches.</summary>
     public void RemoveRaycast() => Node.AllBelow<Graphic>().ForEach(static graphic => graphic.CatchesTouches = false);
 
     protected override void OnShown() => m_imgNew.Node.ActiveSelf = IsNew;

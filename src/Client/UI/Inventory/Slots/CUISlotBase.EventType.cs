@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal partial class CUISlotBase
 {
-    /// <summary>What a slot is to the window that hears of its taps.</summary>
+    /// <summary>Role of a slot, for the window that is told about its taps.</summary>
     public enum EventType
     {
         EvT_None,

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>The things that a slot can show. Each takes the place of the one before.</summary>
+/// <summary>Methods that show something in a slot. Each replaces the last content.</summary>
 internal partial class CUISlotBase
 {
-    /// <summary>Runes are counted up to here, then there is a plus.</summary>
+    /// <summary>Larger numbers of runes are written as this number with a plus.</summary>
     private const int MAX_COUNT_FOR_UI = 9999;
 
     private static readonly Color s_paid = CGameUtility.RGBToColor(255, 148, 0);
@@ -21,7 +21,7 @@ internal partial class CUISlotBase
         SetRuneSlotIcon(_item);
     }
 
-    /// <summary>An item that the character doesn't have leaves the slot empty.</summary>
+    /// <summary>Shows an item of the player. If they don't have it, the slot becomes empty.</summary>
     public void SetItem(ulong _itemUID) => SetItem(CNetData.s_Instance.GetInvenItemFromUID(_itemUID));
     public void SetItem(CNetData.EquipItem _item) => SetItem(_item.m_item_uid);
 
@@ -72,10 +72,10 @@ internal partial class CUISlotBase
     {
         ShowProperty(EPropertType.EXP);
         ItemCount = 0;
-        ShowCount($"+{CGameUtility.ExpToPercent(_exp)}"); // a bare share reads like a chance
+        ShowCount($"+{CGameUtility.ExpToPercent(_exp)}"); // without the plus, a percentage would be taken for a chance
     }
 
-    /// <param name="level">Where it isn't that of its kind.</param>
+    /// <param name="level">Level of this monster; 0 for the usual level of its kind.</param>
     public void SetMonsterIcon(uint _nIndex, int level = 0)
     {
         ClearItem();
@@ -89,14 +89,14 @@ internal partial class CUISlotBase
         ShowCount(StringHelper.Level(level != 0 ? level : row.Level));
     }
 
-    /// <summary>One of a thing needs no number.</summary>
+    /// <summary>Shows the amount, but no number for a single item.</summary>
     public void SetIconCount(int _nCount)
     {
         ItemCount = _nCount;
         ShowCount(_nCount < 2 ? "" : CountText(_nCount));
     }
 
-    /// <summary>Even one is written; none leaves what is there.</summary>
+    /// <summary>Shows the amount, also for a single item. 0 leaves the text as it is.</summary>
     public void SetCount(int _nCount)
     {
         if (_nCount != 0)
@@ -105,7 +105,7 @@ internal partial class CUISlotBase
         }
     }
 
-    /// <summary>Moves the enchant level to the place where the rune window wants it.</summary>
+    /// <summary>Shows the enchant level at the place that the rune window needs.</summary>
     public void SetRuneEnchantText()
     {
         bool shown = m_goEnchant.ActiveSelf;
@@ -163,7 +163,7 @@ internal partial class CUISlotBase
         }
     }
 
-    /// <summary>Each socket opens at an enchant level of its own.</summary>
+    /// <summary>Shows the sockets for runes. Each opens at a certain enchant level.</summary>
     private void ShowSockets(uint index, int level)
     {
         List<int>? conditions = smallRuneSlots is { Count: > 0 } && CGameUtility.CanAttachRune(index) ? CGameTable.ItemData.GetItemSocketConditions(index) : null;

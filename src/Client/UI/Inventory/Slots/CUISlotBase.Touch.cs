@@ -3,7 +3,7 @@ using static Tiv.CUISlotBase.EventType;
 
 namespace Tiv;
 
-/// <summary>A tap names the thing and then asks the window. In a few windows a long one shows all about it.</summary>
+/// <summary>Touches on a slot. A tap shows the item's name and is reported to the window. In a few windows, a long press shows the item's details.</summary>
 internal partial class CUISlotBase : IPointer, IHinted
 {
     private const float PROGRESS_TIME = 1;
@@ -18,7 +18,7 @@ internal partial class CUISlotBase : IPointer, IHinted
     public EventType SlotEventType => m_eEventType;
     public bool ShowTooltip { get; set; } = true;
 
-    /// <summary>Nobody holds a thing for a second to see what comes of it.</summary>
+    /// <summary>Tells the player about the long press, which they would hardly discover by themselves. Null where there is none.</summary>
     public virtual string? Hint => ShowsAllWhenHeld() ? CLocalization.Format("Hint_Hold", NameOfContent(), CLocalization.GetValue("Text_Slot_Held")) : null;
 
     public void SetSlotEvent(CUIWindow? _receiver, EventType _type) => (m_eventReceiver, m_eEventType) = (_receiver, _type);
@@ -72,7 +72,7 @@ internal partial class CUISlotBase : IPointer, IHinted
         Tell(longClick: false);
     }
 
-    /// <summary>Its name stands there already: whoever taps it wants to know what it does.</summary>
+    /// <summary>The slot belongs to a reward, whose name is already written beside it. A tap shows the details instead.</summary>
     private bool IsReward => Node.GetAbove<RewardSlot>() != null;
 
     public void OnLongClick() => Tell(longClick: true);
@@ -86,7 +86,7 @@ internal partial class CUISlotBase : IPointer, IHinted
     private IEnumerator DoLongClickStart()
     {
         yield return Wait.Seconds(PROGRESS_TIME);
-        m_isLongClick = true; // the finger's release is no tap
+        m_isLongClick = true; // lifting the finger then doesn't count as a tap
         ShowItemInfo(right: m_eEventType == Evt_Dice_Item);
     }
 
@@ -122,7 +122,7 @@ internal partial class CUISlotBase : IPointer, IHinted
             : Propert.Name(PropertType);
     }
 
-    /// <summary>A rune is called after what it does.</summary>
+    /// <summary>Describes the effect of a rune, which is used as its name.</summary>
     private static string RuneEffect(int index) =>
         CGameTable.EffectData.TryGet((uint)index, out var row) ? CGameUtility.OptionLine(row) : "";
 }

@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Shows one thing: an item of one's own or any other, an amount of a currency, a creature's card. What a tap means is
-/// decided by the window that the slot belongs to.
-/// </summary>
+/// <summary>A slot that shows one thing: an item, an amount of a currency, or a monster's card. The window to which the slot belongs decides what a tap does.</summary>
 internal partial class CUISlotBase : CUIBase
 {
     private const string Template = "UI/BaseSlot";
@@ -12,7 +9,7 @@ internal partial class CUISlotBase : CUIBase
     [Widget] protected Picture m_imgBack = null!;
     [Widget] protected Picture m_imgItem = null!;
 
-    /// <summary>Its first child is the text.</summary>
+    /// <summary>Background of the enchant level. Its first child is the text.</summary>
     [Widget] protected Node m_goEnchant = null!;
     [Widget(Optional = true)] protected Node? m_goRuneEnchant = null;
     [Widget(Optional = true)] protected Label? m_txtCount = null;
@@ -20,7 +17,7 @@ internal partial class CUISlotBase : CUIBase
     [Widget(Optional = true)] protected Picture? m_imgScrollCheck = null;
     [Widget(Optional = true)] protected List<CUISmallRuneSlot>? smallRuneSlots = null;
 
-    /// <summary>The edge in the colour of the grade, and the grade's mark for those who don't see colours.</summary>
+    /// <summary>The frame in the colour of the grade, and a mark of the grade for players who can't distinguish the colours.</summary>
     [Widget(Optional = true)] protected Picture? m_imgFrame = null;
     [Widget(Optional = true)] protected Picture? m_imgGradeMark = null;
     [Widget(Optional = true)] protected CUISlotEvent? m_slotEvent = null;
@@ -34,19 +31,19 @@ internal partial class CUISlotBase : CUIBase
     public int ItemPower { get; private set; }
     public bool ItemSoulEnchant { get; private set; }
 
-    /// <summary>Not NONE while an amount of something is shown.</summary>
+    /// <summary>The currency that is shown; NONE for items and monsters.</summary>
     public EPropertType PropertType { get; private set; }
     public uint MonsterIndex { get; private set; }
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Setting it draws nothing.</summary>
+    /// <summary>Number of the item. Setting it doesn't redraw the slot.</summary>
     public uint ItemIndex
     {
         get => m_nItemIndex;
         set => (m_nItemIndex, PropertType, MonsterIndex) = (value, EPropertType.NONE, 0);
     }
 
-    /// <summary>The slot of a node, made if there is none yet.</summary>
+    /// <summary>Returns the slot of a node, and makes one if there is none yet.</summary>
     public static CUISlotBase? CreateBase(Node? parent, uint _nIndex, int _nCount, int _nLevel, bool _blSoulEnchant)
     {
         if (parent == null)
@@ -61,7 +58,7 @@ internal partial class CUISlotBase : CUIBase
         return slot;
     }
 
-    /// <summary>Windows may call it right after making a slot; once is enough.</summary>
+    /// <summary>Prepares the slot. Only the first call has an effect.</summary>
     public virtual CUISlotBase Initialize()
     {
         if (IsInitialized)
@@ -108,7 +105,7 @@ internal partial class CUISlotBase : CUIBase
 
     public void SetActive(bool _blActive) => ACTIVE = _blActive;
 
-    /// <summary>Neither taps nor anything below them.</summary>
+    /// <summary>Makes the slot ignore taps. With false, they go through to what lies below.</summary>
     public void ActiveClickEvent(bool _blActive)
     {
         m_imgBack.CatchesTouches = _blActive;
@@ -123,7 +120,7 @@ internal partial class CUISlotBase : CUIBase
         }
     }
 
-    /// <param name="mark">The grade as the theme names it.</param>
+    /// <param name="mark">Name of the grade in the theme.</param>
     protected void PaintBack(Color colour, string mark, bool filled = true)
     {
         m_imgBack.Sprite = CSpriteAtlas.GetIconSprite(filled ? "slot.ground" : BASE_SLOT_IMAGE_NAME);

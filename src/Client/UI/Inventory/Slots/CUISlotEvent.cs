@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Turns a press that is held into a long click, with a bar that fills meanwhile.</summary>
+/// <summary>Turns a long press into a long click, and shows a bar that fills meanwhile.</summary>
 internal sealed class CUISlotEvent : CUIBase
 {
     [Widget] private Picture m_ProgressBar = null!;

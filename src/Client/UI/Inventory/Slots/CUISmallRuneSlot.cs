@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One socket on a slot, open or filled.</summary>
+/// <summary>A small icon on a slot that shows one socket: open, or with its rune.</summary>
 internal sealed class CUISmallRuneSlot : CUIBase
 {
     [Widget] private Node activatedRune = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A place for one thing of the bag. It glows while it is empty; a tap on what lies there tells the window.</summary>
+/// <summary>A place in a window for one item from the bag. It glows while it is empty. A tap on the item is reported to the window.</summary>
 internal sealed class ThingPlace : CUIBase
 {
     [Widget] private Node _holder = null!;
@@ -9,7 +9,7 @@ internal sealed class ThingPlace : CUIBase
 
     public ulong Uid { get; private set; }
 
-    /// <summary>Null as soon as the bag doesn't hold it any more.</summary>
+    /// <summary>The item in this place; null if the bag doesn't contain it any more.</summary>
     public CNetData.CItemData? Item => CNetData.s_Instance.GetInvenItemFromUID(Uid);
 
     public void Listen(CUIWindow window, CUISlotBase.EventType type)
@@ -20,7 +20,7 @@ internal sealed class ThingPlace : CUIBase
 
     public bool Holds(CUISlotBase slot) => slot == _slot;
 
-    /// <summary>0 empties it.</summary>
+    /// <summary>Puts an item into this place; 0 empties it.</summary>
     public void Put(ulong uid)
     {
         Uid = uid;
