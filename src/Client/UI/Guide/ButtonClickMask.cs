@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Darkens everything but the control that the player shall press; only that one feels touches.</summary>
+/// <summary>Darkens everything except for the control that the player shall press, and lets touches only through there.</summary>
 internal sealed class ButtonClickMask : Graphic
 {
     private const float Inset = 2;
@@ -23,7 +23,7 @@ internal sealed class ButtonClickMask : Graphic
         }
     }
 
-    /// <summary>In place of a circle that was set before.</summary>
+    /// <summary>Leaves a rectangle open instead of a circle.</summary>
     public void SetRectObject(UIBox? target)
     {
         if (target != null)
@@ -35,7 +35,7 @@ internal sealed class ButtonClickMask : Graphic
         }
     }
 
-    /// <summary>True where touches end.</summary>
+    /// <summary>True where the mask stops touches.</summary>
     public bool IsRaycastLocationValid(Vector2 screen) => !Box.ToLocal(screen, out Vector2 local) || Hits(local);
 
     protected override bool Hits(Vector2 local)
@@ -53,7 +53,7 @@ internal sealed class ButtonClickMask : Graphic
         SetCircleObject(round);
     }
 
-    /// <summary>Bands from below upwards, each with what its height leaves open.</summary>
+    /// <summary>Draws the dark area in horizontal bands, from bottom to top, and leaves out the open part of each band.</summary>
     protected override void Draw(DrawList list)
     {
         (Vector2 min, Vector2 max) = (Box.Min, Box.Max);

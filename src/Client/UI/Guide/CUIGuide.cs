@@ -2,21 +2,21 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Shows the way through the windows: dark everywhere but on what is to be touched next.</summary>
+/// <summary>A guide through the windows, step by step: everything is dark except for the part to press next.</summary>
 [Window(UI_UID.GuideWindow, "UI/Guide/Guide_Main_01", Layer.Effect)]
 internal sealed class CUIGuide : CUIWindow
 {
-    /// <summary>Nobody stays locked out of the game because something to touch doesn't show up.</summary>
+    /// <summary>Seconds after which touches are free again if the part to press doesn't appear.</summary>
     private const float PatienceTime = 10;
     private const float OpensWithin = 2;
 
-    /// <summary>In a window that is open already.</summary>
+    /// <summary>Seconds to wait for a part of a window that is already open.</summary>
     private const float ShowsWithin = 0.5f;
     private const float Darkness = 0.7f;
 
     [Widget] private UIButton m_SkipButton = null!;
 
-    /// <summary>Holds all touches until the next step is ready.</summary>
+    /// <summary>Stops all touches until the next step is ready.</summary>
     [Widget] private Node m_BackgroundLock = null!;
     [Widget] private ButtonClickMask m_ButtonClickMask = null!;
     [Widget] private UIBox m_Guide_Center = null!;
@@ -47,7 +47,7 @@ internal sealed class CUIGuide : CUIWindow
         base.UIInitial();
         m_SkipButton.Clicked.Add(EndGuideQuestIdx);
         m_ButtonClickMask.Color = Color.Black.WithAlpha(Darkness);
-        // a button that is off says why: whoever has nothing to feed a force with can't do more
+        // a press on a button that is off counts, too: the player has been told why, and can't do more
         this.Hear(UIPointers.Tapped, tap => _pressed |= tap.End is TapEnd.Taken or TapEnd.Off && _target.Alive() is { } target && (IsPart(tap.On, target.Node) || IsPart(target.Node, tap.On)));
     }
 
@@ -59,16 +59,16 @@ internal sealed class CUIGuide : CUIWindow
         }
         if (CQuestManager.s_Instance.FindQuestData(_questIndex) is { } quest && (quest.m_nQuestIndex != _questIndex || quest.m_eQuestState != EQuestState.QS_ING))
         {
-            Close(); // its end has been told meanwhile
+            Close(); // the quest's mission was fulfilled meanwhile
             return;
         }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE)
         {
             m_BackgroundLock.ActiveSelf = m_ButtonClickMask.Node.ActiveSelf = m_txtGuide.Node.Parent!.ActiveSelf = m_Guide_Center.Node.ActiveSelf = m_SkipButton.Node.ActiveSelf = false;
-            (_since, _target) = (Clock.RealNow, null); // it goes on where it was once one stands again
+            (_since, _target) = (Clock.RealNow, null); // the guide continues with the same step once the character has been revived
             return;
         }
-        bool offered = _target is not null || step.IsOnlyText; // what was pressed may be gone by now
+        bool offered = _target is not null || step.IsOnlyText; // checked before the part is searched again, since it may have disappeared with the press
         if (offered && (IsTouched(step) || (step.AutoTime > 0 && Clock.RealNow - _since > step.AutoTime)))
         {
             if (step.Opens != UI_UID.None)
@@ -82,7 +82,7 @@ internal sealed class CUIGuide : CUIWindow
         bool ready = found != null || step.IsOnlyText;
         if (!ready && _currentGuideIndex > 0 && step.IsWindowGone && Clock.RealNow - _since > OpensWithin)
         {
-            _currentGuideIndex = -1; // a lost line closes windows, and the way there begins anew
+            _currentGuideIndex = -1; // a lost connection has closed the window, so the guide begins again
             SetGuideNextQuestIndex();
             return;
         }
@@ -92,13 +92,13 @@ internal sealed class CUIGuide : CUIWindow
             {
                 _currentGuideIndex++;
             }
-            SetGuideNextQuestIndex(); // such as a free quick slot, where none is left
+            SetGuideNextQuestIndex(); // the part doesn't exist, such as a free quick slot when all are taken: skips the step
             return;
         }
         m_BackgroundLock.ActiveSelf = !ready && Clock.RealNow - _since < PatienceTime;
         m_txtGuide.Node.Parent!.ActiveSelf = ready;
-        m_ButtonClickMask.Node.ActiveSelf = found != null; // what only words are about is to be read
-        m_SkipButton.Node.ActiveSelf = ready || Clock.RealNow - _since > OpensWithin; // not alone while the next words are on their way
+        m_ButtonClickMask.Node.ActiveSelf = found != null; // nothing is darkened while a step only shows a text
+        m_SkipButton.Node.ActiveSelf = ready || Clock.RealNow - _since > OpensWithin; // not shown alone while the next step is still being prepared
         m_Guide_Center.Node.ActiveSelf = found != null;
         if (found != null && (found != _target || _shown != (found.ScreenMiddle, found.Size)))
         {
@@ -116,7 +116,7 @@ internal sealed class CUIGuide : CUIWindow
         m_ButtonClickMask.SetRectObject(target);
     }
 
-    /// <summary>What was meant has been pressed; a step that only tells something ends with any touch.</summary>
+    /// <summary>Whether the step is done: the part was pressed or, if the step only shows a text, the screen was touched.</summary>
     private bool IsTouched(CUIGuideData step) => step.IsOnlyText ? Input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended) : _pressed;
 
     private static bool IsPart(Node? part, Node whole)
@@ -149,24 +149,24 @@ internal sealed class CUIGuide : CUIWindow
     }
 }
 
-/// <summary>A step of a guide: what it says, and what is to be touched.</summary>
+/// <summary>One step of a guide: its text, and the part to press.</summary>
 internal sealed class CUIGuideData : CUIBase
 {
     [Authored] private string m_strText = "";
 
-    /// <summary>The beginning of a name: of several that are alike, the first is meant. Words stand for what they are written on.</summary>
+    /// <summary>Beginning of the name of the part to press; the first one that fits is used. A label stands for the button that contains it.</summary>
     [Authored] private string m_strTarget = "";
 
-    /// <summary>The window it lies in; none for the display.</summary>
+    /// <summary>The window that contains the part; None for the game's display.</summary>
     [Authored] private UI_UID m_eWindow = UI_UID.None;
 
-    /// <summary>Seconds after which it ends by itself; 0 for never.</summary>
+    /// <summary>Seconds after which the step ends by itself; 0 for never.</summary>
     [Authored] private float m_AutoTime = 0;
 
-    /// <summary>Makes sense only after the one before.</summary>
+    /// <summary>The step is skipped if the one before was skipped.</summary>
     [Authored] private bool m_blFollows = false;
 
-    /// <summary>Comes by itself once the step is done.</summary>
+    /// <summary>The window that opens when the step is done; None if there is none.</summary>
     [Authored] private UI_UID m_eOpens = UI_UID.None;
 
     public string Text => m_strText;

@@ -4,12 +4,12 @@ using static Tiv.EQuestState;
 namespace Tiv;
 
 /// <summary>
-/// What the main quest wants is learnt by doing it, and so is where a new skill book, a new skill or the first stat points go: of all steps there only the open one is
-/// told, and what is to be pressed for it glows. Everything else can be pressed as well.
+/// Teaches the first tasks while the player does them: what the first quest asks for, and how to use the first new skills and
+/// stat points. It shows the text of the next step, and a glow around the part to press. Everything else can still be pressed.
 /// </summary>
 internal sealed class CUILesson : CUIBase
 {
-    /// <summary>Wide things would swell over their neighbours if it were a share of them.</summary>
+    /// <summary>Growth of the glow, in units. A share of its size would let wide glows cover the parts beside them.</summary>
     private const float Swell = 4;
 
     private const float PointsTold = 20;
@@ -20,18 +20,18 @@ internal sealed class CUILesson : CUIBase
     [Widget] private Label m_txtStep = null!;
     private UIBox? _target;
 
-    /// <summary>Whoever saves their stat points has read where they go: the words pass, the glow stays. More points bring them back.</summary>
+    /// <summary>Number of free stat points, and the seconds for which the text about them is still shown. The glow stays after that, and new points bring the text back.</summary>
     private (int Points, float Left) _newPoints;
     private bool _tells;
 
-    /// <summary>Whoever has turned to something else so often has put the lesson off.</summary>
+    /// <summary>The lesson counts as put off after the player has left it this many times.</summary>
     private const int MostCalls = 2;
     private const float ReadingTime = 3;
 
-    /// <summary>How often each has been left.</summary>
+    /// <summary>How often the player has left each lesson.</summary>
     private readonly Dictionary<Lesson, int> _left = [];
 
-    /// <summary>The last that was told, for how long, what it called with, and the windows it has led through.</summary>
+    /// <summary>The last lesson, the seconds it was shown, its present step, the step it began with, and the windows it has led through.</summary>
     private Lesson _lesson;
     private float _seen;
     private string? _step, _call;
@@ -40,13 +40,13 @@ internal sealed class CUILesson : CUIBase
     private static readonly Vector2 s_gap = new(8);
     private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Always = true, Places = [.. Claim.Beside, .. Claim.Around(1)] };
 
-    /// <summary>A step inside a window may be told where news would.</summary>
+    /// <summary>The text may be at the top, where news is shown. That is so for steps inside a window.</summary>
     public bool TakesTop => m_Line.Node.ActiveSelf && (Windows.IsFullWindowOpen || Windows.IsVisible(UI_UID.MainMenu));
 
-    /// <summary>Its words may stand wherever there is room.</summary>
+    /// <summary>A text of the lesson is shown.</summary>
     public bool IsTold => m_Line.Node.ActiveSelf;
 
-    /// <summary>The line keeps beside what it means.</summary>
+    /// <summary>Places the text beside the part to press.</summary>
     public void Place()
     {
         if (!m_Line.Node.Active || _target.Alive() is not { } target)
@@ -64,10 +64,10 @@ internal sealed class CUILesson : CUIBase
     private static CUIManager Windows => CUIManager.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>One thing to learn. Whoever has gone on with it, or got more skills or points, is told anew.</summary>
+    /// <summary>One thing to learn. It counts as a new lesson when the number changes: progress of the quest, known skills or free stat points.</summary>
     private readonly record struct Lesson(EQuestMissionType Kind, uint Quest = 0, uint Done = 0);
 
-    /// <summary>The player asks what is to be done.</summary>
+    /// <summary>Shows the lesson of a quest again, because the player has pressed the quest.</summary>
     public void BeginAnew(uint quest)
     {
         foreach (Lesson lesson in _left.Keys.Where(lesson => lesson.Quest == quest).ToArray())
@@ -78,7 +78,7 @@ internal sealed class CUILesson : CUIBase
         _way.Clear();
     }
 
-    /// <summary>The player has let go of its quest.</summary>
+    /// <summary>Puts off the lesson of a quest that the player has stopped.</summary>
     public void PutOff(uint quest)
     {
         if (_lesson.Quest == quest)
@@ -100,7 +100,7 @@ internal sealed class CUILesson : CUIBase
         Try(new Lesson(QMT_LEVEL_UP, Done: (uint)Data.m_MyPlayer.m_cAP), SpendFirstPoints);
         if (_target == null && step != null && Windows.GetCurrentWindow is { } covers && lesson == _lesson && _way.Contains(covers.UID))
         {
-            (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close"); // what was opened for something else is no business of the lesson
+            (_target, step) = (Part(covers.UID, "CloseWindow"), "Lesson_Close"); // only windows that the lesson has opened are closed by it
         }
         if (_target != null && lesson != _lesson)
         {
@@ -120,7 +120,7 @@ internal sealed class CUILesson : CUIBase
         m_txtStep.Text = _target != null ? CLocalization.GetValue(step!) : "";
         if (!ReferenceEquals(_target, before))
         {
-            _claim.Forget(); // it is about something else now
+            _claim.Forget(); // the text belongs to another part now
         }
         Follow();
 
@@ -129,7 +129,7 @@ internal sealed class CUILesson : CUIBase
             if (step == null && _left.GetValueOrDefault(next) < MostCalls && !IsBusy(next.Kind) && Turns.MaySay(next == _lesson ? Kind.Step : Kind.Lesson))
             {
                 (lesson, (_target, step)) = (next, find());
-                if (IsFighting && step != "Lesson_Use") // a skill is tried in a fight
+                if (IsFighting && step != "Lesson_Use") // only this step is also shown during a fight, where a skill is tried out
                 {
                     (_target, step) = (null, null);
                 }
@@ -137,7 +137,7 @@ internal sealed class CUILesson : CUIBase
         }
     }
 
-    /// <summary>Lists scroll and windows slide.</summary>
+    /// <summary>Follows the part in each frame, because lists scroll and windows move.</summary>
     protected override void OnLateFrame()
     {
         Follow();
@@ -145,7 +145,7 @@ internal sealed class CUILesson : CUIBase
         NoteLeaving();
     }
 
-    /// <summary>To another window, into a fight or to a place of fights, or back from the way without having gone to its end.</summary>
+    /// <summary>Notes when the player leaves the lesson: for another window, for a fight, or by closing the windows before the last step.</summary>
     private void NoteLeaving()
     {
         CUIWindow? window = Windows.GetCurrentWindow;
@@ -180,13 +180,13 @@ internal sealed class CUILesson : CUIBase
 
     private static bool IsFighting => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsFighting;
 
-    /// <summary>The player looks at something that no step of the lesson leads through.</summary>
+    /// <summary>The player is using a window that doesn't belong to the lesson.</summary>
     private static bool IsBusy(EQuestMissionType lesson) =>
         Windows.IsAnyWindowOpen && Windows.GetCurrentWindow is not { UID: UI_UID.Equip or UI_UID.Skill or UI_UID.MainMenu or UI_UID.ItemInfo }
             && (lesson, Windows.GetCurrentWindow) is not ((QMT_ENCHANT_ITEM, CUIEnchant) or (QMT_ITEM_BUY, CUINpcShop) or (QMT_PET_SUMMON_CNT, CUIPet) or (QMT_MAKE_ITEM, CUIItemMakeWindow or CUIItemMakePopup)
                 or (QMT_LEVEL_UP, CUIStatInfoPanel or CUIStatsSetting));
 
-    /// <summary>Its page may still wait for an answer, or for its letters, something may lie over it, and a skill gets ready again.</summary>
+    /// <summary>Places the glow around the part. Both are hidden while the part can't be pressed: it is covered, scrolled away, not filled yet, or a skill that is cooling down.</summary>
     private void Follow()
     {
         m_Glow.Node.ActiveSelf = _target.Alive() is { Node.Active: true } target && AlphaOf(target.Node) > 0 && !IsScrolledAway(target)
@@ -203,12 +203,12 @@ internal sealed class CUILesson : CUIBase
         }
     }
 
-    /// <summary>Somebody's sign, while the player walks: whoever goes for it misses it.</summary>
+    /// <summary>The part belongs to a character in the world, and moves over the screen while the player walks. A press would miss it.</summary>
     private static bool SlidesPast(UIBox target) => target.Node.GetAbove<CUILabel>() != null && CActorMyPlayer.s_Instance is { IsMoving: true } or { IsTargetMoving: true };
 
     private static bool IsScrolledAway(UIBox target) => target.Node.GetAbove<Mask>() is { } list && !list.Node.Get<UIBox>()!.Covers(target.ScreenMiddle);
 
-    /// <summary>What opens above that window lies above the frame, too.</summary>
+    /// <summary>Puts the glow directly above the part's window, but below windows that open later.</summary>
     private void StandAbove(Node window)
     {
         Node glow = m_Glow.Node;
@@ -220,7 +220,7 @@ internal sealed class CUILesson : CUIBase
         }
     }
 
-    /// <summary>Or the display. Null for a sign in the world.</summary>
+    /// <summary>Returns the window that contains a part, or the game's display. Null for a part in the world.</summary>
     private static Node? WindowOf(Node part)
     {
         Node? window = part;
@@ -245,7 +245,7 @@ internal sealed class CUILesson : CUIBase
         _ => default,
     };
 
-    /// <summary>From the bag's button to the thing itself.</summary>
+    /// <summary>The next step to an item in the bag: the bag's button, then the item.</summary>
     private static (UIBox?, string) InBag(Predicate<CGameTable.SItemData> wanted)
     {
         if (Own(wanted, worn: false) is not { } thing)
@@ -260,15 +260,15 @@ internal sealed class CUILesson : CUIBase
         return Thing(UI_UID.Equip, thing, chosen ? "Lesson_Again" : "Lesson_Thing");
     }
 
-    /// <summary>What a quest before has brought: from a full bag it went to the mail.</summary>
+    /// <summary>The next step to an item that a quest has given. If the bag was full, it was sent by mail.</summary>
     private static (UIBox?, string) Given(Predicate<CGameTable.SItemData> wanted) =>
         Own(wanted, worn: false) == null && Data.PostCount > 0 ? InMenu("Btn_Post", "Lesson_Mail") : InBag(wanted);
 
-    /// <summary>It came out of its basket earlier, and was left at home.</summary>
+    /// <summary>The next step to call a pet that the player already has.</summary>
     private static (UIBox?, string) Call(uint pet) => Windows.IsVisible(UI_UID.Pet)
         ? Part(UI_UID.Pet, "m_SummonsButton") is { } call ? (call, "Lesson_Call") : (Part(UI_UID.Pet, $"Pet {pet}"), "Lesson_Thing") : InMenu("Btn_Pet", "Lesson_Pets");
 
-    /// <summary>A scroll, or the chest that holds one; then the weapon that it is read to.</summary>
+    /// <summary>The next step to enchant a weapon: first the scroll, or the box that contains one, then the weapon.</summary>
     private static (UIBox?, string) Enchant()
     {
         if (Windows.GetWindow<CUIEnchant>() is not { IsVisible: true } table)
@@ -283,12 +283,12 @@ internal sealed class CUILesson : CUIBase
         static bool IsScroll(CGameTable.SItemData thing) => thing.ItemSubType == EItemSubType.ICT_ENCHANTSCROLL_WEA_NOR;
     }
 
-    /// <summary>Whatever the bag has the materials for.</summary>
+    /// <summary>The next step to craft something for which the player has the materials. With 0, any item will do.</summary>
     private static (UIBox?, string?) Make(uint thing)
     {
         if (Windows.IsVisible(UI_UID.ItemMakePopup))
         {
-            return Part(UI_UID.ItemMakePopup, "m_btnMake") is { } make ? (make, "Lesson_Thing") : default; // it is being made
+            return Part(UI_UID.ItemMakePopup, "m_btnMake") is { } make ? (make, "Lesson_Thing") : default; // no button while the item is being crafted
         }
         if (!Windows.IsVisible(UI_UID.ItemMake))
         {
@@ -297,14 +297,14 @@ internal sealed class CUILesson : CUIBase
         Node making = Windows.GetWindow(UI_UID.ItemMake)!.Node;
         if (thing == 0 && making.ActiveBelow<Toggle>().Find(static tab => tab.Node.Name == "topToggleGroup") is { On: false } ordinary)
         {
-            return (ordinary.Node.Get<UIBox>(), "Lesson_Thing"); // what is limited costs diamonds
+            return (ordinary.Node.Get<UIBox>(), "Lesson_Thing"); // the first tab, because limited items cost diamonds
         }
         UIBox? way = making.ActiveBelow<CUIItemMakeSlot>().Where(slot => slot.IsReady && (thing == 0 || slot.Recipe!.Item_Id == thing))
-            .MinBy(static slot => (slot.Recipe!.Money_Type != EPropertType.GOLD, slot.Recipe.Failed_Rate, slot.Recipe.Money_Value))?.MakeButton; // nobody should lose a fortune to a lesson
+            .MinBy(static slot => (slot.Recipe!.Money_Type != EPropertType.GOLD, slot.Recipe.Failed_Rate, slot.Recipe.Money_Value))?.MakeButton; // the cheapest one, so that the lesson costs little
         return way == null ? default : (way, "Lesson_Thing");
     }
 
-    /// <summary>From the sign of whoever sells it to what it costs.</summary>
+    /// <summary>The next step to buy something: first the trader's sign, then the goods, then the button.</summary>
     private static (UIBox?, string) Buy(CGameTable.SQuestData row, long wanted)
     {
         if (Windows.GetWindow<CUINpcShop>() is not { IsVisible: true } counter)
@@ -316,7 +316,7 @@ internal sealed class CUILesson : CUIBase
         return next == null ? default : (next, "Lesson_Thing");
     }
 
-    /// <summary>The nearest that is seen. Where the panels at the left lie over all of them, they are folded away first.</summary>
+    /// <summary>The nearest visible sign of a trader. If the panels at the left cover all signs, the first step is to close the panels.</summary>
     private static (UIBox?, string) Sign(CGameTable.SQuestData row)
     {
         UIBox[] signs = [.. CQuestManager.Counters(row).Select(static seller => Find(Windows.LabelRoot, $"Person {seller.m_npcProperties.m_nBatchIndex}")).OfType<UIBox>()];
@@ -328,7 +328,7 @@ internal sealed class CUILesson : CUIBase
         return isAtLeft && OnDisplay("m_tglQuestShow") is { } fold && fold.Node.GetBelow<Toggle>() is { On: true } ? (fold, "Lesson_Fold") : default;
     }
 
-    /// <summary>Signs fade behind the display, and then nobody finds them.</summary>
+    /// <summary>Whether a sign can be seen and pressed. Signs fade behind the game's display.</summary>
     private static bool IsSeen(UIBox sign) => AlphaOf(sign.Node) > 0.5f && UIPointers.IsOnTop(sign.Node, sign.ScreenMiddle);
 
     private static float AlphaOf(Node shown)
@@ -346,11 +346,11 @@ internal sealed class CUILesson : CUIBase
     private static CNetData.CItemData? Own(Predicate<CGameTable.SItemData> wanted, bool worn) => Data.m_dicInvenItem.Values.FirstOrDefault(item =>
         Data.m_MyPlayer.EquipItemList.Contains(item.m_item_uid) == worn && CGameTable.ItemData.GetValue(item.m_item_index) is { } row && wanted(row));
 
-    /// <summary>In a window beside the bag, which may show another part of it just now.</summary>
+    /// <summary>The slot of an item, or the tab with all items if another tab is open.</summary>
     private static (UIBox?, string) Thing(UI_UID window, CNetData.CItemData thing, string step) =>
         Part(window, $"Slot {thing.m_item_index}") is { } slot ? (slot, step) : (Part(window, "Tab All"), "Lesson_All");
 
-    /// <summary>Other quests than the main one bring skill books, too, and say nothing more about them.</summary>
+    /// <summary>The next step to read a new skill book. Quests that give one don't explain it.</summary>
     private static (UIBox?, string?) ReadNewBook()
     {
         CNetData.CItemData? book = Data.m_dicInvenItem.Values.FirstOrDefault(static item =>
@@ -360,8 +360,8 @@ internal sealed class CUILesson : CUIBase
     }
 
     /// <summary>
-    /// A skill without a quick slot does nothing, until the player has been to the skills. No quest says what for, and nobody has
-    /// to close the bag for it. Where four skills lie already, only whoever opens the skills is shown another free slot.
+    /// The next step to put a new skill into a quick slot, until the player has opened the skill window. If the first four slots
+    /// are full, this is only shown inside the skill window.
     /// </summary>
     private static (UIBox?, string?) PlaceNewSkill()
     {
@@ -374,7 +374,7 @@ internal sealed class CUILesson : CUIBase
         return skill != 0 && Skill(skill) is ({ } next, var step) ? (next, step == "Lesson_Menu" ? "Lesson_NewSkill" : step) : default;
     }
 
-    /// <summary>Levels bring points that do nothing until they are given to a stat. Whoever has done so once knows the red dot.</summary>
+    /// <summary>The next step to use the first stat points. Players who have done it once know the red dot.</summary>
     private static (UIBox?, string?) SpendFirstPoints()
     {
         if (Data.m_MyPlayer.m_cAP <= 0 || CUIStatsSetting.HasInvested)
@@ -389,7 +389,7 @@ internal sealed class CUILesson : CUIBase
             : InMenu("Btn_CharInfo", "Lesson_Character") is ({ } next, var step) ? (next, step == "Lesson_Menu" ? NewPoints : step) : default;
     }
 
-    /// <summary>A skill is read, then put into a quick slot, then used.</summary>
+    /// <summary>The next step to use a skill: read its book, put it into a quick slot, then use it.</summary>
     private static (UIBox?, string) Skill(uint skill)
     {
         if (!Data.m_dicSkillList.ContainsKey(skill))
@@ -410,11 +410,11 @@ internal sealed class CUILesson : CUIBase
             : (Part(UI_UID.Skill, $"View {(int?)CGameTable.PlayerSkill.GetValue(skill)?.RootCategory}"), "Lesson_Thing");
     }
 
-    /// <summary>A new level, place or other news is told where the words beside the menu would stand, and passes.</summary>
+    /// <summary>The next step to a button in the main menu. The step to the menu itself waits while news is shown in the same place.</summary>
     private static (UIBox?, string) InMenu(string button, string step) => Windows.IsVisible(UI_UID.MainMenu) ? (OnDisplay(button) is { } row ? (row, step) : (OnDisplay(CUIMainMenu.All), "Lesson_Thing"))
         : Windows.GetCurrentWindow == null && !Turns.MaySay(Kind.Way) ? default : (OnDisplay("m_MenuButton"), "Lesson_Menu");
 
-    /// <summary>The bag and the skills borrow the quick slots, and a press only fills them.</summary>
+    /// <summary>Whether a press on a quick slot uses it. In the windows of the bag and the skills, a press fills the slot instead.</summary>
     private static bool SlotsUse => Windows.m_UIMainHUD?.UIQuickSlotManager.Owner == UI_UID.MainHUD;
 
     private static UIBox? Slot(Predicate<QuickSlotButton> wanted)
@@ -431,5 +431,5 @@ internal sealed class CUILesson : CUIBase
 
     private static UIBox? OnDisplay(string name) => Windows.m_UIMainHUD is { Node.Active: true } display ? Find(display.Node, name) : null;
     private static UIBox? Part(UI_UID window, string name) => Windows.GetWindow(window) is { IsVisible: true } shown ? Find(shown.Node, name) : null;
-    private static UIBox? Find(Node below, string name) => below.ActiveBelow<UIBox>().FindLast(box => box.Node.Name == name); // the menu covers none of its short cuts
+    private static UIBox? Find(Node below, string name) => below.ActiveBelow<UIBox>().FindLast(box => box.Node.Name == name); // the last one: if a button is also in the main menu, this is the shortcut, which the menu doesn't cover
 }

@@ -31,7 +31,7 @@ internal sealed partial class CUIItemInfo : CUIBase
     /// <summary>The item's random effects. For orbs, the orb's own effect comes first.</summary>
     private List<uint> m_listRandomEffIDs = [];
 
-    // Two items of one's own in one panel.
+    // Used when the panel shows two items of the player.
     private int m_nCurrentItemSlotPosition = SingleSlot;
     private ulong m_uLeft;
     private ulong m_uRight;

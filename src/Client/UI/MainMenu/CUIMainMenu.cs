@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>All ways into the game's windows. Other parts of the display open theirs through it, by the names of its buttons.</summary>
+/// <summary>The main menu with buttons for all windows. Other parts of the display also open their windows through it, by the names of the buttons.</summary>
 [Window(UI_UID.MainMenu)]
 internal sealed class CUIMainMenu : CUIPopup
 {
@@ -21,7 +21,7 @@ internal sealed class CUIMainMenu : CUIPopup
     [Widget] private Label _later = null!;
     private readonly List<UIButton> _buttons = [];
 
-    /// <summary>They had news before their level came, and stay.</summary>
+    /// <summary>Buttons that had a red dot before the player reached their level. They stay visible.</summary>
     private readonly HashSet<string> _early = [];
 
     public CUIMainMenu() => m_blCloseDestroy = false;
@@ -36,9 +36,9 @@ internal sealed class CUIMainMenu : CUIPopup
 
     public override void Open()
     {
-        CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // it would cover half of this menu; what is being written there stays
+        CUIManager.s_Instance.CloseWindow(UI_UID.Chat); // the chat would cover half of this menu; its unsent text is kept
         ShowButtons();
-        Unfold(Preferences.Current.Get(UnfoldedKey, 0) == 1 || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow)); // what a guide points at may lie further down
+        Unfold(Preferences.Current.Get(UnfoldedKey, 0) == 1 || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow)); // also shows all buttons during a guide, which may point to one of them
         base.Open();
         On = true;
     }
@@ -49,7 +49,7 @@ internal sealed class CUIMainMenu : CUIPopup
         On = false;
     }
 
-    /// <summary>Offers come and go.</summary>
+    /// <summary>Shows or hides the button for limited offers.</summary>
     public void ManualActiveMainMenuButton(string name, bool blActive)
     {
         if (name == "Btn_ConditionalShop" && _buttons.Find(button => button.Node.Name == name) is { } offers)
@@ -88,7 +88,7 @@ internal sealed class CUIMainMenu : CUIPopup
 
     protected override void OnDraw()
     {
-        if (IsVisible) // news come all the time, and the closed menu shows none
+        if (IsVisible) // not needed while the menu is closed
         {
             _allDot.ActiveSelf = !_all.ActiveSelf && _all.AllBelow<UISignal>().Any(static dot => UISignal.Calls(dot.SignalType));
         }
@@ -158,7 +158,7 @@ internal sealed class CUIMainMenu : CUIPopup
         manager.OpenWindow(window);
     }
 
-    /// <summary>What one opens every day always shows; the rest on request.</summary>
+    /// <summary>Shows all buttons, or only those for every day.</summary>
     private void Unfold(bool all) => (_all.ActiveSelf, _unfolded.ActiveSelf, _folded.ActiveSelf) = (all, all, !all);
 
     private void Toggle()
@@ -173,7 +173,7 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     }
 
-    /// <summary>What the map forbids is off. What is for later comes with its level, or with its first news.</summary>
+    /// <summary>Switches off buttons that the map forbids, and hides those for a higher level unless they already have news.</summary>
     private void ShowButtons()
     {
         foreach (UIButton button in _buttons)
@@ -192,7 +192,7 @@ internal sealed class CUIMainMenu : CUIPopup
         ManualActiveMainMenuButton("Btn_ConditionalShop", CUIConditionalShopPopup.IsAnyOnSale);
     }
 
-    /// <summary>Tables set some of the levels.</summary>
+    /// <summary>Sorts the buttons by the level at which they appear. This is done here, because some of the levels are set in tables.</summary>
     private static void SortByLevel(Node list)
     {
         int place = 0;
@@ -202,7 +202,7 @@ internal sealed class CUIMainMenu : CUIPopup
         }
     }
 
-    /// <summary>Only what came early moves on when the next entries come; a hole would look like a fault.</summary>
+    /// <summary>Closes the gaps of hidden buttons, and hides lists without any buttons.</summary>
     private void CloseRanks()
     {
         foreach (Node list in _lists)

@@ -1,18 +1,18 @@
 namespace Tiv;
 
-/// <summary>The main menu's ways into windows. Each window names its own button.</summary>
+/// <summary>The buttons of the main menu and the windows they open. Each window names its button in its <see cref="WindowAttribute"/>.</summary>
 internal static class MenuEntries
 {
     private const string NotHere = "Text_CantNotUseTeleportItem";
     private const int ScheduleLevel = 60;
 
-    /// <summary>Until then the first quests bring enough that is new.</summary>
+    /// <summary>Level at which red dots and announcements begin. Before that, the first quests bring enough that is new.</summary>
     private const int FirstCalls = 6;
 
-    /// <summary>Farther ahead nobody plans.</summary>
+    /// <summary>Number of coming levels for which the menu lists new features.</summary>
     private const int NextLevels = 6;
 
-    /// <summary>The store's tabs wait for their level, as the windows do.</summary>
+    /// <summary>Levels at which the store's tabs appear.</summary>
     private static readonly Dictionary<EStoreCategory, int> s_firstGoods = new()
     {
         [EStoreCategory.StepUp] = 11, [EStoreCategory.LimitedGacha] = 13, [EStoreCategory.SeasonStore] = 14, [EStoreCategory.Mileage] = 15,
@@ -24,18 +24,18 @@ internal static class MenuEntries
 
     private static int LevelForPlans => CGameTable.GameConfig.Schedule_Open_Level is >= 1 and var set ? set : ScheduleLevel;
 
-    /// <summary>Emblems come from an envelope, too.</summary>
+    /// <summary>Whether the player has something for this window before its level. That is possible for emblems, which can also come from an envelope.</summary>
     private static bool CameEarly(UI_UID window) => window == UI_UID.EmblemWindow && CNetData.s_Instance.m_DicEmblemData.Count > 0;
 
     public static IEnumerable<WindowAttribute> Windows => s_byButton.Values;
 
-    /// <summary>Null for what only acts.</summary>
+    /// <summary>The window that a button opens; null if it opens none.</summary>
     public static WindowAttribute? Find(string button) => s_byButton.GetValueOrDefault(button);
 
-    /// <summary>The server lets players in.</summary>
+    /// <summary>Whether the server has switched on the window's feature.</summary>
     public static bool IsOn(WindowAttribute window) => window.Content is [] || ProjectSetting.IsOnContentDefine(window.Content[0]);
 
-    /// <summary>The present map forbids it.</summary>
+    /// <summary>Whether the present map forbids the button.</summary>
     public static bool IsForbidden(string button)
     {
         Places here = CMapManager.Rules.Menu;
@@ -44,13 +44,13 @@ internal static class MenuEntries
             : button == CUIMainMenu.Restart && here == Places.Tower;
     }
 
-    /// <summary>Neither opens on this map, nor while no event runs.</summary>
+    /// <summary>Whether the button is off: the map forbids it, or it belongs to events and none is running.</summary>
     public static bool IsOff(string button) => IsForbidden(button) || (button == "Btn_Event" && !EventUIUtility.EventIconCheck());
 
-    /// <summary>No red dots, calls and requests yet: they would talk of what nobody knows.</summary>
+    /// <summary>The player is still at the first levels. There are no red dots, announcements and requests yet, because they would be about unknown things.</summary>
     public static bool IsBeginning => CNetData.s_Instance.GetMyPlayerLevel() is > 0 and < FirstCalls;
 
-    /// <summary>From this level on something there is for the player; 0 once it has come.</summary>
+    /// <summary>Level at which the window becomes useful to the player; 0 if it already is.</summary>
     public static int LaterLevel(UI_UID window) => FirstLevel(window) is var level && CNetData.s_Instance.GetMyPlayerLevel() < level && !CameEarly(window) ? level : 0;
 
     public static bool HasCome(UI_UID window) => LaterLevel(window) == 0;
@@ -58,13 +58,13 @@ internal static class MenuEntries
     public static bool IsForLater(EStoreCategory goods) => goods == EStoreCategory.EmblemGacha ? LaterLevel(UI_UID.EmblemWindow) > 0
         : CNetData.s_Instance.GetMyPlayerLevel() < s_firstGoods.GetValueOrDefault(goods);
 
-    /// <summary>The names of what has opened on the way from one level to another.</summary>
+    /// <summary>Names of all windows that have opened between two levels.</summary>
     public static string[] Opened(int from, int to) =>
         [.. Windows.Where(window => IsOn(window) && !CameEarly(window.Uid) && FirstLevel(window.Uid) is var level && from < level && level <= to)
             .Select(static window => CLocalization.GetValue(window.Button))];
 
-    /// <summary>What the player still grows into, the nearest first.</summary>
-    /// <param name="shown">Buttons that are there already.</param>
+    /// <summary>The windows that will open at the next levels, the nearest first.</summary>
+    /// <param name="shown">Buttons that are already visible.</param>
     public static IEnumerable<(int Level, string Names)> Ahead(IReadOnlySet<string> shown) =>
         Windows.Where(window => IsOn(window) && !shown.Contains(window.Button) && LaterLevel(window.Uid) is > 0 and < int.MaxValue)
         .GroupBy(static window => FirstLevel(window.Uid), static window => CLocalization.GetValue(window.Button))
@@ -77,13 +77,13 @@ internal static class MenuEntries
         UI_UID.Auction => CGameTable.AuctionData.OpenLevel,
         UI_UID.BattlefieldWindow => s_wars.Min(CGameUtility.FirstLevelFor),
         UI_UID.BJMessagePopup when !CGameTable.GameConfig.Sponsor_Menu => int.MaxValue,
-        UI_UID.ConditionalShopPopup => int.MaxValue, // its offers call for it
+        UI_UID.ConditionalShopPopup => int.MaxValue, // its button only appears with an offer
         _ => Level(window),
     };
 
     private static int Level(UI_UID window) => WindowTable.Find(window)?.Level ?? 0;
 
-    /// <summary>Why the window doesn't open here and now; null when it does.</summary>
+    /// <summary>The reason why the window can't be opened here and now; null if it can.</summary>
     public static string? Refusal(UI_UID window)
     {
         CMapManager? map = CMapManager.HasInstance ? CMapManager.s_Instance : null;

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Dungeons of a season come in grades, each on a map of its own.</summary>
+/// <summary>Helpers for maps. Each difficulty of a season dungeon has a map of its own.</summary>
 internal static class CMapHelper
 {
     public const int SeasonGrades = 3;
 
-    /// <summary>Some have a name for all their maps.</summary>
+    /// <summary>Name of a dungeon. Some kinds have one name for all their maps.</summary>
     public static string DungeonName(in CGameTable.SMapData map) => map.MapType switch
     {
         EMapType.MT_SEASON_DUNGEON => CLocalization.GetValue("Text_SeasonDungeon_Title"),
@@ -16,18 +16,18 @@ internal static class CMapHelper
         _ => map.Name,
     };
 
-    /// <summary>How a dungeon shows itself in lists and at its door; some show nothing.</summary>
+    /// <summary>Picture of a dungeon for lists and for its entrance; null for those without one.</summary>
     public static Texture? LoadingPicture(uint map) =>
         CGameTable.MapDataDungeonUI.TryGet(map, out var row) && row.Slot_Background_Image is { Length: > 0 } picture ? Scenes.Assets?.Get<Texture>($"UITexture/Loading/{picture}") : null;
 
-    /// <summary>Only for those of a low standing, or only for the others; null for everybody.</summary>
+    /// <summary>Whether the map is only for players of low standing (true) or only for the others (false); null if it is for all.</summary>
     public static bool? ForDim(in CGameTable.SMapData map) => (map.Alignment_Min > EPlayerAlignment.PA_NORMAL) == (map.Alignment_Max > EPlayerAlignment.PA_NORMAL)
         ? map.Alignment_Min > EPlayerAlignment.PA_NORMAL
         : null;
 
     public static bool IsSeasonDungeon(uint mapIndex) => CGameTable.MapData.TryGet(mapIndex, out var row) && row.MapType == EMapType.MT_SEASON_DUNGEON;
 
-    /// <summary>The first number in the name of its scenes.</summary>
+    /// <summary>Difficulty of a season dungeon. It is the first number in the name of the map's scenes.</summary>
     public static ESeasonDungeonDifficulty GetSeasonDifficulty(CGameTable.SMapData row)
     {
         foreach (string piece in row.BatchSceneBundleName.Split('_'))

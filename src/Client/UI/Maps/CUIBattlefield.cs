@@ -4,7 +4,7 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>The quarrels that guilds and worlds have with each other; each leads to its own window.</summary>
+/// <summary>The list of wars between guilds and between worlds. Each entry opens the window of its war.</summary>
 [Window(UI_UID.BattlefieldWindow, "UI/BattlefieldWindow", Layer.Full, Button = "Btn_Battlefield", NotIn = Places.Away)]
 internal sealed class CUIBattlefield : CUIWindow
 {
@@ -17,7 +17,7 @@ internal sealed class CUIBattlefield : CUIWindow
         [EBattlefieldType.BF_WorldSiege] = new("WorldSiege_Title", "Text_Quarrel_Bridges", UI_UID.WorldSiegeWarWindow, Btn_WorldSiegeWar, "bridges", [CONTENT_WORLDSIEGEWAR]),
     };
 
-    /// <summary>In the order of <see cref="EBattlefieldType"/>.</summary>
+    /// <summary>One entry for each war, in the order of <see cref="EBattlefieldType"/>.</summary>
     [Widget] private List<CUIBattlefieldSlot> m_listBattlefieldSlot = [];
 
     public enum EBattlefieldType
@@ -25,7 +25,7 @@ internal sealed class CUIBattlefield : CUIWindow
         BF_OccupyWar, BF_Domain, BF_SiegeWarfare, BF_OverLord, BF_WorldSiege,
     }
 
-    /// <summary>In a war only its own window opens; null where the map has no say.</summary>
+    /// <summary>Whether a war's window can be opened on this map. During a war only its own can; null if the map has no rule.</summary>
     public static bool? MayOpenFrom(EMapType map, EBattlefieldType war) => map switch
     {
         MT_OCCUPY_TOWN or MT_OCCUPY_FIELD => war == EBattlefieldType.BF_OccupyWar,
@@ -69,8 +69,8 @@ internal sealed class CUIBattlefield : CUIWindow
         }
     }
 
-    /// <param name="About">Key of what it is and when.</param>
-    /// <param name="Schedule">While it is off, the map of the domains opens in place of the window.</param>
+    /// <param name="About">Key of the text that says what the war is about and when it takes place.</param>
+    /// <param name="Schedule">Feature that switches on the window. While it is off, the map of the domains opens instead.</param>
     private sealed record War(string Name, string About, UI_UID Window, UISignal.ESignalType News, string Picture, ContentDefine[] Contents, ContentDefine? Schedule = null)
     {
         public bool IsOn => Array.TrueForAll(Contents, ProjectSetting.IsOnContentDefine) && (Schedule is not { } schedule || ProjectSetting.IsOnContentDefine(schedule));
@@ -92,7 +92,7 @@ internal sealed class CUIBattlefieldSlot : CUIBase
     public void SetData(string name, string about, string picture, Action enter) =>
         (m_MapNameText.Text, m_txtAbout.Text, m_imgMap.Texture, _enter) = (name, about, Scenes.Assets?.Get<Texture>($"UITexture/Battlefield/{picture}"), enter);
 
-    /// <param name="reason">Key of the text that says why; empty while it is open.</param>
+    /// <param name="reason">Key of the reason why the entry is locked; empty if it is open.</param>
     public void SetLock(string reason) => (m_lockText.Text, m_LockOgj.ActiveSelf) = (CLocalization.GetValue(reason), reason.Length > 0);
 
     protected override void OnCreate() => m_SlotButton.Clicked.Add(() => _enter?.Invoke());

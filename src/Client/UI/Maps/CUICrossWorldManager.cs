@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Rules of maps on which several worlds meet in teams.</summary>
+/// <summary>Rules for maps on which several worlds meet in teams.</summary>
 internal static class CUICrossWorldManager
 {
     public const uint CROSSWORLD_LOBBY_MAP = 50901;
@@ -17,7 +17,7 @@ internal static class CUICrossWorldManager
     public static bool IsSameTeamInCrossWorld(uint playerId) =>
         CActorMyPlayer.HasInstance && CResManager.s_Instance.FindPlayer(playerId) is { } player && player.m_nTeam == CActorMyPlayer.s_Instance.m_nTeam;
 
-    /// <summary>The landing is shown by the rules of its upper floor; other maps by their own, for which this gives none.</summary>
+    /// <summary>Kind of zone that is shown for the landing, which uses the rules of its upper floor. None for all other maps, which show their own.</summary>
     public static EZoneType GetChangeZoneTypeCrossWorldUI(uint mapIndex) => mapIndex == CROSSWORLD_LOBBY_MAP && CGameTable.MapData.IsKey(CROSSWORLD_2NDFLOOR_MAP)
         ? CGameTable.MapData.GetValue(CROSSWORLD_2NDFLOOR_MAP).Zone_Type : EZoneType.ZT_NONE;
 }

@@ -2,18 +2,18 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>All castles and domains along the river: who holds them, what they earn, and who bids.</summary>
+/// <summary>The map of all castles and domains: who holds them, what they earn, and who bids for them.</summary>
 internal sealed class CUIDomainMap : CUIGroupView
 {
     private const float AsksEvery = 5;
 
-    /// <summary>In the order of <see cref="EDomainMapState"/>.</summary>
+    /// <summary>One button for each view, in the order of <see cref="EDomainMapState"/>.</summary>
     [Widget] private List<UIToggle> m_tgStateMenu = [];
     [Widget] private Node m_goPlaces = null!;
     [Widget] private Node m_goWorldmapIconParent = null!;
     [Widget] private Node m_goTaxNotice = null!;
 
-    /// <summary>Nobody tells when bids open or close, or what others do.</summary>
+    /// <summary>Limits how often the state is requested. The server doesn't announce when bids open or close, or what others do.</summary>
     private readonly Pause _asks = new(AsksEvery);
 
     public enum EDomainMapState
@@ -82,7 +82,7 @@ internal sealed class CUIDomainMap : CUIGroupView
     }
 }
 
-/// <summary>A place that guilds hold. Without news only its name is shown.</summary>
+/// <summary>A place on the map that guilds can hold. Only its name is shown until the server has sent its state.</summary>
 internal abstract class DomainMapMarker : CUIBase
 {
     [Authored] protected uint m_nIndex = 0;
@@ -100,7 +100,7 @@ internal abstract class DomainMapMarker : CUIBase
 
     protected static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>Places without a row stay hidden.</summary>
+    /// <summary>Whether the table contains this place. Otherwise it stays hidden.</summary>
     protected abstract bool IsKnown { get; }
 
     public void SetIndex()

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>One region: what is there, the ways into it, and what they cost.</summary>
+/// <summary>The map of one region, with the journeys that lead there and their prices.</summary>
 internal sealed class CUILocalMap : RegionView
 {
     [Widget] private CUIQuickSlotInLocalMap teleportQuickSlot = null!;
@@ -10,7 +10,7 @@ internal sealed class CUILocalMap : RegionView
     [Widget] private UIButton m_btnLocalName = null!;
     [Widget] private UIButton m_btnGoMyPosition = null!;
 
-    /// <summary>Counters, storage, healing and other services.</summary>
+    /// <summary>Toggles for the kinds of services on the map: shops, storage, healing and others.</summary>
     [Widget] private List<UIToggle> m_trLocalSelectMenu = [];
     private bool m_blWaitsForMembers;
 
@@ -28,7 +28,7 @@ internal sealed class CUILocalMap : RegionView
     public override void Close()
     {
         base.Close();
-        (Region, WarpIndex) = (default, 0); // the next opening begins where the player is
+        (Region, WarpIndex) = (default, 0); // the map then opens at the player's region again
     }
 
     public void MoveLocalMap(CGameTable.SWorldMapData region, uint warp)
@@ -65,7 +65,7 @@ internal sealed class CUILocalMap : RegionView
 
     private static bool IsTown(CGameTable.SWorldMapData region) => region.WorldMapType is EMapType.MT_NONE or EMapType.MT_TOWN or EMapType.MT_OCCUPY_TOWN;
 
-    /// <summary>Where no way leads that could be bought: what it looks like, and who lives there.</summary>
+    /// <summary>Describes a map without a region in the tables, to which no journeys are sold: its picture and its creatures.</summary>
     private static CGameTable.SWorldMapData Secluded(uint map)
     {
         CGameTable.SMapData row = CGameTable.MapData.GetValue(map);
@@ -73,7 +73,7 @@ internal sealed class CUILocalMap : RegionView
         return new CGameTable.SWorldMapData { MapID = map, Name = row.Name, PrefabName = row.MinimapName, WorldMapType = row.MapType, MonsterIndexList = [.. creatures], DropItemList = [] };
     }
 
-    /// <summary>Around a town lies a region of its own.</summary>
+    /// <summary>Shows the region where the player is. A map with a town has two: the town and the land around it.</summary>
     private void ShowMine()
     {
         CGameTable.SWorldMapData[] here = [.. Regions.GetKeyList().Select(Regions.GetValue).Where(static region => region.MapID == CNetHandler.s_Instance.MapID)
@@ -83,7 +83,7 @@ internal sealed class CUILocalMap : RegionView
 
     protected override bool MayTravel(CGameTable.SWarpData way) => way.CostType != EPropertType.NONE;
 
-    /// <summary>A way that leads elsewhere shows where.</summary>
+    /// <summary>Selects a journey. If it leads to another region, that region is shown.</summary>
     protected override void Choose(uint warp)
     {
         if (CGameTable.WarpData.GetValue(warp) is { } way && way.MapID != Region.MapID && Regions.TryGet(way.WorldMapListIndex, out var there) && there.Index != Region.Index)
@@ -103,7 +103,7 @@ internal sealed class CUILocalMap : RegionView
         teleportQuickSlot.UpdateItem(Region.MapID == CNetHandler.s_Instance.MapID && !IsTown(Region) && !quarrel);
     }
 
-    /// <summary>To the islets only those may go who take part in the quarrel, so the list of them comes first.</summary>
+    /// <summary>Begins the selected journey. During the war for the islets only members may go there, so their list is requested first.</summary>
     private void OnWarp()
     {
         CNetData.COccupyWar war = CNetData.s_Instance.OccupyWar;
@@ -148,6 +148,6 @@ internal sealed class CUILocalMap : RegionView
         Travel(warp);
     }
 
-    /// <summary>To the entrance of the dungeon that one is in.</summary>
+    /// <summary>The journey leads to the entrance of the dungeon in which the player already is.</summary>
     private static bool LeadsNowhere(CGameTable.SWarpData way) => way.WorldMapType == EWorldMapType.WT_DUNGEON && way.MapID == CNetHandler.s_Instance.MapID;
 }

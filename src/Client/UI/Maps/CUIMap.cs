@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The map of the world and that of one region, with all ways that can be bought.</summary>
+/// <summary>The window with the map of the world and those of single regions, with all journeys that the player can buy.</summary>
 [Window(UI_UID.Map, "UI/MapWindow", Layer.Full, Button = "Btn_WorldMap", Content = [ContentDefine.CONTENT_WORLDMAP])]
 internal sealed class CUIMap : CUIGroupWindow
 {
@@ -16,7 +16,7 @@ internal sealed class CUIMap : CUIGroupWindow
         CrossWorld,
     }
 
-    /// <summary>Shows a region, with one of its ways chosen.</summary>
+    /// <summary>Shows a region, and selects one of its journeys.</summary>
     public void ShowRegion(CGameTable.SWorldMapData region, uint warp)
     {
         OpenView((int)ETap.LocalMap);
@@ -35,7 +35,7 @@ internal sealed class CUIMap : CUIGroupWindow
         base.OpenView(viewID);
     }
 
-    /// <summary>Creatures and finds of a region.</summary>
+    /// <summary>Handles taps on the creatures and items of a region.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (_slot.Node.GetAbove<CUIMapPicture>() is { } picture)

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>A region from above, the same side up as in the world: ways, people, the player and the party, each at its place.</summary>
+/// <summary>The picture of a region from above, turned as the game's camera. It shows journeys, characters, the player and the party at their places.</summary>
 internal sealed class CUIMapPicture : CUIBase
 {
     private const float InSight = 8;
 
-    /// <summary>The map stands on its corner, and fits into the frame but for the tips. Signs there stand at the edge.</summary>
+    /// <summary>The map is turned by 45 degrees. It is scaled so that only its corners are cut off, and icons there are moved to the edge.</summary>
     private const float Fits = 0.86f, Edge = 18;
     private static readonly Quaternion s_turned = CUIMinimap.Turned(CMainCamera.c_fBaseCamRotY);
 
@@ -31,7 +31,7 @@ internal sealed class CUIMapPicture : CUIBase
 
     private bool IsHere => _map == CNetHandler.s_Instance.MapID;
 
-    /// <summary>The way that was touched.</summary>
+    /// <summary>Raised with the number of the journey that the player has tapped.</summary>
     public Signal<uint> WarpTouched { get; } = new();
 
     public void Show(CGameTable.SWorldMapData region, IEnumerable<CGameTable.SWarpData> warps)
@@ -44,7 +44,7 @@ internal sealed class CUIMapPicture : CUIBase
         Seek(0);
         m_imgMap.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{region.PrefabName}");
         m_imgBeyond.Texture = Scenes.Assets?.Get<Texture>($"UITexture/Map/MiniMap/{region.PrefabName}{MapScene.Surroundings}");
-        m_trSigns.Get<UIBox>()!.LayoutNow(); // the places are shares of its size
+        m_trSigns.Get<UIBox>()!.LayoutNow(); // its size is needed to place the icons
         Size(m_imgMap.Box, Vector2.One);
         Size(m_imgBeyond.Box, _chart?.WithSurroundings ?? Vector2.One);
         if (_chart == null)
@@ -88,7 +88,7 @@ internal sealed class CUIMapPicture : CUIBase
         m_imgBeyond.Node.LocalRotation = s_turned;
     }
 
-    /// <summary>Those who only matter in a quest show while it is followed.</summary>
+    /// <summary>Whether a character is shown. Those who only matter for a quest are shown while the player has it.</summary>
     private static bool IsShown(MapFile.Person person) => person.Npc.m_nIconType switch
     {
         UI_MINIMAP_ICON.None => false,
@@ -96,7 +96,7 @@ internal sealed class CUIMapPicture : CUIBase
         _ => CUIMinimap.IsStoreOpen(person.Npc.m_nStoreID),
     };
 
-    /// <summary>Shows where a kind of creature lives, in place of the one before.</summary>
+    /// <summary>Shows where a kind of creature lives; 0 removes the icons.</summary>
     public void Seek(uint kind)
     {
         foreach (Node lair in _lairs.Keys)
@@ -115,17 +115,17 @@ internal sealed class CUIMapPicture : CUIBase
         }
     }
 
-    /// <summary>To where a creature lives that was found here; elsewhere a journey comes first.</summary>
+    /// <summary>Lets the character walk to the creatures that the player has tapped, if they live on the present map.</summary>
     public void Visit(CUISlotBase lair)
     {
         if (IsHere && _lairs.TryGetValue(lair.Node, out Vector3 home))
         {
             Vector3 aside = CGameUtility.FlatDirection(home, CActorMyPlayer.s_Instance.Node.Position);
-            WalkTo(home + aside * InSight); // not into it
+            WalkTo(home + aside * InSight); // stops before their place
         }
     }
 
-    /// <summary>Whom the player has found on the map is only a way off.</summary>
+    /// <summary>Closes the map and lets the character walk to a place.</summary>
     public static void WalkTo(Vector3 place)
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.Map);
@@ -135,7 +135,7 @@ internal sealed class CUIMapPicture : CUIBase
     private static bool IsHunted(MapFile.Monster creature) =>
         CQuestManager.s_Instance.IsInQuest(creature.Base.m_nIndex) || CQuestManager.s_Instance.GetQustMonsterIndexOfObject(creature.Kind.m_nDBIndex) != 0;
 
-    /// <summary>Who holds which tower just now.</summary>
+    /// <summary>Shows which side holds each tower at the moment.</summary>
     private void ShowSides()
     {
         List<CObjectBase> present = [];
@@ -175,7 +175,7 @@ internal sealed class CUIMapPicture : CUIBase
 
     public void ShowPeople(int filter, bool shown) => _people.FindAll(icon => icon.Filter == filter).ForEach(icon => icon.ACTIVE = shown);
 
-    /// <summary>Members on the same map, unless nobody may know who is there.</summary>
+    /// <summary>Shows the party's members on this map, unless the map hides who is there.</summary>
     private void ShowParty()
     {
         m_PlayerIconListView.ForEach(static icon => icon.ActiveSelf = false);
@@ -218,7 +218,7 @@ internal sealed class CUIMapPicture : CUIBase
         }
     }
 
-    /// <summary>Above those that were placed before; the player's own sign is never covered.</summary>
+    /// <summary>Places an icon above all earlier ones, but below that of the player.</summary>
     private void Place(Node icon, Vector3 place)
     {
         icon.ActiveSelf = true;
@@ -228,7 +228,7 @@ internal sealed class CUIMapPicture : CUIBase
     }
 }
 
-/// <summary>Where a way leads.</summary>
+/// <summary>The icon at the destination of a journey.</summary>
 internal sealed class CUIWorldMapWarpIcon : CUIBase
 {
     [Widget] private UIButton m_btnEnter = null!;
@@ -262,7 +262,7 @@ internal sealed class CUIWorldMapWarpIcon : CUIBase
         m_txtName.Text = warp.Name;
     }
 
-    /// <summary>Where the player stands on it, the name is read right below them: above the sign it would lie on the next place's name.</summary>
+    /// <summary>Moves the name below the player's icon if the player stands here. Above, it could cover the name of the next place.</summary>
     public void KeepNameFrom(UIBox own)
     {
         (UIBox box, UIBox name) = (Node.Get<UIBox>()!, _plate);
@@ -274,7 +274,7 @@ internal sealed class CUIWorldMapWarpIcon : CUIBase
     protected override void OnCreate() => m_btnEnter.Clicked.Add(() => _touched?.Raise(Index));
 }
 
-/// <summary>A member of the party, with the number that the party's list shows.</summary>
+/// <summary>The icon of a party member, with the same number as in the party's list.</summary>
 internal sealed class CUIMapMember : CUIBase
 {
     [Widget] private Label m_txtNumber = null!;
@@ -282,7 +282,7 @@ internal sealed class CUIMapMember : CUIBase
     public void Show(CNetData.CPartyMember member) => m_txtNumber.Text = member.m_SlotIndex.ToString(CultureInfo.CurrentCulture);
 }
 
-/// <summary>Somebody who serves players, or what a quest asks for.</summary>
+/// <summary>The icon of a character who offers a service, or of something that a quest needs.</summary>
 internal sealed class CUIWorldMapNpcIcon : CUIBase
 {
     private static readonly Vector3 AcrossACounter = new(0, 0, 3);
@@ -291,7 +291,7 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
     [Widget] private Picture m_imgIcon = null!;
     private Vector3? _place;
 
-    /// <summary>Counters, storage, healing, other services; -1 for those that always show.</summary>
+    /// <summary>Kind of service: shops, storage, healing or others; -1 for icons that are always shown.</summary>
     public int Filter { get; private set; }
 
     public static int FilterOf(UI_MINIMAP_ICON type) => (int)type switch
@@ -303,8 +303,8 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
         _ => -1,
     };
 
-    /// <summary>Called as over their head: by what they do, and by name.</summary>
-    /// <param name="here">The player is on that map, and can walk there.</param>
+    /// <summary>Shows a character, with the same occupation and name as above their head.</summary>
+    /// <param name="here">Whether the player is on this map and can walk there.</param>
     public void Show(MapFile.Person person, bool here)
     {
         _place = here ? person.Base.m_vPosition + Vector3.Transform(AcrossACounter, CObjectBase.Yaw(person.Base.m_vRotation.Y)) : null;
@@ -313,7 +313,7 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
         Filter = FilterOf(person.Npc.m_nIconType);
     }
 
-    /// <summary>Always there, whatever is filtered.</summary>
+    /// <summary>Shows an icon that is always visible, whatever the player has filtered.</summary>
     public void Show(string sign, string name) => (Filter, m_imgIcon.Sprite, m_btnName.Hint) = (-1, CSpriteAtlas.GetIconSprite(sign), name);
 
     public void ShowHunted(MapFile.Monster creature)
@@ -330,7 +330,7 @@ internal sealed class CUIWorldMapNpcIcon : CUIBase
         }
         else
         {
-            CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!); // a finger can't rest on it
+            CUIResources.s_Instance.Hints.Words.SetTarget(m_btnName.Hint!, m_btnName.Node.Get<UIBox>()!); // shown at a tap, because a finger can't hover as the mouse can
         }
     });
 }

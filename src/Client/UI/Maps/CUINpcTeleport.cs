@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Somebody knows the way, or has a boat. They want to be paid first.</summary>
+/// <summary>Journeys that a character of the world sells, for example by boat.</summary>
 [Window(UI_UID.NpcTeleport, "UI/NpcTeleport", Layer.Popup)]
 internal sealed class CUINpcTeleport : CUIPopup
 {
@@ -13,7 +13,7 @@ internal sealed class CUINpcTeleport : CUIPopup
     private uint m_nSelectWarpIndex;
     private uint m_nSelectBatchIndex;
 
-    /// <summary>What somebody on the map offers. The only way there is, is chosen at once.</summary>
+    /// <summary>Shows the journeys of a character. If there is only one, it is selected.</summary>
     public void SetWarpList(CNpcProperties offer, uint placement)
     {
         m_nSelectBatchIndex = placement;
@@ -41,12 +41,12 @@ internal sealed class CUINpcTeleport : CUIPopup
         {
             if (CMapManager.On(EMapType.MT_CASTLE_BATTLE))
             {
-                Close(); // the next try begins with who is asked there
+                Close(); // the player has to ask the character again
             }
         });
     }
 
-    /// <summary>Boats leave by the clock, and some places ask for honour.</summary>
+    /// <summary>Shows the departure of boats, and the honour that some places require.</summary>
     protected override void OnDraw()
     {
         foreach (CUIWorldMapLocalSlot slot in m_ListView.List.Select(static row => row.Get<CUIWorldMapLocalSlot>()!))

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Scrolls that lead somewhere else on the same map, ready to be used beside it.</summary>
+/// <summary>A button beside the map for scrolls that take the character to another place of the same map.</summary>
 internal sealed class CUIQuickSlotInLocalMap : CUIBase
 {
     [Widget] private UIButton m_btnUse = null!;
@@ -14,7 +14,7 @@ internal sealed class CUIQuickSlotInLocalMap : CUIBase
     private static uint Item => CMapManager.IsCrossWorldMap || Data.SColosseumData.m_bMapIn
         ? CGameTable.GameConfig.LocalMapQuickSlotCrossWorldIndex : CGameTable.GameConfig.LocalMapQuickSlotItemIndex;
 
-    /// <summary>They only help where the player is, and not in towns.</summary>
+    /// <summary>Updates the button. The scrolls can only be used on the player's map, and not in towns.</summary>
     public void UpdateItem(bool here)
     {
         CGameTable.SItemData? row = CGameTable.ItemData.GetValue(Item);

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Ways to festivals and other places that no region has.</summary>
+/// <summary>Journeys to festivals and other places that belong to no region.</summary>
 internal sealed class CUISpecialTeleport : RegionView
 {
     [Widget] private Label m_EventText = null!;
 
-    /// <summary>Equal ones stay in the order of the table.</summary>
+    /// <summary>All such journeys, sorted by their number. Those with the same number keep the order of the table.</summary>
     public static List<CGameTable.SWarpData> Ways =>
         [.. CGameTable.WarpData.GetKeyList().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>()
             .Where(static way => way.ShowList == EMapShowListType.ST_SPECIAL_TELEPORT).OrderBy(static way => way.TeleportShowNumber)];

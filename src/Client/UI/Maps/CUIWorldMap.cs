@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>All regions, and all ways by number. The islets that are quarrelled over have a page of their own.</summary>
+/// <summary>The map of the world with all regions, and a list of all journeys. The islets have a page of their own.</summary>
 internal sealed class CUIWorldMap : CUIGroupView
 {
-    /// <summary>How large the world is shown: all of it, a part, or a few regions.</summary>
+    /// <summary>Zoom levels of the map.</summary>
     private static readonly float[] s_zooms = [1, 1.2f, 2];
 
-    /// <summary>Towns, fields and dungeons.</summary>
+    /// <summary>The kinds of places that can be filtered.</summary>
     private static readonly EWorldMapType[] s_filters = [EWorldMapType.WT_TOWN, EWorldMapType.WT_FIELD, EWorldMapType.WT_DUNGEON];
 
     [Widget] private CUIListView m_scrollView = null!;
@@ -55,7 +55,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         });
     }
 
-    /// <summary>The window may get another size while the map is open.</summary>
+    /// <summary>Adapts the map if the size of the window changes.</summary>
     protected override void OnLateFrame()
     {
         if (m_worldMapScrollView.View.Size != _room)
@@ -84,7 +84,7 @@ internal sealed class CUIWorldMap : CUIGroupView
         ShowMyPosition();
     }
 
-    /// <summary>Somebody is there: machines don't look at maps.</summary>
+    /// <summary>Zooms out, and reports the tap to the server as a sign that a person is playing.</summary>
     private void OnZoomOut()
     {
         Vector2 finger = Input.Pointer;
@@ -137,13 +137,13 @@ internal sealed class CUIWorldMap : CUIGroupView
     }
 }
 
-/// <summary>A country seen from above, with its regions over their places.</summary>
+/// <summary>A part of the world seen from above, with its regions.</summary>
 internal sealed class CUICountry : CUIBase
 {
     [Authored] private string m_strPicture = "";
     [Widget] private TexturePicture m_imgWorld = null!;
 
-    /// <param name="shown">The others are pale.</param>
+    /// <param name="shown">Decides which regions are highlighted; the others are pale.</param>
     public void Show(Action<CGameTable.SWorldMapData> enter, Predicate<CGameTable.SWorldMapData> shown)
     {
         m_imgWorld.Texture = Scenes.Assets?.Get<Texture>($"UITexture/{m_strPicture}");
@@ -163,7 +163,7 @@ internal sealed class CUIWorldMapRegion : CUIBase
     [Widget] private Node m_goMyplayer = null!;
     [Widget] private Node m_goPicture = null!;
 
-    /// <summary>Shines on an islet for as long as there is a quarrel over it.</summary>
+    /// <summary>Effect on an islet while there is a war for it.</summary>
     [Widget] private Node occupyWarEffects = null!;
     private Action<CGameTable.SWorldMapData>? _enter;
     private float _size;
@@ -176,7 +176,7 @@ internal sealed class CUIWorldMapRegion : CUIBase
         _enter = enter;
         NAME = $"Region{m_nIndex}";
         m_txtName.Text = Region.Name;
-        int opens = (int)CGameTable.MapData.GetValue(Region.MapID).Level_Min; // some let players in long before they can hold their own there
+        int opens = (int)CGameTable.MapData.GetValue(Region.MapID).Level_Min; // some maps can be entered long before they are recommended
         m_txtLevel.Text = opens > 1 && opens < Region.RecommendLevel ? CLocalization.Format("Text_WorldMap_Opens", opens, Region.RecommendLevel)
             : CLocalization.Format("Text_WorldMap_Level", Region.RecommendLevel);
         m_goMyplayer.ActiveSelf = IsMine;

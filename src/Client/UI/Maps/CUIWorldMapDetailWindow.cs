@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who lives in a region, and what they carry.</summary>
+/// <summary>Lists the creatures of a region and the items that they carry.</summary>
 internal sealed class CUIWorldMapDetailWindow : CUIBase
 {
     private const float Elsewhere = 0.45f;
@@ -14,7 +14,7 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
     private CGameTable.SWorldMapData m_curWorldMapData;
     private List<uint> _creatures = [];
 
-    /// <summary>The table has room for nine creatures; whoever waits at the end of a way is shown all the same.</summary>
+    /// <summary>Shows a region's creatures. The table only lists nine, so those at the end of a journey are added.</summary>
     public void SetMapInfo(CGameTable.SWorldMapData region, List<CGameTable.SWarpData> ways)
     {
         m_curWorldMapData = region;
@@ -42,7 +42,7 @@ internal sealed class CUIWorldMapDetailWindow : CUIBase
         ShowTab();
     }
 
-    /// <summary>Whoever lives where the chosen way leads stands out.</summary>
+    /// <summary>Highlights the creatures near the destination of the selected journey.</summary>
     public void ShowWay(CGameTable.SWarpData? way)
     {
         uint near = Near(way);

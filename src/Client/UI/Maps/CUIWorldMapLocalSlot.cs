@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>A way in a list, with its number and the sign of its kind.</summary>
+/// <summary>A journey in a list, with its number and an icon of its kind.</summary>
 internal sealed class CUIWorldMapLocalSlot : CUIBase
 {
     [Widget] private UIButton m_btnShowMap = null!;
@@ -18,7 +18,7 @@ internal sealed class CUIWorldMapLocalSlot : CUIBase
         set => m_imgSelect.ActiveSelf = value;
     }
 
-    /// <summary>In place of number and name.</summary>
+    /// <summary>Text that replaces number and name.</summary>
     public string Text
     {
         set => m_txtName.Text = value;

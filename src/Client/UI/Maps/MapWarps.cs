@@ -2,10 +2,10 @@ using static Tiv.EOccupyWarState;
 
 namespace Tiv;
 
-/// <summary>The ways that maps offer, and when the quarrel over the islets closes them.</summary>
+/// <summary>The journeys that maps offer, and when the war for the islets closes them.</summary>
 internal static class MapWarps
 {
-    /// <summary>In the order of their numbers, which all maps share.</summary>
+    /// <summary>All journeys of one kind, in the order of the table. They are numbered here, so that all maps show the same numbers.</summary>
     public static List<CGameTable.SWarpData> All(EWorldMapKind kind)
     {
         CGameTable.SWarpData[] shown = [.. CGameTable.WarpData.GetKeyList().Order().Select(CGameTable.WarpData.GetValue).OfType<CGameTable.SWarpData>()
@@ -17,7 +17,7 @@ internal static class MapWarps
         return [.. shown];
     }
 
-    /// <summary>The key of the reason; empty when the way is open.</summary>
+    /// <summary>Key of the reason why the war closes a journey; empty if it is open.</summary>
     public static string WarRefusal(EOccupyWarState state, EMapType here, EMapType there) => (state, here, there) switch
     {
         (STATE_WAR_END, _, _) => "",
@@ -31,7 +31,7 @@ internal static class MapWarps
         _ => "",
     };
 
-    /// <summary>Some ways are only there while it lasts, others only while it doesn't.</summary>
+    /// <summary>Whether the journey is offered now. Some exist only during the war, others only outside of it.</summary>
     private static bool IsOpenInWar(CGameTable.SWarpData warp) =>
         CGameTable.MapData.GetValue(warp.MapID).Cross_World != (CNetData.s_Instance.OccupyWar.m_eState.Value == STATE_WAR_END ? 1 : 0);
 }

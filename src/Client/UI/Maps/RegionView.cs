@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A region from above, who lives there, the ways into it, and what the chosen one costs.</summary>
+/// <summary>A page with a region's map, its creatures, the journeys there, and the price of the selected one.</summary>
 internal abstract class RegionView : CUIGroupView
 {
     [Widget] private CUIListView m_scrollView = null!;
@@ -11,7 +11,7 @@ internal abstract class RegionView : CUIGroupView
     [Widget] private Picture m_imgCostType = null!;
     [Widget] private Label m_txtCostValue = null!;
 
-    /// <summary>The way that is chosen; 0 for none.</summary>
+    /// <summary>Number of the selected journey; 0 for none.</summary>
     public uint WarpIndex { get; protected set; }
 
     [Widget] protected CUIMapPicture m_trLocalMap { get; set; } = null!;
@@ -37,7 +37,7 @@ internal abstract class RegionView : CUIGroupView
         (m_imgMapBuff.Sprite, m_btnMapBuffIcon.Hint) = works ? (CSpriteAtlas.GetBuffSprite(known.Icon), known.Name) : default;
     }
 
-    /// <summary>Touched again, it is no longer chosen.</summary>
+    /// <summary>Selects a journey. A second tap removes the selection.</summary>
     protected virtual void Choose(uint warp) => Select(warp == WarpIndex ? 0 : warp);
 
     protected virtual void Select(uint warp) => WarpIndex = warp;
@@ -67,12 +67,12 @@ internal abstract class RegionView : CUIGroupView
         m_btnMapBuffIcon.Clicked.Add(() => CUIManager.s_Instance.BuffToolTip(CGameTable.MapData.GetValue(Region.MapID).Map_Buff, m_btnMapBuffIcon.Node.Get<UIBox>()!));
     }
 
-    /// <summary>Whatever the player was after is over.</summary>
+    /// <summary>Begins a journey. It ends the pursuit of a quest, and a hunt for certain creatures.</summary>
     protected static void Travel(CGameTable.SWarpData way) => Leaving.Ask(way, () =>
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Hunt { Kind: not 0 })
         {
-            CActorMyPlayer.s_Instance.Hunt(); // on from there, not back to those who were hunted before
+            CActorMyPlayer.s_Instance.Hunt(); // hunts any creatures at the destination instead of returning to the last ones
         }
         CQuestManager.Present?.EndQuest(0);
         CNetHandler.s_Instance.cs_zone_warp_cost_req(way.Index);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The character that windows show.</summary>
+/// <summary>The 3D character that is shown in windows.</summary>
 internal sealed class CUIModelCtrl : FigureRig<CActorPlayer>
 {
     private const float Distance = 5.2f;
@@ -8,19 +8,19 @@ internal sealed class CUIModelCtrl : FigureRig<CActorPlayer>
 
     private CHeadLookController? _look;
 
-    /// <summary>Dressed by whoever shows it.</summary>
+    /// <summary>The character. The window that shows it also dresses it.</summary>
     public CActorPlayer ActorPlayer => Actor;
 
-    /// <summary>Staffs and hammers stand out at the side.</summary>
+    /// <summary>Wider than usual, because staffs and hammers reach out at the side.</summary>
     protected override float Wide => 750;
     protected override Vector3 Apart => new(0, -500, 0);
 
     public static CUIModelCtrl Create() => new Node("FigureForWindows").Add<CUIModelCtrl>();
 
-    /// <summary>Back to its place, whatever the last window did with it.</summary>
+    /// <summary>Moves the character back to its usual place, in case the last window has moved it.</summary>
     public void SetCameraForClass() => Actor.Node.LocalPosition = Vector3.Zero;
 
-    /// <summary>A figure that has just been dressed looks at the player.</summary>
+    /// <summary>Makes the character look at the player. Needed after it was dressed.</summary>
     public void LookAtCamera()
     {
         _look ??= Actor.Node.Add<CHeadLookController>();

@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>The pet that windows show. A popup has it for itself, and gives it back to the window below.</summary>
+/// <summary>The 3D pet that is shown in windows. There is only one: a popup takes it, and returns it to the window below.</summary>
 internal sealed class CUIPetCtrl : FigureRig<CActorPet>
 {
-    /// <summary>Of the distance that the tallest side needs, and how much higher somebody hops.</summary>
+    /// <summary>Distance of the camera as a multiple of the pet's largest side, and additional height for hopping.</summary>
     private const float Room = 2.3f, Hop = 1.25f;
 
-    /// <summary>Tails swing so far, and heads look round with whatever they carry.</summary>
+    /// <summary>Angles by which tails swing and heads turn, which need room in the picture.</summary>
     private static readonly Quaternion[] s_swings = [.. new[] { -0.45f, 0, 0.45f }.Select(static angle => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle))];
 
-    /// <summary>Shows the face as well as the flank.</summary>
+    /// <summary>Turns the pet so that its face and its side are visible.</summary>
     private static readonly Quaternion s_turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.6f);
 
     private readonly List<PetModel> _served = [];
@@ -50,7 +50,7 @@ internal sealed class CUIPetCtrl : FigureRig<CActorPet>
         _shown = pet;
     }
 
-    /// <summary>Large and small ones, long and tall ones fill the picture alike.</summary>
+    /// <summary>Places the camera so that every pet fills the picture, whatever its size and shape.</summary>
     private void SetCameraForClass()
     {
         (Actor.Node.LocalPosition, Actor.Node.LocalRotation) = (Vector3.Zero, s_turn);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A living figure for windows. It stands far below the world, before a camera that draws it into a picture.</summary>
+/// <summary>An animated figure for windows. It stands far below the world, in front of a camera that draws it into a picture.</summary>
 internal abstract class FigureRig<T> : CUIBase where T : CActorBase, new()
 {
     protected const float High = 1040;
@@ -9,13 +9,13 @@ internal abstract class FigureRig<T> : CUIBase where T : CActorBase, new()
     protected Camera Eye { get; private set; } = null!;
     public RenderTexture Picture { get; private set; } = null!;
 
-    /// <summary>Of the picture, which is <see cref="High"/> high.</summary>
+    /// <summary>Width of the picture; its height is <see cref="High"/>.</summary>
     protected virtual float Wide => 640;
 
-    /// <summary>Where the figure stands, away from others.</summary>
+    /// <summary>Place of the figure, away from all others.</summary>
     protected abstract Vector3 Apart { get; }
 
-    /// <summary>The camera looks at a height from a distance.</summary>
+    /// <summary>Places the camera at this height and distance.</summary>
     protected void Look(float height, float distance)
     {
         Eye.Node.LocalPosition = new Vector3(0, height, distance);

@@ -1,23 +1,23 @@
 namespace Tiv;
 
-/// <summary>A figure in the outfits in which a class shows itself.</summary>
+/// <summary>A character in one of the outfits with which its class is presented.</summary>
 internal sealed class PresetFigure(CActorPlayer player)
 {
     private const float ActionTime = 0.9f;
     private int m_nLastHairIndex;
     private int m_nLastEquipSetIndex;
 
-    /// <summary>The choices of a class, in the order of their table.</summary>
+    /// <summary>The hairstyles of a class, in the order of the table.</summary>
     public static uint[] HairOf(EPlayerClass playerClass) => [.. CGameTable.CustomizeData.GetKeyList().Where(key => CGameTable.CustomizeData.GetValue(key).PlayerClass == playerClass)];
 
-    /// <summary>The texts are named after the classes.</summary>
+    /// <summary>The description of a class. Its text key contains the name of the class.</summary>
     public static string DescriptionOf(EPlayerClass playerClass)
     {
         string name = playerClass.ToString()[3..];
         return CLocalization.GetValue($"Text_{name[0]}{name[1..].ToLowerInvariant()}_Description");
     }
 
-    /// <summary>A class shows what it can, then waits.</summary>
+    /// <summary>Shows another class: the character makes a typical movement and then stands still.</summary>
     public void OnChangeClass(EPlayerClass playerClass, int hair)
     {
         player.RestoreResource();
@@ -39,7 +39,7 @@ internal sealed class PresetFigure(CActorPlayer player)
         Dress();
     }
 
-    /// <summary>A movement, and then at ease.</summary>
+    /// <summary>Plays an animation once; then the character stands still.</summary>
     public void Perform(string animation)
     {
         player.CancelCalls();

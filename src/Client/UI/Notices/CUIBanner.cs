@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Something done, in a line at the edge.</summary>
+/// <summary>Base class of notices at the edge of the screen that announce something completed.</summary>
 internal abstract class CUIBanner : CUIPassingNotice
 {
     [Widget] private Label m_TitleText = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A pet out of a basket stands there itself, and can come along at once.</summary>
+/// <summary>Shows a pet that has come out of a basket, with a button to take it along at once.</summary>
 [Window(UI_UID.BasketPet, "UI/BasketPet", Layer.TopPopup)]
 internal sealed class CUIBasketPet : CUIPopup
 {
@@ -19,7 +19,7 @@ internal sealed class CUIBasketPet : CUIPopup
     public void Show(uint pet)
     {
         _pet = pet;
-        CNetData.s_Instance.m_listPetIndexForRedBullet.Remove(pet); // it needn't be told, too
+        CNetData.s_Instance.m_listPetIndexForRedBullet.Remove(pet); // no other notice is needed for this pet
         var shown = new CUIPetListView.PetData(pet);
         bool first = CNetData.s_Instance.m_listMyPetInfo is [{ m_nCnt: 1 }];
         int alike = CNetData.s_Instance.FindMyPet(pet)?.m_nCnt ?? 1;
@@ -27,7 +27,7 @@ internal sealed class CUIBasketPet : CUIPopup
         m_txtName.Text = shown.m_PetTable.Name;
         string said = shown.m_PetTable.GetBallonData(1).Split("<@>")[0];
         _greeting.Text = alike > 1 ? CLocalization.Format("Text_BasketPet_Again", alike)
-            : first || said.Length == 0 ? CLocalization.GetValue("Text_BasketPet_Info") : $"“{said}”"; // what pets are for is told once
+            : first || said.Length == 0 ? CLocalization.GetValue("Text_BasketPet_Info") : $"“{said}”"; // the use of pets is explained with the first one; later ones speak themselves
         m_UIModel.Show(shown);
         m_FxObj.Play();
     }
@@ -42,11 +42,11 @@ internal sealed class CUIBasketPet : CUIPopup
             {
                 CNetHandler.s_Instance.cs_pet_summon_req(_pet);
             }
-            CUIManager.s_Instance.CloseAllActivePopup(); // it stands beside the player
+            CUIManager.s_Instance.CloseAllActivePopup(); // so that the player sees the pet beside their character
         });
     }
 
-    /// <summary>Only one walks beside the player. Nobody sends the stronger one home unawares.</summary>
+    /// <summary>Warns the player that another pet will go home, because only one can come along, and says if that one is stronger.</summary>
     protected override void OnDraw()
     {
         uint beside = CNetData.s_Instance.MyPetIndex;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The way back to how many diamonds were taken back and are owed.</summary>
+/// <summary>A panel with a button that shows again how many diamonds were withdrawn and are owed.</summary>
 [Window(UI_UID.CashPanel, "UI/CashPanel", Layer.Popup)]
 internal sealed class CUICashPanel : CUIPopup
 {

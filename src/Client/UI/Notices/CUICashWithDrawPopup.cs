@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Diamonds were taken back after a refund; what can't be taken now is owed.</summary>
+/// <summary>Says that diamonds were withdrawn after a refund, and how many are still owed.</summary>
 [Window(UI_UID.CashWithDrawPopup, "UI/MinusDiaPopup", Layer.Effect)]
 internal sealed class CUICashWithDrawPopup : CUIPopup
 {
@@ -24,7 +24,7 @@ internal sealed class CUICashWithDrawPopup : CUIPopup
     {
         base.Open();
         long owed = Math.Min(0, CNetData.s_Instance.m_PropertyData.Dia);
-        long refunded = Math.Max(m_nDrawCash, -owed); // an old debt isn't told again
+        long refunded = Math.Max(m_nDrawCash, -owed); // at least the present debt
         m_txtTotalWithDarwCash.Text = StringHelper.GroupSeparator(refunded);
         m_txtCurrentWithDarwCash.Text = StringHelper.GroupSeparator(owed + refunded);
         m_txtRemainWithDarwCash.Text = StringHelper.GroupSeparator(owed);

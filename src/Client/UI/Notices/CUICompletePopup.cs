@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A title won, a collection completed.</summary>
+/// <summary>Announces a new title or a completed collection.</summary>
 [Window(UI_UID.CompletePopup, "UI/RewardPopup_Collection", Layer.EdgeNotice)]
 internal sealed class CUICompletePopup : CUIBanner
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The players looked at last; any of them can be reported.</summary>
+/// <summary>The list of players who were selected last, in order to report one of them.</summary>
 [Window(UI_UID.DeclarationPopup, "UI/DeclarationPopup", Layer.Effect, ByNumberOnly = true)]
 internal sealed class CUIDeclarationPopup : CUIPopup
 {

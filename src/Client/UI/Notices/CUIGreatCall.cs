@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Something great has begun and takes visitors for a short while: what it is, how long still, and the way there.</summary>
+/// <summary>Announces a large event that can be joined for a short time: its name, the remaining time, and a button that leads there.</summary>
 [Window(UI_UID.GreatCall, "UI/UI_FX_GreatCall", Layer.GreatNotice)]
 internal sealed class CUIGreatCall : CUIPassingNotice
 {
@@ -13,10 +13,10 @@ internal sealed class CUIGreatCall : CUIPassingNotice
     protected override float Life => 14;
     protected override bool FadesWhenOver => true;
 
-    /// <param name="news">Stands there large.</param>
-    /// <param name="more">How long there is still time.</param>
-    /// <param name="way">On the button.</param>
-    /// <param name="go">What it does.</param>
+    /// <param name="news">The large text.</param>
+    /// <param name="more">Returns the text with the remaining time.</param>
+    /// <param name="way">Caption of the button.</param>
+    /// <param name="go">Called when the player presses the button.</param>
     public void Show(string news, Func<string> more, string way, Action go)
     {
         (m_txtNews.Text, m_btnGo.Node.GetBelow<Label>()!.Text) = (news, way);

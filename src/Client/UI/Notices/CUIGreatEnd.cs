@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A great creature that the player has fought is gone.</summary>
+/// <summary>Announces that a boss fought by the player has fallen.</summary>
 [Window(UI_UID.GreatEnd, "UI/UI_FX_GreatEnd", Layer.GreatNotice)]
 internal sealed class CUIGreatEnd : CUIPassingNotice
 {
@@ -11,7 +11,7 @@ internal sealed class CUIGreatEnd : CUIPassingNotice
 
     protected override float Life => 7;
 
-    /// <param name="news">Its first sentence stands there large, what else there is to say below it.</param>
+    /// <param name="news">The text. Its first sentence is written large, the rest below it.</param>
     public void Show(string news)
     {
         string[] sentences = news.Split(SentenceEnd, 2);

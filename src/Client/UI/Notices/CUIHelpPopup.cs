@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How something works, above the window it belongs to, whose template says what there is to tell.</summary>
+/// <summary>Explains how something works. It lies above the window it belongs to, whose template contains the text.</summary>
 [Window(UI_UID.HelpPopup)]
 internal sealed class CUIHelpPopup : CUIPopup
 {
@@ -12,6 +12,6 @@ internal sealed class CUIHelpPopup : CUIPopup
         SetVisible(false);
     }
 
-    /// <summary>With the page it lies in: as long as it counts as open, the game's own display stays away.</summary>
+    /// <summary>Closes together with the page that contains it. If it still counted as open, the game's display would stay hidden.</summary>
     protected override void OnHidden() => Close();
 }

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Tells that a mission, an achievement or a quest is done.</summary>
+/// <summary>Announces that a mission, an achievement or a quest is done.</summary>
 [Window(UI_UID.MissionAchievePopup, "UI/RewardPopup_Mission_Achieve", Layer.EdgeNotice)]
 internal sealed class CUIMissionAchievePopup : CUIBanner
 {
     [Widget] private Picture m_MissionImage = null!;
     [Widget] private Picture m_AchievementImage = null!;
 
-    /// <summary>The key of its title among the names, and what was done; null when the table doesn't know it.</summary>
+    /// <summary>Key of the title, and the text that says what was done. Null if the table doesn't contain it.</summary>
     public static (string Title, string Info)? Texts(EPopupMissionType type, uint idx) => type switch
     {
         EPopupMissionType.PMT_Mission when CGameTable.MissionData.IsKey(idx) =>

@@ -1,34 +1,31 @@
 namespace Tiv;
 
-/// <summary>
-/// What the player is told by the way. It fades by itself and never lies over what somebody reads; <see cref="CUIManager.Tell"/>
-/// gives each its turn.
-/// </summary>
+/// <summary>Base class of notices that fade by themselves. They never cover something that the player is reading: <see cref="CUIManager.Tell"/> decides when each is shown.</summary>
 internal abstract class CUIPassingNotice : CUIPopup
 {
     private const float Fade = 0.4f;
 
-    /// <summary>Seconds before it had to make way.</summary>
+    /// <summary>Seconds for which it was shown before it had to make way.</summary>
     private float _seen;
 
     protected CUIPassingNotice() => m_blUseEscape = false;
 
-    /// <summary>What it is told for.</summary>
+    /// <summary>The news that it shows.</summary>
     public Word? Word { get; set; }
 
-    /// <summary>It comes back, and has been heard already.</summary>
+    /// <summary>It is shown again, so its sound was already played.</summary>
     public bool WasHeard { get; private set; }
 
     protected float Age { get; private set; }
     protected virtual float Life => 3;
 
-    /// <summary>Seconds in which the names of the world make room for it.</summary>
+    /// <summary>Seconds before it appears, in which the names in the world make room.</summary>
     protected virtual float Waits => 0;
 
-    /// <summary>Whoever has seen it so long needn't be told again.</summary>
+    /// <summary>Seconds after which it counts as read.</summary>
     protected virtual float ReadingTime => Math.Min(Life, CNotice.NewsTime) * 2 / 3;
 
-    /// <summary>It fades as soon as it is no longer true, not only when it has been read.</summary>
+    /// <summary>Whether it disappears as soon as its news is out of date.</summary>
     protected virtual bool FadesWhenOver => false;
 
     public override void Open()
@@ -39,7 +36,7 @@ internal abstract class CUIPassingNotice : CUIPopup
         Draw();
     }
 
-    /// <summary>True if there was time to read it, be it in several pieces.</summary>
+    /// <summary>Hides the notice. True if the player had time to read it, perhaps in several parts.</summary>
     public bool MakeWay()
     {
         (_seen, Age, WasHeard) = (_seen + Age, 0, true);
@@ -49,13 +46,13 @@ internal abstract class CUIPassingNotice : CUIPopup
             Close();
             return true;
         }
-        Draw(); // it fades in again, and doesn't flash up first
+        Draw(); // so that it fades in when it is shown again
         return false;
     }
 
     protected sealed override void OnFrame()
     {
-        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && Word is { IsPast: true } ? Life - Math.Min(Age, Fade) : 0); // what has hardly begun doesn't flash up first
+        Age = MathF.Max(Age + Clock.Delta, FadesWhenOver && Word is { IsPast: true } ? Life - Math.Min(Age, Fade) : 0); // a notice that is just fading in fades out from there
         if (Age < Life)
         {
             Draw();

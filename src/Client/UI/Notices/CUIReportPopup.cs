@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Reports a player: three a day, one an hour, and only for good reason.</summary>
+/// <summary>Reports a player. This is possible three times a day and once an hour, and needs a reason.</summary>
 [Window(UI_UID.ReportPopup, "UI/ReportPopup", Layer.Effect)]
 internal sealed class CUIReportPopup : CUIPopup
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A skill has been learnt.</summary>
+/// <summary>Announces a new skill.</summary>
 [Window(UI_UID.SkillGain, "UI/UI_FX_SkillGain", Layer.GreatNotice)]
 internal sealed class CUISkillGain : CUIPassingNotice
 {

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Souls make hunting pay more; they are won in fights and spent with every creature.</summary>
+/// <summary>Shows the player's souls, which increase the rewards of hunting. They are won in fights, and each creature uses some up.</summary>
 [Window(UI_UID.SoulPopup, "UI/SoulPopup", Layer.Popup)]
 internal sealed class CUISoulPopup : CUIPopup
 {
@@ -10,7 +10,7 @@ internal sealed class CUISoulPopup : CUIPopup
     private const int NATURE_SOUL_MAX_COUNT = 1000;
     private const int ChallengeQuests = 3;
 
-    /// <summary>Where souls are offered: the category, and the one within it.</summary>
+    /// <summary>The store's category and sub-category in which souls are sold.</summary>
     private const int SoulGoods = 6, SoulKinds = 4;
 
     [Widget] private UIBar m_barNatureSoul = null!;

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>The ground of a notice that hides no face and no button: it stands where its template puts it, or near that.</summary>
+/// <summary>Background of a notice that moves itself so that it covers no face and no button. It stays as near as possible to the place in its template.</summary>
 internal sealed class FreeWords : CUIBase
 {
     private static readonly List<FreeWords> s_shown = [];
 
-    /// <summary>From their usual place, in steps of half their size: rather up or down than aside.</summary>
+    /// <summary>Places around the usual one, in steps of half the notice's size. Those above and below come before those at the sides.</summary>
     private static readonly Vector2[] s_near = [.. from up in Enumerable.Range(-8, 17) from across in Enumerable.Range(-2, 5) orderby Math.Abs(up) + 2 * Math.Abs(across) select new Vector2(across, up) / 2];
 
     private readonly Claim _claim = new() { Weight = ScreenRoom.Said, Always = true, Places = s_near };
@@ -20,7 +20,7 @@ internal sealed class FreeWords : CUIBase
         }
     }
 
-    /// <summary>They find their places themselves, and are no reason for anybody to keep away before that.</summary>
+    /// <summary>Adds all such notices to the parts that find their own places, so that other texts needn't avoid them.</summary>
     public static void AddTo(List<Node?> free)
     {
         foreach (FreeWords words in s_shown)
@@ -50,6 +50,6 @@ internal sealed class FreeWords : CUIBase
         (_claim.Means, _claim.Size) = ((from + back, to + back), _notice.Size);
         _claim.Choose();
         _claim.Carry(_notice);
-        _claim.Show(Node.Parent!); // the notice itself fades
+        _claim.Show(Node.Parent!); // set on the parent, because the notice fades by its own opacity
     }
 }

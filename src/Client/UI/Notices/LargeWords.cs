@@ -1,23 +1,23 @@
 namespace Tiv;
 
-/// <summary>Large words across the picture, above or below the player: nobody is hidden by the news of their own victory.</summary>
+/// <summary>Places a large notice above or below the player's character, so that it doesn't cover them.</summary>
 internal sealed class LargeWords : CUIBase
 {
     private const float Higher = 392;
 
-    /// <summary>At the left stands whoever speaks, and only the sky is free.</summary>
+    /// <summary>Place during a talk: the speaker's portrait is at the left, and only the upper part is free.</summary>
     private static readonly Vector2 s_inTalk = new(110, 502);
 
     private static LargeWords? s_last;
     private bool _low;
 
-    /// <summary>Small lines stand above them then, and the chat waits: they reach over it.</summary>
+    /// <summary>The large notice is at the bottom of the screen. The chat is hidden meanwhile, because the notice would cover it.</summary>
     public static bool AreLow => s_last.Alive() is { Node.Active: true, _low: true };
 
     protected override void OnShown()
     {
         s_last = this;
-        const float Top = 0.36f; // of low words, in the picture's height
+        const float Top = 0.36f; // upper edge of a notice at the bottom, as a share of the screen's height
         _low = !CActorMyPlayer.HasInstance || !CMainCamera.HasInstance || CMainCamera.s_Instance.ToViewport(CActorMyPlayer.s_Instance.Node.Position).Y > Top;
         OnFrame();
     }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>New pets, collections and things done are told one by one, while the display is there to show them.</summary>
+/// <summary>Announces new pets, completed collections and missions one after another, once the game's display is visible.</summary>
 internal static class WaitingNotices
 {
     private const int CollectionDone = 1;
@@ -8,7 +8,7 @@ internal static class WaitingNotices
     private const uint CollectionBuff = 10101;
     private const float CollectionBuffTime = 20;
 
-    /// <summary>Cards that still turn would be given away.</summary>
+    /// <summary>A window is still turning over cards, so their pets aren't announced yet.</summary>
     private static bool ShowsCards => CUIManager.s_Instance.IsVisible(UI_UID.PetFusion_ResultPopup) || CUIManager.s_Instance.IsVisible(UI_UID.RestorePetPopup);
 
     public static void ShowNext()
@@ -36,7 +36,7 @@ internal static class WaitingNotices
         if (notice.nType == NewPet && CGameTable.PetData.IsKey(notice.nIndex))
         {
             string text = CLocalization.Format("Pet_AddNetPet", CGameTable.PetData.GetValue(notice.nIndex).Name);
-            if (CNetData.s_Instance.m_listPetIndexForRedBullet.Contains(notice.nIndex)) // else it has just been seen
+            if (CNetData.s_Instance.m_listPetIndexForRedBullet.Contains(notice.nIndex)) // otherwise the player has just seen the pet
             {
                 CNotice.Show(text);
             }

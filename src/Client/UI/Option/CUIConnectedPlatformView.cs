@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A guest can tie the account to a sign-in that other devices know. Others see which one they use.</summary>
+/// <summary>Lets a guest connect the account with a sign-in service, so that it can be used on other devices. Shows other players which service they use.</summary>
 internal sealed class CUIConnectedPlatformView : CUIBase
 {
     [Widget] private CUIListView platforms = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The language of the game. Every text is read anew for it, so the game ends and begins again in it.</summary>
+/// <summary>The choice of the language. The game has to restart, because all texts are loaded anew.</summary>
 internal sealed class CUILanguageChoice : CUIBase
 {
     private readonly List<CLocalization.ELanguage> _offered = [];
@@ -55,6 +55,6 @@ internal sealed class CUILanguageChoice : CUIBase
             GameState.ApplicationQuit();
         }, In(CLocalization.SYS_KEY_TYPE.MessageBoxTitle));
 
-        string In(CLocalization.SYS_KEY_TYPE key) => CLocalization.GetSysValue(key, language); // whoever wants another language may not read this one
+        string In(CLocalization.SYS_KEY_TYPE key) => CLocalization.GetSysValue(key, language); // the question is asked in the new language, since the player may not understand the present one
     }
 }

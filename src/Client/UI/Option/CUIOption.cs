@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// What the player can choose. Every row stores its choice at once; the server hears of those that concern it when the window
-/// closes. The login screen has a window of its own, without the pages that need a character.
+/// The window with the options. Each row saves its choice at once; those that the server needs are sent when the window closes.
+/// The login screen has a smaller window without the pages that need a character.
 /// </summary>
 [Window(UI_UID.Option, "UI/OptionWindow", Layer.Full, Button = "Btn_Option", Content = [ContentDefine.CONTENT_OPTION])]
 internal sealed partial class CUIOption : CUIGroupWindow
@@ -27,13 +27,13 @@ internal sealed partial class CUIOption : CUIGroupWindow
         Open();
         SetTabButtonVisible((int)EOptionTap.GameInfo, false);
         SetTabButtonVisible((int)EOptionTap.EventMeeting, false);
-        OpenView((int)EOptionTap.Environment); // of hunting nobody knows yet
+        OpenView((int)EOptionTap.Environment); // begins with this page, because the pages about hunting mean nothing before the game
     }
 
     public void ShowDirectViewTab(EOptionTap _eTap, ESubTap _eSubTap)
     {
         OpenView((int)_eTap);
-        int first = (int)_eSubTap / 50 * 50 + 1; // each page has fifty numbers, and the first one is the page itself
+        int first = (int)_eSubTap / 50 * 50 + 1; // the numbers of each page begin at a multiple of fifty plus one, which is the page itself
         if ((int)_eSubTap >= first)
         {
             ShowPart(_eTap, (int)_eSubTap - first);

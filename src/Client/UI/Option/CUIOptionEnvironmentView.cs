@@ -2,7 +2,7 @@ using static Tiv.COption;
 
 namespace Tiv;
 
-/// <summary>Picture and sound. One quality sets all rows of the picture; a row that no longer fits makes the quality one's own.</summary>
+/// <summary>The page for picture and sound. The quality sets all rows of the picture at once. If the player changes one of them, the quality becomes "custom".</summary>
 internal sealed class CUIOptionEnvironmentView : CUIGroupView
 {
     private const float GRAPHIC_QUALITY_CHANGE_DELAY_TIME = 2;
@@ -35,7 +35,7 @@ internal sealed class CUIOptionEnvironmentView : CUIGroupView
     [Widget] private UIButton m_btnNotToggle = null!;
     private (CUIOptionSlot Row, Func<Preset, int> Wanted)[] _picture = [];
 
-    /// <summary>What a quality stands for. Frames and players have the same three steps.</summary>
+    /// <summary>The settings of one quality. The frame rate and the number of visible players use the same three steps.</summary>
     private readonly record struct Preset(EGraphicOption Detail, EGraphicOption Resolution, int Step, bool Effects);
 
     protected override void UIInitial()
@@ -74,7 +74,7 @@ internal sealed class CUIOptionEnvironmentView : CUIGroupView
         m_btnNotToggle.Node.Parent!.ActiveSelf = CUIManager.HasInstance;
     }
 
-    /// <summary>A sound that is on can be heard, and a silent one is off.</summary>
+    /// <summary>Connects a sound's switch with its volume: switching it on makes it audible, and volume 0 switches it off.</summary>
     private static void Couple(CUIOptionSlot on, CUIOptionSlot volume, int usual)
     {
         on.Chosen.Add(() =>

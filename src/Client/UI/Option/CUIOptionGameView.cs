@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the player is called for: alarms of the game, and messages to this device.</summary>
+/// <summary>The page for alarms in the game and for messages to this device.</summary>
 internal sealed class CUIOptionGameView : CUIGroupView
 {
     [Widget] private CUIOptionSlideOnOffSlot m_slotPush = null!;
@@ -22,7 +22,7 @@ internal sealed class CUIOptionGameView : CUIGroupView
             Tell(m_slotPush.IsOn ? "Text_AgreeOptionPushAlram" : "Text_OptionPushAlramRefuse");
             if (m_slotPush.IsOn && !Array.Exists(Topics, static topic => topic.IsOn))
             {
-                Array.ForEach(Topics, static topic => topic.Change(true)); // or nothing would come
+                Array.ForEach(Topics, static topic => topic.Change(true)); // otherwise no messages would come, although they are allowed
             }
             FBMessaging.SetAlram();
         });
@@ -39,7 +39,7 @@ internal sealed class CUIOptionGameView : CUIGroupView
 
     private static void Subscribe(CUIOptionSlot row, string topic) => row.Chosen.Add(() => FBMessaging.Subscribe(topic, row.IsOn));
 
-    /// <summary>An agreement has a date.</summary>
+    /// <summary>Confirms the player's agreement, with its date.</summary>
     private static void Tell(string key) => CNotice.Log(CLocalization.Format(key, StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
 
     protected override void OnDraw()

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who plays, where, and what can be done about the account.</summary>
+/// <summary>The page with the player's account and server, and what can be done with the account.</summary>
 internal sealed class CUIOptionInfoView : CUIGroupView
 {
     private const int CouponLength = 16;
@@ -92,7 +92,7 @@ internal sealed class CUIOptionInfoView : CUIGroupView
         }, CSearchMessageBox.EUseType.e_SkipSlangFilter);
     }
 
-    /// <summary>The game goes on behind it.</summary>
+    /// <summary>Asks before a film is shown, because the game goes on behind it.</summary>
     private static void AskForFilm(string film) => CMessageBox.Show(CLocalization.GetValue("Text_WifiGuideMessage"), CMessageBox.EButtonType.OkCancel, answer =>
     {
         if (answer == CMessageBox.EButtonResult.Ok)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Signs the player up for a meeting, with name and telephone number. Nothing of it is kept here.</summary>
+/// <summary>Registers the player for a meeting, with name and telephone number. Neither is saved on this computer.</summary>
 internal sealed class CUIOptionMeetingView : CUIGroupView
 {
     [Widget] private TextInput m_InputFieldName = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What is drawn beside the world itself.</summary>
+/// <summary>The page that decides what is shown besides the world itself, such as names and effects.</summary>
 internal sealed class CUIOptionOutputView : CUIGroupView
 {
     [Widget] private CUIOptionSlideOnOffSlot m_cOptionPetModelingOutput = null!;
@@ -9,7 +9,7 @@ internal sealed class CUIOptionOutputView : CUIGroupView
     [Widget] private CUIOptionSlideOnOffSlot m_slotSoulFX = null!;
     private bool _told;
 
-    /// <summary>The first time the server is told how others see the weapon.</summary>
+    /// <summary>Opens the page. The first time, the server is told how other players see this character's weapon.</summary>
     public override void Open()
     {
         base.Open();
@@ -34,7 +34,7 @@ internal sealed class CUIOptionOutputView : CUIGroupView
         }
     }
 
-    /// <summary>Nobody speaks and nothing has a name where no pet is seen.</summary>
+    /// <summary>The options for names and speech of pets are off if pets aren't shown.</summary>
     protected override void OnDraw()
     {
         m_cOptionPetNameTagOutput.SetInteractable(m_cOptionPetModelingOutput.IsOn);

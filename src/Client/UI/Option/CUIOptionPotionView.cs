@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Below which health each kind of potion is drunk. There are as many rows as the game has kinds.</summary>
+/// <summary>The page that decides at which health each kind of potion is drunk. It has one row for each kind in the game.</summary>
 internal sealed class CUIOptionPotionView : CUIGroupView
 {
     [Widget] private CUIUseSliderForm[] m_aryPotion = [];

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the buttons for targets and attacks look for.</summary>
+/// <summary>The page that decides which targets the buttons for targets and attacks look for.</summary>
 internal sealed class CUIOptionTargetView : CUIGroupView
 {
     [Widget] private CUIOptionRadioBtnSlot m_tgTargetViewFirstTabLhsTop = null!;
@@ -8,7 +8,7 @@ internal sealed class CUIOptionTargetView : CUIGroupView
     [Widget] private CUIOptionRadioBtnSlot[] m_aryLhs = [];
     [Widget] private CUIOptionRadioBtnSlot[] m_aryRhs = [];
 
-    /// <summary>A button that is off looks for nothing. Its list stays for the next time.</summary>
+    /// <summary>The list of targets is off if its button is switched off, but it keeps its choices.</summary>
     protected override void OnDraw()
     {
         Array.ForEach(m_aryLhs, row => row.SetInteractable(m_tgTargetViewFirstTabLhsTop.IsOn));

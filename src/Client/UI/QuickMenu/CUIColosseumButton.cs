@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The colosseum takes visitors.</summary>
+/// <summary>Shown while the colosseum can be entered.</summary>
 internal sealed class CUIColosseumButton : ContentButton
 {
     protected override EMapType Place => EMapType.MT_COLOSSEUM_DUNGEON;

@@ -3,14 +3,14 @@ using static Tiv.ECWBossState;
 
 namespace Tiv;
 
-/// <summary>The boss of all worlds: first its bids, in the end its sale.</summary>
+/// <summary>The button of the boss that all worlds fight together: for bids before the fight, and for the auction after it.</summary>
 internal sealed class CUICrossWorldBossButton : ContentButton
 {
     private static CNetData.CCrossWorldBossData Fight => Data.CrossWorldBossData;
 
     protected override EMapType Place => EMapType.MT_CROSSWORLDBOSS;
 
-    /// <summary>Those who are there see the rest of it without a button.</summary>
+    /// <summary>End of the present phase. On the boss's map the button is only shown for the auction.</summary>
     protected override long? PhaseEnd
     {
         get
@@ -53,13 +53,13 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         }
     }
 
-    /// <summary>Bids may be told after the state.</summary>
+    /// <summary>Updated every second, because the player's bid may become known after the phase has changed.</summary>
     protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CLocalization.GetValue(Fight.m_eState.Value switch
     {
         CBS_BID_START => "Text_CWBoss_Bidding",
         CBS_ENTER_READY => "Text_CWBoss_BidEnd",
         CBS_AUCTION => "Text_CWBoss_Auction_Title",
-        CBS_ENTER when Fight.m_CrossWorldBossBidCost > 0 => "Monarch_UI_EnterBTN", // a lost bid is forgotten
+        CBS_ENTER when Fight.m_CrossWorldBossBidCost > 0 => "Monarch_UI_EnterBTN", // 0 after a lost bid
         _ => "Text_Doing",
     });
 
@@ -79,7 +79,7 @@ internal sealed class CUICrossWorldBossButton : ContentButton
         {
             Call("Text_CWBoss_Opens", "Text_RemainTime", "Text_DomainBidding", static () => Fight.m_eState.Value == CBS_BID_START);
         }
-        else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0) // the place is paid, and lost in a minute
+        else if (state == CBS_ENTER && Fight.m_CrossWorldBossBidCost > 0) // the player has paid for a place, which is lost if they don't come in time
         {
             Call("Text_CWBoss_Enter", "Text_CWBoss_RemainTime_Entry", "Monarch_UI_EnterBTN", static () => Fight.m_eState.Value == CBS_ENTER);
         }

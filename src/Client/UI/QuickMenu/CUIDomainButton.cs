@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Boats are about to leave for a domain, or fight for it already.</summary>
+/// <summary>Shown before and during a war for a domain.</summary>
 internal sealed class CUIDomainButton : ContentButton
 {
     private static CNetData.CDomainJoinInfo? Plan => Data.m_domainJoinInfo.Value;

@@ -2,7 +2,7 @@ using static Tiv.EMonarchWarState;
 
 namespace Tiv;
 
-/// <summary>The Long Oar is being pulled, or will be soon.</summary>
+/// <summary>Shown before and during the contest at the Long Oar.</summary>
 internal sealed class CUIMonarchWarButton : LeagueButton
 {
     private bool _warned;
@@ -35,7 +35,7 @@ internal sealed class CUIMonarchWarButton : LeagueButton
     protected override void Tick()
     {
         base.Tick();
-        bool due = CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_ENTER && Present!.Value.Left is >= 10 and <= 13; // a slow second may skip one
+        bool due = CMapManager.IsMonarchWarMap && War.m_eState.Value == MS_WAR_ENTER && Present!.Value.Left is >= 10 and <= 13; // a range, because a second may be skipped
         if (due && !_warned)
         {
             string text = CLocalization.GetValue("Monarch_UI_TeleportAlarm");

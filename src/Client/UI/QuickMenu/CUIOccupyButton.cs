@@ -4,7 +4,7 @@ using static Tiv.EOccupyWarState;
 
 namespace Tiv;
 
-/// <summary>The islets: whoever likes may sign up, and later go there.</summary>
+/// <summary>The button of the war for the islets: players can sign up first, and travel there later.</summary>
 internal sealed class CUIOccupyButton : ContentButton
 {
     private static CNetData.COccupyWar War => Data.OccupyWar;

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Buttons that are only there when there is something to do with them.</summary>
+/// <summary>The buttons of the display that are only shown while there is something to do.</summary>
 internal sealed class CUIQuickMenu : CUIBase
 {
     [Widget] private UIButton m_Btn_Exit = null!;
     [Widget] private UIButton m_Btn_PetRepick = null!;
     [Widget] private CUIRecoverAlarm m_Recover = null!;
 
-    /// <summary>What the guild waits for.</summary>
+    /// <summary>Buttons for something that the guild is waiting for.</summary>
     [Widget] private Node _reminders = null!;
 
     public CUIRecoverAlarm UIRecoverAlarm => m_Recover;

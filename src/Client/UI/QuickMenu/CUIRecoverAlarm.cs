@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Something lost in death can still be had back. Within the last hour it warns; it says what as long as the mouse is over it.</summary>
+/// <summary>Shown while the player can recover experience or items that were lost in death. It warns during the last hour, and lists the losses while the mouse is over it.</summary>
 internal sealed class CUIRecoverAlarm : CUIBase
 {
     private const uint Hurry = 3600;
@@ -28,7 +28,7 @@ internal sealed class CUIRecoverAlarm : CUIBase
         WriteInfo();
     }
 
-    /// <summary>From wherever one stands, if the map allows it.</summary>
+    /// <summary>Opens the window for recovery, if the map allows it.</summary>
     public void RemoteRestore()
     {
         if (CUIManager.s_Instance.IsVisible(UI_UID.RecoverPopup))
@@ -54,7 +54,7 @@ internal sealed class CUIRecoverAlarm : CUIBase
         CallAfter(1, Tick, every: 1);
     }
 
-    /// <summary>The server says what is left once a time has run out; until it answers it is asked again.</summary>
+    /// <summary>Called every second. When a time has run out, asks the server what is left, until it answers.</summary>
     private void Tick()
     {
         if (!ACTIVE)

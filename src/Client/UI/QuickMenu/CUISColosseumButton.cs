@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The colosseum of all worlds takes visitors.</summary>
+/// <summary>Shown while the colosseum of all worlds can be entered.</summary>
 internal sealed class CUISColosseumButton : ContentButton
 {
     private static CNetData.CSColosseumData Fight => Data.SColosseumData;

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>A siege is about to begin, or going on: the way there.</summary>
+/// <summary>Shown before and during a siege. It leads there.</summary>
 internal sealed class CUISiegeButton : ContentButton
 {
     private const int CountsFrom = 10;
@@ -21,7 +21,7 @@ internal sealed class CUISiegeButton : ContentButton
         Data.m_SiegeWarJoinInfo.Skip(1).Subscribe(_ => Refresh()).EndWith(this);
     }
 
-    /// <summary>Who stands there by then counts along.</summary>
+    /// <summary>Starts the countdown for players who are already on the siege's map.</summary>
     protected override void OnSecond(TimeSpan left)
     {
         bool waits = Data.m_SiegeWarJoinInfo.Value!.m_nSiegeWarStartTime > GameTimer.GetServerTime();

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>The boss of this world takes visitors.</summary>
+/// <summary>Shown while this world's boss can be visited.</summary>
 internal sealed class CUIWorldBossButton : ContentButton
 {
     private long _called;
@@ -24,7 +24,7 @@ internal sealed class CUIWorldBossButton : ContentButton
     private void OnChangeState(EWorldBossState state)
     {
         Refresh();
-        if (state == EWorldBossState.WORLD_BOSS_OPEN && ACTIVE && Data.WorldBoss.m_WorldBossTime_Open.End is var end && end != _called) // whoever changes the map hears of the same doors again
+        if (state == EWorldBossState.WORLD_BOSS_OPEN && ACTIVE && Data.WorldBoss.m_WorldBossTime_Open.End is var end && end != _called) // announced once, although the state is sent again on each map
         {
             _called = end;
             Call("Text_WorldBoss_Opens", "Text_WorldBoss_DoorsClose", "Monarch_UI_EnterBTN", static () => true);

@@ -2,7 +2,7 @@ using static Tiv.EWorldSiegeWarState;
 
 namespace Tiv;
 
-/// <summary>The argument on the Three Bridges goes on, or takes bids.</summary>
+/// <summary>Shown during the war on the Three Bridges, and while guilds bid for it.</summary>
 internal sealed class CUIWorldSiegeWarButton : LeagueButton
 {
     protected override CNetData.CWorldSiegeWar War => Data.WorldSiegeWar;
@@ -20,7 +20,7 @@ internal sealed class CUIWorldSiegeWarButton : LeagueButton
         _ => null,
     };
 
-    /// <summary>On the bridges nothing else shows the time.</summary>
+    /// <summary>Never hidden, because nothing else shows the time on the bridges.</summary>
     protected override bool IsHidden => false;
 
     protected override void AskState() => Net.cs_world_siege_war_state_req();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A button of the display that is there while something runs: what it is, and how long still.</summary>
+/// <summary>A button of the display that is only shown while an event runs, with its name and the remaining time.</summary>
 internal abstract class ContentButton : CUIBase
 {
     [Widget] protected UIButton m_btn = null!;
@@ -11,13 +11,13 @@ internal abstract class ContentButton : CUIBase
     protected static CNetData Data => CNetData.s_Instance;
     protected static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>Server time at which the present phase ends, 0 for what has no end; null while there is nothing to announce.</summary>
+    /// <summary>Server time at which the present phase ends; 0 if it has no end. Null hides the button.</summary>
     protected abstract long? PhaseEnd { get; }
 
-    /// <summary>Where it leads: whoever is too young for that, or has to stay where they are, sees no button. None for what takes everybody.</summary>
+    /// <summary>Kind of map that the button leads to. It is hidden for players whose level is too low for that map, or who can't leave a war. MT_NONE if there are no such limits.</summary>
     protected virtual EMapType Place => EMapType.MT_NONE;
 
-    /// <summary>Whoever was hunting by plan has something better to do.</summary>
+    /// <summary>Ends a hunting plan, because the player joins the event.</summary>
     protected static void EndHunt()
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Plan)
@@ -29,13 +29,13 @@ internal abstract class ContentButton : CUIBase
     protected override void OnCreate()
     {
         m_btn.Clicked.Add(OnClick);
-        // Some maps and low levels hide it, and nothing runs while it is hidden.
+        // a hidden button gets no frames, so it has to be checked on these occasions
         this.Hear(Net.ZoneEntered, Refresh);
         this.Hear(Net.LevelUp, _ => Refresh());
         Refresh();
     }
 
-    /// <summary>Shows or hides the button and its time; also called when news have come.</summary>
+    /// <summary>Shows or hides the button and updates its time. Also called when the event changes.</summary>
     protected void Refresh()
     {
         long? end = Place == EMapType.MT_NONE || (CGameUtility.HasLevelFor(Place) && (!CMapManager.Rules.IsLeague || CMapManager.On(Place))) ? PhaseEnd : null;
@@ -49,16 +49,16 @@ internal abstract class ContentButton : CUIBase
 
     private static string Left(long end) => end == 0 ? "" : GameTimer.TimeLeft(end).ToString(@"mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
 
-    /// <summary>Once a second while it is shown.</summary>
+    /// <summary>Called every second while the button is shown.</summary>
     protected virtual void OnSecond(TimeSpan left) { }
 
     protected abstract void OnClick();
 
-    /// <summary>Something great begins, and nobody shall miss it: it is told large, with the way there beside it.</summary>
-    /// <param name="news">The text that names it.</param>
-    /// <param name="left">What the clock runs to.</param>
-    /// <param name="way">The text on the button.</param>
-    /// <param name="stillTrue">As long as there is anything to go there for.</param>
+    /// <summary>Announces the beginning of a large event in large letters, with a button that leads there.</summary>
+    /// <param name="news">Key of the text that announces the event.</param>
+    /// <param name="left">Key of the text before the remaining time.</param>
+    /// <param name="way">Key of the button's caption.</param>
+    /// <param name="stillTrue">Returns false once it is too late to go there.</param>
     protected void Call(string news, string left, string way, Func<bool> stillTrue) => CUIManager.s_Instance.Tell<CUIGreatCall>(Kind.Call,
         call => call.Show(CLocalization.GetValue(news), () => CLocalization.Pair(left, Left(PhaseEnd ?? 0)), CLocalization.GetValue(way), OnClick), () => ACTIVE && stillTrue());
 

@@ -2,7 +2,7 @@ using static Tiv.CUIGuild_New.ETap;
 
 namespace Tiv;
 
-/// <summary>Something of the guild's is being sold: bidding lasts minutes.</summary>
+/// <summary>Shown while something of the guild is being auctioned, which only takes minutes.</summary>
 internal sealed class CUIGuildAuctionButton : ContentButton
 {
     private bool _runs;
@@ -26,7 +26,7 @@ internal sealed class CUIGuildAuctionButton : ContentButton
     protected override void OnClick() => CUIManager.s_Instance.OpenGroupWindow(UI_UID.Guild, (int)GuildAuction);
 }
 
-/// <summary>The week's upkeep isn't paid yet, and the player may pay it.</summary>
+/// <summary>Shown if the guild's weekly upkeep isn't paid yet and the player may pay it.</summary>
 internal sealed class CUIGuildExpenseButton : ContentButton
 {
     protected override long? PhaseEnd => Data.IsGuildMasterSubmaster() && !Data.m_GuildMyData.m_bIsPaidUpkeepGold && !CMapManager.IsOccupyWarMap ? 0 : null;

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>The button of a war that is fought in rounds. When a phase is over and nobody says what comes next, it asks.</summary>
+/// <summary>The button of a war that is fought in rounds. If a phase has ended and the server hasn't announced the next one, it asks for it.</summary>
 internal abstract class LeagueButton : ContentButton
 {
     private const int AsksEvery = 5;
     private int _late;
 
-    /// <param name="Caption">Key of a text.</param>
-    /// <param name="Lasts">Seconds.</param>
-    /// <param name="EndsAt">Seconds left when the next phase is due.</param>
+    /// <param name="Caption">Key of the button's text.</param>
+    /// <param name="Lasts">Length in seconds.</param>
+    /// <param name="EndsAt">Remaining seconds at which the next phase should begin.</param>
     protected readonly record struct Phase(string Caption, DateTime Began, int Lasts, int EndsAt = 0)
     {
         public long Left => LeagueRules.Left(Began, Lasts);
@@ -16,13 +16,13 @@ internal abstract class LeagueButton : ContentButton
 
     protected abstract CNetData.League War { get; }
 
-    /// <summary>What the sign says while the doors are open: "Enter" to those who may.</summary>
+    /// <summary>Text while the war can be entered: "Enter" for players who may take part.</summary>
     protected string Invitation => War.MayCome && !CMapManager.Rules.IsLeague ? "Monarch_UI_EnterBTN" : "Monarch_HUD_Ready";
 
-    /// <summary>Null while there is no war.</summary>
+    /// <summary>The present phase; null if there is no war.</summary>
     protected abstract Phase? Present { get; }
 
-    /// <summary>Whoever fights sees the time elsewhere.</summary>
+    /// <summary>Whether the button is hidden, for players who see the time elsewhere during the fight.</summary>
     protected abstract bool IsHidden { get; }
 
     protected override long? PhaseEnd => Present is { } phase && !IsHidden ? GameTimer.GetServerTime() + phase.Left : null;
@@ -36,12 +36,12 @@ internal abstract class LeagueButton : ContentButton
         CallAfter(1, Tick, every: 1);
     }
 
-    /// <param name="gathers">The doors are open.</param>
+    /// <param name="gathers">Whether the war can be entered now.</param>
     protected void OnChangeState(bool gathers)
     {
         if (gathers && Data.IsGuild())
         {
-            AskRounds(); // who may enter
+            AskRounds(); // the answer says who may enter
         }
         _late = 0;
         Refresh();
@@ -49,7 +49,7 @@ internal abstract class LeagueButton : ContentButton
 
     protected override void OnSecond(TimeSpan left) => m_txtStep.Text = CLocalization.GetValue(Present!.Value.Caption);
 
-    /// <summary>Once a second, also while it is hidden.</summary>
+    /// <summary>Called every second, even if the button is hidden.</summary>
     protected virtual void Tick()
     {
         if (Present is { } phase && phase.Left <= phase.EndsAt && ++_late % AsksEvery == 0)

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Chooses for all quick slots at once what is used by itself, and locks the bar.</summary>
+/// <summary>Lets the player choose which quick slots are used automatically, and lock the bar.</summary>
 [Window(UI_UID.QuickSlotAutoPopup, "UI/QuickSlotAutoPopup", Layer.Popup)]
 internal sealed class CUIQuickSlotAutoPopup : CUIPopup
 {
-    /// <summary>Between two requests, so that the server takes them all.</summary>
+    /// <summary>Seconds between two requests, so that the server accepts them all.</summary>
     private const float Pause = 0.1f;
 
     [Widget] private CUIQuickSlotAutoSlot[] m_aQuickSlotButton = [];
@@ -44,7 +44,7 @@ internal sealed class CUIQuickSlotAutoPopup : CUIPopup
 
     private IEnumerator Save()
     {
-        using IDisposable busy = CLoading.Busy(); // closed in between, the rest would be lost
+        using IDisposable busy = CLoading.Busy(); // keeps the popup open, because the remaining requests would be lost
         foreach (CUIQuickSlotAutoSlot slot in m_aQuickSlotButton)
         {
             if (slot.IsChange)

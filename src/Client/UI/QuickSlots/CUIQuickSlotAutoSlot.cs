@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A quick slot whose automatic use can be chosen; the slot itself changes when the choice is saved.</summary>
+/// <summary>A quick slot whose automatic use can be chosen. The real slot changes when the choice is saved.</summary>
 internal sealed class CUIQuickSlotAutoSlot : CUIBase
 {
     [Widget] private UIButton m_Button = null!;
@@ -14,7 +14,7 @@ internal sealed class CUIQuickSlotAutoSlot : CUIBase
     [Widget] private Node m_AutoUseFX = null!;
     private QuickSlotButton _shown = null!;
 
-    /// <summary>What is chosen, and what the slot had then: another use or another thing takes the choice back.</summary>
+    /// <summary>The player's choice, and the state of the slot at that time. If the slot changes meanwhile, the choice is dropped.</summary>
     private bool m_AutoUse;
     private (uint Index, bool Auto) _known;
 

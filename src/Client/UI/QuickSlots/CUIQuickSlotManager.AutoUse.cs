@@ -1,17 +1,17 @@
 namespace Tiv;
 
-/// <summary>Uses by itself what the player has marked: potions when they are needed, helpful skills when they have run out, blows on a target.</summary>
+/// <summary>Automatic use of the slots that the player has marked: potions when needed, buffs when they have run out, and attacks on a target.</summary>
 internal sealed partial class CUIQuickSlotManager
 {
     private const float AutoUseTime = 0.5f;
     private const int SoulLimit = 69001;
 
-    /// <summary>With more health or mana than that nobody heals themselves: a scratch would cost the skill that is needed a moment later.</summary>
+    /// <summary>Healing skills are only used below this share of health or mana. Otherwise a scratch would use up the skill that is needed a moment later.</summary>
     private const float Spent = 0.8f;
 
     private static CNetData.CPlayerGameData Me => Data.m_MyPlayer;
 
-    /// <summary>Health is full at 100.</summary>
+    /// <summary>The character's health in percent.</summary>
     private static float HealthPercent => Me.m_Ability.m_nMaxHP > 0 ? 100f * Me.m_nHP / Me.m_Ability.m_nMaxHP : 100;
 
     private static bool IsMinimumMpValueOptionSet =>
@@ -54,7 +54,7 @@ internal sealed partial class CUIQuickSlotManager
         }
     }
 
-    /// <summary>The kind that the options name, below the health that they name; false when there are too many to drink any.</summary>
+    /// <summary>Drinks a potion of the kind chosen in the options, if health is below the chosen limit. False if the character carries too many potions to drink any.</summary>
     private static bool DrinkPotion(CActorMyPlayer player)
     {
         uint kind = COption.HpPotionAutoUseIndex;
@@ -93,14 +93,14 @@ internal sealed partial class CUIQuickSlotManager
             _ => true,
         };
 
-    /// <summary>All of it helps, or half is missing: bottles were emptied for a few drops.</summary>
+    /// <summary>Whether a potion is worth drinking: nothing of it would be wasted, or at least half of the health or mana is missing.</summary>
     private static bool IsWorthIt(CGameTable.SItemDataConsumption row, EEffectOptionType gift, int now, int most)
     {
         int restores = (row.Efffect_Id ?? []).Where(CGameTable.EffectData.IsKey).Select(CGameTable.EffectData.GetValue).Where(effect => effect.Option_Type == gift).Sum(static effect => effect.Option_Value);
         return now < most && most - now >= Math.Min(restores, most / 2);
     }
 
-    /// <summary>Whoever steers isn't led back by a skill that they didn't press to whom they step away from.</summary>
+    /// <summary>Whether a skill should be used now. Attacks aren't used while the player steers the character: they would lead it back to a target it is leaving.</summary>
     private static bool IsNeeded(CActorMyPlayer player, CGameTable.SSkillData row, ref bool manaShort)
     {
         if (!row.m_Auto_Type || player.Operation != null || player.StateSkillUseBlock || player.IsNextSkill()
@@ -116,7 +116,7 @@ internal sealed partial class CUIQuickSlotManager
         }
         if (Me.m_nMP < row.m_Use_MP)
         {
-            manaShort = true; // cheaper ones behind it wait, or the dear one would never come
+            manaShort = true; // cheaper skills after this one have to wait; otherwise there would never be enough mana for it
             return false;
         }
         return Me.m_nHP >= row.m_Use_HP && (row.m_Use_Item_ID == 0 || Data.GetItemTotleCount(row.m_Use_Item_ID) >= row.m_Use_Item_amount);
@@ -126,7 +126,7 @@ internal sealed partial class CUIQuickSlotManager
     {
         if (CGameTable.BuffData.TryGet(row.m_Buff_ID, out var buff))
         {
-            bool keepsUp = buff.Buff_Time >= row.m_Cool_Time; // what passes sooner is kept for a fight: spent on a walk it was missing there
+            bool keepsUp = buff.Buff_Time >= row.m_Cool_Time; // a buff that ends before it can be renewed is kept for a fight
             return !Times.IsBuffCoolTime(row.m_Buff_ID) && !player.IsBusyElsewhere && (keepsUp || player.HaveAttackTarget());
         }
         bool heals = row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Potion) || row.IsInEffectType(EEffectOptionType.EOT_Recovery_HP_Skill);

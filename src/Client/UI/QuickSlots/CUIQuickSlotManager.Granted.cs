@@ -2,7 +2,7 @@ using static Tiv.QuickSlotButton.ESlotType;
 
 namespace Tiv;
 
-/// <summary>Skills without a slot: the one that a map grants, and that of the pet into which one has turned.</summary>
+/// <summary>Two buttons for skills that need no slot: a skill granted by the map, and that of the pet into which the character has changed.</summary>
 internal sealed partial class CUIQuickSlotManager
 {
     [Widget] private QuickSlotButton m_aMapSkillSlotButton = null!;
@@ -20,14 +20,14 @@ internal sealed partial class CUIQuickSlotManager
         }
     }
 
-    /// <param name="skill">0 once one has one's own shape again.</param>
+    /// <param name="skill">The pet's skill; 0 when the character has its own shape again.</param>
     public void SetPetTransformSkillSlot(uint skill)
     {
         Grant(m_aPetTransformSkillSlotButton, skill);
         ShowPetForm();
     }
 
-    /// <summary>Some maps don't allow it.</summary>
+    /// <summary>Shows or hides the button of the pet's skill, which some maps don't allow.</summary>
     public void PetTransformSkillActive(bool allowed) => m_aPetTransformSkillSlotButton.ACTIVE = allowed && Owner != UI_UID.Equip && !m_aPetTransformSkillSlotButton.Empty;
 
     private static void Grant(QuickSlotButton button, uint skill)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How much mana the skills cost that are used by themselves.</summary>
+/// <summary>Calculates how much mana the automatically used skills cost.</summary>
 internal sealed partial class CUIQuickSlotManager
 {
     private const float PER_10_SECOND = 10;
@@ -8,7 +8,7 @@ internal sealed partial class CUIQuickSlotManager
     public double ManaPer10Second() =>
         ManaPer10Second(m_aQuickSlotButton.Take(MAX_QUICK_SLOT_COUNT).Where(static button => button.AutoUse).Select(static button => button.Skill).OfType<CGameTable.SSkillData>());
 
-    /// <summary>Of skills that rest together only the first counts, but every buff; a buff is renewed when it has run out.</summary>
+    /// <summary>Mana used in ten seconds. Of skills with a common cooldown only the first one counts, but buffs always do. A buff is used again when it has run out.</summary>
     public static double ManaPer10Second(IEnumerable<CGameTable.SSkillData> skills)
     {
         double sum = 0;

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Which pages were open and whether the bar was locked, for each character.</summary>
+/// <summary>Saves for each character which pages are open and whether the bar is locked.</summary>
 internal sealed partial class CUIQuickSlotManager
 {
     private const string QUICKSLOT_SAVE_POSITION_NAME = "quickslotpage.dat";
 
-    /// <summary>Several turns are written once.</summary>
+    /// <summary>Seconds until a change is saved, so that several changes are written together.</summary>
     private const float SaveDelay = 2;
 
     private static readonly string[] s_pagerNames = ["ScrollSnap01", "ScrollSnap02", "SubScrollSnap01", "SubScrollSnap02"];
@@ -22,7 +22,7 @@ internal sealed partial class CUIQuickSlotManager
         CallAfter(SaveDelay, WritePages);
     }
 
-    /// <summary>Once for each character that plays.</summary>
+    /// <summary>Restores the pages of the present character. This is done once for each character.</summary>
     public void LoadPagePosition()
     {
         if (_pagesOf == CActorMyPlayer.MyUID)
@@ -33,7 +33,7 @@ internal sealed partial class CUIQuickSlotManager
         ConfigFile file = ReadPages();
         for (int place = 0; place < s_pagerNames.Length; place++)
         {
-            Pagers[place].GoTo(file.ToInt(s_pagerNames[place], place / 2)); // the second row begins with other slots
+            Pagers[place].GoTo(file.ToInt(s_pagerNames[place], place / 2)); // the second row begins with the second page
         }
         m_LockButton.SetQuietly(file.ToBoolean("QuickSlotLock", fallback: false));
         CancelCalls(WritePages);
@@ -48,7 +48,7 @@ internal sealed partial class CUIQuickSlotManager
 
     private void WritePages()
     {
-        ConfigFile file = ReadPages(); // other characters' pages stay
+        ConfigFile file = ReadPages(); // the file also contains the pages of other characters
         for (int place = 0; place < s_pagerNames.Length; place++)
         {
             file.SetInt(s_pagerNames[place], Pagers[place].Current);

@@ -3,10 +3,7 @@ using static Tiv.CTimeContentManager;
 
 namespace Tiv;
 
-/// <summary>
-/// Forty-eight slots for skills and items, four and four on six pages. The server owns what lies on them; the bar shows it,
-/// uses it and asks for changes.
-/// </summary>
+/// <summary>The bar with 48 quick slots for skills and items, on six pages of two times four. Their content is kept by the server: the bar shows it, uses it, and requests changes.</summary>
 [Window(UI_UID.QuickSlotManager)]
 internal sealed partial class CUIQuickSlotManager : CUIWindow
 {
@@ -15,7 +12,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     private const int QUICK_SLOT_COUNT_ONE_LINE = 4;
     private const int Group = 2 * QUICK_SLOT_COUNT_ONE_LINE;
 
-    /// <summary>Each slot, then each slot again for the second row, which shows other pages.</summary>
+    /// <summary>The buttons of all slots, followed by a second button for each slot. Those belong to the second row, which can show other pages.</summary>
     private readonly QuickSlotButton[] m_aQuickSlotButton = new QuickSlotButton[2 * MAX_QUICK_SLOT_COUNT];
     private readonly List<int> connectionSkillBuffs = [];
 
@@ -31,14 +28,14 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
 
     public CUIQuickSlotManager() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
 
-    /// <summary>Nothing can be pulled out of its slot.</summary>
+    /// <summary>Whether the bar is locked, so that no slot can be emptied by dragging.</summary>
     public bool QUICKSLOT_LOCK
     {
         get => m_LockButton.On;
         set => m_LockButton.On = value;
     }
 
-    /// <summary>So much higher is the bar while both rows are open: what stands above it makes room.</summary>
+    /// <summary>Additional height of the bar while the second row is open. Parts above it make room.</summary>
     public float SecondRow => m_goSecondRow.Active ? m_goSecondRow.Get<UIBox>()!.Size.Y : 0;
 
     private QuickSlotPager[] Pagers => [m_ScrollSnap01, m_ScrollSnap02, m_subScrollSnap01, m_subScrollSnap02];
@@ -46,10 +43,10 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
     private static CNetData Data => CNetData.s_Instance;
     private static CTimeContentManager Times => CTimeContentManager.s_Instance;
 
-    /// <summary>What a long press is about to do, and how far it has come, 0 to 1. For the bar.</summary>
+    /// <summary>What the present long press will do, and its progress from 0 to 1. Null if there is none.</summary>
     public (string Does, float Done)? Switching { get; set; }
 
-    /// <summary>The window that shows the bar now.</summary>
+    /// <summary>The window that shows the bar at the moment.</summary>
     public UI_UID Owner { get; private set; } = UI_UID.MainHUD;
 
     public void SetParent(Node parent, UI_UID owner)
@@ -62,10 +59,10 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         ShowPetForm();
     }
 
-    /// <summary>The four slots at the left are where skills are looked for; beside them mostly lie potions.</summary>
+    /// <summary>Whether one of the four left slots is free. Players look for skills there; the others mostly hold potions.</summary>
     public bool HasRoomForSkill => m_ScrollSnap01.Page(m_ScrollSnap01.Current).ActiveBelow<QuickSlotButton>().Exists(static button => button.Empty);
 
-    /// <summary>1 to 8 press the slots that are seen in the first row, as long as the mouse could.</summary>
+    /// <summary>The keys 1 to 8 press the visible slots of the first row, unless something covers them.</summary>
     private void HearKeys()
     {
         if (Owner != UI_UID.MainHUD || !CUIManager.s_Instance.HearsKeys)
@@ -215,7 +212,7 @@ internal sealed partial class CUIQuickSlotManager : CUIWindow
         button.DataSlotType == (content.ContentType == EAContentType.CT_ITEM_COOLTIME ? QuickSlotButton.ESlotType.ST_ITEM : QuickSlotButton.ESlotType.ST_SKILL)
         && (button.DataIndex == content.Index || (content.GroupID != 0 && button.DataGroupIndex == content.GroupID));
 
-    /// <summary>Some skills of lancers need a buff.</summary>
+    /// <summary>Updates all slots for lancers, some of whose skills need a buff.</summary>
     private void RefreshLancer()
     {
         if (Data.GetMyPlayerClass() == EPlayerClass.PC_LANCER)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>In a window that lends things to the bar a touch lays down what is chosen there, and a drag what it brings.</summary>
+/// <summary>Filling a slot. While the bag or the skill window shows the bar, a tap puts the selected item or skill into the slot, and things can be dragged onto it.</summary>
 internal sealed partial class QuickSlotButton
 {
     [Widget] private Node m_EditingFX = null!;
@@ -35,7 +35,7 @@ internal sealed partial class QuickSlotButton
         }
         if (type == ESlotType.ST_ITEM && CGameTable.ItemData.GetValue(index) is { } thing && MayUseItself(thing))
         {
-            CNotice.Show(CLocalization.GetValue("Guide_Skills_Auto")); // skills do so from the start
+            CNotice.Show(CLocalization.GetValue("Guide_Skills_Auto")); // items have to be switched to automatic use first; skills are used automatically from the start
         }
     }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A touch uses it, a long one switches automatic use, and who pulls it up and out empties the slot. Things and skills can be dropped on it.</summary>
+/// <summary>Touches on a slot: a tap uses it, a long press switches automatic use, and dragging upwards out of the slot empties it. Items and skills can be dropped on it.</summary>
 internal sealed partial class QuickSlotButton : IPointer, IHinted
 {
     private const float HOLD_TIME = 0.5f;
@@ -14,7 +14,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
 
     public bool Quick => true;
 
-    /// <summary>What lies there, what it does and costs, and what holding it does; an empty one tells how it is filled.</summary>
+    /// <summary>Describes the content of the slot, its effect and cost, and the long press. For an empty slot, says how to fill it.</summary>
     public string? Hint => Empty && m_QuickSlotManager.Owner == UI_UID.MainHUD ? CLocalization.GetValue("Hint_FreeSlot") : AutoUseCan ? CLocalization.Format("Hint_Hold", Told!, AutoSwitch) : Told;
 
     private string? ContentName => Skill?.m_Name ?? Item?.m_Name;
@@ -36,7 +36,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
                 bool touched = m_PointerEnter && !m_blDrag && _progress == null;
                 if (m_ProgressBar.Node.ActiveSelf)
                 {
-                    CNotice.Refuse(CLocalization.GetValue("Guide_Skills_Auto")); // let go too early
+                    CNotice.Refuse(CLocalization.GetValue("Guide_Skills_Auto")); // the press was too short
                 }
                 m_PointerEnter = false;
                 StopProgress();
@@ -64,7 +64,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
                 }
                 else
                 {
-                    pointer.Passed = true; // the pager behind it turns its page
+                    pointer.Passed = true; // lets the swipe turn the page
                 }
                 break;
         }
@@ -96,7 +96,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
         }
         if (CoolTime)
         {
-            if (m_CoolTime.Max - m_CoolTime.Cur > JustUsed) // else it went off by itself while the finger was on its way
+            if (m_CoolTime.Max - m_CoolTime.Cur > JustUsed) // no refusal if the slot was used automatically just before the tap
             {
                 CNotice.Refuse(CLocalization.Format("msg_cooltiem_not_use", ContentName!), Node);
             }
@@ -132,7 +132,7 @@ internal sealed partial class QuickSlotButton : IPointer, IHinted
         }
         while (true)
         {
-            yield return null; // until the finger lets go, so that it doesn't use the slot as well
+            yield return null; // runs until the finger is lifted, so that this doesn't count as a tap
         }
     }
 

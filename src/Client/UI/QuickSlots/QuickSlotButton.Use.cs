@@ -2,13 +2,13 @@ using static Tiv.QuickSlotButton.ESlotType;
 
 namespace Tiv;
 
-/// <summary>The way from a slot to a used skill or item. What the server would refuse isn't asked for.</summary>
+/// <summary>Using the skill or item in a slot. Requests that the server would refuse aren't sent.</summary>
 internal sealed partial class QuickSlotButton
 {
-    /// <summary>Leads out of a fight between players at once.</summary>
+    /// <summary>The skill with which a character can vanish from a fight between players.</summary>
     private const uint Vanishing = 706;
 
-    /// <param name="bUserInput">The player touched it, and is told why nothing happens.</param>
+    /// <param name="bUserInput">True if the player has pressed the slot. They are then told if it can't be used.</param>
     public void Use(bool bUserInput)
     {
         if (!CGameManager.s_blInGameStart || !CActorMyPlayer.HasInstance || !CMapManager.HasInstance || !CMapManager.IsMapStart || !CActorMyPlayer.s_Instance.IsAlive)
@@ -40,7 +40,7 @@ internal sealed partial class QuickSlotButton
         return "";
     }
 
-    /// <summary>Some maps of wars and bosses know skills that would spoil them.</summary>
+    /// <summary>Whether a skill is forbidden on this map. Some maps of wars and bosses forbid skills that would spoil the fight.</summary>
     private static bool IsBannedHere(uint skill) => skill != 0
         && ((CMapManager.IsMonarchWarMap || CNetData.s_Instance.SColosseumData.m_bMapIn) && skill == Vanishing
             || CMapManager.IsSiegeWarMap && CGameTable.GuildWar.BannedSkills.Contains((int)skill)
@@ -54,7 +54,7 @@ internal sealed partial class QuickSlotButton
         }
         if (IsBannedHere(DataIndex))
         {
-            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem")); // automatic use is told, too
+            CNotice.Refuse(CLocalization.GetValue("Text_CantNotUseTeleportItem")); // also shown when the slot is used automatically
             return "";
         }
         if (bUserInput && !CGameUtility.IsPosibleHide(row.m_Buff_ID))

@@ -2,7 +2,7 @@ using static Tiv.QuickSlotButton.ESlotType;
 
 namespace Tiv;
 
-/// <summary>One quick slot: what lies on it, and whether it can be used now.</summary>
+/// <summary>One quick slot: shows its skill or item, and whether it can be used now.</summary>
 internal sealed partial class QuickSlotButton : CUIBase
 {
     [Widget] private Node m_Slot = null!;
@@ -22,11 +22,11 @@ internal sealed partial class QuickSlotButton : CUIBase
     private CUIQuickSlotManager m_QuickSlotManager = null!;
     private int m_nSlotIndex = -1;
 
-    /// <summary>Its skill comes and goes with a map or a pet, and the server knows of no slot.</summary>
+    /// <summary>The skill is granted by a map or a pet. The server doesn't know this slot.</summary>
     private bool _granted;
     private SData m_sData;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds after a use in which a tap isn't refused.</summary>
     private const float JustUsed = 1;
 
     public enum ESlotType
@@ -36,11 +36,11 @@ internal sealed partial class QuickSlotButton : CUIBase
         ST_ITEM,
     }
 
-    /// <param name="m_eSlotType">A skill or an item.</param>
-    /// <param name="m_nIndex">Its row in the tables.</param>
-    /// <param name="m_OID">The stack that is used; of a skill its index once it is learnt.</param>
-    /// <param name="m_bAutoCan">It may be used automatically.</param>
-    /// <param name="m_bAuto">It is.</param>
+    /// <param name="m_eSlotType">Whether the slot holds a skill or an item.</param>
+    /// <param name="m_nIndex">Number of the skill or item in the tables.</param>
+    /// <param name="m_OID">Unique number of the item; for a skill its number in the tables, or 0 until it is learnt.</param>
+    /// <param name="m_bAutoCan">Whether it can be used automatically.</param>
+    /// <param name="m_bAuto">Whether it is used automatically.</param>
     public readonly record struct SData(ESlotType m_eSlotType, uint m_nIndex, ulong m_OID, bool m_bAutoCan, bool m_bAuto);
 
     public SData SlotData => m_sData;
@@ -61,7 +61,7 @@ internal sealed partial class QuickSlotButton : CUIBase
     public CGameTable.SSkillData? Skill => DataSlotType == ST_SKILL ? CGameTable.PlayerSkill.GetValue(DataIndex) : null;
     public CGameTable.SItemData? Item => DataSlotType == ST_ITEM ? CGameTable.ItemData.GetValue(DataIndex) : null;
 
-    /// <summary>What shares it rests together.</summary>
+    /// <summary>Number of the group with a common cooldown; 0 for none.</summary>
     public uint DataGroupIndex => Skill?.m_Cool_Time_Group ?? (Item as CGameTable.SItemDataConsumption)?.m_Cool_Time_Group ?? 0;
 
     public void Init(int slot, CUIQuickSlotManager bar, bool granted = false)
@@ -75,11 +75,11 @@ internal sealed partial class QuickSlotButton : CUIBase
     public void SetQuickSlot(CNetData.CQuickslotData record)
     {
         m_sData = new SData((ESlotType)record.m_nType, record.m_nIndex, record.m_lItemUID, false, record.m_nAuto != 0);
-        EndCoolTime(); // what lay there before may still rest
+        EndCoolTime(); // the last content may still be cooling down
         Refresh();
     }
 
-    /// <summary>The skill was learnt, items were used up, a buff that it needs has ended …</summary>
+    /// <summary>Updates the slot, for example after a skill was learnt or items were used up.</summary>
     public void Refresh()
     {
         if (Skill is { } skill)
@@ -109,7 +109,7 @@ internal sealed partial class QuickSlotButton : CUIBase
 
     public void EndCoolTime() => m_CoolTime.End();
 
-    /// <summary>The target carries a buff that the skill makes use of.</summary>
+    /// <summary>Shows whether the target has a buff that this skill makes use of.</summary>
     public void SetConnectionSkill(bool added, int group)
     {
         if (Skill?.m_Condition_Group == group)
@@ -120,7 +120,7 @@ internal sealed partial class QuickSlotButton : CUIBase
 
     public void ClearConnectionSkill() => m_ConnectionSkillFx.ActiveSelf = false;
 
-    /// <summary>It waits for its turn.</summary>
+    /// <summary>Marks the skill that will be used next.</summary>
     public void ShowNext(uint skill) => m_NextSkill.ActiveSelf = skill != 0 && DataSlotType == ST_SKILL && DataIndex == skill;
 
     public void Clear()
@@ -135,7 +135,7 @@ internal sealed partial class QuickSlotButton : CUIBase
         EndCoolTime();
     }
 
-    /// <summary>The server answers with the changed slot.</summary>
+    /// <summary>Asks the server to switch automatic use. Its answer is the changed slot.</summary>
     public void AskAutoUse(bool on) => CNetHandler.s_Instance.cs_quickslot_change_req(m_nSlotIndex, (int)DataSlotType, DataIndex, DataOID, on ? 1 : 0);
 
     private void ShowSkill(CGameTable.SSkillData row)
@@ -148,7 +148,7 @@ internal sealed partial class QuickSlotButton : CUIBase
         Show(learnt ? DataIndex : 0, row.m_Auto_Type, usable: learnt, CTimeContentManager.s_Instance.GetSkillCoolTime(DataIndex));
     }
 
-    /// <summary>Potions for health are drunk by the options.</summary>
+    /// <summary>Whether an item can be used automatically from its slot. Health potions can't: the options decide about them.</summary>
     private static bool MayUseItself(CGameTable.SItemData row) => row is CGameTable.SItemDataConsumption { m_Auto_Use: true } && !CGameTable.GameConfig.HP_POTION_AUTO_INDEX.Contains(row.Index);
 
     private void ShowItem(CGameTable.SItemData row)
@@ -157,7 +157,7 @@ internal sealed partial class QuickSlotButton : CUIBase
         int count = data.GetItemTotleCountOutLowCountUID(DataIndex, out ulong smallest);
         bool stacks = row.m_Stack_Count > 1;
         m_Icon.Sprite = CSpriteAtlas.GetItemSprite(row.m_Icon_Img);
-        CNetData.CItemData? single = stacks ? null : data.GetInvenItemFromUID(DataOID); // another piece of the same kind isn't this one
+        CNetData.CItemData? single = stacks ? null : data.GetInvenItemFromUID(DataOID); // for equipment, only this very item counts
         m_ItemEquiped.Sprite = single == null ? null : CUIItemSlot.WornSprite(CUISlotBase.WornAs(single));
         m_ItemEquiped.Node.ActiveSelf = m_ItemEquiped.Sprite != null;
         m_ItemTxtCount.Text = StringHelper.GroupSeparator(count);

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Pages of which one is shown. A swipe turns them.</summary>
+/// <summary>A group of pages, one of which is visible. A swipe turns the page.</summary>
 internal sealed class QuickSlotPager : CUIBase, IPointer
 {
-    /// <summary>Of its width: a press that slips doesn't turn the page.</summary>
+    /// <summary>Share of the width that a swipe needs to turn the page. Less may be a press that has slipped.</summary>
     private const float Turns = 0.4f;
 
     private readonly List<Node> _pages = [];
@@ -12,7 +12,7 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
     [Widget] private Node m_Pages = null!;
     [Widget] private Node m_Dots = null!;
 
-    /// <summary>Another page is shown.</summary>
+    /// <summary>Raised when another page is shown.</summary>
     public Signal Turned { get; } = new();
 
     public int Current { get; private set; }
@@ -20,7 +20,7 @@ internal sealed class QuickSlotPager : CUIBase, IPointer
 
     public Node Page(int index) => _pages[index];
 
-    /// <summary>Copies of the first page and its dot.</summary>
+    /// <summary>Makes the pages as copies of the first one, each with a dot.</summary>
     public void MakePages(int count)
     {
         for (int index = 0; index < count; index++)

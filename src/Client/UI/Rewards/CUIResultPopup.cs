@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What came of something.</summary>
+/// <summary>Shows the items that an action has produced.</summary>
 [Window(UI_UID.ResultPopup, "UI/ResultPopup", Layer.TopPopup)]
 internal sealed class CUIResultPopup : RewardPages
 {

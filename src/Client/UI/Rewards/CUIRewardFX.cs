@@ -1,12 +1,15 @@
 namespace Tiv;
 
-/// <summary>Numbers that rise after a kill. Each kind has its own column and shows one every moment, however many come at once.</summary>
+/// <summary>Shows gained experience, gold and coins after a kill as rising numbers. Each kind has its own column, which starts only one number at a time.</summary>
 [Window(UI_UID.RewardFX, "UI/UI_FX_EXGold", Layer.Display)]
 internal sealed class CUIRewardFX : CUIWindow
 {
     public const float m_fPrintIntervalTime = 0.3f;
 
-    /// <summary>What a great creature leaves lies in the middle, where the numbers rise otherwise. Above it there is room: its health stood there. The world's boss leaves nothing, and news stand above it.</summary>
+    /// <summary>
+    /// Distance by which the numbers are moved up after a fight against a boss, because its loot lies in the middle. Not at the
+    /// world boss, which leaves no loot, and where news stands above it.
+    /// </summary>
     private const float AboveGreat = 150;
 
     private readonly Queue<long> m_queExp = [];
@@ -21,7 +24,7 @@ internal sealed class CUIRewardFX : CUIWindow
 
     public CUIRewardFX() => m_blUseEscape = m_blCloseDestroy = false;
 
-    /// <summary>There is more than has risen so far.</summary>
+    /// <summary>Some numbers haven't been shown yet.</summary>
     public bool IsCounting => m_queExp.Count + m_queGold.Count + m_queWorldCoin.Count + m_queSeasonCoin.Count > 0;
 
     public void SetReward(EPropertType type, long amount)
@@ -35,7 +38,7 @@ internal sealed class CUIRewardFX : CUIWindow
             _ => null,
         };
         waiting?.Enqueue(amount);
-        bool stands = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true }; // others fell beside it
+        bool stands = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true }; // the boss itself is still alive
         Node.Get<UIBox>()!.Offset = new Vector2(0, CMainCamera.FightsGreat && !stands && !WorldBossManager.m_bMapIn ? AboveGreat : 0);
     }
 
@@ -50,7 +53,7 @@ internal sealed class CUIRewardFX : CUIWindow
     {
         if (!Turns.MaySay(Kind.Gain))
         {
-            return; // they would rise behind it
+            return; // other news would cover the numbers
         }
         Print(m_queExp, m_trExpContent);
         Print(m_queGold, m_trGoldContent);
@@ -71,13 +74,13 @@ internal sealed class CUIRewardFX : CUIWindow
     }
 }
 
-/// <summary>One of the numbers.</summary>
+/// <summary>One rising number.</summary>
 internal sealed class CUIRewardFXObject : CUIBase
 {
     public const float Life = 1.2f;
     private const float LineHeight = 28;
 
-    /// <summary>Each number has left its line when the next one appears there.</summary>
+    /// <summary>Units a second. Each number has left its line when the next one appears there.</summary>
     private const float Speed = LineHeight / CUIRewardFX.m_fPrintIntervalTime;
     private const float Fade = 0.3f;
 
@@ -85,7 +88,7 @@ internal sealed class CUIRewardFXObject : CUIBase
     private CUIListView? _column;
     private float _age;
 
-    /// <summary>So far it still rises.</summary>
+    /// <summary>Distance that the number will still rise.</summary>
     public float Ahead => Speed * Math.Max(0, Life - _age);
 
     public void Rise(long amount, CUIListView column)
@@ -103,7 +106,7 @@ internal sealed class CUIRewardFXObject : CUIBase
         }
         _age += Clock.Delta;
         Place();
-        if (_age >= Life || !CUIManager.ShowRewardFX) // something has been opened below it
+        if (_age >= Life || !CUIManager.ShowRewardFX) // also removed when a window opens that the number would cover
         {
             _column?.ReleaseObject(Node);
         }

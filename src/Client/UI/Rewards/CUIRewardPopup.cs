@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the player has just been given. A page fades away.</summary>
+/// <summary>Shows what the player has just received. Each page fades away.</summary>
 [Window(UI_UID.RewardPopup, "UI/RewardPopup", Layer.TopPopup)]
 internal sealed class CUIRewardPopup : RewardPages
 {
@@ -35,14 +35,14 @@ internal sealed class CUIRewardPopup : RewardPages
         }
     }
 
-    /// <summary>A quest has its own tune.</summary>
+    /// <summary>Shows the reward of a quest, which has its own sound.</summary>
     public void SetReward(in CGameTable.SQuestData finished)
     {
         (_given.ActiveSelf, _finished.ActiveSelf) = (false, true);
         SetReward(finished.ToRewardPopupStruct());
     }
 
-    /// <summary>What nobody knew before it was opened stays until it can have been read.</summary>
+    /// <summary>Shows the contents of a box. They stay long enough to be read, because the player didn't know them before.</summary>
     public void Unpack(List<CGameTable.SDungeonReward_DataItem> things)
     {
         _unread = true;
@@ -55,7 +55,7 @@ internal sealed class CUIRewardPopup : RewardPages
         Node.Get<UIGroup>()!.Alpha = 1;
     }
 
-    /// <summary>Something else has been opened in the same place.</summary>
+    /// <summary>Fades quickly, because another window has opened in the same place.</summary>
     public void MakeWay()
     {
         if (IsVisible && _left > QuickFade)
@@ -64,7 +64,7 @@ internal sealed class CUIRewardPopup : RewardPages
         }
     }
 
-    /// <summary>For now so far below its place, where it would lie on what it belongs to.</summary>
+    /// <summary>Moves the popup down for now, where it would cover the window it belongs to.</summary>
     public void Lower(float by) => Node.Get<UIBox>()!.Slide(new Vector2(0, -by));
 
     public override void Close()

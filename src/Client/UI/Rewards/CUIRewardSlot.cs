@@ -1,18 +1,18 @@
 namespace Tiv;
 
-/// <summary>A reward in a list: an amount of a currency, or a thing. Tables write them in several ways.</summary>
+/// <summary>A reward in a list: an item or an amount of a currency. The methods accept the different forms that the tables use.</summary>
 internal sealed class CUIRewardSlot : CUIBase
 {
     [Widget] private RewardSlot _RewardObj = null!;
 
-    /// <summary>Without a thing, and with an amount, it is a currency.</summary>
+    /// <summary>Shows the reward of an achievement. An amount without an item is a currency.</summary>
     public void AchieveReward(CGameTable.SRewardTypeItem reward) =>
         Show(reward.ItemIndex == 0 && reward.ItemCount > 0 ? (ERewardType)reward.RewardType : ERewardType.ITEM, reward.ItemIndex, reward.ItemCount);
 
     public void GuildShareMissionReward(CGameTable.SGuildShareRewardItem reward) =>
         AchieveReward(new CGameTable.SRewardTypeItem { RewardType = (EPropertType)reward.ItemRewardType, ItemIndex = reward.ItemIndex, ItemCount = reward.ItemCount });
 
-    /// <summary>Nothing changes for a thing that doesn't exist.</summary>
+    /// <summary>Shows an item. If it doesn't exist, the slot stays as it is.</summary>
     public void GuildExpenseReward(uint itemIndex, uint count)
     {
         if (count > 0 && CGameTable.ItemData.GetValue(itemIndex) != null)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Shows things five at a time. A page goes by itself and makes room for the next.</summary>
+/// <summary>Shows items in pages of five. Each page closes by itself and is followed by the next.</summary>
 internal abstract class RewardPages : CUIWindow
 {
     private const int PageSize = 5;
@@ -13,7 +13,7 @@ internal abstract class RewardPages : CUIWindow
 
     public override Held Holds => Held.Cover;
 
-    /// <summary>Takes the place of whatever still waits; the page that is on the screen stays to its end.</summary>
+    /// <summary>Shows new rewards. They replace the pages that are still waiting; the visible page stays to its end.</summary>
     public void SetReward(IEnumerable<CGameTable.SDungeonReward_DataItem> rewards)
     {
         m_queRewardList.Clear();

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>An item or an amount of a currency that was won.</summary>
+/// <summary>Shows a reward: an item or an amount of a currency.</summary>
 internal sealed class RewardSlot : CUIBase
 {
     [Widget] private CUISlotBase m_Slot = null!;
     [Widget(Optional = true)] private Label? m_Name = null;
 
-    /// <summary>Something that is neither a thing nor money.</summary>
+    /// <summary>Shows a reward that is neither an item nor a currency.</summary>
     public void Show(string icon, int count, string name)
     {
         m_Slot.SetIcon(icon);
@@ -19,18 +19,18 @@ internal sealed class RewardSlot : CUIBase
         if (reward.rewardType == ERewardType.ITEM)
         {
             m_Slot.SetIcon(reward.itemId, EEquipType.ET_None, reward.count, 0, false, false);
-            m_Slot.SetIconCount(reward.count); // also of what doesn't lie on stacks
+            m_Slot.SetIconCount(reward.count); // shows the number even for items that can't be stacked
             Name(CGameTable.ItemData.GetValue(reward.itemId)?.Name ?? "");
         }
         else
         {
             m_Slot.SetIcon((EPropertType)reward.rewardType, reward.count);
             string name = Propert.Name((EPropertType)reward.rewardType);
-            Name(reward.rewardType == ERewardType.EXP ? $"{name}\n{StringHelper.GroupSeparator(reward.count)}" : name); // its share of a level shrinks with the next one
+            Name(reward.rewardType == ERewardType.EXP ? $"{name}\n{StringHelper.GroupSeparator(reward.count)}" : name); // also as a number, because its percentage of a level becomes smaller with the next level
         }
     }
 
-    /// <summary>What has been paid already: it may have brought a level, of which the experience is a smaller share than was promised.</summary>
+    /// <summary>Shows a reward that the player has already received. Experience may have brought a new level, of which it would be a smaller percentage than announced.</summary>
     public void ShowPaid(CGameTable.SDungeonReward_DataItem reward)
     {
         Show(reward);
@@ -41,7 +41,7 @@ internal sealed class RewardSlot : CUIBase
         }
     }
 
-    /// <summary>An amount of 0 leaves the place empty.</summary>
+    /// <summary>Shows a reward, or hides the slot if the amount is 0.</summary>
     public void ShowOrHide(CGameTable.SDungeonReward_DataItem reward)
     {
         ACTIVE = reward is { rewardType: > 0, count: > 0 };
@@ -51,7 +51,7 @@ internal sealed class RewardSlot : CUIBase
         }
     }
 
-    /// <summary>Where many stand close together the card of the thing tells its name.</summary>
+    /// <summary>Writes the name, if the template has room for it. Otherwise the player can read it by tapping the item.</summary>
     private void Name(string name)
     {
         if (m_Name != null)

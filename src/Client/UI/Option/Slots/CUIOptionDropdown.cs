@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>From which grade on things are picked up. The list opens below the row.</summary>
+/// <summary>A row for the lowest grade of items to pick up. The list of grades opens below it.</summary>
 internal sealed class CUIOptionDropdown : CUIOptionSlot
 {
     private static readonly string[] s_grades =
@@ -21,7 +21,7 @@ internal sealed class CUIOptionDropdown : CUIOptionSlot
 
     public override Enum UseType => m_eUseType;
 
-    /// <summary>How many grades above the lowest one can choose.</summary>
+    /// <summary>Number of grades above the lowest one that can be chosen.</summary>
     private int Highest => m_eUseType switch
     {
         EUseType.EOptionRatingPickEquip => CGameTable.GameConfig.AcquisitionPickEquip_List,

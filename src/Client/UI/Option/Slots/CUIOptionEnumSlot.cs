@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A row of choices, one of which is taken.</summary>
+/// <summary>A row with several choices, of which exactly one is selected.</summary>
 internal sealed class CUIOptionEnumSlot : CUIOptionSlot
 {
     [Authored] private EUseType m_eUseType = 0;
@@ -25,7 +25,7 @@ internal sealed class CUIOptionEnumSlot : CUIOptionSlot
 
     public override Enum UseType => m_eUseType;
 
-    /// <summary>The best stands first, though it has the highest number.</summary>
+    /// <summary>Whether the choices are in reverse order, so that the best one stands first.</summary>
     private bool FromTheTop => m_eUseType is EUseType.EOptionGraphicTexture or EUseType.EOptionGraphicShadow or EUseType.EOptionGraphicResolution;
 
     protected override void OnCreate()
@@ -48,7 +48,7 @@ internal sealed class CUIOptionEnumSlot : CUIOptionSlot
         int chosen = Math.Max(Turned(value), 0);
         for (int step = 0; step < m_aryToggle.Length; step++)
         {
-            int at = (chosen + step) % m_aryToggle.Length; // the chosen one first: a group is never without one
+            int at = (chosen + step) % m_aryToggle.Length; // begins with the chosen one, because one toggle of a group is always on
             m_aryToggle[at].SetQuietly(at == chosen);
         }
     }

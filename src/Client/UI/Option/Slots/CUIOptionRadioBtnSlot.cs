@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A mark to set or clear: kinds of targets, alarms, lines of the chat. It may stand in any window.</summary>
+/// <summary>A checkbox, for example for kinds of targets, alarms or lines of the chat. It can be part of any window.</summary>
 internal sealed class CUIOptionRadioBtnSlot : CUIOptionSwitch
 {
     [Authored] private EUseType m_eUseType = 0;

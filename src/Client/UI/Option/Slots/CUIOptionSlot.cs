@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>A row of the options: shows what is stored and stores what is chosen. What rows mean for each other stands in their page.</summary>
+/// <summary>A row of the options. It shows the saved value and saves what the player chooses. If rows depend on each other, their page takes care of that.</summary>
 internal abstract class CUIOptionSlot : CUIBase
 {
     private OptionLink? _option;
 
-    /// <summary>Something else was chosen. It is already stored.</summary>
+    /// <summary>Raised when the player has chosen another value, which is already saved.</summary>
     public Signal Chosen { get; } = new();
 
-    /// <summary>Asked before a choice is taken; a refused one leaves the row as it was.</summary>
+    /// <summary>Called before a choice is accepted. If it returns true, the row keeps its value.</summary>
     public Func<int, bool>? Refuses { get; set; }
 
     public int Value => Option.Value;
@@ -17,7 +17,7 @@ internal abstract class CUIOptionSlot : CUIBase
     public abstract Enum UseType { get; }
     private OptionLink Option => _option ??= new OptionLink(UseType);
 
-    /// <summary>As if the player had chosen it.</summary>
+    /// <summary>Changes the value as if the player had chosen it.</summary>
     public void Change(int value)
     {
         Choose(value);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A volume or a threshold. It counts at once and is saved twice a second while it is dragged.</summary>
+/// <summary>A slider for a volume or a limit. It takes effect at once, and is saved twice a second while the player moves it.</summary>
 internal sealed class CUIUseSliderForm : CUIOptionSlot
 {
     private const double SaveEvery = 0.5;

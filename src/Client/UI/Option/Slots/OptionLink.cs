@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tiv;
 
-/// <summary>The option that a row edits: the one its use type is named after, unless that names another.</summary>
+/// <summary>Finds the option that a row edits. It has the same name as the row's use type, unless that has an <see cref="EditsAttribute"/>.</summary>
 internal sealed class OptionLink
 {
     private const string Prefix = "EOption";
@@ -18,7 +18,7 @@ internal sealed class OptionLink
 
     public string Name => _option.Name;
 
-    /// <summary>Switches count as 0 and 1, choices by their place.</summary>
+    /// <summary>The option's value as a number: 0 or 1 for switches, the position for choices.</summary>
     public int Value
     {
         get => Convert.ToInt32(_option.GetValue(null), System.Globalization.CultureInfo.InvariantCulture);
@@ -26,7 +26,7 @@ internal sealed class OptionLink
     }
 }
 
-/// <summary>For use types whose option has a name of its own.</summary>
+/// <summary>Names the option of a use type if the two have different names.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 internal sealed class EditsAttribute(string option) : Attribute
 {
