@@ -33,7 +33,7 @@ internal sealed partial class CUIChatting
     /// <summary>The channel that the player writes in has closed. The text stays in the field until they choose another one, so that no strangers read it.</summary>
     private bool IsClosed => !ChatPlace.Here.IsOpen(CurrentChatType);
 
-    /// <summary>Shows the channels that are available now. If the shown one has closed, another one is shown. The channel that the player writes in isn't changed.</summary>
+    /// <summary>Shows the channels that are open now. If the shown one has closed, another one is shown; the one that the player writes in stays.</summary>
     public void CheckSideButton()
     {
         ChatPlace place = ChatPlace.Here;

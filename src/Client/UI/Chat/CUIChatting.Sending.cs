@@ -118,7 +118,7 @@ internal sealed partial class CUIChatting
     {
         bool whispers = CurrentChatType == CT_WHISPER;
         string prefix = ReceiverPrefix;
-        m_InputFieldMsg.Limit = (whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE + 1 : prefix.Length) + CGameTable.GameConfig.ChattingMsgLimit; // allows for a pasted text that begins with the receiver's name
+        m_InputFieldMsg.Limit = (whispers && prefix.Length == 0 ? (int)CNetData.MAX_PLAYER_NAME_SIZE + 1 : prefix.Length) + CGameTable.GameConfig.ChattingMsgLimit; // a pasted text may begin with the receiver's name
         if (prefix.Length > 0 && _unaddressed.Length > 0)
         {
             (string words, _unaddressed) = (_unaddressed, "");

@@ -30,8 +30,8 @@ internal sealed partial class CUIManager
     private bool IsFreeForKeys => HasKeys && !IsAnyWindowOpen && !IsTalking;
 
     /// <summary>
-    /// The player is using a window that a journey or a talk would close. A small window or a menu no longer counts after a while
-    /// without input. A large notice counts until the player presses on.
+    /// The player is using a window that a journey or a talk would close. Small windows and menus no longer count after a while
+    /// without input, large notices once the player presses on.
     /// </summary>
     public bool IsWindowInUse => IsFullWindowOpen || IsVisible(UI_UID.ConditionalShopPopup) || (IsTellingGreat && !_goesOn)
         || Clock.RealNow - Input.LastUsed < (IsAnyWindowOpen ? LeftAlone : (Held & Held.Menu) != 0 ? MenuLeftAlone : 0);

@@ -63,7 +63,7 @@ internal sealed partial class CUIManager
         }
     }
 
-    /// <summary>Announces that a tower of the siege is weakened. Doors aren't announced.</summary>
+    /// <summary>Announces that a tower of the siege has lost much of its health. Doors aren't announced.</summary>
     private void TellLantern((CNetData.CSiegeWarDestroyState State, string Key) news)
     {
         uint row = CMapManager.HasInstance ? CMapManager.s_Instance.FinObject(news.State.m_nBatchIndex)?.m_objectProperties.m_nDBIndex ?? 0 : 0;

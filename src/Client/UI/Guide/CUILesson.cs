@@ -4,8 +4,8 @@ using static Tiv.EQuestState;
 namespace Tiv;
 
 /// <summary>
-/// Teaches the first tasks while the player does them: what the first quest asks for, and how to use the first new skills and
-/// stat points. It shows the text of the next step, and a glow around the part to press. Everything else can still be pressed.
+/// Teaches what the first quest asks for, and how to use the first new skills and stat points. The next step is explained, and
+/// the part to press glows; everything else can be pressed, too.
 /// </summary>
 internal sealed class CUILesson : CUIBase
 {
@@ -431,5 +431,5 @@ internal sealed class CUILesson : CUIBase
 
     private static UIBox? OnDisplay(string name) => Windows.m_UIMainHUD is { Node.Active: true } display ? Find(display.Node, name) : null;
     private static UIBox? Part(UI_UID window, string name) => Windows.GetWindow(window) is { IsVisible: true } shown ? Find(shown.Node, name) : null;
-    private static UIBox? Find(Node below, string name) => below.ActiveBelow<UIBox>().FindLast(box => box.Node.Name == name); // the last one: if a button is also in the main menu, this is the shortcut, which the menu doesn't cover
+    private static UIBox? Find(Node below, string name) => below.ActiveBelow<UIBox>().FindLast(box => box.Node.Name == name); // the last one is a shortcut, which the main menu doesn't cover
 }

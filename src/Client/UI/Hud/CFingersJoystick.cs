@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The virtual joystick. It moves to where the finger goes down, and reports how far it is pushed. The mouse uses it unseen; on
-/// a keyboard, W, A, S, D and the arrow keys push it.
-/// </summary>
+/// <summary>The virtual joystick, which moves to where the finger goes down. The mouse uses it unseen, and W, A, S, D and the arrow keys push it, too.</summary>
 internal sealed class CFingersJoystick : CUIBase
 {
     private static readonly (Key Letter, Key Arrow, Vector2 Way)[] s_keys =

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>The party's targets. The party's master chooses a target for all members or for one. The others go there when they tap a button, or automatically.</summary>
+/// <summary>The party's master chooses a target for all members or for one. They go there when they tap a button, or automatically.</summary>
 internal sealed partial class CUIBattleControl
 {
     private const float PartyAutoPause = 1;

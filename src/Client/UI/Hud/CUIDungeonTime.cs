@@ -147,7 +147,7 @@ internal sealed class CUIDungeonTime : CUIBase
         _ => null,
     };
 
-    /// <summary>Shows the clock of a world boss. The wait, the fight and the trial each have a panel of their own.</summary>
+    /// <summary>The world boss's present phase and its end. Also opens the panel of the fight or the trial.</summary>
     private (ERemainType Type, long End) UpdateWorldBossDungeonTime()
     {
         CNetData.CWorldBoss boss = Data.WorldBoss;

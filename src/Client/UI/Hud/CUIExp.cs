@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The experience bar. Marks show where an achievement can be reached.</summary>
+/// <summary>The experience bar, with a mark wherever an achievement will be reached.</summary>
 internal sealed class CUIExp : UIBarLong
 {
     private readonly List<Node> m_listExpMarks = [];

@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The bag. There is only one such panel, which lives as long as the player is in the world. Other windows borrow it to let the
-/// player choose an item, and are then told about taps on its slots.
-/// </summary>
+/// <summary>The bag. Windows in which the player chooses an item borrow this one panel, and are then told about taps on its slots.</summary>
 internal sealed partial class CUIInven : Base
 {
     public const int TAB_RUNE = 4;

@@ -127,7 +127,7 @@ internal sealed partial class CHudUnitManager : CUILabel
         RemoveBalloons();
     }
 
-    /// <summary>Shows random icons on a monster, to confuse programs that play by themselves and recognise monsters by their look.</summary>
+    /// <summary>Shows random icons on a monster. They confuse programs that play by themselves, which look for names that never change.</summary>
     public void SetRandomMonsterIcon()
     {
         StopRoutines();

@@ -10,9 +10,8 @@ internal sealed class Claim
     private const float Glide = 160;
 
     /// <summary>
-    /// The costs of a place, measured in hidden faces: for each step down the list of places, for the brief text, and for leaving
-    /// the present place. The last one is less than the place high above a head costs, so that a text which has moved up there
-    /// comes back.
+    /// Costs of a place, in hidden faces: for each step down the list of places, for the brief text, and for leaving the present
+    /// place. The last is less than the cost of the place high above a head, so that a text comes back from there.
     /// </summary>
     private const float Farther = 0.05f, Less = 0.5f, Holds = 0.2f;
 

@@ -3,10 +3,9 @@ using System.Runtime.InteropServices;
 namespace Tiv;
 
 /// <summary>
-/// Knows where the screen has room for texts. It divides the canvas into cells and remembers how important the content of each
-/// one is. First come the game's display and windows, then fighters and places where blows are about to fall, then all faces,
-/// and then texts that have already found a place. Nothing may cover a cell that is more important. Places are measured in
-/// units of the canvas, from the middle of its lower edge.
+/// Knows where the screen has room for texts. The canvas is divided into cells, and nothing may cover a cell that is more
+/// important: the display and windows come first, then fighters and places of coming blows, then faces, then texts that already
+/// have a place. Places are units of the canvas from the middle of its lower edge.
 /// </summary>
 [Lasts(Life.Program)]
 internal static partial class ScreenRoom

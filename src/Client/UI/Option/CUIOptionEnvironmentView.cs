@@ -2,7 +2,7 @@ using static Tiv.COption;
 
 namespace Tiv;
 
-/// <summary>The page for picture and sound. The quality sets all rows of the picture at once. If the player changes one of them, the quality becomes "custom".</summary>
+/// <summary>The page for picture and sound. The quality sets all rows of the picture at once; if the player changes one of them, it becomes "custom".</summary>
 internal sealed class CUIOptionEnvironmentView : CUIGroupView
 {
     private const float GRAPHIC_QUALITY_CHANGE_DELAY_TIME = 2;

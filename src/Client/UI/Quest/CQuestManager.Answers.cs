@@ -76,7 +76,7 @@ internal sealed partial class CQuestManager
                 QuestStateChange(news.Quest, quest.m_NetQuestData);
                 if (news.Quest == FIRST_QUEST_INDEX)
                 {
-                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"), showTime: CNotice.NewsTime, kind: Kind.Hint, stillTrue: () => Pursued == null); // the player has just learnt how to walk, so the character doesn't set off by itself
+                    CNotice.Show(CLocalization.GetValue("Lesson_FirstSteps"), showTime: CNotice.NewsTime, kind: Kind.Hint, stillTrue: () => Pursued == null); // the player shall now walk there themselves
                 }
                 else
                 {

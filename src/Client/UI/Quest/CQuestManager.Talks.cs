@@ -64,7 +64,7 @@ internal sealed partial class CQuestManager
         }
     }
 
-    /// <summary>Opens the quest's guide if no window is in use. True if it is shown. If the quest has no guide, its mission counts as done.</summary>
+    /// <summary>Opens the quest's guide if no window is in use; true if it is shown. If the quest has no guide, its mission counts as done.</summary>
     public static bool QuestGuide(QuestData quest)
     {
         if (IsBusy || quest.IsGuideEnding || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow) || CUIManager.s_Instance.IsRewarding)
@@ -81,8 +81,8 @@ internal sealed partial class CQuestManager
     }
 
     /// <summary>
-    /// Ends a guide. If looking at it was the whole mission, the server is told so, and the guide doesn't begin again before the
-    /// answer. Otherwise the player goes on alone, and the next press on the quest shows the guide again.
+    /// Ends a guide. If looking at it was the whole mission, the server is told so. Otherwise the player goes on alone, and the
+    /// next press on the quest shows the guide again.
     /// </summary>
     public static void EndGuide(QuestData quest)
     {

@@ -14,7 +14,7 @@ internal abstract class ContentButton : CUIBase
     /// <summary>Server time at which the present phase ends; 0 if it has no end. Null hides the button.</summary>
     protected abstract long? PhaseEnd { get; }
 
-    /// <summary>Kind of map that the button leads to. It is hidden for players whose level is too low for that map, or who can't leave a war. MT_NONE if there are no such limits.</summary>
+    /// <summary>Kind of map that the button leads to; MT_NONE if any player can use it. It is hidden if the player's level is too low for that map, or if they can't leave a war.</summary>
     protected virtual EMapType Place => EMapType.MT_NONE;
 
     /// <summary>Ends a hunting plan, because the player joins the event.</summary>

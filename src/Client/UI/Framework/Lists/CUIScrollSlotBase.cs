@@ -11,7 +11,7 @@ internal abstract class CUIScrollSlotBase : Base
 
 internal sealed class CBaseScrollParams : ListSettings
 {
-    /// <summary>When a row changes its height, its lower edge stays in place.</summary>
+    /// <summary>If true, a row that changes its height keeps its lower edge in place.</summary>
     public bool freezeItemEndEdgeWhenResizing { get; set; }
 }
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The box for questions and messages. The static methods open it and report the player's answer. If several are waiting, the newest comes next.</summary>
+/// <summary>The box for questions and messages. The static methods open it and report the answer; if several are waiting, the newest comes next.</summary>
 internal sealed partial class CMessageBox : CUIPopup
 {
     private readonly Stack<MessageValue> m_stkMessage = [];
@@ -75,10 +75,7 @@ internal sealed partial class CMessageBox : CUIPopup
         }
     }
 
-    /// <summary>
-    /// Ends questions as cancelled, because the player has fallen, is travelling, or the window that asked was closed. With a
-    /// window, only its questions end. Messages that the game shows by itself stay.
-    /// </summary>
+    /// <summary>Ends open questions as cancelled, because the player has fallen, is travelling, or has closed the window that asked. With a window, only its questions end.</summary>
     public void Interrupt(CUIWindow? window = null) => Cancel(request =>
         request is { Buttons: EButtonType.OkCancel or EButtonType.YesNo } or { Result: null, Window: not null }
         && (window == null || (request.Window == window && request.Frame != Clock.Frame))); // a window may ask a question and close in the same frame: that question stays
@@ -137,10 +134,7 @@ internal sealed partial class CMessageBox : CUIPopup
         return true;
     }
 
-    /// <summary>
-    /// The enter key closes a message. It doesn't answer choices or prices: many of them delete or spend something, and players who
-    /// chat press enter without looking. True if a box was open, so that the key does nothing else.
-    /// </summary>
+    /// <summary>Closes a message when enter is pressed. Choices and prices aren't answered, because players who chat press enter without looking. True if a box was open.</summary>
     public bool Enter()
     {
         bool shown = IsVisible;

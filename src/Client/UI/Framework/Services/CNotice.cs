@@ -3,9 +3,8 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>
-/// Short messages over the game. Answers to the player are shown at once, near the middle and above all boxes: <see
-/// cref="Refuse"/> says why something can't be done, <see cref="Log"/> what was done. News that the player hasn't asked for
-/// waits its turn: <see cref="Show"/>.
+/// Short messages over the game. Answers to the player are shown at once: <see cref="Refuse"/> says why something can't be
+/// done, <see cref="Log"/> what was done. Other news waits its turn: <see cref="Show"/>.
 /// </summary>
 internal sealed class CNotice : CUIBase
 {

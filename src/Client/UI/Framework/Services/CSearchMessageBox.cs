@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// A box that asks for a text, such as a name to search for. A new question replaces the old one. The box stays open, with the
-/// typed text, until the server has answered, and also after a refusal.
-/// </summary>
+/// <summary>A box that asks for a text, such as a name to search for. It stays open with the typed text until the server has accepted it.</summary>
 internal sealed class CSearchMessageBox : CUIPopup
 {
     [Authored] private int m_nMinMsg = 2;

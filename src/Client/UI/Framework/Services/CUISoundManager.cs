@@ -42,7 +42,7 @@ internal sealed class CUISoundManager : MonoSingleton<CUISoundManager>
     public static uint Play(string path, bool loop, float volume = 1) =>
         COption.SoundFX && Scenes.Assets?.Get<Sound>(CResManager.OneTake(path)) is { } sound ? s_Instance.PlaySound(sound, loop, volume) : 0;
 
-    /// <summary>Length of a sound in seconds; 0 if it isn't playing any more.</summary>
+    /// <summary>Length of a sound in seconds; 0 for an unknown number.</summary>
     public static float Length(uint key) => s_Instance.m_dicAudioSource.TryGetValue(key, out (SoundSource Source, float, int) sound) ? sound.Source.Sound!.Length : 0;
 
     public static void Stop(uint key)

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Decides when a list has to be requested again that is only valid until a certain time. If the server's clock is a little
-/// slower, it answers with the same time again: then each further request waits twice as long.
+/// Decides when a list that is valid until a certain time has to be requested again. If the answer has the same time, because
+/// the server's clock is slower, each further request waits twice as long.
 /// </summary>
 internal sealed class Renewal
 {
