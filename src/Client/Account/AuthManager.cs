@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Who plays here. The sign-in service turns the identity into a number that a game server accepts.</summary>
+/// <summary>The player's account: signs in with a provider and gets the session number that game servers accept.</summary>
 [Lasts(Life.Program)]
 internal sealed class AuthManager : MonoSingleton<AuthManager>
 {
@@ -23,10 +23,10 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
     public static bool IsLoggedIn => UserID.Length > 0;
     public static bool IsAnonymous => ProviderTypeLoggedIn == Provider.Type.GUEST;
 
-    /// <summary>The characters go with this computer, though they live elsewhere. Those of its own world are at home here.</summary>
+    /// <summary>True for guests of an outside server: only the number saved on this computer leads to their characters.</summary>
     public static bool IsAtRisk => IsAnonymous && !ProjectSetting.IsHere;
 
-    /// <summary>Remembered for the next start.</summary>
+    /// <summary>The provider of the last sign-in, saved for the next start; NONE when signed out.</summary>
     public static Provider.Type ProviderTypeLoggedIn
     {
         get => (Provider.Type)Preferences.Current.Get(RememberedProvider, 0);
@@ -36,7 +36,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         }
     }
 
-    /// <summary>As the last time.</summary>
+    /// <summary>Signs in with the provider of the last time.</summary>
     public void AutoSignin(Action<AuthErrorCode> finish)
     {
         if (ProviderTypeLoggedIn == Provider.Type.NONE)
@@ -47,7 +47,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         Signin(ProviderTypeLoggedIn, finish);
     }
 
-    /// <summary>Proves who plays and asks for the session number. One at a time: a second call is ignored.</summary>
+    /// <summary>Signs in with a provider and asks for the session number. Does nothing while another sign-in is under way.</summary>
     public void Signin(Provider.Type provider, Action<AuthErrorCode> finish)
     {
         if (!_signining)
@@ -57,7 +57,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         }
     }
 
-    /// <summary>Ties a guest account to an account that other devices know too.</summary>
+    /// <summary>Links the guest account to a provider's account, so that it can be used on other devices.</summary>
     public void LinkAuth(Provider.Type provider, Action<AuthErrorCode> finish)
     {
         if (!IsLoggedIn || !IsAnonymous)
@@ -80,7 +80,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
 
     private IEnumerator Run(Provider.Type provider, Task<Identity> proof, Action<AuthErrorCode> finish)
     {
-        IDisposable busy = CLoading.Busy(2 * m_fPendingDelayTime); // it ends by itself
+        IDisposable busy = CLoading.Busy(2 * m_fPendingDelayTime); // time limit in case no answer comes
         double end = Clock.RealNow + m_fPendingDelayTime;
         yield return Wait.Until(() => proof.IsCompleted || Clock.RealNow > end);
         if (!proof.IsCompleted)
@@ -117,7 +117,7 @@ internal sealed class AuthManager : MonoSingleton<AuthManager>
         finish(identity.Code);
     }
 
-    /// <summary>The provider's own window never answered. The third time there is no use in going on.</summary>
+    /// <summary>Called when the provider's own window hasn't answered. After several tries the game offers only to quit.</summary>
     private void CheckLoginPending()
     {
         if (m_nLoginReTryCount++ < LOGIN_TRY_COUNT)

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>The streamer whom the account sponsors.</summary>
+/// <summary>The streamer whom this account supports.</summary>
 internal sealed class BJSupportHelper : MonoSingleton<BJSupportHelper>
 {
-    /// <summary>Both empty without one.</summary>
+    /// <summary>Both are empty if the account supports nobody.</summary>
     public readonly record struct SBJInfo(string Name, string Code);
 
     public SBJInfo BJInfo { get; private set; } = new("", "");
 
-    /// <summary>The player has asked for a change and waits for the answer.</summary>
+    /// <summary>True while a request to change the streamer waits for its answer.</summary>
     public bool m_isSendRequest { get; set; }
 
     public Signal m_OnBJInfoChanged { get; } = new();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>An account on its way out can still be kept for a week.</summary>
+/// <summary>Tells players whose account is being deleted that they can still cancel this within a week.</summary>
 internal sealed class CUIDeleteAccountProgressPopup : CUIBase
 {
     private static readonly TimeSpan Grace = TimeSpan.FromDays(7);
@@ -26,7 +26,7 @@ internal sealed class CUIDeleteAccountProgressPopup : CUIBase
         ACTIVE = false;
     });
 
-    /// <summary>Bound in the template. The account goes on its way; another one may sign in.</summary>
+    /// <summary>Called from the window's template. The deletion goes on, and the player may sign in with another account.</summary>
     public void ClosePopup()
     {
         ACTIVE = false;

@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>From the start button to the list of characters.</summary>
+/// <summary>The way from the start button to the list of characters.</summary>
 internal sealed partial class CUILogin
 {
     private static readonly HashSet<Protocol.ErrorCode> Final =
@@ -23,10 +23,13 @@ internal sealed partial class CUILogin
         this.Hear(Net.LoggedInAgain, AskForPlace);
         this.Hear(Net.CharactersListed, MoveNextScenes);
         this.Hear(Net.DeletionCancelled, OnAccountKept);
-        this.Hear(Net.Troubled, _ => m_btnConfirm.Interactable = true); // to try again
+        this.Hear(Net.Troubled, _ => m_btnConfirm.Interactable = true); // so that the player can try again
     }
 
-    /// <summary>Nobody answers where the world was the last time: the list knows where it is now. False when that has been tried.</summary>
+    /// <summary>
+    /// Called when no server answers at the remembered addresses: fetches the list of worlds for the present ones. False if that
+    /// has been done already.
+    /// </summary>
     public bool LookAgain()
     {
         if (_listed)
@@ -37,7 +40,7 @@ internal sealed partial class CUILogin
         return true;
     }
 
-    /// <summary>Whoever has lost the session signs in anew on the way.</summary>
+    /// <summary>Signs in first if the session number was lost, then connects.</summary>
     private void OnStartButton()
     {
         if (Net.IsConnected)
@@ -66,7 +69,7 @@ internal sealed partial class CUILogin
         }
     }
 
-    /// <summary>False when no address is known.</summary>
+    /// <summary>False if no address of the world is known.</summary>
     private bool ConnectToServer()
     {
         CServerAddress addresses = CNetData.s_Instance.m_ServerList;
@@ -82,7 +85,7 @@ internal sealed partial class CUILogin
         return true;
     }
 
-    /// <summary>The version is asked for twice before there is no connection.</summary>
+    /// <summary>Longest time for the version check and the connection, in seconds. The version check may take two tries.</summary>
     private const float VersionAndLine = 60;
 
     private static IEnumerator Connect(CServerAddress.ServerAddr address)
@@ -150,7 +153,7 @@ internal sealed partial class CUILogin
 
     private void OnLoginFail(Protocol.ErrorCode reason)
     {
-        CloseServerListWindow(); // it lies where the reason is said
+        CloseServerListWindow(); // the list would cover the message with the reason
         AuthManager.SessionPW = 0;
         if (Final.Contains(reason))
         {
@@ -175,14 +178,14 @@ internal sealed partial class CUILogin
         Net.Clear();
     }
 
-    /// <summary>The server still takes it for a login of an account that goes; the next one starts anew.</summary>
+    /// <summary>The server still treats this connection as the login of an account in deletion, so the player has to log in anew.</summary>
     private static void OnAccountKept()
     {
         Net.Clear();
         CMessageBox.Show(GetValue("Text_Delete_Account_Kept"), CMessageBox.EButtonType.OK);
     }
 
-    /// <summary>The queue has gone on without us.</summary>
+    /// <summary>Asks for the place in the queue again after a lost connection: the queue has moved on meanwhile.</summary>
     private void AskForPlace()
     {
         if (m_ServerConnectDelay.ACTIVE)
@@ -191,7 +194,7 @@ internal sealed partial class CUILogin
         }
     }
 
-    /// <summary>Place 0 is the way in.</summary>
+    /// <summary>Shows the place in the queue. Place 0 means that the player may enter.</summary>
     private void OnWaiting(CNetData.CStandByServerConnectData queue)
     {
         if (queue.nMyWatingSeq == 0)

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>The choice of a world. The last one is remembered, with its addresses.</summary>
+/// <summary>The choice of a world. The last one is saved with its addresses for the next start.</summary>
 internal sealed partial class CUILogin
 {
     private const string ListVersion = "ServerListVersion";
@@ -22,13 +22,13 @@ internal sealed partial class CUILogin
     private string m_strWorldName = "";
     private uint m_nSelectServerIndex;
 
-    /// <summary>The character whom the player wants to meet there; 0 for whoever played last.</summary>
+    /// <summary>The character to preselect in the chosen world; 0 means the one played last.</summary>
     private uint _wanted;
 
-    /// <summary>The addresses come from the list, not from the last time.</summary>
+    /// <summary>True if the world's addresses come from the present list, false if they were saved at the last start.</summary>
     private bool _listed;
 
-    /// <summary>Called by the windows of this screen.</summary>
+    /// <summary>Connects to a world that the player chose in one of this screen's windows.</summary>
     public void ConnectTo(CServerObject world)
     {
         if (!IsSignedIn())
@@ -48,7 +48,7 @@ internal sealed partial class CUILogin
         if (!ConnectToServer())
         {
             CMessageBox.Show(CLocalization.GetValue("msg_err_select_server"));
-            m_btnConfirm.Interactable = true; // for another world
+            m_btnConfirm.Interactable = true; // so that the player can choose another world
         }
     }
 
@@ -56,7 +56,7 @@ internal sealed partial class CUILogin
 
     public CServerObject? GetServerObject(uint serverId) => m_Worlds?.Worlds.FirstOrDefault(world => world.serverId == serverId);
 
-    /// <summary>Unless it is there already.</summary>
+    /// <summary>Fetches the list of worlds, unless it is there already.</summary>
     public IEnumerator DownloadWorldList()
     {
         if (m_Worlds == null)
@@ -92,11 +92,13 @@ internal sealed partial class CUILogin
         }
         catch (JsonException)
         {
-            return new(); // the list is asked for anew
+            return new(); // the list is fetched anew
         }
     }
 
-    /// <summary>Where the chosen world is now; without one the player chooses, if there are several.</summary>
+    /// <summary>
+    /// Looks up the present addresses of the chosen world. If none is chosen, takes the only one, or lets the player choose.
+    /// </summary>
     private IEnumerator FindWorld()
     {
         m_Worlds = null;
@@ -117,11 +119,11 @@ internal sealed partial class CUILogin
         {
             yield break;
         }
-        m_Worlds = null; // how full they are changes
+        m_Worlds = null; // fetched anew, as it tells how full each world is
         yield return DownloadWorldList();
         if (m_Worlds is not { } list)
         {
-            yield break; // the request has told why
+            yield break; // the request has told the player why
         }
         if (!list.Worlds.Any())
         {
@@ -148,7 +150,7 @@ internal sealed partial class CUILogin
         }
     }
 
-    /// <summary>Bound in the template.</summary>
+    /// <summary>Called from the window's template.</summary>
     private void OnConfirm()
     {
         if (m_SelectedWorld != null)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Sign in, choose a world, start.</summary>
+/// <summary>The login screen: the player signs in, chooses a world and starts.</summary>
 internal sealed partial class CUILogin : CUIScreen
 {
     private Label m_VersionText = null!;
@@ -26,7 +26,7 @@ internal sealed partial class CUILogin : CUIScreen
 
     protected override CGameManager.EGameStep Step => CGameManager.EGameStep.GS_LOGIN;
 
-    /// <summary>A window of its own: the one in the world comes and goes with it.</summary>
+    /// <summary>The login has an option window of its own, as the one in the world exists only there.</summary>
     public void OpenOptionWindow()
     {
         m_OptionWindow = m_OptionWindow.Alive() ?? CUIUtile.AddChildGetComponent<CUIOption>(Node, "UI/OptionWindow");
@@ -73,7 +73,7 @@ internal sealed partial class CUILogin : CUIScreen
             hidden.ActiveSelf = false;
         }
         m_btnLogin.Clicked.Add(OnStartButton);
-        m_btnServerList.Node.Parent!.ActiveSelf = !ProjectSetting.IsHere; // one's own world is the only one here
+        m_btnServerList.Node.Parent!.ActiveSelf = !ProjectSetting.IsHere; // a local world is the only one
         m_btnServerList.Clicked.Add(() => StartRoutine(OpenServerListWindow()));
         m_btnAccountChange.Clicked.Add(OnAccountChange);
         m_btnFindMyCharacter.Clicked.Add(() => m_findCharacterWindow.Open(this));
@@ -94,7 +94,10 @@ internal sealed partial class CUILogin : CUIScreen
         }
     }
 
-    /// <summary>The rules first, then the account of the last time. Players have nothing to agree to with themselves, nor to choose where there is one way.</summary>
+    /// <summary>
+    /// Shows the terms of service if they are new, then signs in as the last time. A local world has no terms, and no choice of
+    /// providers if there is only one.
+    /// </summary>
     private IEnumerator Begin()
     {
         StartRoutine(LandingView.Open(Node.Get<Picture>()!));
@@ -154,7 +157,7 @@ internal sealed partial class CUILogin : CUIScreen
             m_nMessageBoxIndex = null;
             if (answer == CMessageBox.EButtonResult.Ok)
             {
-                Net.Clear(); // a login that is under way would go on with the old account
+                Net.Clear(); // else a login under way would go on with the old account
                 AuthManager.s_Instance.Signout();
                 ShowAccount();
                 m_ProviderView.Visible(true);
@@ -162,7 +165,7 @@ internal sealed partial class CUILogin : CUIScreen
         });
     }
 
-    /// <summary>Without a session there is nothing to do but sign in.</summary>
+    /// <summary>True if there is a session number; otherwise offers the ways to sign in.</summary>
     private bool IsSignedIn()
     {
         if (AuthManager.SessionPW != 0)

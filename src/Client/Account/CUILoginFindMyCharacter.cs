@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Where my characters live, for those who forgot the name of their world.</summary>
+/// <summary>Lists the player's characters in all worlds, for players who forgot which world they played in.</summary>
 internal sealed class CUILoginFindMyCharacter : CUIBase
 {
     private CUIListView m_scrollRect = null!;
@@ -18,7 +18,7 @@ internal sealed class CUILoginFindMyCharacter : CUIBase
         StartRoutine(Search());
     }
 
-    /// <summary>Bound in the template.</summary>
+    /// <summary>Called from the window's template.</summary>
     private void OnCloseButton() => ACTIVE = false;
 
     private IEnumerator Search()

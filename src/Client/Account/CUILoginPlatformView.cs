@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The choice of a way to sign in: those that this device has.</summary>
+/// <summary>Offers the sign-in providers that this device has.</summary>
 internal sealed class CUILoginPlatformView : CUIBase
 {
     private CUIListView platforms = null!;
@@ -33,7 +33,7 @@ internal sealed class CUILoginPlatformView : CUIBase
     }
 }
 
-/// <summary>One way to sign in.</summary>
+/// <summary>One sign-in provider in the list.</summary>
 internal sealed class CUILoginPlatformObject : CUIBase
 {
     private UIButton m_btnSelect = null!;
@@ -45,10 +45,10 @@ internal sealed class CUILoginPlatformObject : CUIBase
     {
         (Type, _chosen) = (provider, chosen);
         m_btnSelect.Node.GetBelow<Label>()!.Text = Name(provider);
-        m_btnSelect.Node.Name = $"m_btn{StringHelper.ToTitleCase(provider.ToString())}"; // written input names the one it wants
+        m_btnSelect.Node.Name = $"m_btn{StringHelper.ToTitleCase(provider.ToString())}"; // scripts find the button by this name
     }
 
-    /// <summary>Providers are known by their names in every language.</summary>
+    /// <summary>The provider's name, which is the same in every language; only "guest" is translated.</summary>
     public static string Name(Provider.Type provider) =>
         provider == Provider.Type.GUEST ? CLocalization.GetValue("Text_GuestAccount") : StringHelper.ToTitleCase(Provider.ToProviderString(provider));
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The rules of the service; nobody plays without agreeing to them. Messages are sent only to those who want them.</summary>
+/// <summary>The terms of service, which players have to accept. Push messages are optional.</summary>
 internal sealed class CUIPolicyAgree : CUIBase
 {
     private UIToggle m_GameServiceToggle = null!;
@@ -46,7 +46,7 @@ internal sealed class CUIPolicyAgree : CUIBase
         FBAnalytics.EventAgreeService();
         if (ProjectSetting.IsKoreaServer())
         {
-            // no line of the log: those lie on the button that starts the game
+            // not CNotice.Log: its lines would cover the start button
             CNotice.Show(CLocalization.Format(COption.AlramPushNight ? "Text_AgreeOptionPushNightAlram" : "Text_OptionPushAlramNightRefuse",
                 StringHelper.DateFormat(GameTimer.GetServerTimeToDateTime(), 0, 3, -1)));
         }

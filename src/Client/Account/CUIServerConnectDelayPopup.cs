@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Our place in the queue before a full world, with presents for those who wait.</summary>
+/// <summary>The player's place in the queue for a full world. Waiting players get presents.</summary>
 internal sealed class CUIServerConnectDelayPopup : CUIBase
 {
     private Label m_txtStandByServerConnect = null!;
@@ -24,13 +24,13 @@ internal sealed class CUIServerConnectDelayPopup : CUIBase
             rewardType = (ERewardType)queue.nRewardType, itemId = (uint)queue.nRewardItemIndex, count = queue.nRewardValuePerOneTime,
         });
         m_particleGetRewardItem.ActiveSelf = false;
-        m_particleGetRewardItem.ActiveSelf = m_nCurrentRewardItemCnt >= 0 && queue.nNowRewardCnt != m_nCurrentRewardItemCnt; // another one has come
+        m_particleGetRewardItem.ActiveSelf = m_nCurrentRewardItemCnt >= 0 && queue.nNowRewardCnt != m_nCurrentRewardItemCnt; // one more present
         m_nCurrentRewardItemCnt = queue.nNowRewardCnt;
         m_fWhole = queue.nMaxRewardCnt * queue.nRewardIntervalSec;
         m_fWaited = Math.Max(m_fWaited, queue.nNowRewardCnt * queue.nRewardIntervalSec);
     }
 
-    /// <summary>Gives the place up.</summary>
+    /// <summary>Leaves the queue and signs out.</summary>
     public void Close()
     {
         ACTIVE = false;

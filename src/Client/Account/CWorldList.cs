@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tiv;
 
-/// <summary>The worlds of the service, in groups, as its answer names them.</summary>
+/// <summary>The answer of the world-list service: all worlds, in groups.</summary>
 internal sealed class CWorldList
 {
     public CWorldListData worldListData { get; set; } = new();
@@ -28,7 +28,7 @@ internal class CServerObject
     public string serverName { get; set; } = "";
     public string Name => CGameTable.LocalWorldName.NameOf((int)serverId, serverName);
 
-    /// <summary>1 new, 5 recommended, 10 event.</summary>
+    /// <summary>1 means new, 5 recommended, 10 event.</summary>
     public uint serverLabel { get; set; }
     public uint serverStatus { get; set; }
     public uint newCreateUser { get; set; }
@@ -42,13 +42,13 @@ internal sealed class CServerHost
     public string server_port { get; set; } = "";
 }
 
-/// <summary>Where the world of the last time was.</summary>
+/// <summary>The addresses of the world that was chosen last, as saved between starts.</summary>
 internal sealed class CLastServerHosts
 {
     public List<CServerHost> m_listHosts { get; set; } = [];
 }
 
-/// <summary>My characters in all worlds.</summary>
+/// <summary>The player's characters in all worlds.</summary>
 internal sealed class CCharServer
 {
     public List<CCharList> ServerList { get; set; } = [];

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Tiv;
 
 /// <summary>
-/// A guest is known by a number that only this computer has; it is kept like a password. In the development environment it
-/// can be tied to the name of a provider, so that the ways of tied accounts can be tried without one.
+/// The account of a guest: a random number that only this computer has, kept like a password. In the development environment it can
+/// be linked to a provider's name, to try linked accounts without a real one.
 /// </summary>
 internal static class GuestAccount
 {
@@ -13,10 +13,10 @@ internal static class GuestAccount
     private const string Token = "Token";
     private const string TiedTo = "TiedTo";
 
-    /// <summary>The provider whose account it plays; NONE for a guest.</summary>
+    /// <summary>The provider that the guest account is linked to; NONE for a plain guest.</summary>
     public static Provider.Type Tied => Load() is { } file && file.IsValue(TiedTo) ? Provider.ToProdiverType(file.GetValue(TiedTo)) : Provider.Type.NONE;
 
-    /// <summary>Made on first use.</summary>
+    /// <summary>Reads the guest account, and makes one on first use.</summary>
     public static Identity Read()
     {
         if (Load() is not { } file)
@@ -29,13 +29,13 @@ internal static class GuestAccount
             file.SetValue(Token, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
             if (!file.SaveFile(Place))
             {
-                return new Identity(AuthErrorCode.Unsaved); // the next start would not find these characters again
+                return new Identity(AuthErrorCode.Unsaved); // an unsaved account would be lost at the next start, with its characters
             }
         }
         return new Identity(AuthErrorCode.None, file.GetValue(User), file.GetValue(Token));
     }
 
-    /// <summary>The characters stay the same.</summary>
+    /// <summary>Links the guest account to a provider. Its number and so its characters stay the same.</summary>
     public static Identity Tie(Provider.Type provider)
     {
         Identity known = Read();
@@ -49,7 +49,10 @@ internal static class GuestAccount
 
     private static string Place => PathHelper.CachPath(FileName);
 
-    /// <summary>Null while another program keeps it: a new account in its place would cost the player all characters.</summary>
+    /// <summary>
+    /// Null if another program holds the file open. A new account must not take its place then: the player would lose all
+    /// characters.
+    /// </summary>
     private static ConfigFile? Load()
     {
         try

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The landing where characters wait, seen slowly swaying behind the sign-in.</summary>
+/// <summary>Shows the landing of the character selection behind the login, slowly swaying.</summary>
 internal sealed class LandingView : Component
 {
     private const float Away = 7;
@@ -12,7 +12,7 @@ internal sealed class LandingView : Component
 
     private Vector3 _place;
 
-    /// <summary>Until it is there, or where there is none, the screen keeps its own ground.</summary>
+    /// <summary>Loads the landing. Until it is there, or if it is missing, the login keeps its plain background.</summary>
     public static IEnumerator Open(Picture ground)
     {
         yield return Scenes.Load($"Map_{MapScene.Landing}", add: true);
@@ -23,7 +23,7 @@ internal sealed class LandingView : Component
             (camera.Sky, camera.Order) = (true, -1);
             LandingView view = node.Add<LandingView>();
             view._place = place.Position;
-            view.OnLateFrame(); // the next picture comes before its own first one
+            view.OnLateFrame(); // the next picture is drawn before this component's first frame
             ground.Enabled = false;
         }
     }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Ways of proving who one is.</summary>
+/// <summary>The ways to sign in.</summary>
 internal static class Provider
 {
     public enum Type : uint
@@ -10,7 +10,7 @@ internal static class Provider
 
     public static string ToProviderString(Type provider) => provider.ToString();
 
-    /// <summary>The text that tells it; null when there is nothing to tell.</summary>
+    /// <summary>Key of the text for a failed sign-in; null if the player needs no message.</summary>
     public static string? Failure(AuthErrorCode result) => result switch
     {
         AuthErrorCode.None or AuthErrorCode.Cancelled => null,
@@ -25,18 +25,18 @@ internal static class Provider
     public static Type ToProdiverType(string name) => Enum.TryParse(name, ignoreCase: true, out Type provider) ? provider : Type.NONE;
 }
 
-/// <summary>How a sign-in ended. Identity services number their errors so; these are told apart.</summary>
+/// <summary>The result of a sign-in. The positive numbers are those of the identity services.</summary>
 internal enum AuthErrorCode
 {
     None = 0, Failure = 1, AccountExistsWithDifferentCredentials = 6, OperationNotAllowed = 7, EmailAlreadyInUse = 8, CredentialAlreadyInUse = 10,
     Cancelled = 58, InvalidProviderId = 59, NotSupportedSignInWithApple = 100,
 
-    /// <summary>This computer can't keep the guest account.</summary>
+    /// <summary>The guest account couldn't be saved on this computer.</summary>
     Unsaved = -1,
 
-    /// <summary>Another program keeps the file of the guest account.</summary>
+    /// <summary>Another program holds the file of the guest account open.</summary>
     Unread = -2,
 }
 
-/// <summary>Who somebody is, and the proof for the sign-in service.</summary>
+/// <summary>A player's user number, and the token that proves it to the sign-in service.</summary>
 internal sealed record Identity(AuthErrorCode Code, string UserID = "", string Token = "");

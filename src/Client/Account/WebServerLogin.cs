@@ -5,7 +5,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The request that turns an identity into a session number.</summary>
+/// <summary>Sends an identity to the sign-in service and gets the session number.</summary>
 internal static class WebServerLogin
 {
     private const int Fine = 100;
@@ -13,7 +13,7 @@ internal static class WebServerLogin
     private const int Maintenance = -214;
     private const float PushTokenTime = 3;
 
-    /// <summary>Accounts that are blocked, and why.</summary>
+    /// <summary>The service's codes for refused accounts, with the text that tells why.</summary>
     private static readonly Dictionary<int, string> Refusals = new()
     {
         [-999] = "msg_login_firebase_auth_fail",
@@ -93,7 +93,7 @@ internal static class WebServerLogin
             return;
         }
         int code = int.TryParse(answer.result, CultureInfo.InvariantCulture, out int number) ? number : 0;
-        AuthManager.SessionPW = code == Fine ? answer.sessionPW : 0; // a refused account has no session
+        AuthManager.SessionPW = code == Fine ? answer.sessionPW : 0; // a refused account gets no session number
         if (Refusals.TryGetValue(code, out string? reason))
         {
             GameState.s_Instance.GameQuitMsg(GetValue(reason), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);

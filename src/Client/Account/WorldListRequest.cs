@@ -4,12 +4,12 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>Asks the world-list service; the other address is tried when the first doesn't answer.</summary>
+/// <summary>Asks the world-list service. If the first address doesn't answer, the second one is tried.</summary>
 internal static class WorldListRequest
 {
     private const int OK = 200;
 
-    /// <summary>Every world. The answer may be missing, which the player has been told then.</summary>
+    /// <summary>Fetches all worlds. If there is no answer, the player is told so and <paramref name="take"/> isn't called.</summary>
     public static IEnumerator GetWorldList(Action<CWorldList> take) => Ask("getWorldList", [], take);
 
     public static IEnumerator GetMyCharList(Action<CCharServer> take) => Ask("getMyCharList", new()

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What there is to see while the game's pictures and sounds are made.</summary>
+/// <summary>The screen of the first start, shown while the game's pictures and sounds are being made.</summary>
 [Lasts(Life.Program)]
 internal sealed class CFirstStart : CUIBase
 {
@@ -11,7 +11,7 @@ internal sealed class CFirstStart : CUIBase
     private Label m_ProgressText = null!;
     private Picture m_ProgressBar = null!;
 
-    /// <summary>May come from any thread.</summary>
+    /// <summary>Sets the progress to show. May be called on any thread.</summary>
     public static void Report(CLocalization.SYS_KEY_TYPE what, double share) => s_state = new(what, (float)share);
 
     protected override void OnCreate() => m_ProgressBar.Fill = 0;

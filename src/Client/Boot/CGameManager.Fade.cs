@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Covers the screen while it changes.</summary>
+/// <summary>Fades the screen to black and back.</summary>
 internal sealed partial class CGameManager
 {
     public const float FadeTime = 0.5f;
@@ -15,10 +15,10 @@ internal sealed partial class CGameManager
     {
         FT_NONE,
 
-        /// <summary>The cover goes.</summary>
+        /// <summary>The black cover disappears.</summary>
         FT_FADE_IN,
 
-        /// <summary>The cover comes, and stays.</summary>
+        /// <summary>The black cover appears and stays.</summary>
         FT_FADE_OUT,
     }
 

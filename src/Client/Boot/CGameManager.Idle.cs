@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Players who are gone make room for others: after a warning the game returns to the login.</summary>
+/// <summary>Returns inactive players to the login after a warning, to make room for others.</summary>
 internal sealed partial class CGameManager
 {
     private const int DefaultLevel = 65;
@@ -8,12 +8,12 @@ internal sealed partial class CGameManager
     private const int DefaultLongLimit = 3600;
     private const float Warning = 20;
 
-    /// <summary>Behind another question nobody sees the warning, and its time doesn't run.</summary>
+    /// <summary>In seconds. The warning's countdown stands still while another box covers it; this limits how long.</summary>
     private const float LongestWarning = 30;
 
     private float m_fMotiondetectionTime;
 
-    /// <summary>Developers may stay as long as they like.</summary>
+    /// <summary>False lets developers stay inactive.</summary>
     public static bool s_bNotMoveKick { get; set; } = true;
 
     private uint? m_nMotiondetectionMessage;
@@ -32,7 +32,7 @@ internal sealed partial class CGameManager
         }
     }
 
-    /// <summary>Hunting by itself is being active, and nobody leaves a prison by waiting.</summary>
+    /// <summary>Automatic hunting counts as activity, and nobody can leave a prison by being inactive.</summary>
     private static bool IsActive => (CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsNotMove()) || (CMapManager.HasInstance && CMapManager.s_Instance.IsPrison);
 
     private void WatchIdle()
@@ -67,7 +67,10 @@ internal sealed partial class CGameManager
         }
     }
 
-    /// <summary>Says so at the login, with what nobody has read: a night's hunt ends with a fall or a plan, not because nobody was there.</summary>
+    /// <summary>
+    /// Returns to the login and tells why. Adds messages the player hasn't read, such as how the character fell: after a night of
+    /// hunting, that matters more than the inactivity.
+    /// </summary>
     public void SignOutAbsent()
     {
         List<string> told = [.. CUIResources.s_Instance.MessageBox.Unread];

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The step that the game is in, and the way from one to the next.</summary>
+/// <summary>The steps of the game (login, lobby, world) and the change between them.</summary>
 [Lasts(Life.Program)]
 internal sealed partial class CGameManager : MonoSingleton<CGameManager>
 {
@@ -11,16 +11,16 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
         GS_NONE, GS_INTRO, GS_LOGIN, GS_LOBBY, GS_INGAME,
     }
 
-    /// <summary>The player stands in the world.</summary>
+    /// <summary>True while the player's character is in the world.</summary>
     public static bool s_blInGameStart => CNetHandler.HasInstance && CNetHandler.s_Instance.Journey is Journey.Here { Over: false };
 
     public EGameStep m_eCurrGameStep { get; private set; }
     public EGameStep m_ePrevGameStep { get; private set; }
 
-    /// <summary>The screen of the present step.</summary>
+    /// <summary>The screen of the given step; null if the game is in another step.</summary>
     public T? GetGameStepObject<T>(EGameStep step) where T : Component => step == m_eCurrGameStep ? m_goGameStepObject.Alive() as T : null;
 
-    /// <summary>Login and lobby are scenes of their own. A map is loaded once the server has let the player in.</summary>
+    /// <summary>Changes the step. Login and lobby load a scene; a map is loaded only after the server has let the player in.</summary>
     public void MoveGameStep(EGameStep step)
     {
         if (step is EGameStep.GS_LOGIN or EGameStep.GS_LOBBY)
@@ -39,12 +39,12 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
         (m_ePrevGameStep, m_eCurrGameStep) = (m_eCurrGameStep, step);
     }
 
-    /// <summary>The root of a scene tells that it is there.</summary>
+    /// <summary>Called by the root of a scene once it is loaded.</summary>
     public void SetGameStepObject(EGameStep step, Component screen)
     {
         if (step != m_eCurrGameStep)
         {
-            Enter(step); // it is there already, and another scene may be wanted by now
+            Enter(step); // not MoveGameStep: the scene is loaded already, and another may have been asked for
         }
         CSoundManager.s_Instance.SetGameStep(step);
         m_goGameStepObject = screen;
@@ -54,7 +54,7 @@ internal sealed partial class CGameManager : MonoSingleton<CGameManager>
     public void BackToLogin()
     {
         CNetHandler.s_Instance.Clear();
-        CUIResources.s_Instance.MessageBox.CleanUp(); // whoever asks here is about to go
+        CUIResources.s_Instance.MessageBox.CleanUp(); // their callbacks belong to the session that ends
         MoveGameStep(EGameStep.GS_LOGIN);
     }
 

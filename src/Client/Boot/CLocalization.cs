@@ -4,15 +4,15 @@ using System.Xml.Linq;
 namespace Tiv;
 
 /// <summary>
-/// The texts of every screen. A few system texts are there before any table; all others come from the
-/// localisation table by key. A key without a text shows itself.
+/// The texts of all screens, in the chosen language. A few system texts are built in; all others come from the localisation table.
+/// A missing text shows its key.
 /// </summary>
 [Lasts(Life.Program)]
 internal static class CLocalization
 {
     private static readonly Dictionary<SYS_KEY_TYPE, string[]> s_dicSysLocalization = [];
 
-    /// <summary>In the order of the languages.</summary>
+    /// <summary>In the order of <see cref="ELanguage"/>.</summary>
     private static readonly string[] s_cultures = ["ko-KR", "en-US", "zh-CN", "zh-TW", "ja-JP", "id-ID", "th-TH", "ru-RU", "es-ES", "pt-BR"];
 
     public enum ELanguage
@@ -105,7 +105,7 @@ internal static class CLocalization
         MAX,
     }
 
-    /// <summary>Numbers are written as in this language, too, whatever the computer is set to.</summary>
+    /// <summary>Also sets the format of numbers and dates, whatever the computer's own setting is.</summary>
     public static ELanguage LanguageIndex
     {
         get;
@@ -116,7 +116,7 @@ internal static class CLocalization
         }
     }
 
-    /// <summary>Written without blanks.</summary>
+    /// <summary>True for languages that put no spaces between words.</summary>
     public static bool IsChinese => LanguageIndex is ELanguage.ChineseS or ELanguage.ChineseT;
 
     public static string GetLanguage() => LanguageIndex.ToString();
@@ -141,7 +141,7 @@ internal static class CLocalization
     public static string GetSysValue(SYS_KEY_TYPE key) =>
         !s_dicSysLocalization.ContainsKey(key) ? key.ToString() : GetSysValue(key, LanguageIndex) is { Length: > 0 } text ? text : GetSysValue(key, ELanguage.English);
 
-    /// <summary>In another language than the present one; empty if it isn't written in it.</summary>
+    /// <summary>A system text in any language; empty if it isn't translated.</summary>
     public static string GetSysValue(SYS_KEY_TYPE key, ELanguage language) => s_dicSysLocalization.GetValueOrDefault(key)?[(int)language] ?? "";
 
     public static string GetValue(string key)
@@ -154,14 +154,14 @@ internal static class CLocalization
         return isOfSystem ? GetSysValue(known) : key;
     }
 
-    /// <summary>What a member of an enumeration is called: its own name is the key.</summary>
+    /// <summary>The text of an enumeration's member; the member's name is its key.</summary>
     public static string GetValue<T>(T member) where T : struct, Enum => GetValue(member.ToString());
     public static bool IsExist(string key) => CGameTable.Localization.IsKey(key);
 
-    /// <summary>"Time left: 3h"; the title comes as a key.</summary>
+    /// <summary>Writes a title and its value, such as "Time left: 3h". The title is the key of a text.</summary>
     public static string Pair(string title, object value) => Format("Text_Pair", GetValue(title), value);
 
-    /// <summary>Fills numbered places; a text that can't be filled stays as it is.</summary>
+    /// <summary>Fills the numbered places of a text. A text with faulty places is returned unchanged.</summary>
     public static string Format(string key, params object?[] parameters)
     {
         string text = GetValue(key);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The sign before the first picture.</summary>
+/// <summary>The logo at the start.</summary>
 internal sealed class CLogo : CUIBase
 {
     private const float BackgroundTime = 0.9f;
@@ -18,14 +18,14 @@ internal sealed class CLogo : CUIBase
         CallAfter(SequenceTime, MoveNextScenes);
     }
 
-    /// <summary>In and out again.</summary>
+    /// <summary>Fades the logo in and out.</summary>
     protected override void OnFrame()
     {
         _time += Clock.Delta;
         _look.Alpha = Math.Clamp(Math.Min(_time, SequenceTime - _time) / FadeTime, 0, 1);
     }
 
-    /// <summary>In Korea the whole sign is shown.</summary>
+    /// <summary>When the background has ended, the logo is skipped everywhere except in Korea.</summary>
     private void Intro_BG_End()
     {
         if (!ProjectSetting.IsKoreaServer())

@@ -2,18 +2,18 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Moves from scene to scene behind the loading screen: login, lobby, and one map after another.</summary>
+/// <summary>Changes scenes behind the loading screen: login, lobby and maps.</summary>
 [Lasts(Life.Program)]
 internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManager>
 {
-    /// <summary>Of every way that leads to no map.</summary>
+    /// <summary>The loading picture for scenes that aren't maps.</summary>
     public const string FirstPicture = "UI_Textures_BG_Loading_01";
     private const int Steps = 6;
 
     private SSceneLoadInfo m_SceneLoadInfo;
     private SSceneLoadInfo m_NextSceneLoadInfo;
 
-    /// <summary>Asked for while another scene is being loaded.</summary>
+    /// <summary>The scene to load next; asked for while another was being loaded.</summary>
     private SSceneLoadInfo _afterwards;
 
     public enum ESceneLoadType
@@ -23,27 +23,27 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
 
     private readonly record struct SSceneLoadInfo(ESceneLoadType m_eSceneLoadType, uint m_nMapIndex, string m_SceneName, string m_BatchSceneName);
 
-    /// <summary>A scene is being loaded. The next one waits until that has ended.</summary>
+    /// <summary>True while a scene is being loaded.</summary>
     public static bool s_blLoading => HasInstance && s_Instance.m_NextSceneLoadInfo.m_eSceneLoadType != ESceneLoadType.NONE;
 
     public string SceneLoadInfoSceneName => m_SceneLoadInfo.m_SceneName ?? "";
 
-    /// <summary>Where a ship arrives; its own picture is shown on the way there.</summary>
+    /// <summary>The map where a ship will arrive. The loading screen shows that map's picture.</summary>
     public uint ExitMapId { get; set; }
 
-    /// <summary>A map. Its root ends the load once the server has let the player in.</summary>
+    /// <summary>Loads a map. The loading screen stays until the server has let the player in.</summary>
     public static bool LoadScene(uint mapIndex)
     {
         return CGameTable.MapData.TryGet(mapIndex, out var map) && s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.InGame, mapIndex, map.SceneName, map.BatchSceneName));
     }
 
-    /// <summary>Login or lobby.</summary>
+    /// <summary>Loads the login or the lobby.</summary>
     public static bool LoadSceneOutGame(string sceneName) => s_Instance.Queue(new SSceneLoadInfo(ESceneLoadType.OutGame, 0, sceneName, ""));
 
-    /// <summary>The loading screen goes. A map calls it once the player stands there.</summary>
+    /// <summary>Removes the loading screen. A map calls this once the player's character is there.</summary>
     public void EndSceneLoad(bool blUseFade) => StartRoutine(Reveal(blUseFade));
 
-    /// <summary>False for the scene that is there already.</summary>
+    /// <summary>Starts loading a scene, or notes it for afterwards. False if this scene is shown already.</summary>
     private bool Queue(SSceneLoadInfo wanted)
     {
         if (s_blLoading)
@@ -56,12 +56,12 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
             return false;
         }
         m_NextSceneLoadInfo = wanted;
-        bool leavesMap = m_SceneLoadInfo.m_eSceneLoadType == ESceneLoadType.InGame; // there is more to do, which the loading screen shows
+        bool leavesMap = m_SceneLoadInfo.m_eSceneLoadType == ESceneLoadType.InGame; // leaving a map takes longer
         StartRoutine(leavesMap || wanted.m_eSceneLoadType == ESceneLoadType.InGame ? LoadWithProgress(wanted) : LoadDirect(wanted));
         return true;
     }
 
-    /// <summary>False when another scene is wanted by now.</summary>
+    /// <summary>Ends the loading of a scene. False if the next one has been started at once.</summary>
     private bool Finish()
     {
         (m_SceneLoadInfo, m_NextSceneLoadInfo, SSceneLoadInfo next) = (m_NextSceneLoadInfo, default, _afterwards);
@@ -72,7 +72,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
     private IEnumerator LoadDirect(SSceneLoadInfo next)
     {
         SceneLoad scene = Begin(next.m_SceneName);
-        yield return Scenes.Assets?.Begin<Template>($"Scenes/Map_{MapScene.Landing}"); // it lies behind all these scenes: what is shown stays until they can appear whole
+        yield return Scenes.Assets?.Begin<Template>($"Scenes/Map_{MapScene.Landing}"); // the background of all these scenes, so that they appear complete
         yield return CGameManager.s_Instance.FadeScreen(blFadeIn: false);
         yield return Show(scene);
         if (Finish())
@@ -81,7 +81,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         }
     }
 
-    /// <summary>When the last loading picture went.</summary>
+    /// <summary>When the loading screen was last removed.</summary>
     public double ShownAt { get; private set; } = double.NegativeInfinity;
 
     private IEnumerator LoadWithProgress(SSceneLoadInfo next)
@@ -120,7 +120,7 @@ internal sealed partial class CSceneLoadManager : MonoSingleton<CSceneLoadManage
         }
     }
 
-    /// <summary>Reads it while the screen still fades.</summary>
+    /// <summary>Begins to read a scene while the screen still fades out; it is shown later.</summary>
     private static SceneLoad Begin(string scene)
     {
         SceneLoad load = Scenes.Load(scene, add: false);

@@ -1,6 +1,9 @@
 namespace Tiv;
 
-/// <summary>The music. It makes way for whatever is more important. A piece ends, the world is heard for half a minute, then it begins again. Whoever comes back to a place hears it go on where it was left.</summary>
+/// <summary>
+/// The music. It becomes quieter or pauses for more important sounds. After each piece there is half a minute of silence, and a
+/// place's music goes on where it stopped when the player comes back.
+/// </summary>
 [Lasts(Life.Program)]
 internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {
@@ -8,20 +11,20 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private const float Silence = 30;
     private const string LobbyMusic = "Sound/BGM/title";
 
-    /// <summary>Maps have their own; without them a film's pauses and the end of a piece would be dead silent.</summary>
+    /// <summary>Sounds of nature for the login and lobby. Maps have their own; here it would be dead silent between two pieces.</summary>
     private static readonly string[] s_outside = ["Sound/s_Place/water", "Sound/s_Place/breeze"];
     private const float OutsideVolume = 0.58f;
     private const float OutsideFade = 3;
     private const string FightMusic = "Sound/BGM/battle";
     private const string GreatMusic = "Sound/BGM/boss";
 
-    /// <summary>8 dB less than by itself, so that blows stand in front.</summary>
+    /// <summary>8 dB quieter during fights, so that the blows stand out.</summary>
     private const float BehindBlows = 0.58f;
 
-    /// <summary>10 dB less.</summary>
+    /// <summary>10 dB quieter.</summary>
     private const float Hushed = 0.5f;
 
-    /// <summary>Music makes room faster than it comes back.</summary>
+    /// <summary>Music fades out faster than it comes back.</summary>
     private const float YieldingSpeed = 5;
 
     private readonly Dictionary<Sound, SoundSource> _pieces = [];
@@ -34,12 +37,12 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
     private Sound? _great;
     private double _roomUntil;
 
-    /// <summary>How loud the place wants its music.</summary>
+    /// <summary>The volume that the present place sets for its music.</summary>
     public float BGMVolume { get; set; } = 1;
 
     public float Volume => BGMVolume * Share * COption.MusicHeard;
 
-    /// <summary>What is left of it while something else is more important.</summary>
+    /// <summary>The share of the volume that is left while something else is more important.</summary>
     private float Share => Math.Min(Clock.RealNow < _roomUntil ? _room : 1, CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance switch
     {
         { IsAlive: false } => Hushed,
@@ -48,10 +51,10 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         _ => 1,
     } : 1);
 
-    /// <summary>No silence falls while something great fights.</summary>
+    /// <summary>True during a great creature's fight; its music then repeats without silence.</summary>
     private bool IsGreat => _great != null && m_AudioSource.Sound == _great;
 
-    /// <summary>Outside the world the lobby's music plays; a map chooses its own.</summary>
+    /// <summary>Plays the lobby's music outside the world. Maps choose their own.</summary>
     public void SetGameStep(CGameManager.EGameStep step)
     {
         if (step != CGameManager.EGameStep.GS_INGAME)
@@ -61,10 +64,10 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>Softer while a sound of a window is heard.</summary>
+    /// <summary>Makes the music quieter while a window's sound plays.</summary>
     public void MakeRoom(float share, float seconds) => (_room, _roomUntil) = (Clock.RealNow < _roomUntil ? Math.Min(_room, share) : share, Math.Max(_roomUntil, Clock.RealNow + seconds));
 
-    /// <summary>Not at all while something else wants to be heard; then it comes back softly, or from the start.</summary>
+    /// <summary>Stops the music, for example during a film, or lets it fade in again.</summary>
     public void SetBGMPlay(bool play)
     {
         m_AudioSource.Pause(true);
@@ -75,7 +78,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>The old piece fades out before the new one begins.</summary>
+    /// <summary>Changes the music; the old piece fades out first.</summary>
     public void ChangeBGM(Sound? sound)
     {
         if (sound != null && sound != (m_Next ?? m_AudioSource.Sound))
@@ -85,7 +88,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>Players fight each other, or something great; afterwards the place's music comes back.</summary>
+    /// <summary>Plays the music of a fight against players or against a great creature, or returns to the place's own.</summary>
     public void SetPkChangeBGM(bool fight, bool great = false)
     {
         if (fight || great)
@@ -100,7 +103,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>A window's own music; the other pauses.</summary>
+    /// <summary>Plays a window's own music; the place's music pauses.</summary>
     public void PlayUIBGM(Sound? sound)
     {
         if (sound == null)
@@ -181,7 +184,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>A river, as long as no map brings its own.</summary>
+    /// <summary>Plays a river and a breeze in the login and lobby; maps bring their own sounds.</summary>
     private void HearOutside()
     {
         bool outside = CGameManager.s_Instance.m_eCurrGameStep != CGameManager.EGameStep.GS_INGAME;
@@ -199,7 +202,7 @@ internal sealed class CSoundManager : MonoSingleton<CSoundManager>
         }
     }
 
-    /// <summary>Where it was left; from the start when it was over.</summary>
+    /// <summary>Continues the music where it was paused, or from the start if it had ended.</summary>
     private void GoOn()
     {
         m_AudioSource.Pause(false);

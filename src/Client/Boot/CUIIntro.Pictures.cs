@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>What there is to see meanwhile: films during the first download, else pictures that explain the game.</summary>
+/// <summary>What the intro shows while the game loads: films during the first download, otherwise pictures that explain the game.</summary>
 internal sealed partial class CUIIntro
 {
     private const float ShowTime = 5;
@@ -21,7 +21,7 @@ internal sealed partial class CUIIntro
 
     private static CMovieManager Films => CUIResources.s_Instance.MovieManager;
 
-    /// <summary>One film after the other; then the pictures. Who skips one has seen enough.</summary>
+    /// <summary>Plays the films one after the other, then the pictures. Skipping one skips the other films, too.</summary>
     public void OnMediaStart()
     {
         m_IsMediaPlayer = true;
@@ -58,10 +58,10 @@ internal sealed partial class CUIIntro
         (Films.ACTIVE, Films.onEnd) = (false, null);
     }
 
-    /// <summary>Pictures may be shown from now on.</summary>
+    /// <summary>Allows the pictures to be shown.</summary>
     public void OnMediaSkipOK() => m_bMediaSkipOK = true;
 
-    /// <summary>A film that runs may now be skipped; without one the pictures begin.</summary>
+    /// <summary>Lets the player skip the film that is playing; if there is none, the pictures begin.</summary>
     public void OnLoadingBGStart()
     {
         if (m_IsMediaPlayer)
@@ -105,7 +105,7 @@ internal sealed partial class CUIIntro
         ShowImage(0);
     }
 
-    /// <summary>After the last comes the first.</summary>
+    /// <summary>Shows a picture. The last is followed by the first.</summary>
     private void ShowImage(int index)
     {
         m_nImageIndex = (index + m_listLoadingBG.Count) % m_listLoadingBG.Count;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The first picture. Shows how far the game has come and leads on to the login.</summary>
+/// <summary>The intro screen. Shows how far the game has loaded, then leads to the login.</summary>
 internal sealed partial class CUIIntro : CUIScreen
 {
     private Label m_VersionText = null!;
@@ -37,7 +37,7 @@ internal sealed partial class CUIIntro : CUIScreen
         m_ProgressBar.Fill = progress.Max > 0 ? progress.Value / progress.Max : 0;
     }
 
-    /// <summary>Who watches a film sees its end.</summary>
+    /// <summary>Goes on to the login once everything is loaded and no film is playing.</summary>
     private IEnumerator LeadOn()
     {
         yield return Wait.Until(static () => GameState.s_Instance.IsGameLoad);

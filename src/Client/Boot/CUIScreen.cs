@@ -1,17 +1,17 @@
 namespace Tiv;
 
-/// <summary>The root of a scene that fills the whole screen.</summary>
+/// <summary>Base of screens that are the root of a scene of their own.</summary>
 internal abstract class CUIScreen : CUIBase
 {
     protected abstract CGameManager.EGameStep Step { get; }
 
-    /// <summary>Offers the back key; true when it was used.</summary>
+    /// <summary>Handles the back key. True if the screen has used it.</summary>
     public virtual bool OnEscape() => false;
 
-    /// <summary>The buttons that lead on, those in front first: enter presses the one that is in reach.</summary>
+    /// <summary>The buttons that lead on, the topmost first. The enter key presses the first that isn't covered.</summary>
     protected virtual UIButton[] Onward => [];
 
-    /// <summary>Offers the enter key.</summary>
+    /// <summary>Handles the enter key.</summary>
     public void OnEnter() =>
         Array.Find(Onward, static button => button is { Running: true, Usable: true } && UIPointers.IsOnTop(button.Node, button.Node.Get<UIBox>()!.ScreenMiddle))?.Tap();
 

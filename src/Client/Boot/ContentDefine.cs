@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Features that the server can switch off.</summary>
+/// <summary>Features that the server can switch off, by the server's numbers.</summary>
 internal enum ContentDefine
 {
     CONTENT_START = 0,

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Opens everything that the game loads by path.</summary>
+/// <summary>Opens the store of all files that the game loads by path.</summary>
 internal static class GameAssets
 {
-    /// <summary>Files of later folders hide those of earlier ones.</summary>
+    /// <summary>If several folders have the same file, the last folder's is used.</summary>
     public static AssetStore Open(params string[] folders)
     {
         var assets = new AssetStore();

@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The back key, and every way out of the program.</summary>
+/// <summary>The back key, and all ways to end the program.</summary>
 internal sealed partial class GameState
 {
     private const float LogoutWait = 3;
@@ -15,17 +15,20 @@ internal sealed partial class GameState
 
     public static bool IsGameQuit { get; private set; }
 
-    /// <summary>The box that asks about leaving.</summary>
+    /// <summary>Number of the open box that asks whether to leave.</summary>
     private static uint? s_question;
 
-    /// <summary>A question about leaving is open; nobody asks a second one. It ends with its box, answered or not.</summary>
+    /// <summary>True while a box asks whether to leave, so that no second one is opened.</summary>
     public static bool GameQuitting
     {
         get => field || IsGameQuit || (s_question is { } box && CMessageBox.IsAsked(box));
         set;
     }
 
-    /// <summary>A box whose answer may end the program: the one given, or every one for <see cref="CMessageBox.EButtonResult.Close"/>.</summary>
+    /// <summary>
+    /// Asks with a box whether to end the program. <see cref="CMessageBox.EButtonResult.Close"/> ends it after any answer,
+    /// otherwise only the given answer does.
+    /// </summary>
     public void GameQuitMsg(string _msg, string _OkButtonName, string _CancelButtonName, CMessageBox.EButtonResult _eQuitResult, Action<CMessageBox.EButtonResult>? callBack = null)
     {
         if (GameQuitting)
@@ -47,7 +50,7 @@ internal sealed partial class GameState
     public void AskToQuit() =>
         GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgGameQuit), GetSysValue(SYS_KEY_TYPE.QuitButton), GetSysValue(SYS_KEY_TYPE.CancelButton), CMessageBox.EButtonResult.Ok);
 
-    /// <summary>The player wants to leave: a dungeon first, then the game.</summary>
+    /// <summary>The player wants to leave: first the dungeon, if in one, otherwise the game.</summary>
     public void GameQuit()
     {
         if (!IsGameLoad || GameQuitting || CSceneLoadManager.s_blLoading)
@@ -72,7 +75,7 @@ internal sealed partial class GameState
         }
     }
 
-    /// <summary>A question about leaving the world. In a fight it waits.</summary>
+    /// <summary>Asks whether to leave the world. During a fight the question waits until the fight is over.</summary>
     public void AskWhenCalm(Action ask)
     {
         if (IsPossibleGameQuit())
@@ -89,7 +92,7 @@ internal sealed partial class GameState
 
     private static bool IsInFight => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.m_blBattleMode;
 
-    /// <summary>Nobody has to find the moment between two blows. Whoever goes on playing has thought better of it.</summary>
+    /// <summary>Asks once the fight is over. If the player moves or hunts on meanwhile, the question is dropped.</summary>
     private IEnumerator AskAfterFight(Action ask)
     {
         while (IsInFight)
@@ -100,13 +103,13 @@ internal sealed partial class GameState
             }
             yield return null;
         }
-        if (CUIManager.HasInstance && !CUIManager.s_Instance.IsAnyWindowOpen) // a lost line ends a fight, too
+        if (CUIManager.HasInstance && !CUIManager.s_Instance.IsAnyWindowOpen) // a lost connection ends the fight, too; no question then
         {
             ask();
         }
     }
 
-    /// <summary>Key of a text: whether there is a way back. Null elsewhere.</summary>
+    /// <summary>The text that tells players of a league fight whether they can come back; null on other maps.</summary>
     private static string? LeagueQuestion
     {
         get
@@ -130,7 +133,7 @@ internal sealed partial class GameState
         CNetHandler.s_Instance.OutDungeon(Travel.Wish);
     }
 
-    /// <summary>Nobody slips out of a fight or a map that holds its players. Why not is told.</summary>
+    /// <summary>False in a fight and on maps that can't be left; the player is told why.</summary>
     public static bool IsPossibleGameQuit()
     {
         bool fights = IsInFight || CGameUtility.IsJustTeleported;
@@ -141,12 +144,12 @@ internal sealed partial class GameState
         }
         if (fights && CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.Rest(); // who hunts by themselves would never be out of a fight
+            CActorMyPlayer.s_Instance.Rest(); // automatic hunting would never let the fight end
         }
         return reason == null;
     }
 
-    /// <summary>Saves, tells the server, and leaves; the server has three seconds to answer.</summary>
+    /// <summary>Logs out and ends the program. Waits at most three seconds for the server's answer.</summary>
     public static void ApplicationQuit()
     {
         if (Leave())
@@ -162,7 +165,7 @@ internal sealed partial class GameState
         App.Quit();
     }
 
-    /// <summary>Saves and tells the server, once, however the program ends. True when the server will answer.</summary>
+    /// <summary>Saves and logs out; only the first call does anything. True if an answer of the server is to be expected.</summary>
     private static bool Leave()
     {
         if (IsGameQuit)
@@ -180,7 +183,10 @@ internal sealed partial class GameState
         return true;
     }
 
-    /// <summary>In seconds: some windows go together, and the next press was still meant for one of them.</summary>
+    /// <summary>
+    /// In seconds. A back key pressed right after a window closed was probably meant for that window, so it doesn't ask about
+    /// quitting.
+    /// </summary>
     private const double OneMore = 1.5;
     private double _closedAt = -OneMore;
 
@@ -213,6 +219,6 @@ internal sealed partial class GameState
             GameQuit();
         }
 
-        static void ClickSound() => CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false); // as the button would that closes it
+        static void ClickSound() => CUISoundManager.Play(CUISoundManager.ESoundType.BTTN_CLK, alarm: false); // like the window's close button
     }
 }

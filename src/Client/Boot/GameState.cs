@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Brings the game from the first picture to the login, and ends it in good order.</summary>
+/// <summary>Loads the game from the intro to the login, and ends it cleanly.</summary>
 [Lasts(Life.Program)]
 internal sealed partial class GameState : MonoSingleton<GameState>
 {
@@ -11,13 +11,16 @@ internal sealed partial class GameState : MonoSingleton<GameState>
     private const float ServicesTime = 5;
     private const float SavesEvery = 1;
 
-    /// <summary>Somebody ready-made is meant: no film, no title, no list of characters. Over once they are on their way.</summary>
+    /// <summary>
+    /// True if the game was started for a given character: intro, login and lobby are passed without a stop. Ends once the
+    /// character enters.
+    /// </summary>
     public static bool StraightIn { get; set; }
 
-    /// <summary>Everything that is needed before the login is there.</summary>
+    /// <summary>True once everything that the login needs is loaded.</summary>
     public bool IsGameLoad { get; private set; }
 
-    /// <summary>Makes what lives as long as the program; the order is theirs.</summary>
+    /// <summary>Creates the objects that live as long as the program, in the order they need.</summary>
     public static void GameStarter()
     {
         CreateInstance();
@@ -36,7 +39,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         CLocalization.Load(System.Text.Encoding.UTF8.GetString(Scenes.Assets!.Get<BytesAsset>("Table/SystemLocalization")!.Bytes.Span));
         CUIUtile.AddChild(null, "UI/Resources");
         App.Quitting.Add(static () => Leave());
-        CallAfter(SavesEvery, static () => Preferences.Current.Save(), every: SavesEvery); // a crash, too, leaves what was chosen and what is awaited
+        CallAfter(SavesEvery, static () => Preferences.Current.Save(), every: SavesEvery); // so that a crash loses nothing
     }
 
     protected override void OnStart() => StartRoutine(Boot());
@@ -99,7 +102,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         IsGameLoad = true;
     }
 
-    /// <summary>Without one of its tables the game can't go on; the player hears which.</summary>
+    /// <summary>Loads the next table. If one is broken, the player is told which, and the game ends.</summary>
     private static bool Next(IEnumerator tables)
     {
         try
@@ -114,7 +117,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
         }
     }
 
-    /// <summary>The game goes on without services that don't answer.</summary>
+    /// <summary>Starts the outside services. If they don't answer in time, the game goes on without them.</summary>
     private static IEnumerator StartServices()
     {
         bool answered = false;

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The one source of time. The server tells its clock at login; from then on it advances with the real time
-/// that passes here, whatever happens to the device's own clock.
+/// The clock of the game. The server sends its time at login; after that only the time passed since then counts, whatever happens
+/// to the device's clock.
 /// </summary>
 [Lasts(Life.Program)]
 internal static class GameTimer
@@ -12,11 +12,11 @@ internal static class GameTimer
     private const int DailyResetHour = 5;
 
     private static readonly long FirstDay = DateTimeToUnixTime(DateTime.MinValue.AddDays(1));
-    private static readonly long LastDay = DateTimeToUnixTime(DateTime.MaxValue.AddYears(-1)); // what is reckoned from it stays in the calendar, too
+    private static readonly long LastDay = DateTimeToUnixTime(DateTime.MaxValue.AddYears(-1)); // leaves a year for calculations beyond it
 
     public static readonly DateTime UNIX_TIME = DateTime.UnixEpoch;
 
-    /// <summary>The same start in the device's own clock.</summary>
+    /// <summary>1970 in the device's time zone.</summary>
     public static readonly DateTime UNIX_LOCAL_TIME = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local);
 
     private static long m_nServerTimeSec;
@@ -24,10 +24,10 @@ internal static class GameTimer
     private static int m_nFrameCountSecondChanged;
     private static long m_nSecondTold;
 
-    /// <summary>The device's clock; tests bring their own.</summary>
+    /// <summary>The device's clock; tests replace it.</summary>
     public static TimeProvider Device { get; set; } = TimeProvider.System;
 
-    /// <summary>Real seconds since start-up, at the last frame.</summary>
+    /// <summary>Real seconds since the program started, at the present frame.</summary>
     public static float CurrentTime { get; private set; }
     public static float DeltaTime { get; private set; }
 
@@ -35,7 +35,7 @@ internal static class GameTimer
 
     public static void InitializedTime() => CurrentTime = (float)Clock.RealNow;
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public static void UpdateTime()
     {
         float now = (float)Clock.RealNow;
@@ -57,7 +57,10 @@ internal static class GameTimer
 
     public static void SetServerTime(long serverTime) => (m_nServerTimeSec, m_nServerTimeSecStartup) = (Math.Clamp(serverTime, FirstDay, LastDay), Clock.RealNow);
 
-    /// <summary>News can be late, never early, and some servers tell no time there: only a sign-in can put the clock back.</summary>
+    /// <summary>
+    /// Takes over a time from a later message. Such a message can arrive late but never early, and some servers send 0, so it can
+    /// only put the clock forward. Only a login can put it back.
+    /// </summary>
     public static void HearServerTime(long serverTime)
     {
         if (serverTime > GetServerTime())
@@ -72,38 +75,39 @@ internal static class GameTimer
     public static long GetServerRemainTime(long time, float offset) => GetServerRemainTime(time, (long)MathF.Round(offset, MidpointRounding.ToEven));
     public static long GetEndRemainTime(long endTime) => GetServerRemainTime(endTime, 0L);
 
-    /// <summary>Until a time that the server named; nothing when it is over.</summary>
+    /// <summary>Time left until a moment of the server's clock; zero if it has passed.</summary>
     public static TimeSpan TimeLeft(long endTime) => TimeSpan.FromSeconds(Math.Max(Math.Clamp(endTime, FirstDay, LastDay) - GetServerTime(), 0));
 
     public static long DateTimeToUnixTime(DateTime time) => (time.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerSecond;
 
-    /// <summary>Times that no calendar has become the last or first day that one has.</summary>
+    /// <summary>Turns seconds since 1970 into a date. Times outside the calendar become its first or last day.</summary>
     public static DateTime UnixTimeToDateTime(long time) => DateTime.UnixEpoch.AddSeconds(Math.Clamp(time, FirstDay, LastDay));
     public static DateTime ServerTimeToDateTime(long time) => ToLocalDateTime(UnixTimeToDateTime(time));
 
-    /// <summary>Of the region that the server serves; null where that is the device's own: a world on this device serves whoever sits here.</summary>
+    /// <summary>The server region's distance from UTC; null means the device's own time zone, which is right for local worlds.</summary>
     private static TimeSpan? AheadOfUtc => ProjectSetting.IsHere ? null
         : ProjectSetting.IsKoreaServer() ? TimeSpan.FromHours(9)
         : ProjectSetting.IsTaiwanServer() ? TimeSpan.FromHours(8) : null;
 
-    /// <summary>UTC on the clocks of the region.</summary>
+    /// <summary>Turns UTC into the time of the server's region.</summary>
     public static DateTime ToLocalDateTime(DateTime time) => AheadOfUtc is { } ahead ? time + ahead
         : TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(time, DateTimeKind.Utc), Device.LocalTimeZone);
 
     /// <summary>
-    /// When the region's clocks show this. How long until then can only be told so: where clocks change, a day has 23 hours, or 25.
+    /// Turns a time of the server's region into server time. Durations have to be worked out this way: when the clocks change, a
+    /// day has 23 or 25 hours.
     /// </summary>
     public static long LocalToServerTime(DateTime local) =>
         DateTimeToUnixTime(local) - (long)(AheadOfUtc ?? Device.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(local, DateTimeKind.Unspecified))).TotalSeconds;
 
-    /// <summary>Until the region's clocks show this; nothing when it is over.</summary>
+    /// <summary>Time left until a moment on the region's clocks; zero if it has passed.</summary>
     public static TimeSpan TimeLeft(DateTime local) => TimeLeft(LocalToServerTime(local));
 
-    /// <summary>The server's time, or the device's before the server told one: in UTC, to count from.</summary>
+    /// <summary>The present time in UTC, for calculations: the server's, or the device's before the first login.</summary>
     public static DateTime GetNowDateTime() => m_nServerTimeSec != 0 ? UnixTimeToDateTime(GetServerTime()) : DeviceNow;
     public static long GetNowUnixTime() => DateTimeToUnixTime(GetNowDateTime());
 
-    /// <summary>The same on the clocks of the region, to read, and to find the day.</summary>
+    /// <summary>The present time in the server's region, for display and to tell which day it is.</summary>
     public static DateTime GetServerTimeToDateTime() => ToLocalDateTime(GetNowDateTime());
 
     /// <summary>Seconds until the next daily reset at five in the morning.</summary>

@@ -10,7 +10,9 @@ internal static partial class ProjectSetting
 
     public static string PlatformName => OperatingSystem.IsMacOS() ? "OSX" : OperatingSystem.IsWindows() ? "Windows" : "none";
 
-    /// <summary>The device is the same to one service for good. Every service gets another one, so that nobody can follow a player from one to another.</summary>
+    /// <summary>
+    /// Identifies this device to a service. Every service sees a different number, so that they can't recognise the same player.
+    /// </summary>
     public static string DeviceUniqueIdentifier => SystemNumber() is { Length: > 0 } number
         ? KeyGenerateHelper.GenerateKeySHA256(Encoding.UTF8.GetBytes(ServerAuthUrl + number))[..32]
         : KeptNumber();
@@ -28,7 +30,7 @@ internal static partial class ProjectSetting
         }
     }
 
-    /// <summary>Made once, where the system has none.</summary>
+    /// <summary>A random number, saved for good. Used where the system has no number of its own.</summary>
     private static string KeptNumber()
     {
         IPreferences kept = Preferences.Current;

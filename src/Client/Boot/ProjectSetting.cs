@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>The installation's settings, the environment in force, and the features that the server switched off.</summary>
+/// <summary>The installation's settings, the environment in use, and the features that the server switched off.</summary>
 [Lasts(Life.Program)]
 internal static partial class ProjectSetting
 {
@@ -23,10 +23,10 @@ internal static partial class ProjectSetting
 
     public enum EAssetBundleType
     {
-        /// <summary>Everything comes with the program.</summary>
+        /// <summary>All files come with the program.</summary>
         ResourceLoad = 0,
 
-        /// <summary>Packages come from the patch server.</summary>
+        /// <summary>Packages are downloaded from the patch server.</summary>
         Download = 1,
     }
 
@@ -37,7 +37,7 @@ internal static partial class ProjectSetting
     public static EAssetBundleType AssetBundleType => SettingData.AssetBundleType;
     public static string TablePath => SettingData.s_TablePath;
 
-    /// <summary>Language of a first start.</summary>
+    /// <summary>The language of the first start.</summary>
     public static CLocalization.ELanguage DefultLanguage => SettingData.DefultLanguage ??
         (CultureInfo.CurrentUICulture.Name.Split('-')[0] == "ko" ? CLocalization.ELanguage.Korean : CLocalization.ELanguage.English);
 
@@ -46,15 +46,15 @@ internal static partial class ProjectSetting
     public static string DownloadUrl { get; private set; } = "";
     public static string ServerUrl { get; private set; } = "";
 
-    /// <summary>The server runs on the player's own device.</summary>
+    /// <summary>True for a local world: the server runs on this computer.</summary>
     public static bool IsHere { get; private set; }
 
-    /// <summary>A link that begins with a slash lies on the game's own server, wherever that is; before one is known it leads nowhere.</summary>
+    /// <summary>A link that begins with a slash belongs to the game's own server; empty if that isn't known yet.</summary>
     public static string Address(string link) => !link.StartsWith('/') ? link : Uri.TryCreate(ServerUrl, UriKind.Absolute, out Uri? server) ? new Uri(server, link).AbsoluteUri : "";
     public static string ServerAuthUrl { get; private set; } = "";
     public static string ServerAppleAuthUrl { get; private set; } = "";
 
-    /// <summary>Takes over the settings at start.</summary>
+    /// <summary>Takes over the settings at the start.</summary>
     public static void ServerSetting(ProjectSettingData data)
     {
         SettingData = data;
@@ -74,7 +74,7 @@ internal static partial class ProjectSetting
     public static bool IsQASettingServer() => SettingServer is EServer.KrQA or EServer.TwQA;
     public static bool IsDownLoadBundleType() => AssetBundleType == EAssetBundleType.Download;
 
-    /// <summary>One stage down, when the live service is older than this client.</summary>
+    /// <summary>Changes from live to review or from review to QA. Called when the service is older than this client.</summary>
     public static bool NextLiveServer()
     {
         (EServer, Action)? next = ConnectServer switch
@@ -96,19 +96,19 @@ internal static partial class ProjectSetting
 
     public static string DownloadUrlCombine(string url) => Combine(DownloadUrl, url);
 
-    /// <summary>The folder of the packages; the patch file may name another.</summary>
+    /// <summary>Address of a package. The patch file may name another folder for them.</summary>
     public static string PatchURLCombine(string url) => Combine(Combine(DownloadUrl, ProjectVersion.s_PatchXml?.PatchURL ?? ""), url);
 
-    /// <summary>The folder of the films; the patch file may name another.</summary>
+    /// <summary>Address of a film. The patch file may name another folder for them.</summary>
     public static string MovieURLCombine(string url) => Combine(Combine(DownloadUrl, ProjectVersion.s_PatchXml?.MovieURL ?? ""), url);
 
     public static void ClearContentDefine() => s_dicContentDefine.Clear();
     public static void SetContentDefine(ContentDefine content, bool blOn) => s_dicContentDefine[(int)content] = blOn;
 
-    /// <summary>On unless the server said otherwise.</summary>
+    /// <summary>True unless the server has switched the feature off.</summary>
     public static bool IsOnContentDefine(ContentDefine content) => s_dicContentDefine.GetValueOrDefault((int)content, true);
 
-    /// <summary>Tells the player about what is closed.</summary>
+    /// <summary>Also tells the player if the feature is switched off.</summary>
     public static bool IsOnContentDefine(ContentDefine content, bool showMsg)
     {
         bool on = IsOnContentDefine(content);

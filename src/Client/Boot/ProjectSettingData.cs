@@ -3,12 +3,12 @@ using System.Text.Json.Serialization;
 
 namespace Tiv;
 
-/// <summary>The settings file can't be used. The message says which, and what is wrong.</summary>
+/// <summary>The settings file can't be used. The message names the file and what is wrong.</summary>
 internal sealed class SettingsFault(string message, Exception cause) : Exception(message, cause);
 
 /// <summary>
-/// What an installation fixes: addresses, environment and the secrets it shares with its servers. Read from one
-/// JSON file with these names as keys; nothing here is ever saved by the game.
+/// The installation's settings: addresses, environment, and the secrets shared with its servers. Read from a JSON file with these
+/// names as keys; the game never writes it.
 /// </summary>
 internal sealed class ProjectSettingData
 {
@@ -30,25 +30,25 @@ internal sealed class ProjectSettingData
     public string ServerAppleAuthUrl_QA = "";
     public string s_TablePath = "Table";
 
-    /// <summary>The page on the handling of personal data.</summary>
+    /// <summary>Address of the privacy page.</summary>
     public string PrivacyUrl = "";
 
-    /// <summary>Language of a first start; empty takes the system's where it is on offer, else English.</summary>
+    /// <summary>The language of the first start; null means the system's language if the game has it, otherwise English.</summary>
     public CLocalization.ELanguage? DefultLanguage;
 
-    /// <summary>16 characters; unwraps the session key of a game server.</summary>
+    /// <summary>16 characters; decrypts the session key of a game server.</summary>
     public string UnwrapKey = "";
 
-    /// <summary>32 characters; the cipher of local settings files.</summary>
+    /// <summary>32 characters; encrypts the local settings files.</summary>
     public string OptionKey = "";
 
-    /// <summary>Shared with the sign-in service, to sign requests.</summary>
+    /// <summary>Secret shared with the sign-in service, to sign requests.</summary>
     public string SignInPrefix = "";
 
-    /// <summary>Shared with the world-list service, to sign requests.</summary>
+    /// <summary>Secret shared with the world-list service, to sign requests.</summary>
     public string WorldListPrefix = "";
 
-    // The operator's accounts at outside services; empty where none is used.
+    // The operator's accounts at outside services; empty if a service isn't used.
     public string PackageName = "tiv";
     public string FirebaseAppID = "";
     public string FirebaseWebClientID = "";
@@ -57,10 +57,10 @@ internal sealed class ProjectSettingData
     public string FacebookClientToken = "";
     public string AFDevKey = "";
 
-    /// <summary>Each server knows its own accounts, so each has a folder of its own for what is saved here.</summary>
+    /// <summary>Folder for what is saved about this server. Each server has its own, as each has its own accounts.</summary>
     public string ServerFolder => Path.Combine("servers", Uri.TryCreate(ServerAuthUrl, UriKind.Absolute, out Uri? place) ? $"{place.IdnHost.Replace(':', '-')}-{place.Port}" : "unnamed");
 
-    /// <summary>Moves the services of this computer to other ports, so that several worlds can run side by side.</summary>
+    /// <summary>Moves the local services to other ports, so that several worlds can run side by side.</summary>
     public void MovePorts(int by)
     {
         DownloadUrl = Moved(DownloadUrl);
@@ -72,7 +72,7 @@ internal sealed class ProjectSettingData
             : address;
     }
 
-    /// <summary>Says in one sentence what is wrong with a file that can't be used.</summary>
+    /// <summary>Reads the settings file. If it can't be used, the exception says in one sentence why.</summary>
     public static ProjectSettingData Read(string path)
     {
         try
@@ -92,7 +92,7 @@ internal sealed class ProjectSettingData
     }
 }
 
-/// <summary>Written by the compiler: finding out the same at each start would take longer than reading.</summary>
+/// <summary>The compiler generates the reader: reflection at each start would take longer than reading the file.</summary>
 [JsonSourceGenerationOptions(
     IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
     UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, RespectNullableAnnotations = true,
@@ -100,5 +100,5 @@ internal sealed class ProjectSettingData
 [JsonSerializable(typeof(ProjectSettingData))]
 internal sealed partial class SettingsFormat : JsonSerializerContext;
 
-/// <summary>A number could stand for a member that isn't there.</summary>
+/// <summary>Accepts names only: a number could stand for a member that doesn't exist.</summary>
 internal sealed class ByName<T>() : JsonStringEnumConverter<T>(namingPolicy: null, allowIntegerValues: false) where T : struct, Enum;

@@ -6,7 +6,7 @@ using static Tiv.ProjectSetting;
 
 namespace Tiv;
 
-/// <summary>This client's version, and whether the service wants it.</summary>
+/// <summary>The version of this client, and the check whether the service still accepts it.</summary>
 [Lasts(Life.Program)]
 internal static partial class ProjectVersion
 {
@@ -18,10 +18,10 @@ internal static partial class ProjectVersion
     {
         None,
 
-        /// <summary>The service requires a newer client.</summary>
+        /// <summary>This client is too old.</summary>
         LowVersion,
 
-        /// <summary>There is a newer client; this one is still accepted.</summary>
+        /// <summary>There is a newer client, but this one is still accepted.</summary>
         MinVersion,
         CurVersion,
         HighVersion,
@@ -32,15 +32,15 @@ internal static partial class ProjectVersion
         None,
         Open,
 
-        /// <summary>Under maintenance.</summary>
+        /// <summary>The service is under maintenance.</summary>
         Patch,
         Close,
     }
 
-    /// <summary>Null while nothing was heard of the service.</summary>
+    /// <summary>The service's version file; null until it has been read.</summary>
     public static SPatchXml? s_PatchXml { get; private set; }
 
-    /// <summary>Further addresses of the services, for when the usual ones don't answer.</summary>
+    /// <summary>Further addresses of the web services, used when the usual ones don't answer.</summary>
     public static CWebServerList? s_WebServerList { get; private set; }
 
     public static string ProjectVersionToString() => string.Create(CultureInfo.InvariantCulture, $"{ApplicationVersion:0.0}.{BUNDLE_VERSION_CODE}");
@@ -50,7 +50,7 @@ internal static partial class ProjectVersion
         ? $"Ver. {ProjectVersionToString()}"
         : $"{ConnectServer} {MaketType} v{ProjectBuildToString()}";
 
-    /// <summary>Says whether there is a newer one, too.</summary>
+    /// <summary>The version with a remark whether it is the latest.</summary>
     public static string LatestVersionToString() =>
         $"{ProjectVersionDisplayToString()} {GetValue(s_PatchXml?.VersionState is EVersionState.CurVersion or EVersionState.HighVersion ? "Text_Latest_Version" : "Text_Old_Version")}";
 
@@ -71,14 +71,17 @@ internal static partial class ProjectVersion
         };
     }
 
-    /// <summary>Asks the service and tells the player what stands in the way. Goes on once he has answered; he may have chosen to leave.</summary>
+    /// <summary>
+    /// Checks the version and tells the player if the client is too old or the service closed. Goes on once the player has
+    /// answered; the game may be ending then.
+    /// </summary>
     public static IEnumerator VersionCheck()
     {
         CLoading.SetProgressText(GetSysValue(SYS_KEY_TYPE.VersionCheck));
         yield return Download();
         while (s_PatchXml?.VersionState == EVersionState.HighVersion && IsLiveSettingServer() && NextLiveServer())
         {
-            yield return Download(); // the stage before answers newer clients
+            yield return Download(); // this client is newer than the live service, so the review or QA service is asked
         }
         if (s_PatchXml is { } service && ConnectServer != EServer.TwPlan)
         {
@@ -92,7 +95,9 @@ internal static partial class ProjectVersion
         yield return Wait.Until(static () => !GameState.GameQuitting || GameState.IsGameQuit);
     }
 
-    /// <summary>Only the live service has such a list; without it the usual addresses have to do.</summary>
+    /// <summary>
+    /// Reads the further addresses of the web services. Only the live service has such a list; others use the usual addresses.
+    /// </summary>
     public static IEnumerator ServerListDownload()
     {
         if (ConnectServer != EServer.KrLive)
@@ -107,7 +112,7 @@ internal static partial class ProjectVersion
         }
     }
 
-    /// <summary>The service is closed for now; the notice says more, where there is one.</summary>
+    /// <summary>Tells the player that the service is closed, with its notice if there is one.</summary>
     public static void ShowPatchMessageBox()
     {
         if (s_PatchXml is { } service)
@@ -116,7 +121,7 @@ internal static partial class ProjectVersion
         }
     }
 
-    /// <summary>The server speaks to newer clients only.</summary>
+    /// <summary>Tells the player that the server only accepts newer clients.</summary>
     public static void ShowNewUpdateMessageBox()
     {
         if (s_PatchXml is { } service)
@@ -125,11 +130,11 @@ internal static partial class ProjectVersion
         }
     }
 
-    /// <summary>Newer packages were published since the start; only another start fetches them.</summary>
+    /// <summary>Tells the player that newer packages have been published. They are only downloaded at the next start.</summary>
     public static void ShowResourcePatchMessageBox() =>
         GameState.s_Instance.GameQuitMsg(GetSysValue(SYS_KEY_TYPE.MsgResourceVersion), GetSysValue(SYS_KEY_TYPE.QuitButton), "", CMessageBox.EButtonResult.Close);
 
-    /// <summary>A web service failed. Without the sign-in nothing goes on, so that box also leads out.</summary>
+    /// <summary>Tells the player that a web service failed. If it was the sign-in, the box also offers to quit.</summary>
     public static void ShowWebDisconnectMessageBox(SYS_KEY_TYPE text, int code, bool auth)
     {
         string message = $"{GetSysValue(text)} (Code = w{(code == 0 ? "" : code)})";
@@ -143,7 +148,7 @@ internal static partial class ProjectVersion
         }
     }
 
-    /// <summary>Until the service answers: it may come up a moment after the game.</summary>
+    /// <summary>Repeats the request until the service answers, as a service may start a little later than the game.</summary>
     private static IEnumerator Download()
     {
         s_PatchXml = null;
@@ -199,7 +204,7 @@ internal static partial class ProjectVersion
             notice ? SYS_KEY_TYPE.OkButton : SYS_KEY_TYPE.QuitButton, notice ? SYS_KEY_TYPE.QuitButton : null, CMessageBox.EButtonResult.Close, service.NoticeURL);
     }
 
-    /// <summary>Agreeing opens the page when the program ends.</summary>
+    /// <summary>Asks a question that may end the game. Ok opens the page when the program ends.</summary>
     private static void Ask(SYS_KEY_TYPE text, SYS_KEY_TYPE first, SYS_KEY_TYPE? second, CMessageBox.EButtonResult quits, string page) =>
         GameState.s_Instance.GameQuitMsg(GetSysValue(text), GetSysValue(first), second is { } other ? GetSysValue(other) : "", quits, answer =>
         {
@@ -209,13 +214,13 @@ internal static partial class ProjectVersion
             }
         });
 
-    /// <summary>Either may be missing.</summary>
+    /// <summary>The further addresses of the web services. Either list may be missing.</summary>
     internal sealed record CWebServerList(string[]? worldlist, string[]? authlist)
     {
         public string GetWorldServerUrl() => Any(worldlist);
         public string GetAuthServerUrl() => Any(authlist);
 
-        /// <summary>Null for a broken list.</summary>
+        /// <summary>Null if the file can't be read.</summary>
         public static CWebServerList? Read(byte[] file)
         {
             try

@@ -5,7 +5,7 @@ using System.Xml.Linq;
 
 namespace Tiv;
 
-/// <summary>What the service says about itself before anybody signs in.</summary>
+/// <summary>The service's version file: which clients it accepts, whether it is open, and its addresses.</summary>
 internal sealed record SPatchXml
 {
     public string AppVersion { get; private init; } = "";
@@ -19,14 +19,14 @@ internal sealed record SPatchXml
     public string MovieURL { get; private init; } = "";
     public string NoticeURL { get; private init; } = "";
 
-    /// <summary>Newer than this client, or older.</summary>
+    /// <summary>How this client's version compares with the service's.</summary>
     public ProjectVersion.EVersionState VersionState =>
         BuildVersion == ProjectVersion.BUILD_VERSION ? ProjectVersion.EVersionState.CurVersion
         : BuildVersion < ProjectVersion.BUILD_VERSION ? ProjectVersion.EVersionState.HighVersion
         : BuildVersionMin <= ProjectVersion.BUILD_VERSION ? ProjectVersion.EVersionState.MinVersion
         : ProjectVersion.EVersionState.LowVersion;
 
-    /// <summary>Null for anything that isn't such a document; it counts as no answer.</summary>
+    /// <summary>Null if the file isn't a version file; this counts as no answer.</summary>
     public static SPatchXml? Read(byte[] file)
     {
         try

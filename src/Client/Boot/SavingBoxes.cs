@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Tells the player what the disk didn't take or give back.</summary>
+/// <summary>Tells the player when the game can't write or read its files.</summary>
 internal static class SavingBoxes
 {
     [Lasts(Life.Program)] private static DiskTrouble s_told;

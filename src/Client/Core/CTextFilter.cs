@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Masks forbidden words, whatever their letter case. Exceptions are harmless words that hold a forbidden one;
-/// the longest word that starts at a place wins.
+/// Masks forbidden words, in upper or lower case. Exceptions are harmless words that contain a forbidden one. Where several words
+/// begin, the longest counts.
 /// </summary>
 internal sealed class CTextFilter
 {
@@ -79,7 +79,7 @@ internal sealed class CTextFilter
     {
         private readonly Dictionary<char, CTextFilterNode> m_Hash = [];
 
-        /// <summary>The way from the root to here is a whole word.</summary>
+        /// <summary>True if a word ends at this node.</summary>
         public bool IsLastNode { get; set; }
 
         public CTextFilterNode AddKey(char key) => m_Hash.GetOrCreateValue(key);

@@ -4,8 +4,8 @@ using System.Text;
 namespace Tiv;
 
 /// <summary>
-/// Small local settings: sections of keys and texts, kept as INI lines, enciphered as a whole when asked.
-/// An empty section name means the current section.
+/// Small local settings in sections of keys and values, saved as INI text and encrypted if asked for. An empty section name means
+/// the current section.
 /// </summary>
 internal sealed class ConfigFile(bool bEncrypt = false)
 {
@@ -17,7 +17,10 @@ internal sealed class ConfigFile(bool bEncrypt = false)
 
     public void Clear() => m_dicSection.Clear();
 
-    /// <summary>Merges a file into the store; false when there is none. A damaged enciphered file raises an error and changes nothing.</summary>
+    /// <summary>
+    /// Adds a file's settings to the present ones. False if there is no such file. A damaged encrypted file throws and changes
+    /// nothing.
+    /// </summary>
     public bool LoadFile(string path, string filter = "")
     {
         if (!File.Exists(path))
@@ -29,14 +32,14 @@ internal sealed class ConfigFile(bool bEncrypt = false)
         return true;
     }
 
-    /// <summary>For files that the game itself has written: what is garbled is set aside and begins empty.</summary>
+    /// <summary>Opens a file that the game itself has written. A damaged one is set aside, and the settings begin empty.</summary>
     public static ConfigFile Own(string path)
     {
         var file = new ConfigFile(bEncrypt: true);
         SafeFile.Read(path, content =>
         {
             string text = EncryptDecrypt.Decrypt(Encoding.UTF8.GetString(content));
-            file.LoadText(text.StartsWith('[') && !text.Contains('\uFFFD') ? text : throw new FormatException("it is garbled")); // a wrong key may go unnoticed
+            file.LoadText(text.StartsWith('[') && !text.Contains('\uFFFD') ? text : throw new FormatException("it is garbled")); // decrypting with a wrong key may succeed
         });
         return file;
     }
@@ -68,7 +71,7 @@ internal sealed class ConfigFile(bool bEncrypt = false)
         }
     }
 
-    /// <summary>Replaces the file whole; false when the disk refuses.</summary>
+    /// <summary>Replaces the whole file. False if it can't be written.</summary>
     public bool SaveFile(string path)
     {
         var text = new StringBuilder();

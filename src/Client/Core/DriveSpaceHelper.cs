@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal static class DriveSpaceHelper
 {
-    /// <summary>Free bytes where downloads go.</summary>
+    /// <summary>Free bytes on the drive for downloads.</summary>
     public static long AvailableSpaceInBytes()
     {
         try
@@ -12,7 +12,7 @@ internal static class DriveSpaceHelper
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
         {
             Logger.Warning($"The free space is unknown: {error.Message}");
-            return long.MaxValue; // the download itself will tell
+            return long.MaxValue; // the download itself will fail if it is full
         }
     }
 }

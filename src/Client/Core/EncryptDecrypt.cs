@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>The cipher of local settings files. Its key is a setting.</summary>
+/// <summary>Encrypts local settings files, with the key from the installation's settings.</summary>
 internal static class EncryptDecrypt
 {
     public static string Encrypt(string text)
@@ -12,7 +12,10 @@ internal static class EncryptDecrypt
         return Convert.ToBase64String(aes.EncryptEcb(Encoding.UTF8.GetBytes(text), PaddingMode.PKCS7));
     }
 
-    /// <summary>Fails with a <see cref="CryptographicException"/> or <see cref="FormatException"/> when the text is damaged or has another key.</summary>
+    /// <summary>
+    /// Throws a <see cref="CryptographicException"/> or <see cref="FormatException"/> if the text is damaged or was encrypted with
+    /// another key.
+    /// </summary>
     public static string Decrypt(string text)
     {
         using Aes aes = Cipher();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Short forms for what the game often does with collections and the standard library doesn't offer.</summary>
+/// <summary>Extensions for collections.</summary>
 internal static class IContainerHelper
 {
     public static bool AddNotOverlap<T>(this List<T> container, T item)
@@ -43,7 +43,7 @@ internal static class IContainerHelper
 
     public static T RandomElement<T>(this IList<T> container) => container[Luck.Any.Next(container.Count)];
 
-    /// <summary>Drops the matching elements and keeps the order of the others.</summary>
+    /// <summary>Removes the matching elements; the others keep their order.</summary>
     public static void Remove<T>(this Stack<T> myStack, Predicate<T> match)
     {
         var kept = new Stack<T>();

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>Digests as lowercase hexadecimal texts.</summary>
+/// <summary>Hashes as lowercase hexadecimal text.</summary>
 internal static class KeyGenerateHelper
 {
     public static string GenerateKeyMD5(string text) => GenerateKeyMD5(Encoding.UTF8.GetBytes(text));

@@ -1,20 +1,20 @@
 namespace Tiv;
 
-/// <summary>How long a value lasts. Each life lies within the next.</summary>
+/// <summary>How long a value is kept before it is reset. Each life lies within the next.</summary>
 internal enum Life
 {
     Map,
 
-    /// <summary>What has no mark.</summary>
+    /// <summary>Applies to everything without a <see cref="LastsAttribute"/>.</summary>
     Character,
 
-    /// <summary>From signing in to signing out.</summary>
+    /// <summary>From login to logout.</summary>
     Session,
     Program,
 }
 
 /// <summary>
-/// Lasts longer or shorter than the character. On a class it stands for all that the class holds, on a member for that member.
+/// Sets how long a value is kept, if not as long as the character. On a class it applies to all members, on a member to that one.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
 internal sealed class LastsAttribute(Life life) : Attribute

@@ -5,8 +5,8 @@ using R3;
 namespace Tiv;
 
 /// <summary>
-/// Knows the store and every singleton. When a life ends, all that they hold of it looks again as it did when they were made:
-/// collections are empty, records and values are the first ones. Signals, and things of the scene, stay as they are.
+/// Resets <see cref="CNetData"/> and the singletons. When a life ends, every value that belongs to it becomes what it was when its
+/// object was made; collections that were empty are emptied. Signals and scene objects aren't changed.
 /// </summary>
 internal static class Lifetimes
 {
@@ -14,10 +14,10 @@ internal static class Lifetimes
 
     [Lasts(Life.Program)] private static readonly Dictionary<object, List<Part>> s_holders = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Something that has a life, and how it is put back.</summary>
+    /// <summary>A value, its life, and the action that resets it.</summary>
     private readonly record struct Part(Life Life, Action PutBack);
 
-    /// <summary>How the holder looks now is how it will look again.</summary>
+    /// <summary>Takes the holder's present values as those to reset it to.</summary>
     public static void Begin(object holder)
     {
         var parts = new List<Part>();
@@ -41,7 +41,7 @@ internal static class Lifetimes
         }
     }
 
-    /// <summary>How long a field lasts by its own mark or that of its type; null when nothing is said about it.</summary>
+    /// <summary>The life marked on a field or on its type; null if neither is marked.</summary>
     public static Life? Of(FieldInfo field)
     {
         MemberInfo member = field.Name.StartsWith('<') && field.DeclaringType!.GetProperty(field.Name[1..field.Name.IndexOf('>')], OwnFields | BindingFlags.Static) is { } property ? property : field;
@@ -107,7 +107,7 @@ internal static class Lifetimes
         }
     }
 
-    /// <summary>A few collections aren't empty at the beginning.</summary>
+    /// <summary>Remembers the first entries of the few collections that don't begin empty.</summary>
     private static void RememberEntries(object collection, Life life, List<Part> parts, HashSet<object> known)
     {
         if (collection is IDictionary { Count: > 0 } map)
@@ -131,7 +131,10 @@ internal static class Lifetimes
     private static bool IsOurs(Type type) => type.Namespace == nameof(Tiv);
     private static bool Is(Type type, Type kind) => type.IsGenericType && type.GetGenericTypeDefinition() == kind;
 
-    /// <summary>Nodes, components, sounds and routines end with their scene; signals keep their listeners.</summary>
+    /// <summary>
+    /// True for types that aren't reset: nodes, components, sounds and routines end with their scene, and signals keep their
+    /// listeners.
+    /// </summary>
     private static bool IsOfScene(Type type) =>
         typeof(Component).IsAssignableFrom(type) || (type is { IsClass: true, IsGenericType: false } && type.Assembly == typeof(Component).Assembly);
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Marks of log lines.</summary>
+/// <summary>Tags of log lines, to filter them by.</summary>
 internal static class LogTag
 {
     public const string Firebase = "#Firebase";

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Tiv;
 
 /// <summary>
-/// The log of the game. Each line shows its level by its colour and names the place that wrote it. Tokens, passwords
-/// and session numbers never belong here.
+/// The log of the game. Each line has its level's colour and names the code that wrote it. Never log tokens, passwords or session
+/// numbers.
 /// </summary>
 internal static class Logger
 {
@@ -15,7 +15,7 @@ internal static class Logger
         Log, Info, Warning, Critical, Error, Exception, Assert,
     }
 
-    /// <param name="tag">A value of <see cref="LogTag"/>, so that lines can be filtered by feature.</param>
+    /// <param name="tag">A value of <see cref="LogTag"/>.</param>
     public static void Log(string msg, string tag = "", [CallerFilePath] string fp = "", [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
         EngineLog.Info(Message(Type.Log, msg, tag, fp, ln, mn));
 
@@ -31,7 +31,7 @@ internal static class Logger
     public static void Error(string msg, string tag = "", [CallerFilePath] string fp = "", [CallerLineNumber] int ln = 0, [CallerMemberName] string mn = "") =>
         EngineLog.Error(Message(Type.Error, msg, tag, fp, ln, mn));
 
-    /// <param name="context">What the exception happened to.</param>
+    /// <param name="context">The object in which the exception happened.</param>
     public static void Exception(Exception exception, object? context = null) => EngineLog.Error(context?.ToString() ?? "Exception", exception);
 
     internal static string Message(Type type, string msg, string tag, string fp, int ln, string mn)

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>
-/// Works out a short formula with named values in exact decimals. A number directly before a name or a
-/// parenthesis is a factor. All divisions come first, then products, differences and sums.
+/// Calculates a short formula with named values, in exact decimals. A number directly before a name or a parenthesis multiplies it.
+/// The order is: divisions, products, differences, sums.
 /// </summary>
 internal sealed class MathParser
 {
@@ -18,7 +18,7 @@ internal sealed class MathParser
 
     public Dictionary<Parameters, decimal> DicParameters { get; set; } = [];
 
-    /// <summary>0 for an empty or unreadable formula; what was wrong stands in the log.</summary>
+    /// <summary>The result; 0 if the formula is empty or can't be read, and the log tells why.</summary>
     public decimal Calculate(string formula)
     {
         if (formula.Length == 0)

@@ -1,16 +1,18 @@
 namespace Tiv;
 
-/// <summary>A component that exists once, placed in a scene or a template, and outlives scenes. Never made on demand.</summary>
+/// <summary>
+/// A component that exists once and stays when scenes change. It is placed in a scene or a template, never made on demand.
+/// </summary>
 internal abstract class MonoObjectSingleton<T> : Base where T : MonoObjectSingleton<T>
 {
     private static T? s_Inst;
 
-    /// <summary>Empty until one has been placed; callers that may come earlier test <see cref="HasInstance"/>.</summary>
+    /// <summary>Null until the component has been placed; code that may run earlier checks <see cref="HasInstance"/>.</summary>
     public static T s_Instance => s_Inst!;
 
     public static bool HasInstance => s_Inst != null;
 
-    /// <summary>Runs once, for the instance that stays. Overrides call it first.</summary>
+    /// <summary>Runs once, for the instance that stays. Overrides call this base method first.</summary>
     protected virtual void Init() => Scenes.Keep(Node);
 
     protected override void OnCreate()

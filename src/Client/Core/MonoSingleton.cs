@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A component that exists once, made on first use, and outlives scenes.</summary>
+/// <summary>A component that exists once and stays when scenes change. It is made on first use.</summary>
 internal abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
     private static T? s_Inst;
@@ -16,7 +16,7 @@ internal abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>,
 
     public static bool HasInstance => s_Inst != null;
 
-    /// <summary>Makes the instance unless there is one; without a name it is called after its type.</summary>
+    /// <summary>Makes the instance if there is none yet. Its default name is that of its type.</summary>
     public static void CreateInstance(string? name = null)
     {
         if (s_Inst != null)
@@ -30,7 +30,7 @@ internal abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>,
         }
     }
 
-    /// <summary>Runs once, for the instance that stays. Overrides call it first.</summary>
+    /// <summary>Runs once, for the instance that stays. Overrides call this base method first.</summary>
     protected virtual void Init() => Scenes.Keep(Node);
 
     protected override void OnCreate()

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A plain object that exists once, made on first use.</summary>
+/// <summary>An object that exists once and is made on first use; it isn't a component.</summary>
 internal abstract class Singleton<T> where T : Singleton<T>, new()
 {
     private static T? s_Inst;

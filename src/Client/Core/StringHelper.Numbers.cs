@@ -9,7 +9,7 @@ internal static partial class StringHelper
     private const long HundredMillion = 100_000_000;
     private const long TenThousand = 10_000;
 
-    /// <summary>A number, or the range of levels that a map is for.</summary>
+    /// <summary>Writes a level, or a range of levels: "Lv. 3".</summary>
     public static string Level(object level) => CLocalization.Format("Text_GuildListLevel", level);
 
     public static string GroupSeparator(long n) => n.ToString("###,##0", CultureInfo.CurrentCulture);
@@ -21,7 +21,9 @@ internal static partial class StringHelper
     public static string Currency(long n) => n.ToString("C", CultureInfo.CurrentCulture);
     public static string DecimalPlace(float f, int places = 2) => f.ToString("#,0." + new string('#', places), CultureInfo.CurrentCulture);
 
-    /// <summary>Above a million shorter, never rounded up: "1,234.76M". Koreans count in ten thousands and hundred millions.</summary>
+    /// <summary>
+    /// Shortens numbers above a million, without rounding up: "1,234.76M". In Korean it uses the units of 10,000 and 100 million.
+    /// </summary>
     public static string GroupSeparatorForMillion(long n)
     {
         if (n <= Million)
@@ -36,11 +38,11 @@ internal static partial class StringHelper
         return string.Join(' ', parts.Where(static part => part.Number > 0).Select(static part => CLocalization.Format(part.Word, GroupSeparator(part.Number))));
     }
 
-    /// <summary>Diamonds are rare: only very many of them are shortened.</summary>
+    /// <summary>Shortens only numbers above 100 million. For diamonds, which are rare.</summary>
     public static string GroupSeparatorForDomain(long n) => n <= HundredMillion ? GroupSeparator(n) : GroupSeparatorForMillion(n);
 
-    /// <summary>A share as a percentage, cut off and not rounded.</summary>
-    /// <param name="places">Behind the point, at most.</param>
+    /// <summary>Writes a share as a percentage; further decimals are cut off, not rounded.</summary>
+    /// <param name="places">The greatest number of decimals.</param>
     public static string PercentDecimalDigits(double share, int places)
     {
         double scale = Math.Pow(10, places + 2);

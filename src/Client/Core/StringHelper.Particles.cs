@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>Korean particles after names that are filled in at run time.</summary>
+/// <summary>Korean particles, whose form depends on the name that is filled in before them.</summary>
 internal static partial class StringHelper
 {
     public const string JONGSUNG_EUNNEUN = "<은는>";
@@ -11,7 +11,7 @@ internal static partial class StringHelper
     public const string JONGSUNG_EULREUL = "<을를>";
     public const string JONGSUNG_EURO = "<으로>";
 
-    /// <summary>Replaces each particle tag by the form that fits the character before it.</summary>
+    /// <summary>Replaces each particle tag by the form that fits the preceding character.</summary>
     public static string CheckJongsung(string text)
     {
         if (!text.Contains('<'))
@@ -30,7 +30,7 @@ internal static partial class StringHelper
                 continue;
             }
             string tag = text[i..(end + 1)];
-            result.Append(ChangeJongsung(previous, tag) ?? tag); // colours end between a name and its particle
+            result.Append(ChangeJongsung(previous, tag) ?? tag); // a colour mark may stand between a name and its particle
             i = end;
         }
         return result.ToString();
@@ -48,7 +48,7 @@ internal static partial class StringHelper
     private static bool EndsInConsonant(char c) =>
         char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter ? (c - 0xAC00) % 28 != 0 : "013678IMNRimnr".Contains(c);
 
-    /// <summary>ㄹ takes the short form here.</summary>
+    /// <summary>True if the character ends in a consonant that needs 으로. After ㄹ it is 로, as after a vowel.</summary>
     private static bool EndsInConsonantButL(char c) =>
         char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter ? (c - 0xAC00) % 28 is not (0 or 8) : "036MNmn".Contains(c);
 }

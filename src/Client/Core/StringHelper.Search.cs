@@ -2,19 +2,19 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>How names are looked for.</summary>
+/// <summary>Search for names.</summary>
 internal static partial class StringHelper
 {
     private const int Vowels = 21, Ends = 28;
 
-    /// <summary>What is typed for each part of a Korean syllable.</summary>
+    /// <summary>The keys typed for each part of a Korean syllable.</summary>
     private static readonly string[] s_begins = "ㄱ ㄲ ㄴ ㄷ ㄸ ㄹ ㅁ ㅂ ㅃ ㅅ ㅆ ㅇ ㅈ ㅉ ㅊ ㅋ ㅌ ㅍ ㅎ".Split(' ');
     private static readonly string[] s_vowels = "ㅏ ㅐ ㅑ ㅒ ㅓ ㅔ ㅕ ㅖ ㅗ ㅗㅏ ㅗㅐ ㅗㅣ ㅛ ㅜ ㅜㅓ ㅜㅔ ㅜㅣ ㅠ ㅡ ㅡㅣ ㅣ".Split(' ');
     private static readonly string[] s_ends = " ㄱ ㄲ ㄱㅅ ㄴ ㄴㅈ ㄴㅎ ㄷ ㄹ ㄹㄱ ㄹㅁ ㄹㅂ ㄹㅅ ㄹㅌ ㄹㅍ ㄹㅎ ㅁ ㅂ ㅂㅅ ㅅ ㅆ ㅇ ㅈ ㅊ ㅋ ㅌ ㅍ ㅎ".Split(' ');
 
     /// <summary>
-    /// Whether somebody who types this means the name. Blanks, hyphens and apostrophes don't count. Korean is compared by what is
-    /// typed, not by syllables: on the way to 나루검 stands 나룩 for a moment.
+    /// True if the typed text is part of the name. Spaces, hyphens and apostrophes are ignored. Korean is compared key by key,
+    /// because an unfinished syllable can look different: while typing 나루검, the field shows 나룩 for a moment.
     /// </summary>
     public static bool Finds(string name, string typed) => Typed(name).Contains(Typed(typed), StringComparison.OrdinalIgnoreCase);
 

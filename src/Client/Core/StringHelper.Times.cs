@@ -9,7 +9,7 @@ internal static partial class StringHelper
     private const int Hour = 3600;
     private const int Day = 86400;
 
-    /// <summary>One unit: "3h".</summary>
+    /// <summary>The largest unit only: "3h".</summary>
     public static string TimeFormat(float seconds)
     {
         long s = Whole(seconds);
@@ -19,11 +19,11 @@ internal static partial class StringHelper
             : Unit(s, "sys_second");
     }
 
-    /// <summary>One or two units, with days.</summary>
+    /// <summary>Days only, or up to two smaller units: "2d", "3h 5m".</summary>
     public static string TimeFormatString(float seconds) =>
         Math.Abs(Whole(seconds)) >= Day ? Unit(Whole(seconds) / Day, "sys_day") : TimeFormatString_NoDay(seconds);
 
-    /// <summary>The same with hours that go on counting.</summary>
+    /// <summary>Up to two units without days: hours go on counting beyond 24.</summary>
     public static string TimeFormatString_NoDay(float seconds)
     {
         long s = Whole(seconds);
@@ -35,7 +35,7 @@ internal static partial class StringHelper
         return minutes == 0 ? Unit(s / Hour, "sys_time") : $"{Unit(s / Hour, "sys_time")} {Unit(minutes, "sys_minute")}";
     }
 
-    /// <summary>The flags add hours to days and seconds to minutes.</summary>
+    /// <summary>The flags add the hours to days, and the seconds to minutes.</summary>
     public static string TimeFormatString(long seconds, bool blDayInHour, bool blMininuteInSecond)
     {
         long size = Math.Abs(seconds);
@@ -55,7 +55,7 @@ internal static partial class StringHelper
         return Unit(seconds, "sys_second");
     }
 
-    /// <summary>Hours, minutes and seconds without the empty ones; below a minute with a decimal.</summary>
+    /// <summary>Hours, minutes and seconds, without those that are 0; below a minute with one decimal.</summary>
     public static string TimeFormatBySkillWindow(float seconds)
     {
         if (MathF.Abs(seconds) < Minute)
@@ -84,7 +84,7 @@ internal static partial class StringHelper
         return text.ToString();
     }
 
-    /// <summary>A clock: "01:02:05", above a day "2d".</summary>
+    /// <summary>A clock, "01:02:05"; from one day on only the days, "2d".</summary>
     public static string BuffTimeFormat(float seconds) =>
         MathF.Abs(seconds) >= Day ? Unit((long)seconds / Day, "sys_day") : GuildBuffTimeFormat(seconds);
 
@@ -96,14 +96,16 @@ internal static partial class StringHelper
             : $"00:{s:00}";
     }
 
-    /// <summary>How long ago a letter came.</summary>
+    /// <summary>How long ago a letter arrived.</summary>
     public static string DateFormatForPost(TimeSpan span) =>
         (int)span.TotalDays >= 1 ? $"{Unit((int)span.TotalDays, "sys_day")} {Unit(span.Hours, "sys_time")}"
         : (int)span.TotalHours < 1 && InEnglish && (int)span.TotalMinutes >= 1 ? Unit(span.Minutes, "sys_minute")
         : (int)span.TotalMinutes >= 1 ? $"{Unit(span.Hours, "sys_time")} {Unit(span.Minutes, "sys_minute")}"
         : Unit(span.Seconds, "sys_second");
 
-    /// <summary>A run of units from days (0) to seconds (3), without leading empty ones.</summary>
+    /// <summary>
+    /// Writes <paramref name="nCount"/> units from <paramref name="nStart"/> on: 0 is days, 3 seconds. Leading zeros are left out.
+    /// </summary>
     public static string SpanFormat(TimeSpan span, int nStart, int nCount)
     {
         (long Number, string Word)[] parts =
@@ -113,7 +115,10 @@ internal static partial class StringHelper
 
     public static string DateFormat(DateTime date) => DateFormat(date, 0, 6, -1);
 
-    /// <summary>A run of parts from the year (0) to the second (5); a new line follows the part <paramref name="nNewLine"/>.</summary>
+    /// <summary>
+    /// Writes <paramref name="nCount"/> parts of a date from <paramref name="nStart"/> on: 0 is the year, 5 the second. After the
+    /// part <paramref name="nNewLine"/> comes a line break.
+    /// </summary>
     public static string DateFormat(DateTime date, int nStart, int nCount, int nNewLine)
     {
         if (InEnglish)
@@ -134,31 +139,34 @@ internal static partial class StringHelper
         return text.ToString();
     }
 
-    /// <summary>Without the year: "23 Dec, 14:05".</summary>
+    /// <summary>Day and time without the year: "23 Dec, 14:05".</summary>
     public static string DayAndTime(long serverTime) => DateFormat(GameTimer.ServerTimeToDateTime(serverTime), 1, 4, -1);
 
     public static string DateFormatForLobby(DateTime date) => DateFormat(date, 0, 3, -1);
 
-    /// <summary>The last day on which something is open that ends then. At midnight that was the day before.</summary>
+    /// <summary>The last open day of something that ends at the given time. If it ends at midnight, that is the day before.</summary>
     public static string LastDay(DateTime end) => DateFormatForLobby(end > DateTime.MinValue ? end.AddSeconds(-1) : end);
 
     public static string LastDay(string written) => DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) ? LastDay(end) : written;
 
-    /// <summary>The last day in a sentence; empty for what has no end in sight.</summary>
+    /// <summary>Fills the text with the last open day; empty if there is no end in sight.</summary>
     public static string Until(string key, DateTime end) => IsEndless(end) ? "" : CLocalization.Format(key, LastDay(end));
 
-    /// <summary>A date so many years ahead only fills a table's cell. The server's clock may stand at the end of all time, where nothing can be added.</summary>
+    /// <summary>
+    /// True for dates more than five years ahead: tables use them for "no end". The dates are subtracted because adding years to
+    /// the server's time could leave the calendar.
+    /// </summary>
     public static bool IsEndless(DateTime end) => end - GameTimer.GetServerTimeToDateTime() > TimeSpan.FromDays(5 * 365);
 
     public static bool IsEndless(string written) => DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime end) && IsEndless(end);
 
-    /// <summary>A day as a table has it, "2099-12-31".</summary>
+    /// <summary>Takes a date as written in a table: "2099-12-31".</summary>
     public static string DateFormatForLobby(string written) =>
         DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime date) ? DateFormatForLobby(date) : written;
 
     public static string GetDay(DayOfWeek day) => CLocalization.GetValue($"Text_{day}");
 
-    /// <summary>Day 1 is Monday in a siege's calendar and Sunday elsewhere.</summary>
+    /// <summary>The name of a weekday by its number. Day 1 is Monday for sieges and Sunday for everything else.</summary>
     public static string GetContentsDay(int day, bool blSiegeBattle) =>
         day is < 1 or > 7 ? "" : GetDay((DayOfWeek)(blSiegeBattle ? day % 7 : day - 1));
 
@@ -167,7 +175,7 @@ internal static partial class StringHelper
 
     private static bool InEnglish => CLocalization.LanguageIndex == CLocalization.ELanguage.English;
 
-    /// <summary>"23 Dec 2026, 14:05", or a part of it.</summary>
+    /// <summary>"23 Dec 2026, 14:05", or some parts of it.</summary>
     private static string EnglishDate(DateTime date, int start, int end, string between)
     {
         string[] parts = ["yyyy", "MMM", "%d", "HH", "mm", "ss"];

@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal static class CollectionExtension
 {
-    /// <summary>Remembers when its content came from the server, and tells when it is old enough to ask again.</summary>
+    /// <summary>A list that remembers when it came from the server, and tells when to ask for it again.</summary>
     public sealed class TList<T>(TimeSpan refreshTime) : List<T>
     {
         public DateTime SavedTime { get; private set; }

@@ -2,14 +2,17 @@ using System.Net.Http.Headers;
 
 namespace Tiv;
 
-/// <summary>Small requests to the services beside the game servers. Wait for them with <see cref="Wait.For"/>.</summary>
+/// <summary>Small requests to the web services. Wait for them with <see cref="Wait.For"/>.</summary>
 internal static class Web
 {
     private const int LargestAnswer = 4 << 20;
 
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
 
-    /// <summary>Services hang up on the idle, many after a quarter of a minute. A request that meets just that moment is lost.</summary>
+    /// <summary>
+    /// Connections are closed after five idle seconds. Many services close them after about 15, and a request at that very moment
+    /// would be lost.
+    /// </summary>
     private static readonly TimeSpan LongestIdle = TimeSpan.FromSeconds(5);
 
     private static readonly HttpClient Client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5), PooledConnectionIdleTimeout = LongestIdle })
@@ -18,26 +21,26 @@ internal static class Web
         MaxResponseContentBufferSize = LargestAnswer,
     };
 
-    /// <param name="Content">Null when the service can't be reached or refuses.</param>
-    /// <param name="Code">0 when nothing came.</param>
+    /// <param name="Content">Null if the service can't be reached or refuses.</param>
+    /// <param name="Code">The HTTP status; 0 if there was no answer.</param>
     public readonly record struct Reply(byte[]? Content, int Code);
 
-    /// <summary>Null when the service can't be reached or refuses.</summary>
+    /// <summary>The answer's content; null if the service can't be reached or refuses.</summary>
     public static async Task<byte[]?> Get(string address) => (await Send(() => new HttpRequestMessage(HttpMethod.Get, address)).ConfigureAwait(false)).Content;
 
     public static Task<Reply> Post(string address, IEnumerable<KeyValuePair<string, string>> form) =>
         Send(() => new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(form) });
 
     /// <summary>
-    /// A large file, straight to the disk, behind what an earlier attempt left there. Throws what the network and the disk
-    /// throw, and refuses more than was announced.
+    /// Downloads a large file to the disk and continues an earlier attempt. Throws on errors of the network or the disk, and if
+    /// more arrives than announced.
     /// </summary>
     public static async Task Fetch(string address, string path, long size, Action<long> received)
     {
         using var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write);
         if (file.Length == size)
         {
-            return; // only the last step was missing
+            return; // the file is complete; the last attempt only failed afterwards
         }
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
         request.Headers.Range = file.Length is > 0 and var known && known < size ? new RangeHeaderValue(known, null) : null;
@@ -45,7 +48,7 @@ internal static class Web
         answer.EnsureSuccessStatusCode();
         if (answer.Content.Headers.ContentRange?.From != file.Length)
         {
-            file.SetLength(0); // the whole file comes
+            file.SetLength(0); // the server sends the whole file, not only the rest
         }
         file.Seek(0, SeekOrigin.End);
         using Stream content = await answer.Content.ReadAsStreamAsync().ConfigureAwait(false);

@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>
-/// A panel for developers, over everything; F12 shows it. It exists only in the development environment, and in a published
-/// program only if it was asked for. Each switch says its state.
+/// A panel for developers, shown with F12. It exists only in the development environment, in published programs only on request.
 /// </summary>
 [Lasts(Life.Program)]
 internal sealed class CDevBox : CUIBase
@@ -20,10 +19,10 @@ internal sealed class CDevBox : CUIBase
     private CUIListView m_listEtcBtn = null!;
     private float _next;
 
-    /// <summary>Moving by hand drops the target, and nobody strikes back by himself.</summary>
+    /// <summary>Developer mode: moving by hand drops the target, and the character doesn't strike back by itself.</summary>
     public static bool s_blDevMode { get; private set; }
 
-    /// <summary>Null in every other environment.</summary>
+    /// <summary>Creates the panel; does nothing outside the development environment.</summary>
     public static void Create(Node canvas)
     {
         if (ProjectSetting.IsDevServer() && ProjectSetting.DEBUG)
@@ -98,7 +97,7 @@ internal sealed class CDevBox : CUIBase
             """);
     }
 
-    /// <summary>What a tap would meet, and what it is made of.</summary>
+    /// <summary>Describes the part of the screen under the pointer: what would take a click, and from which template it was made.</summary>
     private static string UnderPointer()
     {
         if (UIPointers.TopAt(Input.Pointer) is not { } top)
@@ -126,7 +125,7 @@ internal sealed class CDevBox : CUIBase
         }
     }
 
-    /// <summary>From the login; a player's session is not left for it.</summary>
+    /// <summary>Opens the stage with all figures. Only from the login, as it would end a player's session.</summary>
     private void OpenFigures()
     {
         if (CGameManager.s_Instance.m_eCurrGameStep == CGameManager.EGameStep.GS_LOGIN)

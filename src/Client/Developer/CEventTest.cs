@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>A stage for developers: every figure of the tables, and each of its movements.</summary>
+/// <summary>A stage for developers that shows every figure in the tables and all its animations.</summary>
 internal sealed class CEventTest : CUIScreen
 {
     private readonly List<UIButton> m_listAniButton = [];
@@ -79,7 +79,7 @@ internal sealed class CEventTest : CUIScreen
         }
     }
 
-    /// <summary>The model of a class has all that it can wear. One part of each kind is left.</summary>
+    /// <summary>The model of a class contains all its gear at once. Shows only one part of each kind.</summary>
     private void Undress(string path)
     {
         CGameTable.CPlayerRes parts = CGameTable.PlayerRes;

@@ -4,15 +4,15 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>All that the store and the singletons hold, as lines that can be compared.</summary>
+/// <summary>Writes the content of <see cref="CNetData"/> and the singletons as lines that can be compared.</summary>
 internal static class StateText
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>Everything whose life ends by itself.</summary>
+    /// <summary>All objects whose values are reset at the end of a life.</summary>
     public static object[] Holders => [.. ((IDictionary)typeof(Lifetimes).GetField("s_holders", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!).Keys.Cast<object>()];
 
-    /// <summary>By place. What lasts longer than the given life is left out.</summary>
+    /// <summary>The values, sorted by their path. Values that last longer than the given life are left out.</summary>
     public static SortedDictionary<string, string> Of(Life life, params IEnumerable<object> holders)
     {
         SortedDictionary<string, string> lines = new(StringComparer.Ordinal);

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>What became of the last taps, and which requests they sent.</summary>
+/// <summary>A record of the last taps, with what took them and the requests they sent.</summary>
 [Lasts(Life.Program)]
 internal static class TapLog
 {
     private const int Kept = 20;
 
-    /// <summary>A request that comes later than this, in seconds, has another cause.</summary>
+    /// <summary>In seconds. A request later than this after a tap has another cause.</summary>
     private const double Belongs = 1;
 
     [Lasts(Life.Program)] private static readonly Queue<Entry> s_taps = [];
@@ -16,7 +16,7 @@ internal static class TapLog
         public List<string> Requests { get; } = [];
     }
 
-    /// <summary>The last one first.</summary>
+    /// <summary>The taps as text, the last one first.</summary>
     public static IEnumerable<string> Lines => s_taps.Reverse().Select(static tap => $"{tap.Path}: {Told(tap)}");
 
     public static void Note(Tap tap)
@@ -28,7 +28,7 @@ internal static class TapLog
         }
     }
 
-    /// <param name="sent">False when the same request was on its way already.</param>
+    /// <param name="sent">False if the same request was already waiting for its answer and wasn't sent again.</param>
     public static void Note(int request, bool sent)
     {
         if (s_taps.LastOrDefault() is { } tap && Clock.RealNow - tap.Time < Belongs)

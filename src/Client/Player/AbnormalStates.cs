@@ -2,7 +2,10 @@ using static Tiv.EEffectOptionType;
 
 namespace Tiv;
 
-/// <summary>What buffs keep a character from doing, and what it suffers from. Worked out from all that run, so that the end of one never lifts another.</summary>
+/// <summary>
+/// What the present buffs prevent (walking, skills, items) and the ailments they cause. Worked out from all buffs together, so that
+/// the end of one doesn't lift the effect of another.
+/// </summary>
 internal sealed class AbnormalStates
 {
     private readonly HashSet<EItemSubType> _blockedItems = [];
@@ -17,7 +20,7 @@ internal sealed class AbnormalStates
 
     public bool Blocks(EItemSubType type) => Items || _blockedItems.Contains(type);
 
-    /// <summary>Poison, wounds, fire, stone, pollution or frost.</summary>
+    /// <summary>True for an ailment that a present buff causes: poison, bleeding, burning, petrification, pollution or frostbite.</summary>
     public bool Suffers(EBuffKind kind) => _sufferings.Contains(kind);
 
     public void Take(IEnumerable<uint> buffs)

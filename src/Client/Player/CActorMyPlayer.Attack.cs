@@ -3,8 +3,8 @@ using static Tiv.EObjectBaseType;
 namespace Tiv;
 
 /// <summary>
-/// Asks for attacks. The server answers with the attack, which is then shown; until it does, or a second has passed, nothing
-/// else is asked for.
+/// Sends attack requests. The character attacks once the server has accepted; until then, or for one second, no other attack is
+/// sent.
 /// </summary>
 internal sealed partial class CActorMyPlayer
 {
@@ -16,17 +16,17 @@ internal sealed partial class CActorMyPlayer
 
     public override bool CanMove => !CNetHandler.s_Instance.Disconnected.Value && !StateWalkBlock && !IsFixPosition && !CSceneLoadManager.s_blLoading && CGameManager.s_blInGameStart && CanNoStateMove;
 
-    /// <summary>Whatever holds the player on its place counts for nothing here.</summary>
+    /// <summary>Like <see cref="CanMove"/>, but without states and options that hold the character in place.</summary>
     public bool CanNoStateMove => base.CanMove;
     public override bool CanAttack => !StateSkillUseBlock && m_fSendAttackReqDelay <= 0 && base.CanAttack;
 
-    /// <summary>The skill that waits; 0 for none. Its button shows it.</summary>
+    /// <summary>The skill that will be used next; 0 if there is none. Its button is marked.</summary>
     public uint NextSkill => Wish.Use?.ID ?? 0;
 
     public bool IsNextSkill() => Wish.Use != null;
 
-    /// <param name="skill">From a quick slot, which has checked what it costs.</param>
-    /// <param name="byHand">The player touched it; else it was used automatically.</param>
+    /// <param name="skill">A skill from a quick slot, which has checked its cost.</param>
+    /// <param name="byHand">True if the player pressed it, false if it was used automatically.</param>
     public bool AddNextSkill(uint skill, bool byHand)
     {
         if (skill == 0)
@@ -41,7 +41,7 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    /// <summary>The waiting skill, or the next basic strike, on whoever it is meant for.</summary>
+    /// <summary>Asks the server for the waiting skill or the next basic attack, on the target it is meant for.</summary>
     public void OnAttackBegin()
     {
         if (StateSkillUseBlock || !CNetHandler.s_Instance.IsLogin || IsDash || (IsThreatened && Wish.Use is not { ByHand: true }) || StepOut() || !FindGround())
@@ -92,7 +92,7 @@ internal sealed partial class CActorMyPlayer
         }
         else if (pressed && id != m_nID)
         {
-            Wish = Wish with { Place = null }; // nobody walks away from whom they have just been told to strike
+            Wish = Wish with { Place = null }; // the player wants to attack now, not to walk on
         }
         CNetHandler.s_Instance.cs_zone_actor_attack_req(this, skill, type, id);
         AsksByHand = pressed;
@@ -100,12 +100,12 @@ internal sealed partial class CActorMyPlayer
         Dash = row.IsDashSkill() ? new Dash((target ?? this).Node.Position) : Dash;
     }
 
-    /// <summary>The server announced it.</summary>
+    /// <summary>The server has accepted an attack: shows it.</summary>
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
         if (Wish.Work is { Begun: true } || target != m_nID)
         {
-            EndWork(); // whoever only helps themselves goes on to where they were going
+            EndWork(); // a skill on the character itself doesn't cancel an errand it is still walking to
         }
         if (targetType == OT_ACTOR_PLAYER && target != m_nID)
         {
@@ -147,10 +147,10 @@ internal sealed partial class CActorMyPlayer
         ProcessNextTime = 0;
     }
 
-    /// <summary>The player chose the last skill; a refusal of any other tells them nothing.</summary>
+    /// <summary>True if the player pressed the last skill. Refusals of automatic ones aren't shown.</summary>
     public bool AsksByHand { get; private set; }
 
-    /// <summary>The server refused.</summary>
+    /// <summary>The server has refused the attack.</summary>
     public void SkillFail()
     {
         GiveUpDash();
@@ -168,7 +168,7 @@ internal sealed partial class CActorMyPlayer
         base.MsgAttack(text);
     }
 
-    /// <summary>The server asks for a second skill on somebody the player has caught.</summary>
+    /// <summary>The server asks for the second part of a skill, against a player whom the first part has caught.</summary>
     public bool SetLinkedSkillInfo(uint target, uint skill)
     {
         if (target == 0 || CGameTable.PlayerSkill.GetValue(skill) is not { } row || CResManager.s_Instance.FindPlayer(target) is not { } caught || !Inited || !IsAlive)
@@ -188,11 +188,11 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    /// <summary>Everybody fights everybody.</summary>
+    /// <summary>True on maps where every player is an opponent of every other.</summary>
     private static bool IsFreeForAll => CMapManager.Rules.Fights is Fights.Alone or Fights.Anybody || (CMapManager.HasInstance && CMapManager.s_Instance.IsChaosTowerMap);
 
-    /// <param name="target">Somebody or something.</param>
-    /// <param name="kinds">The skill's own bits: whom it may be used on.</param>
+    /// <param name="target">The possible target of a skill.</param>
+    /// <param name="kinds">Bits of the skill that say on whom it may be used.</param>
     public static bool SkillApplayTarget(CObjectBase? target, uint kinds)
     {
         return target switch
@@ -209,26 +209,26 @@ internal sealed partial class CActorMyPlayer
         bool Has(ESkillApplayTargetType kind) => (kinds & (uint)kind) == (uint)kind;
     }
 
-    /// <summary>Lancers need a buff for some of their skills.</summary>
+    /// <summary>Some skills of the lancer can only be used while a certain buff is active.</summary>
     public bool CheckSkillCondition(uint skill) => GetPlayerClass == EPlayerClass.PC_LANCER && CGameTable.PlayerSkill.GetValue(skill) is { } row
         && (row.m_UseCondition == 0 || CTimeContentManager.s_Instance.DicBuff.ContainsKey(row.m_UseCondition));
 
-    /// <summary>From edge to edge, heights aside.</summary>
+    /// <summary>Distance between the edges of both bodies, without the difference in height.</summary>
     public float CalcTargetDist(CObjectBase? target) =>
         target == null ? 0 : CGameUtility.Flat(target.Node.Position - Node.Position).Length() - m_fBBoxRadius - target.m_fBBoxRadius;
 
     public float GetAttackableRange() => IsDash ? m_fBBoxRadius
         : NormalSkillChangeOn ? GetPlayerData.PlayerStat.Attackable_Range_Change : GetPlayerData.PlayerStat.Attackable_Range;
 
-    /// <summary>Near enough for a blow, and nothing in between.</summary>
+    /// <summary>True if the target is within reach of a basic attack and nothing is in between.</summary>
     public bool CheckValidAttack(CObjectBase? target, float moreRange) => target != null && CalcTargetDist(target) <= GetAttackableRange() + moreRange
         && !CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, m_fBBoxRadius + target.m_fBBoxRadius);
 
-    /// <summary>The same from another place.</summary>
+    /// <summary>The same, as if the character stood at <paramref name="from"/>.</summary>
     public bool CheckValidAttack(Vector3 from, CObjectBase target) => !CGameUtility.HaveBarrierInPos(from, target.Node.Position)
         && CGameUtility.Flat(target.Node.Position - from).Length() - m_fBBoxRadius - target.m_fBBoxRadius <= GetAttackableRange();
 
-    /// <summary>In reach of a hand or a skill.</summary>
+    /// <summary>True if the target is within the given range and nothing is in between.</summary>
     public bool CheckValidTarget(CObjectBase? target, float range)
     {
         if (target == null)
@@ -256,7 +256,7 @@ internal sealed partial class CActorMyPlayer
             : MoveTargetPosition(target.Node.Position, 0, findPath: false) != ETargetMoving.TM_NONE;
     }
 
-    /// <summary>Strike follows strike while there is somebody to strike.</summary>
+    /// <summary>Starts the next attack if there is still somebody to attack.</summary>
     protected override bool CheckNextAttack(float seconds)
     {
         bool goesOn = base.CheckNextAttack(seconds);
@@ -281,7 +281,10 @@ internal sealed partial class CActorMyPlayer
 
     private float NextSkillRange => CGameTable.PlayerSkill.GetValue(NextSkill)?.m_Attack_Range ?? 0;
 
-    /// <summary>Servers refuse attacks out of the void. Automatic fighting ends there.</summary>
+    /// <summary>
+    /// Makes sure that the character stands on ground, as servers refuse attacks from outside the map. If there is none nearby,
+    /// automatic fighting ends.
+    /// </summary>
     private bool FindGround()
     {
         if (!CMapManager.HasInstance || CMapManager.s_Instance.GetCellHeight(Node.Position) > 0)
@@ -300,7 +303,7 @@ internal sealed partial class CActorMyPlayer
         return false;
     }
 
-    /// <summary>A class's strikes follow each other in turn; some classes have two sets.</summary>
+    /// <summary>The next basic attack of the class. They are used in turn; some classes have two sets.</summary>
     private uint NextBasicSkill()
     {
         if (m_listBasicSkill.Count == 0)
@@ -336,7 +339,9 @@ internal sealed partial class CActorMyPlayer
         CObjectBase? Fitting(CObjectBase? other) => other != null && SkillApplayTarget(other, row.m_Skill_ApplayTarget_Type) ? other : null;
     }
 
-    /// <summary>False also when the player has to come nearer first, which it does.</summary>
+    /// <summary>
+    /// Checks whether the skill can be used on the target now. If the target is too far away, the character first walks closer.
+    /// </summary>
     private bool IsPossible(CGameTable.SSkillData row, CObjectBase target)
     {
         if (IsWarAhead && IsEnemy(target, playerTeam: true))
@@ -358,7 +363,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (target is CObjectDestroy { EnterDestroy.DestroyData.m_bAlive: not 1 } && CMapManager.IsCrossWorldBossMap)
         {
-            ResetAttackTarget(); // it can't be struck yet
+            ResetAttackTarget(); // it can't be attacked yet
             return false;
         }
         if (row.IsDashSkill())
@@ -366,7 +371,7 @@ internal sealed partial class CActorMyPlayer
             bool open = target.InViewport && !CGameUtility.HaveBarrierInPos(Node.Position, target.Node.Position, dash: true);
             if (Wish.Use is not { ByHand: true } && (!open || CalcTargetDist(target) > row.m_Attack_Range))
             {
-                Wish = Wish with { Use = null }; // used by itself it waits for somebody in reach: nobody is told to come nearer
+                Wish = Wish with { Use = null }; // an automatic dash waits for a target within reach, without a message to the player
                 return false;
             }
             if (!open)
@@ -394,7 +399,7 @@ internal sealed partial class CActorMyPlayer
         return false;
     }
 
-    /// <summary>Some skills let go of whom they were used on, others begin a fight.</summary>
+    /// <summary>After a skill: some skills deselect their target, others begin a fight with it.</summary>
     private void TurnTo(CGameTable.SSkillData row, CObjectBase target)
     {
         if (row.m_Target_Select_Cancel)

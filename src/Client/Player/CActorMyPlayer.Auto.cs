@@ -1,24 +1,28 @@
 namespace Tiv;
 
-/// <summary>
-/// Plays by itself: picks up what lies about, fights what is near, and goes where monsters are. One step at a time, about
-/// every second.
-/// </summary>
+/// <summary>Automatic play: picks up items, fights nearby monsters and walks to others. Decides on one step about every second.</summary>
 internal sealed partial class CActorMyPlayer
 {
-    /// <summary>Automatic fighting looks elsewhere when the player hasn't done anything for so long.</summary>
+    /// <summary>
+    /// In seconds. If the player hasn't done anything for so long, automatic fighting also walks to monsters farther away.
+    /// </summary>
     private const float Unattended = 20;
 
-    /// <summary>Added to every wait, so that steps never follow each other in one frame.</summary>
+    /// <summary>In seconds. Added to every wait, so that two steps never happen in the same frame.</summary>
     private const float Breath = 0.1f;
 
-    /// <summary>So long after the player's own steps the way to a quest waits: whoever looks round stops now and then.</summary>
+    /// <summary>
+    /// In seconds. After steering by hand, a quest leads on only after this pause, as a player who looks around stops now and then.
+    /// </summary>
     private const float LooksRoundFor = 4;
 
-    /// <summary>Whoever steers for so long, and not out of a blow, goes somewhere else: being led back would undo it.</summary>
+    /// <summary>
+    /// In seconds. If the player steers for so long outside a fight, the quest no longer leads the character: going back would undo
+    /// the player's way.
+    /// </summary>
     private const float OwnWay = 1.5f;
 
-    /// <summary>From the edge of a thing to the middle of the cell before it.</summary>
+    /// <summary>From the edge of an object to the middle of the map cell in front of it.</summary>
     private const float CellBefore = 1.5f;
 
     private readonly List<CDropitemBase> _items = [];
@@ -36,12 +40,12 @@ internal sealed partial class CActorMyPlayer
         AT_BATTLE,
     }
 
-    /// <summary>Another pursuit has begun.</summary>
+    /// <summary>Raised when <see cref="Pursuit"/> has changed.</summary>
     public Signal AutoChanged { get; } = new();
 
     public Pursuit Pursuit { get; private set; } = new Pursuit.Nothing();
 
-    /// <summary>What that means for now: a plan also travels and shops.</summary>
+    /// <summary>The kind of automatic play at this moment. A hunting plan also travels and shops; that counts as none.</summary>
     public EAutoType ProcessAuto => Pursuit switch
     {
         Pursuit.Quest => EAutoType.AT_QUEST,
@@ -49,7 +53,7 @@ internal sealed partial class CActorMyPlayer
         _ => EAutoType.AT_NONE,
     };
 
-    /// <summary>From now on, in place of what it did before.</summary>
+    /// <summary>Changes what the character does by itself.</summary>
     public void Pursue(Pursuit pursuit)
     {
         if (pursuit is not Pursuit.Quest && pursuit == Pursuit)
@@ -58,7 +62,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (Pursuit is Pursuit.Quest && Wish.Work is { On: CObjectInteraction, Begun: false })
         {
-            EndWork(); // the quest wanted it; what lies about is taken all the same
+            EndWork(); // drops an object that only the quest needed; items on the ground are still picked up
         }
         _ledAt = double.MinValue;
         Pursuit = (pursuit, Pursuit) is (Pursuit.Quest quest, Pursuit.Hunt left) ? quest with { Left = left } : pursuit;
@@ -72,7 +76,7 @@ internal sealed partial class CActorMyPlayer
         }
         else if (IsTargetMoving && Wish.First != EIntent.Walk)
         {
-            StopTargetMoving(); // it led to where it went before
+            StopTargetMoving(); // ends the walk that belonged to the former pursuit
         }
         if (ProcessAuto == EAutoType.AT_NONE)
         {
@@ -85,8 +89,8 @@ internal sealed partial class CActorMyPlayer
         AutoChanged.Raise();
     }
 
-    /// <summary>Fights by itself. A plan does so anyway, in its time.</summary>
-    /// <param name="kind">Creatures to go to, past all others; 0 for none.</param>
+    /// <summary>Begins automatic fighting. Does nothing during a hunting plan, which fights by itself.</summary>
+    /// <param name="kind">The kind of creature to hunt even if others are closer; 0 means any.</param>
     public void Hunt(uint kind = 0)
     {
         if (Pursuit is not (Pursuit.Plan or Pursuit.Quest { IsBinding: true }))
@@ -95,7 +99,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The player leads on: neither a fight nor a quest goes on by itself.</summary>
+    /// <summary>Ends automatic play; the player steers the character again. Quests that can't be interrupted go on.</summary>
     public void Rest()
     {
         if (Pursuit is not Pursuit.Quest { IsBinding: true })
@@ -104,28 +108,30 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The fight is over, but what fell in it is still picked up, until the player walks on.</summary>
+    /// <summary>
+    /// Ends automatic play, but items dropped in the last fight are still picked up until the player does something else.
+    /// </summary>
     public void RestBesideFinds()
     {
         Rest();
         _gathers = true;
     }
 
-    /// <summary>The quest that is pursued has come farther, or has to find its way anew.</summary>
+    /// <summary>Sets the next part of the way to the quest, or <see cref="QuestWay.Unknown"/> to look for the way again.</summary>
     public void GoOn(QuestWay way)
     {
         if (Pursuit is Pursuit.Quest quest)
         {
             if (way is QuestWay.Unknown && quest.Way is QuestWay.To && IsTargetMoving)
             {
-                StopTargetMoving(); // else the old way is walked to its end first
+                StopTargetMoving(); // else the character would walk the old way to its end first
                 ProcessNextTime = 0;
             }
             Pursuit = quest with { Way = way, Step = way is QuestWay.Unknown ? quest.Data.Step : quest.Step };
         }
     }
 
-    /// <summary>Seconds until the next step.</summary>
+    /// <summary>Seconds until automatic play decides again.</summary>
     private float ProcessNextTime
     {
         get => (float)(m_fNextTime - Clock.RealNow);
@@ -142,8 +148,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>
-    /// The next step, the first that applies: after a blow, once something is picked up, each second. Nothing else decides what the
-    /// character does next.
+    /// Decides what the character does next: the first possible step in this order. Runs about every second, and right after an
+    /// attack or picking up an item.
     /// </summary>
     private void OnProcessAuto()
     {
@@ -182,20 +188,25 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Nobody leaves a great creature while it still falls or its end is told. Whoever is attacked there fights.</summary>
+    /// <summary>
+    /// True while the fall of a great creature or the end of a fight is being shown. Automatic play waits meanwhile, unless the
+    /// character is attacked.
+    /// </summary>
     public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd));
 
     private bool IsAtBlows => GetAttackTarget() is { IsAlive: true } || m_AttackerMonster is { IsAlive: true };
 
     public bool SeesFall => Clock.RealNow < _watchesUntil;
 
-    /// <summary>What was fought is falling. A quest that this ends would lead away at once.</summary>
+    /// <summary>
+    /// Lets automatic play wait while the attacked creature falls. Otherwise a quest that ends with it would lead away at once.
+    /// </summary>
     public void Watch(CObjectBase falling, float seconds) => (_watchesUntil, _turnedAway) = IsAttackTarget(falling) ? (Clock.RealNow + seconds, false) : (_watchesUntil, _turnedAway);
 
-    /// <summary>The player has seen enough of it, and wants to go on.</summary>
+    /// <summary>Ends the waiting: the player wants to go on.</summary>
     public void TurnAway() => _turnedAway = true;
 
-    /// <summary>On the way somebody better may come into view.</summary>
+    /// <summary>Looks for a better target or items while the character is walking.</summary>
     private void LookAround(bool automatic)
     {
         bool hunts = ProcessAuto == EAutoType.AT_BATTLE;
@@ -226,10 +237,15 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Nothing draws the player away from this fight. Where one creature after the other attacks, what they leave would lie there for ever otherwise.</summary>
+    /// <summary>
+    /// True if the character should stay in this fight. Otherwise it also picks up items between attacks; with one attacker after
+    /// another, they would never be picked up.
+    /// </summary>
     private bool IsEngaged => Wish.Against is { ByHand: true } or { Struck: true } or { Whom: CActorPlayer } || IsPartyTarget(GetAttackTarget());
 
-    /// <summary>To the target that the party's master has named, when the player wished so; false without one here.</summary>
+    /// <summary>
+    /// Goes to the target that the party's leader has set, if the player has switched this on. False if there is none on this map.
+    /// </summary>
     private bool FollowParty()
     {
         if (!PartyAutoAttack || CNetData.s_Instance.Party.TargetOf(m_nID) is not { } target || target.m_ZoneUID != CNetHandler.s_Instance.ZoneUID)
@@ -246,12 +262,12 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    /// <summary>The character goes to the party's targets by itself.</summary>
+    /// <summary>True if the character follows the party's targets automatically.</summary>
     public static bool PartyAutoAttack => CNetData.s_Instance.Party.Members.TryGet(CNetData.s_Instance.MyPlayerID, out CNetData.CPartyMember? me) && me.m_byAutoHunt != 0;
 
     private static bool IsPartyTarget(CObjectBase? target) => PartyAutoAttack && target != null && CNetData.s_Instance.Party.IsPartyTarget(target.m_nID);
 
-    /// <summary>Attacks or comes nearer; false when there was nothing to do.</summary>
+    /// <summary>Attacks the target or walks closer. False if there was nothing to do.</summary>
     private bool OnProcessBattle()
     {
         bool steered = m_vMoveInput != Vector3.Zero;
@@ -283,14 +299,17 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    /// <summary>Nobody fights by themselves those to whom no way leads, behind a closed door for one; who holds the ground, only those who come near. In a war the buttons know it, too.</summary>
+    /// <summary>
+    /// True for targets that the character can't get to, for example behind a closed door. A character that holds its position only
+    /// fights those within reach. In wars the target buttons leave them out, too.
+    /// </summary>
     private bool IsBeyondReach(CObjectBase target) => (ProcessAuto != EAutoType.AT_NONE || HasSides)
         && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + CellBefore)) && !CheckValidAttack(target, 0);
 
     public static bool IsListening => CUIManager.HasInstance && (CUIManager.s_Instance.IsTalking || CUIManager.s_Instance.IsVisible(UI_UID.GuideWindow));
 
-    /// <summary>The nearest thing that may be picked up automatically. Nobody turns away from whom they listen to.</summary>
-    /// <param name="within">Not farther away.</param>
+    /// <summary>Picks up the nearest item that may be picked up automatically. Not during a conversation.</summary>
+    /// <param name="within">The greatest distance of the item.</param>
     public bool SearchDropitem(float within = float.MaxValue)
     {
         if (!COption.AcquisitionPriorityItem || IsListening)
@@ -305,7 +324,7 @@ internal sealed partial class CActorMyPlayer
         return item is not null && item.PickUp();
     }
 
-    /// <summary>With nobody to fight it goes to where somebody is.</summary>
+    /// <summary>With nobody to fight here: walks to the chosen tower, to monsters, or to a boss.</summary>
     private bool March(bool automatic)
     {
         if (Wish.MoveTower is { } tower)
@@ -327,7 +346,7 @@ internal sealed partial class CActorMyPlayer
             && MoveTargetPosition(placed.GetPosition(), 0, findPath: true) != ETargetMoving.TM_NONE;
     }
 
-    /// <summary>After a while without the player's hand, automatic fighting goes where monsters are.</summary>
+    /// <summary>Sets a goal where there are monsters, if the player hasn't done anything for a while.</summary>
     private void LookElsewhere()
     {
         if (IsFixPosition || ProcessAuto != EAutoType.AT_BATTLE || MoveAttackPos.On || COption.AutoHuntingSearchInViewport

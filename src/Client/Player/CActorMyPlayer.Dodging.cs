@@ -1,41 +1,49 @@
 namespace Tiv;
 
 /// <summary>
-/// Great creatures show where they are about to strike. Whoever plays by itself steps out of there and waits until it is over.
-/// Nobody fights them from inside: they may have walked over the player, or lie where something was picked up.
+/// Great creatures mark the ground that they are about to strike. In automatic play the character leaves the marked ground and
+/// waits until the blow is over. It also steps out from inside or behind a great creature.
 /// </summary>
 internal sealed partial class CActorMyPlayer
 {
     private const float SafeDistance = 0.7f;
     private const int Ways = 16;
 
-    /// <summary>From here to the edge: signs farther away concern nobody, and great creatures that others fight show one after the other.</summary>
+    /// <summary>
+    /// In metres, to the edge of a marked area. Areas farther away are ignored: where others fight great creatures, there is always
+    /// one.
+    /// </summary>
     private const float Concern = 12;
 
-    /// <summary>Seconds until whoever touches nothing seems to leave the fight to itself.</summary>
+    /// <summary>In seconds. After so long without any input, a fight counts as automatic.</summary>
     private const double HandsOff = 2;
 
-    /// <summary>Farther than that out of reach nobody only steps aside.</summary>
+    /// <summary>
+    /// In metres beyond the reach of an attack. A player who goes farther away than this is leaving the fight, not only stepping
+    /// aside.
+    /// </summary>
     private const float HadEnough = 7;
 
-    /// <summary>Whoever has less room steps out.</summary>
+    /// <summary>In metres. If the character has less room than this beside a great creature, it steps away.</summary>
     private const float Squeezed = 0.9f;
 
-    /// <summary>Seconds until it looks again for a place where it is seen: there may be none.</summary>
+    /// <summary>Seconds until it looks again for a place that the camera can see, as there may be none.</summary>
     private const float LooksAgain = 1;
     private double _looksForPlace;
 
-    /// <summary>Where it has last stepped out to.</summary>
+    /// <summary>The last place that the character stepped aside to.</summary>
     private Vector3 _refuge;
 
-    /// <summary>Whoever strikes on while nobody touches anything looks as if they fought automatically, and steps aside like it.</summary>
+    /// <summary>
+    /// True in automatic play, and also in a fight without any input for a while: the character then steps aside by itself.
+    /// </summary>
     private bool PlaysByItself => ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
 
     private bool IsThreatened => PlaysByItself && !IsFixPosition && IsThreat(Node.Position);
 
     private static bool IsThreat(Vector3 place) => IsSignWithin(place, place, SafeDistance);
 
-    /// <summary>As near as that to the straight way, or to its only place.</summary>
+    /// <summary>True if a marked area is closer than <paramref name="distance"/> to the straight way between the two points.</summary>
     private static bool IsSignWithin(Vector3 from, Vector3 to, float distance)
     {
         foreach ((Vector3 middle, float reach) in CResManager.s_Instance.Signs.Values)
@@ -51,18 +59,18 @@ internal sealed partial class CActorMyPlayer
     private bool IsWithinTarget(Vector3 place, float room) => GetAttackTarget() is CActorMonster { IsGreat: true } great
         && CGameUtility.Flat(place - great.Node.Position).Length() < m_fBBoxRadius + great.m_fBBoxRadius + room;
 
-    /// <summary>Water has a ground, too, but nobody gets there.</summary>
+    /// <summary>True if the character can walk straight to the place. Water also has ground, but can't be walked on.</summary>
     private bool IsWayOut(Vector3 ground) => (!CMapManager.HasInstance || CMapManager.s_Instance.GetCellMovable(ground, onlyMap: false, portal: false))
         && !CGameUtility.HaveBarrierInPos(Node.Position, ground) && !LeadsIntoTarget(ground);
 
-    /// <summary>Into the great body, or farther into it: there is no way through.</summary>
+    /// <summary>True if the way leads into the body of the great creature, or deeper into it.</summary>
     private bool LeadsIntoTarget(Vector3 place) => GetAttackTarget() is CActorMonster { IsGreat: true } great
         && CGameUtility.Passes(Node.Position, place, great.Node.Position) < Math.Min(m_fBBoxRadius + great.m_fBBoxRadius, CGameUtility.Flat(great.Node.Position - Node.Position).Length());
 
-    /// <summary>The great body that is fought would stand before it in the picture.</summary>
+    /// <summary>True if the great creature that is being fought would hide this place from the camera.</summary>
     private bool IsBehindTarget(Vector3 place) => GetAttackTarget() is CActorMonster { IsGreat: true } great && CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehind(great, place);
 
-    /// <summary>Out of the body that is fought, or out from behind it; false when there is no need to, or no way.</summary>
+    /// <summary>Steps out of the great creature's body or out from behind it. False if that isn't needed or there is no way.</summary>
     private bool StepOut()
     {
         if (Wish.First != EIntent.Fight || IsSteered || Wish.Use is { ByHand: true })
@@ -71,7 +79,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (!CanMove)
         {
-            return m_sAttackInfo.m_blOn && IsWithinTarget(Node.Position, Squeezed); // what is under way ends first, and the next blow is struck from outside
+            return m_sAttackInfo.m_blOn && IsWithinTarget(Node.Position, Squeezed); // waits for the present attack to end, so that the next is made from outside
         }
         if (IsWithinTarget(Node.Position, Squeezed))
         {
@@ -96,17 +104,19 @@ internal sealed partial class CActorMyPlayer
     private bool StepTo(Func<Vector3, bool> isBad) =>
         Refuge(place => IsThreat(place) || isBad(place)) is { } better && MoveTargetPosition(better, 0, findPath: false) != ETargetMoving.TM_NONE;
 
-    /// <summary>The player led it away from whom it fights, and it is about to go back by itself.</summary>
+    /// <summary>True if the player has steered the character away from its target; after a moment it goes back by itself.</summary>
     private bool HasSteppedAside => Wish.Against is { IsThere: true, GoesBackUntil: > 0 };
 
-    /// <summary>True while it keeps away: nothing else is begun meanwhile, unless the player does so by hand.</summary>
+    /// <summary>
+    /// Steps out of marked ground. True while it does so or waits there; nothing else is begun meanwhile, except by hand.
+    /// </summary>
     private bool Dodge()
     {
         if ((!PlaysByItself && !HasSteppedAside) || IsFixPosition || IsSteered || Wish.Use is { ByHand: true } || !IsSignWithin(Node.Position, Node.Position, Concern))
         {
             return false;
         }
-        if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(GetAttackTarget(), 0))) // the player let go a step too early
+        if (IsThreatened || (HasSteppedAside && IsThreat(Node.Position) && !CheckValidAttack(GetAttackTarget(), 0))) // the player has stopped steering just before the edge
         {
             if (!CanMove || (IsTargetMoving && GetMoveTargetDestination() == _refuge && !IsThreat(_refuge)))
             {
@@ -114,7 +124,7 @@ internal sealed partial class CActorMyPlayer
             }
             if ((Refuge(place => IsThreat(place) || IsBehindTarget(place)) ?? Refuge(IsThreat)) is not { } refuge)
             {
-                return false; // a step nearer to the enemy there may be a way
+                return false; // none from here, but perhaps from closer to the enemy
             }
             MoveTargetPosition(refuge, 0, findPath: false);
             _refuge = GetMoveTargetDestination();
@@ -122,13 +132,16 @@ internal sealed partial class CActorMyPlayer
         }
         if (GetMoveTargetPath() is { } path && LeadsThrough(path))
         {
-            EndWork(); // it would set out again in the next frame
+            EndWork(); // else the character would set out again in the next frame
             StopTargetMoving();
         }
         return IsTargetMoving || (GetAttackTarget() is { } target ? IsSignWithin(Node.Position, target.Node.Position, SafeDistance) && !CheckValidAttack(target, 0) : Wish.Work == null);
     }
 
-    /// <summary>Whoever leads the character so far away from a great creature has had enough: the quest doesn't lead back there by itself.</summary>
+    /// <summary>
+    /// Ends a quest's automatic play if the player leads the character far away from a great creature, so that the quest doesn't
+    /// lead back to it.
+    /// </summary>
     private void LeaveGreat()
     {
         if (Pursuit is Pursuit.Quest && Wish.Against is { Struck: true, Whom: CActorMonster { IsGreat: true } great } && CalcTargetDist(great) > GetAttackableRange() + HadEnough)
@@ -138,7 +151,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Whoever fights on the far side would be met by walking through.</summary>
+    /// <summary>True if the way leads through marked ground.</summary>
     private bool LeadsThrough(Vector3[] path)
     {
         Vector3 from = Node.Position;
@@ -154,8 +167,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>
-    /// The nearest place without such a fault that can be reached on a straight way. Of several, the one nearest to the enemy:
-    /// a fight that wanders off wakes others, and great creatures go home.
+    /// The nearest place without the given fault that can be reached in a straight line. Of several, the one closest to the enemy:
+    /// a fight that moves away attracts others, and great creatures give up.
     /// </summary>
     private Vector3? Refuge(Func<Vector3, bool> isBad)
     {

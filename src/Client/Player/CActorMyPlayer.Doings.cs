@@ -3,7 +3,7 @@ using static Tiv.CActorMyPlayer.EAutoType;
 
 namespace Tiv;
 
-/// <summary>Under its feet stands what the character does by itself, what it goes to, and how far that still is.</summary>
+/// <summary>The line under the character's feet: what it does automatically, where it is going, and how far that still is.</summary>
 internal sealed partial class CActorMyPlayer
 {
     private const float FeetOffset = -0.8f;
@@ -11,10 +11,10 @@ internal sealed partial class CActorMyPlayer
     private CUILabel? m_UILabelBottom;
     private (EAutoType Mode, CObjectBase? Goal, int Metres) _told;
 
-    /// <param name="mode">What goes on by itself.</param>
-    /// <param name="goal">The name of what it goes to; empty for a mere place.</param>
-    /// <param name="colour">Of that name; null for the label's own.</param>
-    /// <param name="metres">0 when it stands, or is nearly there.</param>
+    /// <param name="mode">The kind of automatic play.</param>
+    /// <param name="goal">The name of the object it is going to; empty if it is only a place.</param>
+    /// <param name="colour">The colour of that name; null for the label's own colour.</param>
+    /// <param name="metres">The distance that is left; 0 if the character stands or has nearly arrived.</param>
     public static string TextOfDoings(EAutoType mode, string goal, Color? colour, int metres)
     {
         string does = mode switch
@@ -53,7 +53,7 @@ internal sealed partial class CActorMyPlayer
         float left = IsTargetMoving ? GetTargetMovingRemainDist() : 0;
         int metres = left > GetPlayerData.PlayerStat.Run_Speed / 2 ? (int)MathF.Round(left) : 0;
         CObjectBase? goal = metres == 0 ? null : Wish.Work?.On.Alive() ?? GetAttackTarget() ?? (Pursuit as Pursuit.Quest)?.Way.Whom.Alive();
-        bool waits = IsQuestByHand || CUIManager.s_Instance.IsTalking; // who reads "automatic" would wait for ever
+        bool waits = IsQuestByHand || CUIManager.s_Instance.IsTalking; // the player has to act now; "automatic" would make them wait
         EAutoType mode = waits ? AT_NONE : ProcessAuto;
         if ((mode, goal, metres) is var now && now != _told)
         {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Hits, buffs, death and new life.</summary>
+/// <summary>Hits, buffs, death and revival.</summary>
 internal sealed partial class CActorMyPlayer
 {
     private const uint ShieldBuff = 10297;
@@ -16,14 +16,14 @@ internal sealed partial class CActorMyPlayer
         DT_NONE, DT_DYING, DT_DEATH,
     }
 
-    /// <summary>Hit points, mana or the states have changed.</summary>
+    /// <summary>Raised when health, mana or the states have changed.</summary>
     public Signal HealthChanged { get; } = new();
 
     public EDeadState DeadState { get; private set; }
     public AbnormalStates States { get; } = new();
     public bool HasShield => AppliedBuffs.Contains(ShieldBuff);
 
-    // Who is dragged along can't help it.
+    // Not while another player's skill drags the character along.
     public bool StateWalkBlock => States.Walk && !IsGrab;
     public bool StateSkillUseBlock => States.Skills && !IsGrab;
     public bool StateMagicSkillUseBlock => States.Magic || StateSkillUseBlock;
@@ -105,7 +105,9 @@ internal sealed partial class CActorMyPlayer
         TakeStates();
     }
 
-    /// <summary>All that was under way ends. Once the fall has been seen, the player is asked how to come back.</summary>
+    /// <summary>
+    /// The character has fallen: ends everything it was doing, and asks the player how to revive it once the fall has been shown.
+    /// </summary>
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
         DeadState = EDeadState.DT_DYING;
@@ -117,14 +119,14 @@ internal sealed partial class CActorMyPlayer
             CUIManager.s_Instance.CloseAllActivePopup();
         }
         ResetControl(resetAttackTarget: true);
-        TellDoings(); // whoever lies there does nothing any more
-        SelectedObject(m_AttackerMonster.Alive()); // it may have stood behind the display, or behind somebody else
+        TellDoings(); // it no longer does anything
+        SelectedObject(m_AttackerMonster.Alive()); // shows who struck it, as the attacker may have been hidden
         m_DeathInfo = info;
         ShowOwnRing();
         StartRoutine(Fall());
     }
 
-    /// <summary>The server didn't let the player come back yet.</summary>
+    /// <summary>The server has refused the revival: asks again.</summary>
     public void OnRevivalRefused()
     {
         if (DeadState == EDeadState.DT_DEATH)
@@ -147,7 +149,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The player goes on watching the place, and looks for oneself there.</summary>
+    /// <summary>A player's own fallen character stays visible; others fade away.</summary>
     protected override void Fade() { }
 
     private IEnumerator Fall()
@@ -163,16 +165,16 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Nobody stays dead for want of a window.</summary>
+    /// <summary>Asks how to revive. If the window can't be opened, the character is revived at once.</summary>
     private void AskForRevival()
     {
         if (CNetHandler.s_Instance.Journey is Journey.Here { Over: true })
         {
-            return; // fell as the war ended: how it went is to be read now, and then everybody goes home
+            return; // the war is over: the result is shown, and then all players leave the map
         }
         if (CUIManager.HasInstance && CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE))
         {
-            CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(CNetHandler.s_Instance.MapID, Won: false)); // a floor is tried once
+            CNetHandler.s_Instance.ZoneCleared.Raise(new CNetHandler.ZoneClear(CNetHandler.s_Instance.MapID, Won: false)); // each floor of the tower can only be tried once
         }
         else if (CUIManager.HasInstance && CUIManager.s_Instance.OpenWindow<CUIDeathPopup>() is { } popup)
         {
@@ -184,7 +186,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Where everybody is alone against everybody, a blow from nowhere begins the fight, too.</summary>
+    /// <summary>Attacks the attacker. On maps without teams, also if the attacker is unknown.</summary>
     private void FightBack(CObjectBase? attacker)
     {
         CObjectBase? foe = attacker is { IsAlive: true } && (attacker is CActorMonster || IsOpponent(attacker)) ? attacker : null;

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Joystick, ways and dashes. The player turns and walks at once, and every request tells the server where: when a move begins
-/// or ends, when it changes, and now and then in between.
+/// Movement by joystick, by routes and by dashes. The character moves at once, and requests tell the server its position: when a
+/// movement begins, changes or ends, and regularly in between.
 /// </summary>
 internal sealed partial class CActorMyPlayer
 {
@@ -11,7 +11,7 @@ internal sealed partial class CActorMyPlayer
     private const float LockTime = 2;
     private const float LockAngle = 15;
 
-    /// <summary>Farther ways are looked for over the map's long routes.</summary>
+    /// <summary>In metres. Longer ways are searched with the map's long routes.</summary>
     private const float LongWay = 50;
     private const float LongDash = 8;
     private const float UsualDash = 7;
@@ -29,34 +29,34 @@ internal sealed partial class CActorMyPlayer
     private bool m_bPetSocialPlay;
     private bool m_bGestureMove;
 
-    /// <summary>Others have pushed the character aside while it stood.</summary>
+    /// <summary>True if others have pushed the standing character aside.</summary>
     private bool _pushed;
     private int _routeWait;
 
     public bool JoystickExecuted { get; private set; }
 
-    /// <summary>Something in the way has changed: the present way is looked for again, once all is in its place.</summary>
+    /// <summary>Set to true when obstacles have changed: three frames later, the present way is searched again.</summary>
     public bool UpdateMoveTargetPosition
     {
         get => _routeWait > 0;
         set => _routeWait = value ? 3 : 0;
     }
 
-    /// <summary>Steered by hand, by joystick or to a touched point.</summary>
+    /// <summary>True while the player steers, by joystick or to a clicked point.</summary>
     public bool IsSteered => JoystickExecuted || Wish.First == EIntent.Walk;
 
-    /// <summary>For half a minute.</summary>
+    /// <summary>True if the character hasn't moved for 30 seconds.</summary>
     public bool IsNotMove() => Clock.RealNow - m_fLastMoveTime > 30;
 
-    /// <summary>A new map: nobody has been idle while it was loading.</summary>
+    /// <summary>Restarts the idle time on a new map, as loading doesn't count.</summary>
     public void SceneChangeRefreshTime()
     {
         GameTimer.InitializedTime();
         NoteInput(walks: true);
     }
 
-    /// <param name="state">Of the finger.</param>
-    /// <param name="amount">How far it is pushed, x to the right and y up.</param>
+    /// <param name="state">The state of the gesture.</param>
+    /// <param name="amount">How far the joystick is pushed: x to the right, y up.</param>
     public void UpdateJoystick(GestureState state, Vector2 amount)
     {
         bool before = JoystickExecuted;
@@ -83,14 +83,14 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Nobody is left standing without a word on how to be led again.</summary>
+    /// <summary>Ends the quest's automatic play and tells the player how to start it again.</summary>
     private void GoOwnWay()
     {
         Rest();
         CNotice.Show(CLocalization.GetValue("Lesson_OwnWay"), kind: Kind.Hint, stillTrue: () => this != null && Pursuit is Pursuit.Nothing);
     }
 
-    /// <summary>By an amount on the screen, whose up is away from the camera.</summary>
+    /// <summary>Moves in a direction on the screen, where up is away from the camera.</summary>
     public override void OnActorMove(Vector3 input)
     {
         m_vMoveInput = input;
@@ -130,7 +130,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (m_vPrevMoveDir == Vector3.Zero && direction != Vector3.Zero)
         {
-            MoveSpeed = 0; // the server's answer says how fast
+            MoveSpeed = 0; // the server's answer brings the speed
         }
         m_vPrevMoveDir = direction;
         m_fUpdateMoveTick = 0;
@@ -151,7 +151,7 @@ internal sealed partial class CActorMyPlayer
         LookAnew();
     }
 
-    /// <summary>Ran into something: stops instead of pushing on. Only another direction, or a moment, leads on.</summary>
+    /// <summary>The character has run into something: it stops, and can only go on in another direction or after a moment.</summary>
     public void OnActorMoveLock(bool blocked)
     {
         if (blocked && m_fMoveLockTime == 0)
@@ -173,7 +173,7 @@ internal sealed partial class CActorMyPlayer
         ETargetMoving answer = base.MoveTargetPosition(ground, stopping, findPath && Vector3.Distance(Node.Position, ground) > LongWay);
         if (m_fUpdateMoveTick >= c_fUpdateMoveTime || !GetMoveTargetPath().AsSpan().SequenceEqual(before))
         {
-            SendPath(); // also of a way that has closed: the server would walk on
+            SendPath(); // also if the way has closed, or the server would let it walk on
             m_fUpdateMoveTick = 0;
         }
         return answer;
@@ -183,12 +183,12 @@ internal sealed partial class CActorMyPlayer
     {
         if (CanMove && Wish.Place != null)
         {
-            Wish = Wish with { Place = null }; // else the walk goes on as soon as it can
+            Wish = Wish with { Place = null }; // else the walk would continue as soon as possible
         }
         PauseTargetMoving();
     }
 
-    /// <summary>Something comes between. A walk to a touched point goes on afterwards.</summary>
+    /// <summary>Interrupts the movement. A walk to a clicked point continues afterwards.</summary>
     private void PauseTargetMoving()
     {
         StopDashMoving();
@@ -217,7 +217,7 @@ internal sealed partial class CActorMyPlayer
         float distance = Vector3.Distance(from, target.Node.Position);
         float bodies = m_fBBoxRadius + target.m_fBBoxRadius;
         Vector3 end = IsGrab ? from + (distance - GetGrabRange(skill)) * way : target.Node.Position;
-        CheckPathingAngle(end, ref end); // no farther than to the first bend
+        CheckPathingAngle(end, ref end); // only up to the first bend of the way
         if (distance >= LongDash && !IsGrab)
         {
             end = from + (CGameTable.PlayerSkill.GetValue(skill) is { } row ? row.m_Attack_Range - bodies : UsualDash) * way;
@@ -229,7 +229,7 @@ internal sealed partial class CActorMyPlayer
         }
         else if (target is CActorMonster { IsGreat: true })
         {
-            MoveTargetPosition(target.Node.Position, bodies + Elbows.Before, findPath: false); // lancers vaulted into it, and fought from there
+            MoveTargetPosition(target.Node.Position, bodies + Elbows.Before, findPath: false); // else lancers would end inside the creature's body and fight from there
         }
         else
         {
@@ -237,7 +237,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Tells the server, which waits for it.</summary>
+    /// <summary>Also tells the server, which waits for the end of a dash.</summary>
     public override void StopDashMoving()
     {
         if (!IsDash)
@@ -253,10 +253,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The answer to it is no longer awaited.</summary>
+    /// <summary>Drops a dash that was asked for but hasn't begun.</summary>
     private void GiveUpDash() => Dash = IsDash ? Dash : null;
 
-    /// <summary>False when there is no way, or nothing to go to.</summary>
+    /// <summary>Walks to the target until it is in range. False if there is no way or no target.</summary>
     public bool MoveToTargetRange(CObjectBase? target, float range)
     {
         if (Wish.First == EIntent.Walk || target == null)
@@ -277,7 +277,10 @@ internal sealed partial class CActorMyPlayer
         return goes;
     }
 
-    /// <summary>Beside another player who stands there already; null if nobody does, or there is no room.</summary>
+    /// <summary>
+    /// A free place around the person, if another player already stands where this one would stop. Null if the place is free or
+    /// there is no room.
+    /// </summary>
     private static Vector3? FreePlaceAround(CObjectBase person, Vector3 place)
     {
         return IsTaken(place) ? Standing.Places(Navigation.Ground, person.Node.Position, place, IsTaken, turns: 9).Select(static beside => (Vector3?)beside).FirstOrDefault() : null;
@@ -301,7 +304,9 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Nobody has to see everything a standing player could see; the camera looks again when it matters.</summary>
+    /// <summary>
+    /// Lets the camera look again for scenery that hides the character. While the character stands it doesn't do so by itself.
+    /// </summary>
     private static void LookAnew()
     {
         if (CMainCamera.HasInstance)
@@ -314,7 +319,7 @@ internal sealed partial class CActorMyPlayer
     {
         m_fLastMoveInputTime = Clock.RealNow;
         m_bPetSocialPlay = false;
-        _gathers &= walks; // steps towards a find don't end it, another wish does
+        _gathers &= walks; // walking to an item doesn't end the picking up, other wishes do
         if (walks)
         {
             m_fLastMoveTime = Clock.RealNow;
@@ -323,14 +328,14 @@ internal sealed partial class CActorMyPlayer
 
     private void SendPath() => CNetHandler.s_Instance.cs_zone_actor_target_move_req(this, GetMoveTargetPath());
 
-    /// <summary>None where pictures come slowly.</summary>
+    /// <summary>Marks the place that the player clicked; null removes the mark.</summary>
     private void ShowMark(Vector3? place)
     {
         _mark.Alive()?.DeleteFx();
         _mark = place is { } point ? CResManager.s_Instance.AddFX(MovePoint, duration: 0, point, Quaternion.Identity) : null;
     }
 
-    /// <summary>An amount on the screen as a direction on the ground.</summary>
+    /// <summary>Turns a direction on the screen into one on the ground.</summary>
     private static Vector3 OnGround(Vector3 input)
     {
         if (!CMainCamera.HasInstance)
@@ -353,7 +358,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Buildings and the like close the cells they stand on; one goes as far as the first open one.</summary>
+    /// <summary>Objects such as buildings close the map cells they stand on. Finds the first open cell in front of the target.</summary>
     private Vector3 OpenCellBefore(CObjectBase target, float range, ref float distance)
     {
         Vector3 point = target.Node.Position;
@@ -371,7 +376,7 @@ internal sealed partial class CActorMyPlayer
         target is CObjectInteraction && CGameTable.ObjectDataInteraction.IsKey(target.m_nTableIndex)
         && CGameTable.ObjectDataInteraction.GetValue(target.m_nTableIndex).ActionDistance is > 0 and var distance ? distance : range;
 
-    /// <summary>How far before them a grabbing skill holds somebody.</summary>
+    /// <summary>How far in front of the character a grabbing skill holds its target.</summary>
     private static float GetGrabRange(uint skill)
     {
         foreach (uint effect in CGameTable.PlayerSkill.GetValue(skill)?.m_Effect_ID ?? [])
@@ -384,7 +389,10 @@ internal sealed partial class CActorMyPlayer
         return 0;
     }
 
-    /// <summary>Once for each step onto a portal's cells. Automatic play walks across them, unless a quest leads through.</summary>
+    /// <summary>
+    /// Uses the portal that the character has stepped on, once for each time. Automatic play walks across portals, unless a quest
+    /// leads to another map.
+    /// </summary>
     private void EnterPortals()
     {
         if (!(IsSteered || ProcessAuto == EAutoType.AT_NONE || IsQuestElsewhere))
@@ -393,7 +401,7 @@ internal sealed partial class CActorMyPlayer
         }
         uint index = CMapManager.s_Instance.GetPortalIndex(Node.Position);
         if (index == m_nLastPortalIndex || CNetHandler.s_Instance.IsPayingForWay
-            || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse)) // the journey would close what the player is busy with
+            || (IsQuestElsewhere && CUIManager.s_Instance.IsWindowInUse)) // changing the map would close the window that the player is using
         {
             return;
         }
@@ -410,7 +418,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The map's parts have names, which are shown as one enters them.</summary>
+    /// <summary>Announces the named area of the map that the character has entered.</summary>
     private void EnterZones()
     {
         if (CMapManager.s_Instance.IsZoneTypeChange(Node.Position, out EZoneType type, out string name))

@@ -1,24 +1,26 @@
 namespace Tiv;
 
-/// <summary>Touches of the world: the first selects, the second acts; on the ground, the player walks there.</summary>
+/// <summary>
+/// Clicks in the world: the first selects something, the second acts on it. A click on the ground lets the character walk there.
+/// </summary>
 internal sealed partial class CActorMyPlayer
 {
     private const string MovePoint = "Effects/Etc/MovePoint";
     private const float RayLength = 100;
     private const float ArmsLength = 2;
 
-    /// <summary>A finger is wide. In shares of the picture's height, in rings of that width.</summary>
+    /// <summary>The width of a finger, as a share of the picture's height. Around a click, rings of this width are searched.</summary>
     private const float Finger = 1 / 60f;
 
-    /// <summary>Seconds in which a second touch of the same place means whoever the first one has chosen.</summary>
+    /// <summary>In seconds. A second click on the same place within this time means the object that the first one selected.</summary>
     private const double Twice = 1.5;
 
     private (CObjectBase? Whom, Vector2 At, double Until) _chosen;
 
     /// <summary>
-    /// So many rings around a touch count for any creature, and for the one that the player is about,
-    /// which walks on between two touches. For those that a quest asks for somewhat more do, until there is a fight:
-    /// whoever flees through a herd has to find ground.
+    /// How many rings around a click are searched: one for any creature, three for those that a quest asks for, and four for the
+    /// selected target, which may move between two clicks. During a fight quest creatures count like any other, so that a fleeing
+    /// player can still click the ground.
     /// </summary>
     private const int NearAny = 1, NearWanted = 3, NearChosen = 4;
 
@@ -33,7 +35,7 @@ internal sealed partial class CActorMyPlayer
         Camera camera = CMainCamera.s_Instance.GetCamera();
         if (_chosen.Whom is { IsAlive: true } meant && IsSelectedObject(meant) && Clock.RealNow < _chosen.Until && Vector2.Distance(touch, _chosen.At) < Finger * camera.Size.Y)
         {
-            Touch(meant); // the first touch may have moved the picture
+            Touch(meant); // the first click may have moved the picture
             return;
         }
         CObjectBase? before = GetSelectedObject();
@@ -49,7 +51,7 @@ internal sealed partial class CActorMyPlayer
             {
                 if (Touched(ray, WorldLayer.InGameObject).OfType<CDropitemBase>().FirstOrDefault(static item => item.IsAlive) is { } hidden)
                 {
-                    Touch(hidden); // what fell lies beside whoever fell, or at one's own feet
+                    Touch(hidden); // dropped items lie next to a fallen creature or at the character's feet
                 }
                 return;
             }
@@ -78,7 +80,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Whoever touches a stall wants to see what is sold there, and not to stand in it.</summary>
+    /// <summary>The person who sells at the clicked stall. A click on a stall opens the shop instead of walking into it.</summary>
     private CActorNpcNormal? SellerAt(Ray ray)
     {
         const float Behind = 2.5f;
@@ -91,7 +93,10 @@ internal sealed partial class CActorMyPlayer
             .MinBy(person => Vector3.Distance(person.Node.Position, counter));
     }
 
-    /// <summary>Whoever touches the ground at somebody's feet comes up to them, and not into them.</summary>
+    /// <summary>
+    /// If the clicked point is right next to a person, returns a point in front of them, so that the character doesn't walk into
+    /// them.
+    /// </summary>
     private Vector3 BeforePeople(Vector3 point)
     {
         CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows.Before);
@@ -99,8 +104,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>
-    /// Whoever touches the ground right beside a creature meant the creature, and would walk out of the fight.
-    /// Great ones can't be missed, and the way past them leads out of their blows.
+    /// The creature that a click on the ground just missed; without this the character would walk out of the fight. Great creatures
+    /// are left out: they are hard to miss, and players click beside them to avoid their blows.
     /// </summary>
     private CObjectBase? Missed(Vector2 touch)
     {
@@ -123,15 +128,15 @@ internal sealed partial class CActorMyPlayer
         return null;
     }
 
-    /// <summary>One walks past players, except past opponents.</summary>
+    /// <summary>Whether a click that missed an object was meant for it. Players only count if they are opponents.</summary>
     private bool IsMeant(CObjectBase thing, int ring) => (ring <= (thing.IsQustObject && !HaveAttackTarget() ? NearWanted : NearAny) || IsSelectedObject(thing) || IsAttackTarget(thing)) && thing switch
     {
-        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true }, // from its blows one steps aside, also between others
+        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true }, // against a great creature, players click between others to avoid its blows
         CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsAttackTarget(thing) || IsOpponent(thing)),
         _ => false,
     };
 
-    /// <summary>A finger that passes over somebody selects them.</summary>
+    /// <summary>Dragging a finger across characters selects them.</summary>
     public void OnSwiping(Vector2 touch, bool began)
     {
         if (began)
@@ -148,7 +153,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>False for what the touch goes through.</summary>
+    /// <summary>Selects an object or acts on it. False if the click goes on to what lies behind it.</summary>
     private bool Touch(CObjectBase thing)
     {
         switch (thing)
@@ -190,7 +195,7 @@ internal sealed partial class CActorMyPlayer
             SelectedAgain.Raise();
             if (!IsAttackTarget(thing))
             {
-                return; // it was about them, not about the fight
+                return; // only selected, not attacked
             }
         }
         if (thing is CActorMonster && HaveAttackTarget())
@@ -207,10 +212,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>To a tower or a gate. False where no way leads there.</summary>
+    /// <summary>Goes to a tower or a gate in a war. False if there is no way.</summary>
     public bool MarchTo(SMoveTower tower)
     {
-        IsFixPosition = false; // whoever names a goal wants to go there
+        IsFixPosition = false; // ends holding the position
         bool leads = tower.Move(this);
         Wish = Wish with { Place = null, Work = null, MoveTower = leads ? tower : null };
         return leads;
@@ -222,7 +227,7 @@ internal sealed partial class CActorMyPlayer
         StopTargetMoving();
     }
 
-    /// <summary>To a touched point, here or on the map of this place.</summary>
+    /// <summary>Walks to a point that the player clicked in the world or on the map.</summary>
     public void Visit(Vector3 point)
     {
         Wish kept = COption.SelectTargetKeep || ProcessAuto != EAutoType.AT_NONE ? Wish : new Wish();

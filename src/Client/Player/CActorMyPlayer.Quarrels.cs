@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Fights between players: who began, and for how long it is remembered.</summary>
+/// <summary>Fights between players: remembers for some time who attacked whom first.</summary>
 internal sealed partial class CActorMyPlayer
 {
     private const double RememberTime = 15;
@@ -19,10 +19,10 @@ internal sealed partial class CActorMyPlayer
         PS_NONE, PS_ATTACK, PS_REACT, PS_DEAD, PS_TIMEOUT, PS_DELETE,
     }
 
-    /// <summary>Another player has just attacked this one; its panel shows it.</summary>
+    /// <summary>True for some seconds after another player has hit this one. The attacker's panel shows it.</summary>
     public bool IsAttackedByPlayer => Clock.RealNow - _hitAt < MusicTime;
 
-    /// <summary>True when another player turned out to be the aggressor. Who was attacked first may defend themselves.</summary>
+    /// <summary>Updates the memory of who attacked first. True if the other player is now known as the attacker.</summary>
     public bool SetPkPlayer(EPK_STATE state, uint player)
     {
         switch (state)
@@ -52,10 +52,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>That player attacked me a moment ago.</summary>
+    /// <summary>True if that player attacked this one a short while ago.</summary>
     public bool GetPkPlayer(uint player) => m_dicPkReactPlayer.ContainsKey(player);
 
-    /// <summary>All those who did and are in view.</summary>
+    /// <summary>Adds all such attackers who are in view.</summary>
     public void GetPkPlayer(List<CObjectBase> list, params CObjectBase?[] except)
     {
         foreach (uint id in m_dicPkReactPlayer.Keys)
@@ -87,7 +87,10 @@ internal sealed partial class CActorMyPlayer
 
     private void EndQuarrel() => _attackedAt = _hitAt = _greatAt = double.NegativeInfinity;
 
-    /// <summary>Fights between players and those with something great have music of their own, except where all fight anyway.</summary>
+    /// <summary>
+    /// Changes the music for fights against players and great creatures, and forgets old attacks. On battle maps the music stays
+    /// the same.
+    /// </summary>
     private void UpdateQuarrels()
     {
         if (IsFighting && GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true })

@@ -2,38 +2,38 @@ using static Tiv.EQuestIssuerType;
 
 namespace Tiv;
 
-/// <summary>Automatic play along the quest that is pursued: to people and places, against its monsters, at its things.</summary>
+/// <summary>Automatic play for a quest: walks to people and places, fights the quest's monsters and uses its objects.</summary>
 internal sealed partial class CActorMyPlayer
 {
-    /// <summary>Nobody is walked into: they stay this far apart, give or take a step.</summary>
+    /// <summary>The distance at which the character stops in front of a person, plus up to a metre.</summary>
     public const float TalkDistance = 2;
 
-    /// <summary>From here creatures are seen, and nobody stands among them yet.</summary>
+    /// <summary>The distance at which a herd of creatures can be seen without standing among them.</summary>
     private const float WatchingDistance = 5;
 
     private static CQuestManager Quests => CQuestManager.s_Instance;
 
-    /// <summary>It goes on on another map.</summary>
+    /// <summary>True if the quest continues on another map.</summary>
     private bool IsQuestElsewhere => Pursuit is Pursuit.Quest { Step.Map: not 0 and var map } && map != CMapManager.s_Instance.MapID;
 
-    /// <summary>Its mission leads nowhere and has nothing to fight: the player has to do it.</summary>
+    /// <summary>True if the player has to do the quest's task by hand: it has neither a place to go to nor anything to fight.</summary>
     private bool IsQuestByHand => !IsQuestElsewhere
         && Pursuit is Pursuit.Quest { State: EQuestState.QS_ING, Step: { Batch: 0, Type: not (QIT_ACTOR_MONSTER or QIT_DESTROY) }, MissionType: not EQuestMissionType.QMT_DUNGEON_CLEAR };
 
     /// <summary>
-    /// Whoever has done a quest's task leaves, as do those whose task lies elsewhere: fighting back would draw in one neighbour after the other.
-    /// Whoever hides stays hidden, also under a blow that was on its way.
+    /// Whether the character strikes back at monsters. Not if its quest's task is done or lies on another map, as each fight would
+    /// attract the next monster; and not while it is hidden.
     /// </summary>
     private bool FightsBack => COption.AutoReact_Monster && !IsHide && !IsQuestElsewhere
         && Pursuit is not Pursuit.Quest { State: EQuestState.QS_COMPLETE, Way: not QuestWay.Walked, Step: not { Map: 0, Batch: 0 } };
 
-    /// <summary>The character is on its way to it.</summary>
+    /// <summary>True if the quest leads the character to this object.</summary>
     public static bool IsQuestTarget(CObjectBase? target) => target != null && HasInstance && s_Instance.Pursuit is Pursuit.Quest quest && quest.Way.Whom == target;
 
-    /// <summary>On its way or at work, with nobody to fight: stances wait for the next fight.</summary>
+    /// <summary>True while the character is on its way or at work and has no target. Fighting stances wait until the next fight.</summary>
     public bool IsBusyElsewhere => !HaveAttackTarget() && (Wish.Work != null || IsTargetMoving || Pursuit is Pursuit.Quest { Way: not QuestWay.Walked });
 
-    /// <summary>A step along the quest; false when it is done by fighting whatever is near.</summary>
+    /// <summary>Takes the next step for the quest. False if the quest only asks to fight nearby monsters.</summary>
     private bool OnProcessQuest(Pursuit.Quest quest)
     {
         bool here = quest.Step.Map == CMapManager.s_Instance.MapID;
@@ -60,7 +60,7 @@ internal sealed partial class CActorMyPlayer
         else if (quest is { State: EQuestState.QS_ING, Data.m_QuestTable.Wanted: not 0 and var thing } && !CGameUtility.InvenCheckSpace(thing, 1))
         {
             CNotice.Refuse(CLocalization.GetValue("msg_inven_max"));
-            Rest(); // it would gather for ever
+            Rest(); // the bag is full, so it would gather for ever
         }
         else
         {
@@ -139,7 +139,7 @@ internal sealed partial class CActorMyPlayer
         {
             MoveTargetPosition(to.Place, to.Stopping, findPath: quest.Way is QuestWay.Unknown);
         }
-        else if (!((person || buys) && StepsAside(to)) && !CUIManager.s_Instance.IsWindowInUse) // it may show what the player has just made
+        else if (!((person || buys) && StepsAside(to)) && !CUIManager.s_Instance.IsWindowInUse) // the window may show what the player has just made
         {
             if (buys && CQuestManager.Counter(quest.Data) is { } seller)
             {
@@ -149,10 +149,13 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Whoever stands in the person they want to talk to, or in another player whose errand is the same, takes a step first; true while they do.</summary>
+    /// <summary>
+    /// Takes a step away if the character stands inside the person it wants to talk to, or inside another player. True while it
+    /// does so.
+    /// </summary>
     private bool StepsAside(QuestWay.To to)
     {
-        (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength); // from the person, or from where customers stand
+        (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength); // distances from the person, or from the place for customers
         return IsTargetMoving ? Away(Node.Position) < least || IsAmongPeople(Node.Position)
             : (Away(Node.Position) < MathF.Min(least, Elbows.Before) || IsAmongPeople(Node.Position)) && StepTo(place => IsAmongPeople(place) || Away(place) < least || Away(place) > most);
 

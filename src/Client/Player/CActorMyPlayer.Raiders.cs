@@ -2,10 +2,10 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>Fills the list of those who could be fought. What is asked for, and in which order, the player has chosen.</summary>
+/// <summary>Fills the list of possible targets beside the battle controls. The options choose the kinds and their order.</summary>
 internal sealed partial class CActorMyPlayer
 {
-    /// <summary>Whoever could be fought on the present map, the nearest first.</summary>
+    /// <summary>The possible targets on the present map, nearest first.</summary>
     public void SearchRaiders(List<CObjectBase> list)
     {
         if (HasSides)
@@ -30,7 +30,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Those who could be fought, for the list beside the battle controls.</summary>
+    /// <summary>The possible targets on ordinary maps.</summary>
     public void SearchRaiderTarget(List<CObjectBase> list)
     {
         CResManager registry = CResManager.s_Instance;
@@ -46,7 +46,7 @@ internal sealed partial class CActorMyPlayer
         if (list.Count == 0 && ProcessAuto != EAutoType.AT_NONE && Luck.Any.Next(100) < CGameTable.GameConfig.UseFriendAlartRandom)
         {
             registry.GetMonsterList(list, Nearby, except: except);
-            list.RemoveRange(Math.Min(2, list.Count), Math.Max(0, list.Count - 2)); // whoever plays by hand notices them
+            list.RemoveRange(Math.Min(2, list.Count), Math.Max(0, list.Count - 2)); // monsters that the player sees anyway
             list.Sort(CGameUtility.SortObjectByPathDistance);
         }
 
@@ -62,15 +62,15 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The same where teams fight.</summary>
+    /// <summary>The possible targets on maps where teams fight.</summary>
     public void SearchTeamBattleRaiderTarget(List<CObjectBase> list) =>
         SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetTeamBattlePlayerListNew(found, isInViewport: true, isOnlyEnemy: false, isAlliance: !enemies, isExceptSafeZone: false, except));
 
-    /// <summary>The same where worlds meet.</summary>
+    /// <summary>The possible targets on cross-world maps.</summary>
     public void SearchCrossWorldRaiderTarget(List<CObjectBase> list) =>
         SearchTeams(list, (found, enemies, except) => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true, isOnlyEnemy: enemies, isAllience: !enemies, isExceptSafeZone: false, except));
 
-    /// <summary>The same around a world's boss.</summary>
+    /// <summary>The possible targets at a world boss.</summary>
     public void SearchWorldBossRaiderTarget(List<CObjectBase> list)
     {
         CResManager registry = CResManager.s_Instance;
@@ -94,7 +94,7 @@ internal sealed partial class CActorMyPlayer
         list.Sort(CGameUtility.SortObjectByPathDistance);
     }
 
-    /// <summary>The same in the season's colosseum, where everybody is an enemy.</summary>
+    /// <summary>The possible targets in the season's colosseum, where every player is an enemy.</summary>
     public void SearchSColosseumRaiderTarget(List<CObjectBase> list)
     {
         CObjectBase?[] except = NotThese;

@@ -3,20 +3,26 @@ using static Tiv.EMapType;
 namespace Tiv;
 
 /// <summary>
-/// Finds somebody to fight: by itself, or for the buttons of the battle controls, whose order players choose. Each source is
-/// asked only when the ones before it found nobody.
+/// Finds a target, for automatic play or for the battle buttons, whose order players can choose. Each kind of target is only looked
+/// for if the kinds before it had none.
 /// </summary>
 internal sealed partial class CActorMyPlayer
 {
     private const int SEARCH_MAX_COUNT = 8;
 
-    /// <summary>From the player's last step: up to a second until the character turns back to whom it fights, and a moment to notice.</summary>
+    /// <summary>
+    /// In seconds. For so long after steering away, the character may go back to its target by itself; includes a moment for the
+    /// player to notice.
+    /// </summary>
     private const float GoesBackFor = 3;
 
-    /// <summary>Towers don't strike back: whoever is no more than so much farther away comes first.</summary>
+    /// <summary>
+    /// In metres. An opponent who is no more than this farther away than a tower is attacked before it, as towers don't strike
+    /// back.
+    /// </summary>
     private const float TowersWait = 4;
 
-    /// <summary>After such a pause the target button begins with the nearest again.</summary>
+    /// <summary>In seconds. After so long a pause, the target button begins with the nearest again.</summary>
     private const float OffersFor = 5;
 
     private readonly List<CObjectBase> _found = [];
@@ -27,26 +33,29 @@ internal sealed partial class CActorMyPlayer
     private static bool InWar => CMapManager.Rules.IsWar;
     private static bool HasSides => CMapManager.Rules.Fights == Fights.OtherSides;
 
-    /// <summary>Where everybody fights for themselves there is peace before and after.</summary>
+    /// <summary>True where every player fights alone. Before and after the fight there is peace.</summary>
     public static bool IsEachAlone => WorldBossManager.IsTried || CNetData.s_Instance.SColosseumData.IsBattleMode();
 
-    /// <summary>Players come here to fight each other, and this one isn't on the same side.</summary>
+    /// <summary>True if this map is for fights between players and the other one isn't on the same side.</summary>
     private bool IsOpponent(CObjectBase player) => IsEachAlone || (HasSides && IsEnemy(player, playerTeam: true));
 
-    /// <summary>All crews are there already, and wait.</summary>
+    /// <summary>True while all teams wait on the map for a war to begin.</summary>
     private static bool IsWarAhead => (CMapManager.IsMonarchWarMap && CNetData.s_Instance.MonarchWar.m_eState.Value == EMonarchWarState.MS_WAR_ENTER)
         || (CMapManager.IsWorldSiegeWarMap && CNetData.s_Instance.WorldSiegeWar.m_eState.Value == EWorldSiegeWarState.ENTER)
         || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime > GameTimer.GetServerTime());
 
     private CObjectBase?[] NotThese => [this, GetAttackTarget(), GetSelectedObject()];
 
-    /// <summary>Somebody else is selected, who can be fought: the attack button is pressed for them. Outside of wars a player may only be looked at.</summary>
+    /// <summary>
+    /// True if a target other than the present one is selected and can be attacked; the attack button then attacks it. Outside
+    /// wars, selecting a player doesn't mean to attack.
+    /// </summary>
     private bool MeansAnother => GetSelectedObject() is { IsAlive: true } selected && (selected is not CActorPlayer || InWar)
         && !IsAttackTarget(selected) && IsEnemy(selected, playerTeam: false) && MayBeStruck(selected);
 
     private static bool Nearby => COption.AutoHuntingSearchInViewport;
 
-    /// <param name="keepPresent">The present target, or an enemy that is selected, will do.</param>
+    /// <param name="keepPresent">True if the present target may stay, or a selected enemy may become the target.</param>
     public bool SearchAttackTarget(bool keepPresent)
     {
         if (keepPresent && HaveAttackTarget())
@@ -64,8 +73,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>
-    /// The attack button: puts a target chosen by hand away, or chooses the next. Whoever has just stepped aside wants to go on,
-    /// and may not see that the character does so already; nobody means to stop before a great creature, nor where everybody fights everybody.
+    /// The attack button: attacks the selected or next target, or gives up the present one. It doesn't give up a target while the
+    /// character still returns to it after stepping aside, nor a great creature, nor on maps where all fight all.
     /// </summary>
     public bool SearchAttackButton()
     {
@@ -88,10 +97,15 @@ internal sealed partial class CActorMyPlayer
         return COption.OptionTargetViewFirstTabRhsTop && ByButton(ButtonOrder.Attack) is { } target && SetAttackTarget(target, forced: true);
     }
 
-    /// <summary>People may stand around whom one can't fight yet, or no longer.</summary>
+    /// <summary>
+    /// Tells the player that there is no target. Before and after a fight the message says that nobody can be attacked yet, or any
+    /// more.
+    /// </summary>
     public static void RefuseNobody() => CNotice.Refuse(CLocalization.GetValue(IsWarAhead ? "Monarch_Player_Skill_Fail" : WorldBossManager.NoTarget));
 
-    /// <summary>Selects the next one without attacking. Pressed again and again it comes to everybody, the nearest first.</summary>
+    /// <summary>
+    /// The target button: selects the next target without attacking it. Repeated presses go through all of them, nearest first.
+    /// </summary>
     public bool SearchTargetButton()
     {
         if (Clock.RealNow >= _offersUntil)
@@ -155,7 +169,7 @@ internal sealed partial class CActorMyPlayer
         });
     }
 
-    /// <summary>Here players come before monsters.</summary>
+    /// <summary>In the islet war, players are attacked before monsters.</summary>
     private CObjectBase? SearchInOccupyWar()
     {
         CResManager registry = CResManager.s_Instance;
@@ -172,8 +186,8 @@ internal sealed partial class CActorMyPlayer
             ?? First(found => registry.GetDestroyObjectList(found, Nearby));
     }
 
-    /// <param name="order">What it looks for.</param>
-    /// <param name="offered">Not these.</param>
+    /// <param name="order">The kinds of targets to look for.</param>
+    /// <param name="offered">Targets to leave out, as they have been offered already.</param>
     private CObjectBase? ByButton(ButtonOrder order, params IEnumerable<CObjectBase> offered)
     {
         CResManager registry = CResManager.s_Instance;
@@ -225,12 +239,12 @@ internal sealed partial class CActorMyPlayer
         return _monsters.Find(found => IsWorthFighting(found, order.InScope));
     }
 
-    /// <summary>Where worlds meet, players of another one matter most.</summary>
+    /// <summary>The nearest player of another world; on cross-world maps they come first.</summary>
     private CObjectBase? FindRival(IEnumerable<CObjectBase> offered) => !InWar && CMapManager.IsCrossWorldMap
         ? First(found => CResManager.s_Instance.GetCrossWorldPlayerListNew(found, isInViewport: true, isOnlyEnemy: true, isAllience: false, isExceptSafeZone: true, [.. NotThese, .. offered]))
         : null;
 
-    /// <summary>The nearest that fits.</summary>
+    /// <summary>The nearest target that is worth fighting.</summary>
     private CObjectBase? First(Action<List<CObjectBase>> source, bool inScope = true)
     {
         _found.Clear();
@@ -239,7 +253,7 @@ internal sealed partial class CActorMyPlayer
         return _found.Find(found => IsWorthFighting(found, inScope));
     }
 
-    /// <summary>Nobody hunts what would fell them while there are others: after a great fight it was the next herd that did.</summary>
+    /// <summary>The best monster to fight. Automatic hunting takes monsters that are much too strong only if there are no others.</summary>
     private CActorMonster? FirstMonster(bool inView, bool inScope)
     {
         _monsters.Clear();
@@ -255,7 +269,7 @@ internal sealed partial class CActorMyPlayer
     private static bool IsInScope(CObjectBase target) => !CMainCamera.HasInstance
         || CMainCamera.s_Instance.GetCameraTargetDist(target.Node.Position) <= (Nearby ? CGameUtility.c_fSearchNearness : CGameUtility.c_fSearchLongdistance);
 
-    /// <summary>What a button looks for, as its player set it.</summary>
+    /// <summary>The kinds of targets that a button looks for, as chosen in the options.</summary>
     private readonly record struct ButtonOrder(bool Players, bool Attackers, bool Guilds, bool Watched, bool Monsters, bool Quest, bool InScope)
     {
         public static ButtonOrder Attack => new(
@@ -266,18 +280,21 @@ internal sealed partial class CActorMyPlayer
             Players: COption.OptionTargetViewFirstTabLhsRanking1, Attackers: COption.OptionTargetViewFirstTabLhsRanking2, Guilds: COption.OptionTargetViewFirstTabLhsRanking3,
             Watched: COption.OptionTargetViewFirstTabLhsRanking4, Monsters: COption.OptionTargetViewFirstTabLhsRanking7, Quest: COption.OptionTargetViewFirstTabLhsRanking5, InScope: true);
 
-        /// <summary>Creatures that begin fights come first, too: they share the switch of those to watch for.</summary>
+        /// <summary>Monsters that attack by themselves come first if players on the watch list do: both have the same option.</summary>
         private bool FirstStrikers => Watched;
 
         private static bool IsClose(CActorMonster monster) => CGameUtility.IsNear(monster.Node.Position);
 
-        /// <summary>Whoever stands before a great one means it, and nobody far behind it.</summary>
+        /// <summary>
+        /// True for monsters that are much too strong. A great creature right in front of the player is excepted: the player
+        /// probably means it.
+        /// </summary>
         private static bool IsDeadly(CActorMonster monster) => monster.IsMuchStronger && !(monster.IsGreat && IsClose(monster));
 
         public int Compare(CActorMonster a, CActorMonster b)
         {
-            int order = IsDeadly(a).CompareTo(IsDeadly(b)); // a button leads nobody to their death who could fight others
-            order = order == 0 ? IsClose(b).CompareTo(IsClose(a)) : order; // nobody wants to run past everything near
+            int order = IsDeadly(a).CompareTo(IsDeadly(b)); // much too strong ones last
+            order = order == 0 ? IsClose(b).CompareTo(IsClose(a)) : order; // nearby ones before those farther away
             order = order == 0 && FirstStrikers && IsClose(a) ? b.AttackFirst.CompareTo(a.AttackFirst) : order;
             order = order == 0 && Quest && IsClose(a) ? b.IsQustObject.CompareTo(a.IsQustObject) : order;
             return order == 0 ? CGameUtility.SortObjectByPathDistance(a, b) : order;

@@ -1,17 +1,23 @@
 namespace Tiv;
 
-/// <summary>What the player's character does by itself in every frame, in this order.</summary>
+/// <summary>What the player's character does in every frame, in this order.</summary>
 internal sealed partial class CActorMyPlayer
 {
-    /// <summary>How often a way is told again while it is walked.</summary>
+    /// <summary>In seconds. How often the server is told the way while the character walks.</summary>
     private const float c_fTargetmoveInterval = 0.5f;
 
-    /// <summary>Of the reach of a strike: a step back of whoever is struck doesn't set the character going again.</summary>
+    /// <summary>
+    /// The share of an attack's reach to which the character approaches, so that it doesn't have to follow every small step of its
+    /// target.
+    /// </summary>
     private const float Near = 0.7f;
 
     private float m_fUpdateSectorTick = c_fTargetmoveInterval;
 
-    /// <summary>The only memory of what the player wants. The mark, the rings, and the end of a way or of work follow from what has changed.</summary>
+    /// <summary>
+    /// What the player wants the character to do. When it changes, the marks on the ground, the target rings, and the present walk
+    /// or work are updated from the difference.
+    /// </summary>
     public Wish Wish
     {
         get;
@@ -32,7 +38,7 @@ internal sealed partial class CActorMyPlayer
             }
             if (IsTargetMoving && !IsDash && value.First != EIntent.Walk && (before.First == EIntent.Walk || !ReferenceEquals(value.Goal, before.Goal)))
             {
-                PauseTargetMoving(); // it led elsewhere
+                PauseTargetMoving(); // the walk belonged to the former wish
             }
         }
     } = new();
@@ -74,7 +80,7 @@ internal sealed partial class CActorMyPlayer
         PlayWithPet();
     }
 
-    /// <summary>Does the first part of the wish. What the character does by itself only goes on in a fight, or with nothing else to do.</summary>
+    /// <summary>Does the first part of the wish. Automatic play only decides during a fight or if there is no wish.</summary>
     private void Fulfil(float seconds)
     {
         switch (Wish.First)
@@ -97,22 +103,25 @@ internal sealed partial class CActorMyPlayer
         }
         if (Inited && IsAlive && IsTargetMoving && Wish.First == EIntent.Fight && CheckValidAttack(GetAttackTarget(), ComesWithin - GetAttackableRange()))
         {
-            StopTargetMoving(); // near enough
+            StopTargetMoving(); // the target is in reach
         }
     }
 
-    /// <summary>So near to whom it attacks: a skill that waits may reach farther than a strike, or less far.</summary>
+    /// <summary>
+    /// The distance at which the character stops in front of its target. A waiting skill may reach farther than a basic attack, or
+    /// less far.
+    /// </summary>
     private float ComesWithin
     {
         get
         {
             float strike = GetAttackableRange();
-            float reach = IsDash || StateMagicSkillUseBlock ? 0 : NextSkillRange; // a dash leads to its end
+            float reach = IsDash || StateMagicSkillUseBlock ? 0 : NextSkillRange; // a dash goes all the way to its end
             return reach > strike ? reach : reach > 0 ? Math.Min(reach, Near * strike) : Near * strike;
         }
     }
 
-    /// <summary>The server hears of every way twice a second, and every three seconds of somebody who stands.</summary>
+    /// <summary>Tells the server the way twice a second while walking, and the position every three seconds while standing.</summary>
     private void ReportMoves(float seconds)
     {
         if (!IsTargetMoving)
@@ -134,7 +143,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>A fight or a hit only interrupts the walk to a touched point.</summary>
+    /// <summary>Walks to the clicked point. A fight or a hit only interrupts this.</summary>
     private void WalkOn(Vector3 place)
     {
         if (!IsTargetMoving && CanMove && MoveTargetPosition(place, 0, findPath: true) == ETargetMoving.TM_NONE)
@@ -155,7 +164,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>A dash ends with its time, or once its end lies behind.</summary>
+    /// <summary>Ends a dash when its time is over or its end has been passed.</summary>
     private void UpdateDash()
     {
         if (Dash is not { IsUnderWay: true } dash)
@@ -198,8 +207,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>
-    /// In its reach of whom the character fights it is used at once, also from farther away than a strike. If the one it was meant for
-    /// is gone, or a dash was in the way, what needs nobody is used now, and the rest no longer waits.
+    /// Uses the waiting skill as soon as the target is within the skill's reach. Without a target it is used now if it needs none,
+    /// and dropped otherwise.
     /// </summary>
     private void UseInPassing()
     {
@@ -221,7 +230,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Targets walk; once a second the way is led after them.</summary>
+    /// <summary>Once a second, leads the way to where the target is by then.</summary>
     private void FollowTarget()
     {
         if (IsTargetMoving && Wish.Against is { IsThere: true, Whom: CActorBase target } fight && Clock.RealNow - fight.LedAt >= 1)

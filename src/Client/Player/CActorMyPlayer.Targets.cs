@@ -2,25 +2,27 @@ using static Tiv.CObjectBase.ESelect;
 
 namespace Tiv;
 
-/// <summary>Whom the player has selected and whom it fights.</summary>
+/// <summary>The character's selected object and its target in a fight.</summary>
 internal sealed partial class CActorMyPlayer
 {
     private const float c_fAttackerMonsterTime = 2;
 
-    /// <summary>Of a herd, not every single one is warned of.</summary>
+    /// <summary>
+    /// In seconds. The warning about a kind of strong monster isn't repeated for so long, as it would come for each one of a herd.
+    /// </summary>
     private const float KnowsStrengthFor = 60;
 
     private CObjectBase? m_AttackerMonster;
     private float m_fAttackerMonstertime;
     private (uint Kind, double Until) _knownStrength;
 
-    /// <summary>Another selection, another target to fight, or none.</summary>
+    /// <summary>Raised when the selection or the target has changed.</summary>
     public Signal TargetChanged { get; } = new();
 
-    /// <summary>A player who is selected already was touched once more.</summary>
+    /// <summary>Raised when the player clicks a player who is already selected.</summary>
     public Signal SelectedAgain { get; } = new();
 
-    /// <summary>The target was chosen by hand.</summary>
+    /// <summary>True if the player chose the target by hand.</summary>
     public bool ForcedAttack => Wish.Against is { IsThere: true, ByHand: true };
 
     public void HearOfStrength(uint kind, string name, int level)
@@ -38,11 +40,13 @@ internal sealed partial class CActorMyPlayer
     public bool HaveAttackTarget() => Wish.Against is { IsThere: true };
     public bool IsAttackTarget(CObjectBase? target) => Wish.Against is { IsThere: true } fight && fight.Whom == target;
 
-    /// <summary>It hit the player a moment ago.</summary>
+    /// <summary>The monster that hit the character in the last two seconds.</summary>
     public CObjectBase? Attacker => m_AttackerMonster.Alive();
     public bool IsAttackerMonster(CObjectBase? target) => m_AttackerMonster != null && m_AttackerMonster == target;
 
-    /// <summary>The first time selects it; true the second time, which means to act on it. Enemies are attacked then, and whoever belongs to the player is let go.</summary>
+    /// <summary>
+    /// Selects the object. If it was selected already, returns true, which means to act on it: an enemy is then attacked.
+    /// </summary>
     public bool SelectedObject(CObjectBase? target)
     {
         if (target is { IsAlive: true } && IsSelectedObject(target))
@@ -61,13 +65,16 @@ internal sealed partial class CActorMyPlayer
         return false;
     }
 
-    /// <summary>No blow goes to those of one's own party or guild, and none is meant for friends: the attack button looks for somebody else.</summary>
+    /// <summary>True if the object may be attacked: no member of the own party or guild and no friend.</summary>
     private bool MayBeStruck(CObjectBase target) => !IsBefriended(target) && CanBeStruck(target);
 
     private static bool CanBeStruck(CObjectBase target) => !IsWarAhead
         && (target is not CActorPlayer || (!WorldBossManager.IsPeace && SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC)));
 
-    /// <summary>Where everybody fights everybody, and on the other side of a war, friends are opponents like others; on the own side nobody is one.</summary>
+    /// <summary>
+    /// True for friends and for players of the same team. Friends count as opponents on the other side of a war and where all fight
+    /// all.
+    /// </summary>
     private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll
         && ((m_nTeam != 0 && m_nTeam == target.m_nTeam) || (!(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0));
 
@@ -81,7 +88,7 @@ internal sealed partial class CActorMyPlayer
         return true;
     }
 
-    /// <summary>Without a target, one is looked for.</summary>
+    /// <summary>Sets whom to attack; null looks for a target.</summary>
     public bool SetAttackTarget(CObjectBase? target, bool forced)
     {
         if (target == null)
@@ -101,14 +108,14 @@ internal sealed partial class CActorMyPlayer
 
     public void ResetAttackTarget() => Wish = Wish with { Against = null, Selected = null, Use = null };
 
-    /// <summary>Somebody needs the player's attention, or something else does: all that was wanted is over.</summary>
+    /// <summary>Selects an object, or nothing, and ends everything the character was doing.</summary>
     public void AttendTo(CObjectBase? target)
     {
         Wish = new Wish { Selected = CanSelect(target) ? target : null };
         StopMoving();
     }
 
-    /// <summary>It has left the world.</summary>
+    /// <summary>Called when an object has left the world.</summary>
     public void DeleteTarget(uint id)
     {
         if (Wish.Selected?.m_nID == id)
@@ -134,10 +141,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Who keeps good manners leaves monsters to those who attacked them first; this tells that I did.</summary>
+    /// <summary>Marks the monster as attacked by this player first. In manner mode players leave such monsters to each other.</summary>
     public void SetMonsterImmediatelyAttack(CObjectBase? target) => (target as CActorMonster)?.SetAttackPublicTarget(this);
 
-    /// <summary>In team battles the guild's leader chooses whom all should fight.</summary>
+    /// <summary>Marks the target that the guild's leader has chosen for all members in a team battle.</summary>
     public void TeamBattleGuildTarget(EObjectBaseType type, int id)
     {
         CNetData data = CNetData.s_Instance;
@@ -178,7 +185,7 @@ internal sealed partial class CActorMyPlayer
             thing.Alive()?.SelectObject = ReferenceEquals(thing, Wish.Against?.Whom) ? ST_ATTACK_TARGET : ReferenceEquals(thing, Wish.Selected) ? ST_SELECT : ST_NONE;
     }
 
-    /// <summary>Nobody fights the dead, those who are safe, those who belong to the party or guild by now, or those who are left behind.</summary>
+    /// <summary>Ends the fight if the target is dead, safe, too far away, or now a member of the own party or guild.</summary>
     private void GiveUpFight(float seconds)
     {
         if (Wish.Against is { Whom: var target } fight)
@@ -186,8 +193,8 @@ internal sealed partial class CActorMyPlayer
             bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
             if (target == null || !target.IsAlive || leftBehind || !CanBeStruck(target) || (target is CActorPlayer && target.InSafeZone))
             {
-                bool goesOn = fight.ByHand && IsEachAlone && target is { IsAlive: false }; // whoever is chosen there may fall by another's hand at once
-                _gathers |= target is CActorMonster { IsAlive: false }; // what falls in a fight is picked up, whoever led it
+                bool goesOn = fight.ByHand && IsEachAlone && target is { IsAlive: false }; // another player may have defeated the target, so the next one is attacked
+                _gathers |= target is CActorMonster { IsAlive: false }; // what the monster drops is picked up, even if the player steered the fight
                 Wish = Wish with { Against = null };
                 _ = goesOn && SearchAttackButton();
             }

@@ -1,20 +1,20 @@
 namespace Tiv;
 
-/// <summary>Walks to a thing and bends down for it, or works at it for its time.</summary>
+/// <summary>Picking up items and using objects: the character walks there, bends down or works for a while.</summary>
 internal sealed partial class CActorMyPlayer
 {
     private const float Reach = 1;
 
-    /// <summary>Nobody takes a step for less.</summary>
+    /// <summary>In metres. The character doesn't take a step aside for less.</summary>
     private const float BesideEnough = 0.2f;
 
-    /// <summary>An item is asked for that long after the player has begun to bend down.</summary>
+    /// <summary>In seconds. The item is requested this long after the character begins to bend down.</summary>
     private const float PickTime = 0.4f;
 
-    /// <summary>What the player worked at as the line broke, and as what it was told by then.</summary>
+    /// <summary>The object that the character worked at when the connection was lost, and its last announced state.</summary>
     private (uint Map, uint Thing, CEnterInteraction? Told) _leftWork;
 
-    /// <summary>What the player works at, and how far it has come, 0 to 1. For the bar.</summary>
+    /// <summary>The object that the character works at, and the share that is done, from 0 to 1. For the progress bar.</summary>
     public (CObjectInteraction Target, float Done)? Operation =>
         Wish.Work is { Begun: true, Time: > 0, On: CObjectInteraction thing } work ? (thing, Math.Clamp(work.Passed / work.Time, 0, 1)) : null;
 
@@ -28,7 +28,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>After the first, the others of its kind around it, the nearest first.</summary>
+    /// <summary>After the first item, also picks up the others of its kind around it, nearest first.</summary>
     public void PickUpHeap(CDropitemBase first)
     {
         List<CDropitemBase> things = [];
@@ -36,12 +36,12 @@ internal sealed partial class CActorMyPlayer
         Wish.Work?.Heap = new Queue<uint>(things.Where(thing => thing.IsInHeapOf(first)).OrderBy(thing => Vector3.Distance(thing.Node.Position, first.Node.Position)).Select(static thing => thing.m_nID));
     }
 
-    /// <param name="target">What is worked at.</param>
-    /// <param name="id">Its number.</param>
-    /// <param name="time">Seconds; 0 is done at once.</param>
+    /// <param name="target">The object to use.</param>
+    /// <param name="id">The object's number.</param>
+    /// <param name="time">How long it takes, in seconds; 0 means at once.</param>
     public void OnOperateBegin(CObjectInteraction target, uint id, float time) => BeginWork(target, time);
 
-    /// <summary>Others see how it bends down and works.</summary>
+    /// <summary>Also tells the server, so that others see the character bend down or work.</summary>
     public override void OnActionBegin(EActionType type, uint index)
     {
         base.OnActionBegin(type, index);
@@ -51,7 +51,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Shows a feeling to everybody around.</summary>
+    /// <summary>Shows an emote to everybody around.</summary>
     public void Emote(int emoticon)
     {
         OnActionBegin(EActionType.AT_SOCIAL, (uint)emoticon);
@@ -61,7 +61,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>The server would take back every step. What the player worked at is begun anew as soon as the world tells of it again.</summary>
+    /// <summary>
+    /// The connection is lost: the character stops, as the server would undo every step. Work at an object begins again when the
+    /// server next announces that object.
+    /// </summary>
     public void OnLineLost()
     {
         if (Wish.Work is { On: CObjectInteraction { EnterInteraction: { } told } thing, Asked: false })
@@ -79,7 +82,7 @@ internal sealed partial class CActorMyPlayer
         }
         if (Wish.First != EIntent.Stand || IsMoving || IsTargetMoving || _leftWork.Map != CMapManager.s_Instance.MapID)
         {
-            _leftWork = default; // the later wish counts
+            _leftWork = default; // the player has begun something else meanwhile
         }
         else if (CResManager.s_Instance.FindInteractionObject(_leftWork.Thing) is { CanInteraction: true } thing && thing.EnterInteraction != _leftWork.Told)
         {
@@ -88,7 +91,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Without a result; also when the server refuses.</summary>
+    /// <summary>Ends the work without a result, also if the server refuses it.</summary>
     public void EndWork()
     {
         if (Wish.Work != null)
@@ -101,7 +104,7 @@ internal sealed partial class CActorMyPlayer
     {
         if (ActionType == EActionType.AT_OPERATION)
         {
-            CNetHandler.s_Instance.cs_zone_player_action_req((int)ActionType, 0); // others would see it go on
+            CNetHandler.s_Instance.cs_zone_player_action_req((int)ActionType, 0); // else others would see the character work on
         }
         if (ActionType is EActionType.AT_PICKUP or EActionType.AT_OPERATION)
         {
@@ -109,7 +112,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>What was asked for is done: the heap goes on, each thing once.</summary>
+    /// <summary>The work is done. If it was the first item of a heap, the next one is picked up.</summary>
     private void FinishWork()
     {
         Queue<uint>? heap = Wish is { Work: { Asked: true } work, Use: null, Against: null } ? work.Heap : null;
@@ -135,7 +138,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Nobody works at what is gone, nor at what they have left.</summary>
+    /// <summary>Ends the work if its object has gone or the character has moved away.</summary>
     private void GiveUpWork()
     {
         if (Wish.Work is not { } work)
@@ -177,7 +180,10 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Left or right of what grows there, as the camera sees it: from before it one would hide it, and seem to stand in it.</summary>
+    /// <summary>
+    /// Walks to the left or right of a plant to gather, as seen by the camera. In front of it the character would hide the plant
+    /// and seem to stand in it.
+    /// </summary>
     private bool GoBeside(Wish.Errand work)
     {
         CObjectBase target = work.On;

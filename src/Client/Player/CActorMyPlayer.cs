@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The character that this client controls. There is one at most, and it stays from map to map.</summary>
+/// <summary>The player's own character. There is at most one, and it is kept from map to map.</summary>
 internal sealed partial class CActorMyPlayer : CActorPlayer
 {
     private const float OwnRing = 1;
@@ -15,21 +15,21 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
     public static bool HasInstance => s_Inst != null;
     public static CActorMyPlayer s_Instance => s_Inst!;
 
-    /// <summary>Known before the character has appeared.</summary>
+    /// <summary>The number of the player's character; known before the character appears on a map.</summary>
     public static uint MyUID => HasInstance ? s_Instance.m_nID : CNetData.HasInstance ? CNetData.s_Instance.MyPlayerID : 0;
 
-    /// <summary>Where nobody fights; a town's gardens lie outside.</summary>
+    /// <summary>True in the safe part of a town. Its gardens don't belong to it.</summary>
     public static bool IsInTown => HasInstance && CMapManager.On(EMapType.MT_TOWN) && s_Instance.InSafeZone;
 
     public override EPlayerType GetPlayerType => EPlayerType.PT_MYPLAYER;
 
-    /// <summary>Stays where it is and fights what comes near.</summary>
+    /// <summary>True if the character holds its position and only fights within its reach.</summary>
     public bool IsFixPosition { get; set; }
 
-    /// <summary>Helpful skills are for the player, not for the target.</summary>
+    /// <summary>True if helpful skills are used on the player instead of the target.</summary>
     public bool SelfOn { get; set; } = true;
 
-    /// <summary>The class's basic strikes have been exchanged for others.</summary>
+    /// <summary>True while a buff replaces the class's basic attacks by others.</summary>
     public bool NormalSkillChangeOn { get; private set; }
 
     public override void InitPlayer(string id, string name, EPlayerClass playerClass, bool isLocal)
@@ -66,7 +66,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         }
     }
 
-    /// <summary>Another place, another start: whatever the player was about is over.</summary>
+    /// <summary>Ends everything the character was doing, for example when it arrives at another place.</summary>
     public void ResetControl(bool resetAttackTarget)
     {
         MoveAttackPos.Reset();
@@ -80,7 +80,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         m_UILabelTop?.RemoveBalloons();
     }
 
-    /// <summary>One's own health is seen where the fight is looked at, with a party and without.</summary>
+    /// <summary>Updates the bar with the player's own health above the character, also without a party.</summary>
     public override void UpdateHudBar()
     {
         CNetData.CPlayerGameData me = CNetData.s_Instance.m_MyPlayer;
@@ -96,7 +96,7 @@ internal sealed partial class CActorMyPlayer : CActorPlayer
         ShowOwnRing();
     }
 
-    /// <summary>Where everybody has the same name, a ring tells which one is one's own.</summary>
+    /// <summary>Shows a ring around the player's own character on maps where all players have the same name.</summary>
     private void ShowOwnRing()
     {
         _ownRing ??= Node.Add<SelectionRing>();

@@ -1,6 +1,8 @@
 namespace Tiv;
 
-/// <summary>What developers see and change in a map: the cells one can walk on, test players, the parts that are worn.</summary>
+/// <summary>
+/// Map and character tools for developers: shows the walkable cells, adds test players and changes the parts of the character.
+/// </summary>
 internal sealed partial class CMainCamera
 {
     private const int c_nCellCount = 11;
@@ -11,29 +13,29 @@ internal sealed partial class CMainCamera
     private static readonly Color s_ground = Color.White.WithAlpha(0.5f);
     private static readonly Color s_cells = new(0.5f, 0.5f, 0.5f, 0.5f);
 
-    /// <summary>0 shows nothing.</summary>
+    /// <summary>Which cells are shown.</summary>
     [Lasts(Life.Program)] public static ECellView s_nCellMode { get; private set; }
 
     public enum ECellView
     {
         Off,
 
-        /// <summary>Cells with ground to stand on.</summary>
+        /// <summary>Cells with ground at their middle.</summary>
         Ground,
 
-        /// <summary>The same at each corner.</summary>
+        /// <summary>Cells with ground at one of their corners.</summary>
         Corners,
 
-        /// <summary>Ground and the map's own cells, in different colours where they disagree.</summary>
+        /// <summary>Compares the ground with the map's own cells, in different colours.</summary>
         Both,
 
-        /// <summary>Only the map's cells.</summary>
+        /// <summary>Only the map's own cells.</summary>
         Cells,
     }
 
     public static ECellView OnChangeCellMode() => s_nCellMode = s_nCellMode == ECellView.Cells ? ECellView.Off : s_nCellMode + 1;
 
-    /// <summary>Test players round my own, farther away with each.</summary>
+    /// <summary>Adds test players around the player, each farther away than the last.</summary>
     public static void OnPlayerAdd(int count)
     {
         for (int range = 1; range <= count && CActorMyPlayer.HasInstance; range++)
@@ -48,7 +50,7 @@ internal sealed partial class CMainCamera
         }
     }
 
-    /// <summary>The next look of one part of my character; answers its number.</summary>
+    /// <summary>Shows the next variant of one part of the player's character; returns its number.</summary>
     public static int OnChangePart(EPlayerPart part)
     {
         if (!CActorMyPlayer.HasInstance)
@@ -99,6 +101,6 @@ internal sealed partial class CMainCamera
         };
     }
 
-    /// <summary>Where somebody could stand without being moved there.</summary>
+    /// <summary>True if a character could stand right here.</summary>
     private static bool HasGround(Vector3 point) => Navigation.Nearest(point, 0.1f, out _);
 }

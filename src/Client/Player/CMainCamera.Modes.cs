@@ -1,123 +1,150 @@
 namespace Tiv;
 
-/// <summary>What takes the camera from the player for a while: talks, great creatures and moments in which only actors are seen.</summary>
+/// <summary>
+/// The views that control the camera for a while: conversations, fights against great creatures, and moments that show only certain
+/// objects.
+/// </summary>
 internal sealed partial class CMainCamera
 {
     private const float HoldRate = 10;
 
     /// <summary>
-    /// Turns from which a talk may be looked at; the earlier, the better. Each is worth as much as the two stand side by side in the
-    /// picture, up to <see cref="SideBySide"/>, less how much of them is hidden, in figures, and less what is taken off below.
+    /// Directions to view a conversation from, best first. Each is rated by how far apart the two people stand in the picture, up
+    /// to <see cref="SideBySide"/>, minus the part of them that is hidden, minus the deductions below.
     /// </summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.85f;
 
-    /// <summary>Two who stand farther apart than this needn't be seen quite from the side.</summary>
+    /// <summary>In metres. If the two stand farther apart than this, a less lateral view is enough.</summary>
     private const float Close = 4;
 
-    /// <summary>Taken off for a house that has to vanish.</summary>
+    /// <summary>Deduction for a house that has to be hidden.</summary>
     private const float BarePlace = 0.5f;
 
-    /// <summary>Taken off for a stall, through which one only looks. It doesn't matter where somebody is hidden anyway.</summary>
+    /// <summary>Deduction for a stall that only becomes transparent. It doesn't count if somebody is hidden anyway.</summary>
     private const float FadedPlace = 0.2f;
 
-    /// <summary>Taken off for each degree by which the camera turns aside: for a mere stall it doesn't go round somebody.</summary>
+    /// <summary>Deduction for each degree that the camera turns, so that a stall alone doesn't make it turn far.</summary>
     private const float TurnCosts = 1 / 300f;
 
-    /// <summary>Taken off for a speaker at the left who holds a staff: it would be before their face.</summary>
+    /// <summary>Deduction if a speaker with a staff stands on the left, as the staff would be in front of the face.</summary>
     private const float BehindStaff = 0.5f;
 
-    /// <summary>Taken off for all that the portrait and the words leave free before the two, if it is covered, by an awning, say: a small piece counts almost as much.</summary>
+    /// <summary>
+    /// Deduction if scenery such as an awning covers the free space in front of the two people. The root of the covered share
+    /// counts, so a small piece weighs almost as much as a large one.
+    /// </summary>
     private const float CoveredPlace = 0.5f;
 
-    /// <summary>Taken off for each head out of which a post or a tree would grow.</summary>
+    /// <summary>Deduction for each person with a post or tree right behind the head, which would seem to grow out of it.</summary>
     private const float CrownedHead = 0.05f;
 
-    /// <summary>So far behind a head a tree still seems to grow out of it.</summary>
+    /// <summary>How far behind a head, in metres, a tree still looks like that.</summary>
     private const float BehindHead = 9;
 
-    /// <summary>Places beside the portrait and the words, from the picture's middle and its lower edge, in its height.</summary>
+    /// <summary>
+    /// Points of the picture beside the portrait and the text, to check for such cover. Measured from the middle of the lower edge,
+    /// in picture heights.
+    /// </summary>
     private static readonly Vector2[] s_beforeTalk = [new(0.7f, 0.06f), new(0.83f, 0.06f), new(0.7f, 0.18f), new(0.83f, 0.18f), new(0.72f, 0.32f), new(0.84f, 0.32f), new(-0.83f, 0.08f), new(-0.83f, 0.25f)];
     private const float TalkDistance = 8;
     private const float PortraitWidth = 1.1f;
 
-    /// <summary>Two who stand farther apart are looked at from farther away.</summary>
+    /// <summary>In metres. If the two stand farther apart than this, the camera moves back.</summary>
     private const float TalkWidth = 5.5f;
 
-    /// <summary>Whoever stood farther left of the picture's middle would be behind the portrait.</summary>
+    /// <summary>In metres from the middle of the picture. Farther left, a person would be behind the portrait.</summary>
     private const float FarthestLeft = 0.7f;
     private const float LastStep = 0.3f;
 
-    /// <summary>Where the speaker's portrait stands in the picture: its middle left of the picture's, half its width and its top, in the picture's height.</summary>
+    /// <summary>
+    /// The speaker's portrait in the picture: how far its middle is left of the picture's middle, half its width, and its top edge.
+    /// In picture heights.
+    /// </summary>
     private const float PortraitLeft = 0.47f, PortraitHalf = 0.29f, PortraitTop = 0.75f;
 
-    /// <summary>The same of the words below. Whose feet stand lower than that has at most a head above them.</summary>
+    /// <summary>
+    /// The text box: how far its middle is right of the picture's middle, half its width, and the height below which a person's
+    /// feet would leave only the head visible.
+    /// </summary>
     private const float WordsRight = 0.14f, WordsHalf = 0.5f, WordsFeet = 0.22f;
 
-    /// <summary>Small ones are seen whole only above the words, and with their tails only so far from the picture's edges.</summary>
+    /// <summary>Small figures have to stand above the text box and, because of their tails, this far from the picture's edges.</summary>
     private const float WordsTop = 0.28f, Margin = 0.1f;
 
-    /// <summary>Whoever stands nearer to the picture's side is cut by it.</summary>
+    /// <summary>A person closer to the picture's side than this is cut off by it.</summary>
     private const float HalfFigure = 0.05f;
 
-    /// <summary>How far aside somebody has to stand to be seen past another one.</summary>
+    /// <summary>How far to the side, in metres, a person has to stand to be seen past another one.</summary>
     private const float FigureWidth = 0.9f;
 
-    /// <summary>From how far a figure of that height still hides another one.</summary>
+    /// <summary>Up to how far in front a figure of this height still hides another one.</summary>
     private const float Far = 4, FigureHeight = 2;
 
     private static readonly int s_hiding = WorldLayer.Mask(WorldLayer.InGameAlpha, WorldLayer.Post);
 
-    /// <summary>Of a figure: its feet, its middle and its face.</summary>
+    /// <summary>Heights of a figure's feet, middle and face. They are checked for whether they can be seen.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
-    /// <summary>Great creatures are looked at as a whole from the moment they are met, in the fields from the first blow, until they have sunk down or are far again. Whoever only chooses one clicks the same place once more.</summary>
+    /// <summary>
+    /// The camera shows a great creature as a whole from the first distance on until the second, or until it has fallen. On fields
+    /// it does so only from the first blow, so that the view doesn't move while a player is only selecting it.
+    /// </summary>
     private const float GreatMet = 16, GreatDistance = 20;
 
     private const float LetsGoAfter = 3;
 
-    /// <summary>How far from the picture's middle, in shares of its half, the player may stand for a great creature's sake: the display lies beyond.</summary>
+    /// <summary>
+    /// How far the player may move from the picture's middle towards its sides to make room for a great creature, as a share of
+    /// half the width. Farther out are the controls.
+    /// </summary>
     private const float MostAside = 0.4f;
 
-    /// <summary>The same below the middle, down to the quick slots: what great creatures carry on their backs is seen below their name.</summary>
+    /// <summary>The same towards the lower edge, down to the quick slots, so that the creature's back can be seen below its name.</summary>
     private const float MostBelow = 0.48f;
 
-    /// <summary>The same above the middle: the creature's name and health lie there, and its body would cover the rest of the picture.</summary>
+    /// <summary>The same towards the upper edge, where the creature's name and health are.</summary>
     private const float MostAbove = 0.1f;
 
-    /// <summary>So much lower than the picture's middle lies the middle of what the creature's name and health leave free.</summary>
+    /// <summary>How far the middle of the free space below the creature's name and health lies below the picture's middle.</summary>
     private const float UnderName = 0.18f;
     private const float AsideRate = 4;
 
-    /// <summary>What the display leaves free of the picture, in shares from its lower left: whoever strikes from afar sees whom.</summary>
+    /// <summary>
+    /// The part of the picture without controls, as shares from its lower left. The target of a ranged attack has to be inside it.
+    /// </summary>
     private static readonly (Vector2 From, Vector2 To) s_free = (new Vector2(0.28f, 0.17f), new Vector2(0.85f, 0.95f));
 
-    /// <summary>So near to its edge the camera rests; else it would swing to and fro.</summary>
+    /// <summary>
+    /// If the target is this close to the edge of that part, the camera stays where it is instead of swinging back and forth.
+    /// </summary>
     private const float AtEdge = 0.04f;
 
-    /// <summary>The great creature that the player has before them.</summary>
+    /// <summary>The great creature that the camera shows now.</summary>
     private CActorMonster? m_Great;
 
-    /// <summary>The player was before it and has turned to something else.</summary>
+    /// <summary>The great creature that the player has turned away from.</summary>
     private CActorMonster? m_Passed;
     private bool m_blFightsGreat;
     private float m_fTurnedAway;
 
-    /// <summary>From the player towards it: both are in the picture.</summary>
+    /// <summary>How far the camera is moved from the player towards the creature, so that both are in the picture.</summary>
     private Glide _aside;
     private Vector3? m_vSpeaker;
 
-    /// <summary>Whoever speaks, also from too far for one picture, and where the player stood when the view was chosen.</summary>
+    /// <summary>
+    /// Where the speaker and the player stood when the view was chosen; also set if they are too far apart for one picture.
+    /// </summary>
     private (Vector3 Speaker, Vector3 Player)? _talk;
     private float m_fTalkYaw;
 
-    /// <summary>Scenery that would have to go for a view.</summary>
+    /// <summary>Scenery that would have to be hidden for a view.</summary>
     private readonly HashSet<CObjectAlpha> _inTheWay = [];
     private bool m_blCameraHold;
     private float m_fCullingMaskTime;
     private (int Layers, Color? Clear, bool Sky) _usual;
 
-    /// <summary>Close to the target, or to the point if there is one.</summary>
+    /// <summary>True while the camera stays close to the player, or to <see cref="CameraHoldPos"/> if that is set.</summary>
     public bool CameraHold
     {
         get => m_blCameraHold;
@@ -129,16 +156,16 @@ internal sealed partial class CMainCamera
         }
     }
 
-    /// <summary>Begins when a great creature comes up, and ends with it: what lies over the world makes room.</summary>
+    /// <summary>True when a great creature comes into view, false when it has gone. Other displays make room for it.</summary>
     public static Signal<bool> GreatSeen { get; } = new();
     public static bool SeesGreat => s_Inst?.m_Great is not null;
 
-    /// <summary>The player strikes it, or it has just sunk down.</summary>
+    /// <summary>True while the player fights the great creature, and shortly after it has fallen.</summary>
     public static bool FightsGreat => s_Inst is { m_Great: not null, m_blFightsGreat: true };
 
     public Vector3 CameraHoldPos { get; set; }
 
-    /// <summary>Somebody speaks to the player.</summary>
+    /// <summary>Chooses the view for a conversation with the person at this place.</summary>
     public void HoldTalk(Vector3 speaker)
     {
         (CameraHold, CameraHoldPos, m_fTalkYaw) = (true, speaker, 0);
@@ -155,7 +182,7 @@ internal sealed partial class CMainCamera
         {
             float seen = Math.Min(SideBySide, apart * MathF.Abs(Vector3.Cross(CameraAngles.Forward(c_fBaseCamRotY + yaw, 0), between).Y));
             float turn = (TurnCosts * MathF.Abs(yaw)) + (staff && Vector3.Dot(CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0), between) < 0 ? BehindStaff : 0);
-            if (seen - turn > best) // else nobody has to know what is in the way
+            if (seen - turn > best) // otherwise this view can't be the best, whatever hides the people
             {
                 seen -= Hidden(yaw, most: seen - turn - best);
             }
@@ -165,12 +192,12 @@ internal sealed partial class CMainCamera
             }
             if (seen >= SideBySide && turn < BehindStaff)
             {
-                return; // no other shows more of them
+                return; // no other view can be better
             }
         }
     }
 
-    /// <summary>Whoever has just arrived may still be put elsewhere, or take a last step: the view is chosen anew.</summary>
+    /// <summary>Chooses the view again if the player has moved since, for example by a last step.</summary>
     private void FollowTalk()
     {
         if (_talk is { } talk && Vector3.Distance(talk.Player, m_Target!.Position) > LastStep)
@@ -179,7 +206,7 @@ internal sealed partial class CMainCamera
         }
     }
 
-    /// <summary>The speaker's portrait covers the left of the picture: the two stand a little to the right.</summary>
+    /// <summary>Moves the two people to the right, as the speaker's portrait covers the left of the picture.</summary>
     private Vector3 BesidePortrait(float yaw)
     {
         Vector3 across = CameraAngles.Forward(c_fBaseCamRotY + yaw + 90, 0);
@@ -189,12 +216,13 @@ internal sealed partial class CMainCamera
 
     private float HoldDistance => c_fBaseCamMinDist * (m_vSpeaker is { } speaker ? Math.Max(1, Vector3.Distance(m_Target!.Position, speaker) / TalkWidth) : 1);
 
-    /// <summary>Where the camera comes to rest in a talk.</summary>
+    /// <summary>The camera's final position in a conversation.</summary>
     private Vector3 TalkEye(float yaw) => CameraHoldPos + Middle - HoldDistance * CameraAngles.Forward(c_fBaseCamRotY + yaw, c_fBaseCamMinRotX) + BesidePortrait(yaw);
 
-    /// <summary>How much of the two who talk would stand behind scenery, or behind somebody else. A house that has to go for them leaves a bare place.</summary>
-    /// <param name="yaw">From where one would look.</param>
-    /// <param name="most">With so much the view is out of the question: houses, which take most of the time, aren't looked for.</param>
+    /// <summary>How much of the two people would be hidden by scenery or others, plus the deductions for this view.</summary>
+    /// <param name="yaw">The direction to view from.</param>
+    /// <param name="most">If the result reaches this value, the view is out of the question, and the slow search for houses is
+    /// skipped.</param>
     private float Hidden(float yaw, float most)
     {
         Vector3 eye = TalkEye(yaw);
@@ -211,7 +239,7 @@ internal sealed partial class CMainCamera
         return spoilt + (_inTheWay.Count == 0 ? 0 : _inTheWay.Any(static scenery => !scenery.OnlyInTalks) ? BarePlace : hidden > 0 ? 0 : FadedPlace);
     }
 
-    /// <summary>How much scenery would stand in the picture nearer than the two who talk.</summary>
+    /// <summary>The share of the free space beside the text that scenery would cover.</summary>
     private float CoveredShare(Vector3 eye, float yaw) => (float)BesideWords(eye, yaw).Count(way => Collision.Cast(way, HoldDistance, WorldLayer.Mask(WorldLayer.InGameAlpha), _hits) > 0) / s_beforeTalk.Length;
 
     private IEnumerable<Ray> BesideWords(Vector3 eye, float yaw)
@@ -222,7 +250,7 @@ internal sealed partial class CMainCamera
         return s_beforeTalk.Select(place => new Ray(eye, CGameUtility.Direction(forward + high * (place.X * across + (place.Y - 0.5f) * up))));
     }
 
-    /// <summary>Somebody, a post or a tree behind the figure would look as if it grew out of its head.</summary>
+    /// <summary>True if a person, a post or a tree is right behind the figure and would seem to grow out of its head.</summary>
     private bool IsCrowned(Vector3 eye, Vector3 figure)
     {
         Vector3 above = figure + FigureHeight * Vector3.UnitY;
@@ -230,10 +258,12 @@ internal sealed partial class CMainCamera
             || Collision.Cast(new Ray(above, CGameUtility.Direction(above - eye)), BehindHead, s_hiding, _hits) > 0;
     }
 
-    /// <summary>Where the camera comes to rest, from wherever it still comes.</summary>
+    /// <summary>The position where the camera will come to rest, even if it is still moving.</summary>
     public Vector3 RestingEye => m_Target == null ? Vector3.Zero : m_vSpeaker != null ? TalkEye(m_fTalkYaw) : m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch);
 
-    /// <summary>What somebody looks at while they speak: the player, and a little out of the picture, as on a stage. A hood would hide their face from the side.</summary>
+    /// <summary>
+    /// The point that a speaker looks at: towards the player but slightly towards the camera, so that the face can be seen.
+    /// </summary>
     public Vector3? LooksAt(Vector3 speaker)
     {
         const float Outwards = 0.35f;
@@ -241,7 +271,10 @@ internal sealed partial class CMainCamera
             : speaker + CGameUtility.FlatDirection(speaker, m_Target.Position) + (Outwards * CGameUtility.FlatDirection(speaker, RestingEye));
     }
 
-    /// <summary>Whoever stands there can be seen, in a talk beside those two and what lies over the picture.</summary>
+    /// <summary>
+    /// True if a figure at this place can be seen. In a conversation it must also be beside the two people, the portrait and the
+    /// text.
+    /// </summary>
     public bool Shows(Vector3 place) => m_Target == null || ((m_vSpeaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
 
     private bool IsFreeInTalk(Vector3 place, Vector3 speaker)
@@ -254,7 +287,10 @@ internal sealed partial class CMainCamera
             && CGameUtility.Flat(place - speaker).Length() > FigureWidth;
     }
 
-    /// <summary>A roof hides heads, a counter legs, and whoever is seen behind a lamp seems to stand on it.</summary>
+    /// <summary>
+    /// The share of the figure that is hidden by scenery such as roofs and counters. It is all of it if another person stands in
+    /// front.
+    /// </summary>
     private float HiddenShare(Vector3 eye, Vector3 figure)
     {
         bool Hides(CActorBase other) => other is CActorNpcNormal or CActorMyPlayer && !GivesWay(other)
@@ -273,16 +309,19 @@ internal sealed partial class CMainCamera
         return (float)hidden / s_seenHeights.Length;
     }
 
-    /// <summary>Nobody talks, and whoever the hint is about has to be seen.</summary>
+    /// <summary>True while a hint is shown without a conversation. The people it is about have to be visible.</summary>
     private static bool IsHinting => CUIManager.HasInstance && CUIManager.s_Instance.IsHinting;
 
-    /// <summary>Of all people, a talk needs only two.</summary>
+    /// <summary>True for people who are hidden during a conversation: all but the two who talk.</summary>
     private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
-    /// <summary>Nobody else is seen between the picture and those who talk in it, nor between the two, nor so close that two would look like one.</summary>
+    /// <summary>
+    /// Whether to hide a character during a conversation: those in front of the two people, between them, or so close that they
+    /// would look like one.
+    /// </summary>
     public bool IsBeforeTalk(CActorBase other)
     {
-        if (m_Target != null && other is CActorMonster && IsHinting) // people may be whom it is about
+        if (m_Target != null && other is CActorMonster && IsHinting) // only monsters are hidden, as the hint may be about people
         {
             return Covers(RestingEye, other.Node.Position, m_Target.Position, other.m_fBBoxRadius + FigureWidth);
         }
@@ -294,14 +333,17 @@ internal sealed partial class CMainCamera
         float wide = other.m_fBBoxRadius > FigureWidth ? other.m_fBBoxRadius + FigureWidth : FigureWidth;
         Vector3 between = CGameUtility.Flat(speaker - player);
         float share = Math.Clamp(Vector3.Dot(place - player, between) / Math.Max(between.LengthSquared(), float.Epsilon), 0, 1);
-        float far = Far * Math.Max(1, other.m_fBBoxHeight / FigureHeight); // crowns hang before the camera
+        float far = Far * Math.Max(1, other.m_fBBoxHeight / FigureHeight); // tall figures also hide people from closer to the camera
         return Covers(eye, place, speaker, wide, far) || Covers(eye, place, player, wide, far) || CGameUtility.Flat(place - player - share * between).Length() < FigureWidth + wide;
     }
 
-    /// <summary>Of whoever stands there, only a piece would be seen beside the speaker's portrait, above the words or at the picture's edge.</summary>
+    /// <summary>
+    /// True if only a piece of a figure at this place would be visible beside the portrait, above the text or at the picture's
+    /// edge.
+    /// </summary>
     public bool IsBehindPortrait(Vector3 place)
     {
-        if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking)) // some call from afar
+        if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking)) // some speakers call from far away
         {
             return false;
         }
@@ -312,7 +354,7 @@ internal sealed partial class CMainCamera
             || (at.Y < WordsFeet && MathF.Abs(right - WordsRight) < WordsHalf);
     }
 
-    /// <summary>Whoever stands at the place is seen before the figure, and not beside it.</summary>
+    /// <summary>True if somebody at <paramref name="place"/> would be in front of the figure in the picture.</summary>
     private static bool Covers(Vector3 eye, Vector3 place, Vector3 figure, float wide = FigureWidth, float far = Far)
     {
         (Vector3 view, Vector3 way) = (CGameUtility.FlatDirection(figure, eye), CGameUtility.Flat(place - figure));
@@ -324,7 +366,7 @@ internal sealed partial class CMainCamera
     {
         CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;
         CObjectBase? attacker = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Attacker : null;
-        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought) // it may strike whoever still fights its companions
+        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought) // a great creature may still attack while the player fights its companions
         {
             (m_blFightsGreat, m_fTurnedAway) = (true, 0);
             Look(fought);
@@ -347,23 +389,29 @@ internal sealed partial class CMainCamera
         _aside.Towards(aside, m_vSpeaker != null ? ViewRate : AsideRate, seconds);
     }
 
-    /// <summary>People pass the great ones by on their own errands there, and want to see themselves.</summary>
+    /// <summary>
+    /// On fields, the camera ignores great creatures until the player fights them: people only pass them there and want to see
+    /// themselves.
+    /// </summary>
     private static bool IsField => CMapManager.On(EMapType.MT_FIELD);
 
-    /// <summary>The fight with a great creature is over, although it still stands there: the player has fallen, or is after others.</summary>
+    /// <summary>True if the player has given up the fight although the great creature still stands there.</summary>
     private bool HasTurnedAway(float seconds)
     {
         m_fTurnedAway = (m_blFightsGreat || IsField) && m_Great is { IsAlive: true } great && !IsChosen(great) ? m_fTurnedAway + seconds : 0;
         return m_fTurnedAway > LetsGoAfter;
     }
 
-    /// <summary>Its name and health lie over the picture.</summary>
+    /// <summary>True if the great creature is selected; its name and health are then shown.</summary>
     private static bool IsChosen(CActorMonster great) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsSelectedObject(great);
 
-    /// <summary>Of the way from a great creature to whoever stands beyond it: with more of it straight away from the camera they are seen through its body.</summary>
+    /// <summary>
+    /// How far behind a great creature a place may be, as seen by the camera; 1 is straight behind it. Farther behind, its body
+    /// hides a character there.
+    /// </summary>
     private const float Beyond = 0.35f;
 
-    /// <summary>Whoever stands there has the great body before them.</summary>
+    /// <summary>True if the great creature's body hides this place.</summary>
     public bool IsBehind(CActorMonster great, Vector3 place) =>
         Vector3.Dot(CGameUtility.FlatDirection(great.Node.Position, place), CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset, 0)) > Beyond;
 
@@ -383,7 +431,9 @@ internal sealed partial class CMainCamera
 
     private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
 
-    /// <summary>The middle between the player and the whole of a great creature: what it carries on its back would be behind the display.</summary>
+    /// <summary>
+    /// The middle between the player and the whole great creature, with its height, so that the controls don't cover its back.
+    /// </summary>
     private Vector3 HalfWayUp(CActorMonster great)
     {
         (float sin, float cos) = MathF.SinCos(_view.At.Y * MathF.PI / 180);
@@ -394,7 +444,7 @@ internal sealed partial class CMainCamera
         return way / 2 + (((low + high - far) / 2 + lower) / cos - c_fBaseCamHeight) * Vector3.UnitY;
     }
 
-    /// <summary>So much of the way that the player doesn't get to the picture's edge.</summary>
+    /// <summary>Shortens the camera's movement so that the player stays away from the picture's edge.</summary>
     private Vector3 KeepingPlayer(Vector3 aside)
     {
         float yaw = c_fBaseCamRotY + m_fCamRotYOffset;
@@ -405,12 +455,15 @@ internal sealed partial class CMainCamera
 
         float Share(Vector3 axis, float most)
         {
-            float way = MathF.Abs(Vector3.Dot(aside, axis)) + most * Vector3.Dot(aside, forward); // who is nearer to the camera gets to the edge sooner
+            float way = MathF.Abs(Vector3.Dot(aside, axis)) + most * Vector3.Dot(aside, forward); // a point closer to the camera reaches the edge sooner
             return way > 0 ? most * _view.At.X / way : 1;
         }
     }
 
-    /// <summary>As far as it takes for the target to come out from under the display, if it is struck from here: whoever goes there brings the picture along.</summary>
+    /// <summary>
+    /// How far the camera moves towards a distant target so that the controls don't cover it. Only while the player attacks from
+    /// where they stand, as the camera follows them anyway if they move.
+    /// </summary>
     private Vector3 TowardsFar()
     {
         if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance is not { IsMoved: false } player || player.GetAttackTarget() is not { } fought || fought == null
@@ -434,7 +487,7 @@ internal sealed partial class CMainCamera
         }
     }
 
-    /// <summary>Before a black ground, only the chosen kinds.</summary>
+    /// <summary>Shows only the chosen kinds of objects for a while, in front of a black background.</summary>
     public void SetCullingMask(float duration, bool actor, bool @object, bool fx)
     {
         if (duration <= 0)
@@ -448,7 +501,7 @@ internal sealed partial class CMainCamera
         CameraHold = true;
     }
 
-    /// <summary>Nothing of the world is drawn.</summary>
+    /// <summary>Stops drawing the world.</summary>
     public void SetSleepMode(bool on) => _camera.Enabled = !on;
 
     private void RememberPicture() => _usual = (_camera.Layers, _camera.ClearColor, _camera.Sky);

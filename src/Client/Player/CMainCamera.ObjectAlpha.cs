@@ -1,18 +1,21 @@
 namespace Tiv;
 
-/// <summary>Lets scenery give way that hides the player, and switches off what is far away.</summary>
+/// <summary>Makes scenery transparent if it hides the player, and switches off what is far away.</summary>
 internal sealed partial class CMainCamera
 {
     private const float ScanTime = 0.33f;
     private const float Still = 0.1f;
 
-    /// <summary>From the middle of a figure to its sides and up, and down to its feet: what covers less of it hides nobody. Higher up, a house behind it would count.</summary>
+    /// <summary>
+    /// The parts of a figure that are checked: this far from its middle to the sides and up, and down to its feet. With a higher
+    /// value, houses behind the figure would count, too.
+    /// </summary>
     private const float BodySize = 0.3f, BodyLength = 0.7f;
 
-    /// <summary>Of two who talk the edges are seen, too, and some room round them.</summary>
+    /// <summary>The same for two people who talk, as their outlines and some room around them should be visible.</summary>
     private const float TalkerSize = 1.2f;
 
-    /// <summary>Nothing thinner lies before them unseen, such as an awning from the side.</summary>
+    /// <summary>In metres. Thinner scenery isn't found, such as an awning seen from the side.</summary>
     private const float Thin = 0.1f;
 
     private const float FallingHeight = 10;
@@ -26,16 +29,16 @@ internal sealed partial class CMainCamera
     private Vector3 _lookedFrom;
     private bool _fights;
 
-    /// <summary>Looks again at once, not only when the player or the camera moves.</summary>
+    /// <summary>Checks again at once instead of waiting for the player or the camera to move.</summary>
     public bool ForcedUpdateObjectAlpha { get; set; }
 
-    /// <summary>Where scenery is, and how far behind the camera something still hides the player.</summary>
+    /// <summary>Up to this distance scenery is switched on, and scenery behind the camera is checked, too.</summary>
     public float m_fObjectAlphaDirOffset { get; set; } = 30;
 
-    /// <summary>The map has places under falling leaves or snow.</summary>
+    /// <summary>True if the map has areas with falling leaves or snow.</summary>
     public bool m_blUpdateFallingFX { get; set; }
 
-    /// <summary>It fades away or back from the next frame on.</summary>
+    /// <summary>Begins to fade the scenery out or in, from the next frame on.</summary>
     public void AddObjectAlpha(CObjectAlpha scenery)
     {
         if (!_changing.Contains(scenery))
@@ -52,7 +55,7 @@ internal sealed partial class CMainCamera
         ForcedUpdateObjectAlpha |= _fights && !fights;
         _fights = fights;
         bool stands = CActorMyPlayer.HasInstance && m_Target == CActorMyPlayer.s_Instance.Node && !CActorMyPlayer.s_Instance.IsMoved
-            && Vector3.Distance(m_vCurrPos, _lookedFrom) < Still; // in a talk it swings round
+            && Vector3.Distance(m_vCurrPos, _lookedFrom) < Still; // in a conversation the camera moves, though the player doesn't
         if (!ForcedUpdateObjectAlpha && (stands || Clock.RealNow - m_fUpdateObjectAlpha < ScanTime))
         {
             return;
@@ -85,7 +88,7 @@ internal sealed partial class CMainCamera
         }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
-            if (m_listObjectAlpha[i] == null || (!_fights && !m_listActive.Contains(m_listObjectAlpha[i]))) // it would come and go with each step of a fight
+            if (m_listObjectAlpha[i] == null || (!_fights && !m_listActive.Contains(m_listObjectAlpha[i]))) // during a fight it stays transparent, or it would change with every step
             {
                 if (m_listObjectAlpha[i] != null)
                 {
@@ -115,13 +118,13 @@ internal sealed partial class CMainCamera
         (float wide, float low) = m_vSpeaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
         Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * wide;
         Vector3 up = Vector3.Cross(side, view);
-        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)]) // half a figure behind a pillar is hidden, too
+        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)]) // the sides are checked, too, as a pillar may hide half a figure
         {
             FindAlong(new Ray(eye + part - view * m_fObjectAlphaDirOffset, view), length, seen, found);
         }
     }
 
-    /// <summary>All the way down somebody who talks.</summary>
+    /// <summary>Checks the whole height of a person who talks, in small steps.</summary>
     private void FindThin(Vector3 seen)
     {
         for (float height = -BodyLength; height < BodyLength; height += Thin)
@@ -131,7 +134,7 @@ internal sealed partial class CMainCamera
         }
     }
 
-    /// <summary>A stall there hides nobody, but its awning would fill the corner.</summary>
+    /// <summary>Makes stalls transparent that cover the free space beside the text, though they hide nobody.</summary>
     private void FindBesideWords()
     {
         foreach (Ray way in BesideWords(m_vCurrPos, m_fTalkYaw))

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Zoom and fingers: a pinch brings the camera nearer, a tap picks, a swipe looks round or searches.</summary>
+/// <summary>Zoom and gestures: a pinch zooms, a tap selects, and a swipe turns the camera or selects targets.</summary>
 internal sealed partial class CMainCamera
 {
     public const float c_fBaseCamRotY = 45;
@@ -13,7 +13,7 @@ internal sealed partial class CMainCamera
     private const float YawReturn = 180;
     private const float DegreesAPixel = 0.2f;
 
-    // Kept from map to map.
+    // The chosen distance; the same on all maps.
     [Lasts(Life.Program)] private static float s_fBaseCamDist = c_fBaseCamMaxDist;
 
     private readonly TapGesture m_Tap1Gesture = new();
@@ -22,10 +22,10 @@ internal sealed partial class CMainCamera
     private float m_fCamRotYOffset;
     private bool m_blSwipeGesture;
 
-    /// <summary>Up in the picture, over flat ground.</summary>
+    /// <summary>The direction on the ground that points up in the picture.</summary>
     public static Vector3 Ahead { get; } = CameraAngles.Forward(c_fBaseCamRotY, 0);
 
-    /// <summary>The distance that the player wants. It stays as it is where <see cref="Distance"/> doesn't follow it.</summary>
+    /// <summary>The distance that the player has chosen. On some maps <see cref="Distance"/> differs from it.</summary>
     public static float BaseCamZoom
     {
         get => s_fBaseCamDist;
@@ -39,17 +39,17 @@ internal sealed partial class CMainCamera
         }
     }
 
-    /// <summary>The great boss is always seen from afar.</summary>
+    /// <summary>The present distance. At the cross-world boss it is always the same, far away.</summary>
     public static float Distance => CMapManager.IsCrossWorldBossMap ? c_fCrossWorldBossCamDist : s_fBaseCamDist;
 
-    /// <summary>The farther, the steeper.</summary>
+    /// <summary>The camera's angle; the farther away it is, the more it looks down.</summary>
     private static float Pitch =>
         c_fBaseCamMinRotX + Math.Min((Distance - c_fBaseCamMinDist) / (c_fBaseCamMaxDist - c_fBaseCamMinDist), 1) * (c_fBaseCamMaxRotX - c_fBaseCamMinRotX);
 
-    /// <summary>By whatever: button, wheel or fingers.</summary>
+    /// <summary>Raised after each zoom, whether by button, wheel or pinch.</summary>
     public static Signal Zoomed { get; } = new();
 
-    /// <summary>Swipes turn the camera instead of choosing targets. It swings back when the finger is lifted.</summary>
+    /// <summary>True if swipes turn the camera instead of selecting targets. It turns back when the finger is lifted.</summary>
     public static bool SwipesTurn
     {
         get => Preferences.Current.Get(nameof(SwipesTurn), 0) == 1;

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Follows the player from behind and above. Runs after everybody has moved, and then tells what is in view, so that others
-/// always work with this frame's picture.
+/// The camera follows the player from behind and above. It moves after all characters have, and then updates what is in view, so
+/// that others work with this frame's picture.
 /// </summary>
 internal sealed partial class CMainCamera : Component
 {
@@ -11,7 +11,7 @@ internal sealed partial class CMainCamera : Component
     private const float Jump = 2;
     private const float ViewRate = 10;
 
-    /// <summary>Of a figure, above its feet.</summary>
+    /// <summary>The middle of a figure, above its feet.</summary>
     private static Vector3 Middle => new(0, c_fBaseCamHeight, 0);
 
     private static CMainCamera? s_Inst;
@@ -22,22 +22,22 @@ internal sealed partial class CMainCamera : Component
     private Vector3 m_vCurrPos;
     private Vector3 m_vCurrTarget;
 
-    /// <summary>Distance, pitch, and how far it has turned aside for a talk.</summary>
+    /// <summary>Distance, pitch, and how far the camera has turned for a conversation. They change smoothly.</summary>
     private Glide _view = new(new Vector3(Distance, Pitch, 0));
 
-    /// <summary>From the player to what it looks at instead.</summary>
+    /// <summary>From the player to the point that the camera looks at instead.</summary>
     private Glide _towards;
 
-    /// <summary>Where the target was a moment ago.</summary>
+    /// <summary>Where the player was in the last frame.</summary>
     private Vector3 _stood;
 
     public static bool HasInstance => s_Inst != null;
     public static CMainCamera s_Instance => s_Inst!;
 
-    /// <summary>Where players appear when the server names no place.</summary>
+    /// <summary>Where players appear if the server names no place.</summary>
     public Node[] m_arySpawn { get; set; } = [];
 
-    /// <summary>This frame's picture is settled.</summary>
+    /// <summary>Raised when the camera has its final place for this frame.</summary>
     public Signal Placed { get; } = new() { IsQuiet = true };
 
     public Vector3 GetCameraPos() => m_vCurrPos;
@@ -46,7 +46,10 @@ internal sealed partial class CMainCamera : Component
 
     public void SetTarget(Node? target) => m_Target = target;
 
-    /// <summary>What it follows is suddenly elsewhere. Automatic play looks for somebody near before the next picture, and would run back.</summary>
+    /// <summary>
+    /// Moves the camera to the player at once after a jump to another place. Otherwise automatic play would still find targets
+    /// around the old place and run back.
+    /// </summary>
     public void CatchUp()
     {
         UpdateCamera(0);
@@ -55,10 +58,10 @@ internal sealed partial class CMainCamera : Component
 
     public Node? GetSpawn() => m_arySpawn.Length > 0 ? m_arySpawn[0].Alive() : null;
 
-    /// <summary>From the point it looks at, heights aside.</summary>
+    /// <summary>Distance on the ground from the point that the camera looks at.</summary>
     public float GetCameraTargetDist(Vector3 point) => CGameUtility.Flat(m_vCurrTarget - point).Length();
 
-    /// <summary>0 to 1 across the picture from its lower left, and the distance.</summary>
+    /// <summary>The point's place in the picture, from 0 to 1 starting at the lower left, and its distance.</summary>
     public Vector3 ToViewport(Vector3 point)
     {
         Camera camera = GetCamera();
@@ -111,7 +114,7 @@ internal sealed partial class CMainCamera : Component
 
     protected override void OnDestroyed()
     {
-        Look(null); // whoever travels away from a great creature fights it no longer
+        Look(null); // leaving the map ends the view of a great creature
         if (ReferenceEquals(s_Inst, this))
         {
             s_Inst = null;
@@ -138,11 +141,11 @@ internal sealed partial class CMainCamera : Component
         _view.Towards(new Vector3(distance, pitch, CameraHold ? m_fTalkYaw : 0), ViewRate, seconds);
         if (Vector3.Distance(m_Target.Position, _stood) < Jump)
         {
-            _towards.Shift((_stood.Y - m_Target.Position.Y) * Vector3.UnitY); // a step up to a pier takes no time, but the whole picture would jerk
+            _towards.Shift((_stood.Y - m_Target.Position.Y) * Vector3.UnitY); // the player steps up onto a pier at once; the picture follows smoothly
         }
         _stood = m_Target.Position;
         _towards.Towards(towards, ViewRate, seconds);
-        _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards; // nobody flies over half a map
+        _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards; // for far goals it jumps instead of flying across the map
         Vector3 around = m_Target.Position + _towards.At;
         Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + _view.At.Z, _view.At.Y);
         Vector3 point = around + Middle;
@@ -151,7 +154,7 @@ internal sealed partial class CMainCamera : Component
         m_vCurrTarget = point + _shake.Advance(seconds, _view.At.X);
         _camera.Focus = _view.At.X;
         _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? (FightsGreat ? m_Great!.Node.Position : around)) + Middle);
-        float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1); // a veil over half the picture would be fog
+        float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1); // from closer, a half-transparent roof would cover too much of the picture
         _camera.OpensWhole = Ease(_camera.OpensWhole, m_vSpeaker == null ? 0.9f * near : 1, seconds * HoldRate);
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget + _aside.At - m_vCurrPos);
@@ -160,7 +163,7 @@ internal sealed partial class CMainCamera : Component
     private static float Ease(float from, float to, float share) => from + (to - from) * Math.Clamp(share, 0, 1);
 }
 
-/// <summary>Directions in degrees: 0 looks along z, a positive pitch down.</summary>
+/// <summary>Converts directions in degrees: yaw 0 looks along z, and a positive pitch looks down.</summary>
 internal static class CameraAngles
 {
     public static Vector3 Forward(float yaw, float pitch)

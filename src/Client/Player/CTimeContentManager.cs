@@ -1,15 +1,15 @@
 namespace Tiv;
 
 /// <summary>
-/// Buffs that run and things that have to rest. The slots that show them keep the timers and read them as they draw. Nothing
-/// ends while a map is loading.
+/// The timers of buffs and of the cooldowns of items and skills. Slots read them as they are drawn. No timer ends while a map is
+/// loading.
 /// </summary>
 internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
 {
-    /// <summary>Timers run a little longer than the server's, never shorter.</summary>
+    /// <summary>In seconds. Added to all timers, so that they never end before the server's.</summary>
     private const float REMAIN_TIME_WEIGHT = 0.2f;
 
-    /// <summary>The server ends buffs itself; this is for those it forgets.</summary>
+    /// <summary>In seconds. The server announces the end of a buff; if it doesn't, the buff is removed after this delay.</summary>
     private const float BuffOverTime = 1;
 
     private readonly Dictionary<uint, Content> m_dicBuff = [];
@@ -26,14 +26,14 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
 
     public IReadOnlyDictionary<uint, Content> DicBuff => m_dicBuff;
 
-    /// <summary>Seconds until the player may write again, after many lines in a row.</summary>
+    /// <summary>Seconds until the player may chat again after too many messages in a row.</summary>
     public float ChattingSendMsgCoolTime
     {
         get => Left(_writesAt);
         set => _writesAt = Clock.RealNow + value;
     }
 
-    /// <summary>Seconds until the next emote.</summary>
+    /// <summary>Seconds until the player may use the next emote.</summary>
     public float ChattingEmoticonCoolTime
     {
         get => Left(_emotesAt);
@@ -54,7 +54,7 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
 
     public void EndBuff(uint index) => End(m_dicBuff, index);
 
-    /// <summary>The buff or another of its group runs; in some groups only one at least as strong counts.</summary>
+    /// <summary>True if this buff or another of its group is active. In some groups only buffs of at least the same grade count.</summary>
     public bool IsBuffCoolTime(uint index)
     {
         if (m_dicBuff.ContainsKey(index) || !CGameTable.BuffData.TryGet(index, out var row))
@@ -67,7 +67,7 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
     public bool IsBuffGroup(uint group, int grade) => group != 0
         && m_dicBuff.Values.Any(buff => buff.GroupID == group && (grade == 0 || CGameTable.BuffData.GetValue(buff.Index).Buff_Grade >= grade));
 
-    /// <summary>Before the server lists them anew.</summary>
+    /// <summary>Removes all buffs before the server sends them again.</summary>
     public void BuffClear()
     {
         foreach (uint buff in m_dicBuff.Keys)
@@ -76,7 +76,7 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
         }
     }
 
-    /// <summary>The highest first.</summary>
+    /// <summary>The active premium buffs, the highest number first.</summary>
     public uint[] GetPremiumBuffIndexArray() =>
         [.. m_dicBuff.Keys.Where(static buff => CGameTable.BuffData.GetValue(buff).BuffCategoryType == EBuffCategoryType.BC_PREMIUM_BUFF).OrderDescending()];
 
@@ -93,7 +93,7 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
 
     public bool IsItemCoolTime(uint index) => GetItemCoolTime(index) != null;
 
-    /// <summary>Things of a group rest together; the longest rest counts.</summary>
+    /// <summary>The cooldown of an item; null if it is ready. Items of a group share the longest one.</summary>
     public Content? GetItemCoolTime(uint index) => Longest(m_dicItemCoolTime, index, CGameTable.ItemData.GetValueConsumption(index)?.m_Cool_Time_Group ?? 0);
 
     public void AddSkillCoolTime(uint index, float remaining)
@@ -180,7 +180,7 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
         public EAContentType ContentType => type;
         public uint Index => index;
 
-        /// <summary>0 for none.</summary>
+        /// <summary>0 means no group.</summary>
         public uint GroupID => group;
 
         private readonly double _ends = type == EAContentType.CT_BUFF && total <= 0 ? double.PositiveInfinity : Clock.RealNow + remaining + REMAIN_TIME_WEIGHT;
@@ -189,7 +189,7 @@ internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
         public float RemainTime => Infinity ? remaining + REMAIN_TIME_WEIGHT : Left(_ends);
         public float TotleTime { get; } = total + REMAIN_TIME_WEIGHT;
 
-        /// <summary>Seconds since it was due.</summary>
+        /// <summary>Seconds since the timer should have ended.</summary>
         public float OverTime => (float)Math.Max(0, Clock.RealNow - _ends);
     }
 }

@@ -1,6 +1,8 @@
 namespace Tiv;
 
-/// <summary>Jolts of the point that the camera looks at, from side to side; stronger from far away, so that they look alike.</summary>
+/// <summary>
+/// Shakes the picture by moving the point that the camera looks at. From farther away it is moved more, so that it looks the same.
+/// </summary>
 internal sealed class CameraShake
 {
     private const float Beat = 0.05f;
@@ -15,7 +17,7 @@ internal sealed class CameraShake
 
     public void Begin(float strength, float time) => (_strength, _left, _waited, _offset) = (strength, time, 0, Vector3.Zero);
 
-    /// <summary>The offset for this frame; none between two jolts.</summary>
+    /// <summary>The offset for this frame; zero between two jolts.</summary>
     public Vector3 Advance(float seconds, float distance)
     {
         if (_left <= 0 || (_waited += seconds) < Beat)

@@ -1,17 +1,17 @@
 namespace Tiv;
 
-/// <summary>A way to a tower or a gate in a war, which the player has chosen on the board.</summary>
-/// <param name="Goal">The number under which it is placed.</param>
+/// <summary>A march to a tower or gate in a war, chosen by the player on the war's map.</summary>
+/// <param name="Goal">The number of its placement on the map.</param>
 internal sealed record SMoveTower(Vector3 Place, float StoppingDistance, uint Goal, EObjectBaseType Kind)
 {
-    /// <summary>False once it is over: the player is there, or a gate is in the way.</summary>
+    /// <summary>Walks on. False when the march is over: the player has arrived, or a gate is closed.</summary>
     public bool Move(CActorMyPlayer player)
     {
         if (Vector3.Distance(player.Node.Position, Place) <= 2 * StoppingDistance)
         {
             return false;
         }
-        if (!Navigation.Leads(player.Node.Position, Place, StoppingDistance)) // the nearest place would be outside the wall
+        if (!Navigation.Leads(player.Node.Position, Place, StoppingDistance)) // without a way, the nearest place would be outside the wall
         {
             CNotice.Refuse(CLocalization.GetValue("msg_siegewarfare_cannotMoveCauseOfGate"));
             return false;
@@ -34,7 +34,7 @@ internal sealed record SMoveTower(Vector3 Place, float StoppingDistance, uint Go
     }
 }
 
-/// <summary>A way to where monsters are, when automatic fighting finds none.</summary>
+/// <summary>A goal with monsters for automatic fighting, used if there are none nearby.</summary>
 internal struct SMoveAttackPos
 {
     private const float Arrived = 2;

@@ -1,28 +1,28 @@
 namespace Tiv;
 
-/// <summary>What the character is about to do for the player.</summary>
+/// <summary>What the character does next for the player.</summary>
 internal enum EIntent { Stand, Fight, Use, Work, Walk }
 
 /// <summary>
-/// What the player wants: one value, replaced as a whole, so that whatever a later wish doesn't name is over. Its parts are done in
-/// this order, and each waits for the one before it.
+/// What the player wants. It is replaced as a whole, so parts that a later wish doesn't name are dropped. The parts are done in
+/// this order, one after the other.
 /// </summary>
 internal sealed record Wish
 {
-    /// <summary>A touched point. Blows and hits only interrupt the walk there.</summary>
+    /// <summary>The clicked point to walk to. Attacks and hits only interrupt the walk.</summary>
     public Vector3? Place { get; init; }
 
     public Errand? Work { get; init; }
     public Skill? Use { get; init; }
     public Fight? Against { get; init; }
 
-    /// <summary>It goes on after every fight and whatever is picked up on the way.</summary>
+    /// <summary>The tower or gate to march to. The march continues after each fight and each item picked up.</summary>
     public SMoveTower? MoveTower { get; init; }
 
-    /// <summary>Whom the player looks at, which leads nowhere.</summary>
+    /// <summary>The selected object. It doesn't make the character do anything.</summary>
     public CObjectBase? Selected { get; init; }
 
-    /// <summary>The first that applies. Whoever asks whether the character is free asks here.</summary>
+    /// <summary>The part that is done now. Also tells whether the character is free.</summary>
     public EIntent First =>
         Place != null ? EIntent.Walk
         : Work != null ? EIntent.Work
@@ -30,7 +30,7 @@ internal sealed record Wish
         : Against is { IsThere: true } ? EIntent.Fight
         : EIntent.Stand;
 
-    /// <summary>Whom or what that leads to.</summary>
+    /// <summary>The object that the present part leads to.</summary>
     public CObjectBase? Goal => First switch
     {
         EIntent.Work => Work!.On,
@@ -39,42 +39,42 @@ internal sealed record Wish
         _ => null,
     };
 
-    /// <summary>A thing to pick up or to work at, and how far that has come.</summary>
+    /// <summary>An item to pick up or an object to use, with its progress.</summary>
     public sealed class Errand(CObjectBase on, float time)
     {
         public CObjectBase On { get; } = on;
 
-        /// <summary>Seconds; 0 is done at once.</summary>
+        /// <summary>How long the work takes, in seconds; 0 means at once.</summary>
         public float Time { get; set; } = time;
         public float Passed { get; set; }
         public bool WentBeside { get; set; }
         public bool Begun { get; set; }
         public bool Asked { get; set; }
 
-        /// <summary>What lies with the thing that was touched, and is picked up after it.</summary>
+        /// <summary>Further items of the same heap, picked up afterwards.</summary>
         public Queue<uint>? Heap { get; set; }
     }
 
-    /// <summary>Waits until whom it is meant for is in reach and the player is free.</summary>
-    /// <param name="ID">Its row.</param>
-    /// <param name="ByHand">The player touched it; else it was used automatically.</param>
-    /// <param name="On">Null for whoever is fought: it is used in passing.</param>
+    /// <summary>A skill that waits until its target is in reach and the character is free.</summary>
+    /// <param name="ID">The skill's number in the table.</param>
+    /// <param name="ByHand">True if the player pressed it, false if it was used automatically.</param>
+    /// <param name="On">The target; null means whoever is being fought.</param>
     public sealed record Skill(uint ID, bool ByHand, CObjectBase? On = null);
 
-    /// <summary>Somebody to fight, and how far that has come.</summary>
+    /// <summary>An opponent, with the progress of the fight.</summary>
     public sealed class Fight(CObjectBase whom, bool byHand)
     {
         public CObjectBase Whom { get; } = whom;
         public bool ByHand { get; } = byHand;
         public bool IsThere => Whom != null && Whom.Node.Active;
 
-        /// <summary>A blow has reached them.</summary>
+        /// <summary>True once an attack has hit the opponent.</summary>
         public bool Struck { get; set; }
 
-        /// <summary>When the way was last led after them.</summary>
+        /// <summary>When the way was last updated to the opponent's place.</summary>
         public double LedAt { get; set; } = Clock.RealNow;
 
-        /// <summary>The player has led the character away from them, and it is about to go back by itself.</summary>
+        /// <summary>Set when the player steers away from the opponent: until then the character may go back by itself.</summary>
         public double GoesBackUntil { get; set; }
     }
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>For whoever has read the names of those who made the game.</summary>
+/// <summary>Achievements for reading the credits.</summary>
 internal static class CreditAchievements
 {
     public const uint ACHIEVE_CREDIT_VIEW = 40221;

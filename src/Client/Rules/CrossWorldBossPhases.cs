@@ -2,12 +2,12 @@ using static Tiv.ECWBossState;
 
 namespace Tiv;
 
-/// <summary>What each phase of the boss of all worlds lasts and allows.</summary>
+/// <summary>How long each phase of the cross-world boss lasts, and what players can do in it.</summary>
 internal static class CrossWorldBossPhases
 {
     private static CGameTable.CWorldBossConfig Rules => CGameTable.WorldBossConfig;
 
-    /// <summary>What the entry offers: the text of the state, whether the own bid shows, and which buttons work.</summary>
+    /// <summary>What the entry window shows: the text of the phase, whether the player's bid is visible, and which buttons work.</summary>
     public readonly record struct Doors(string Text, bool ShowsBid, bool Refresh, bool Bid, bool Enter);
 
     public static Doors Of(ECWBossState state, int bid, bool won, int level) => state switch
@@ -18,7 +18,7 @@ internal static class CrossWorldBossPhases
         _ => new("Text_CWBoss_Bid_NotTime", false, false, false, false),
     };
 
-    /// <summary>Seconds from the announcement of a phase to its end; 0 where nobody waits for one.</summary>
+    /// <summary>Seconds from a phase's beginning to its end; 0 for phases without a countdown.</summary>
     public static int Length(ECWBossState state) => state switch
     {
         CBS_BID_START => Rules.CWBoss_End_Bid_Time,
@@ -32,15 +32,15 @@ internal static class CrossWorldBossPhases
     };
 }
 
-/// <summary>What one can offer for a thing on sale.</summary>
+/// <summary>The bids a player can make for an item.</summary>
 internal static class LootBid
 {
     private const double AtOnceRaise = 0.1;
 
-    /// <summary>What the field begins with.</summary>
+    /// <summary>The bid that the field shows first.</summary>
     public static int First(int startPrice, int highest) => Math.Max(startPrice, highest);
 
-    /// <summary>A tenth more than the highest.</summary>
+    /// <summary>The bid of the quick button: a tenth more than the highest.</summary>
     public static int AtOnce(int startPrice, int highest)
     {
         int from = highest >= 1 ? highest : First(startPrice, highest);

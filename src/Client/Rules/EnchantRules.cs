@@ -2,7 +2,7 @@ using static Tiv.EItemSubType;
 
 namespace Tiv;
 
-/// <summary>What can be read from the tables about enchanting a thing.</summary>
+/// <summary>Enchanting, as the tables describe it.</summary>
 internal static class EnchantRules
 {
     public const int MostLevels = 20;
@@ -11,15 +11,18 @@ internal static class EnchantRules
     public static bool IsNormal(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_NOR or ICT_ENCHANTSCROLL_ARM_NOR or ICT_ENCHANTSCROLL_ACC_NOR;
     public static bool IsMinus(EItemSubType scroll) => scroll is ICT_ENCHANTSCROLL_WEA_MINUS or ICT_ENCHANTSCROLL_ARM_MINUS or ICT_ENCHANTSCROLL_ACC_MINUS;
 
-    /// <summary>Nothing breaks under it.</summary>
+    /// <summary>True for scrolls that never break the item.</summary>
     public static bool Spares(EItemSubType scroll) => IsSafe(scroll) || scroll == ICT_ENCHANT_EXPANSION;
 
-    /// <summary>A thing takes only one of these.</summary>
+    /// <summary>True for safe scrolls. An item only accepts the safe scroll of its own kind.</summary>
     public static bool IsSafe(EItemSubType scroll) => scroll is ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_ARM_SAFE or ICT_ENCHANT_ACC_SAFE
         or ICT_ENCHANT_WEA_SAFE_VIP or ICT_ENCHANT_ARM_SAFE_VIP or ICT_ENCHANT_ACC_SAFE_VIP or ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP
         or ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP;
 
-    /// <summary>The sentence that says how it went. A soul may have risen before its last try failed.</summary>
+    /// <summary>
+    /// The text that tells the result. It names the soul's grade, as a soul enchant may have gained some before its last try
+    /// failed.
+    /// </summary>
     public static string Outcome(EEnchantType type, CNetData.CItemData item, bool success, bool breaks) => CLocalization.Format(type switch
     {
         EEnchantType.ET_Soul => success ? "Text_SoulEnchantSuccess" : "Text_SoulEnchantFail",
@@ -27,7 +30,7 @@ internal static class EnchantRules
         _ => success ? "Text_EnchantSuccess" : breaks ? "Text_EnchantFail" : "msg_fail_enchant_safe_enchant",
     }, item.m_bSoulEnchant);
 
-    /// <summary>Steps up, steps down, and what the levels give.</summary>
+    /// <summary>The table groups of an item: steps up, steps down, and the values of each level.</summary>
     public static (uint Normal, uint Minus, uint Data) Groups(CGameTable.SItemData? item) => item switch
     {
         CGameTable.SItemDataEquip worn => (worn.Enchant_Normal_Group_ID, worn.Enchant_Minus_Group_ID, worn.Enchant_Data_Group_Id),
@@ -37,17 +40,17 @@ internal static class EnchantRules
 
     public static CGameTable.SItemEnchant? Step(uint item, int level) => CGameTable.ItemEnchant.GetValue(Groups(CGameTable.ItemData.GetValue(item)).Normal, level);
 
-    /// <summary>Of one more level.</summary>
+    /// <summary>The chance to gain the next level, from 0 to 1.</summary>
     public static float Chance(CGameTable.SItemEnchant? step) => 1 - ((step?.Failed_Prob ?? 0) / Certain);
 
-    /// <summary>Of the next grade.</summary>
+    /// <summary>The chance to gain the soul's next grade, from 0 to 1.</summary>
     public static float SoulChance(CNetData.CItemData item) =>
         CGameTable.SoulEnchantData.GetValue(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0, (byte)(item.m_bSoulEnchant + 1)).SuccessProb / Certain;
 
     public static float SpiritChance(CNetData.CItemData item, CNetData.CItemData scroll) =>
         (CGameTable.SpiritEnchantData.GetValue(item.m_item_index).MaterialProbDatas?.GetValueOrDefault(scroll.m_item_index).Succeed_Prob ?? 0) / Certain;
 
-    /// <summary>The highest level that is reached without any risk.</summary>
+    /// <summary>The highest level that can be reached without any risk.</summary>
     public static int GetSafeEnchantLevel(uint item)
     {
         if (!CGameTable.ItemData.IsKey(item))
@@ -62,7 +65,7 @@ internal static class EnchantRules
         return level;
     }
 
-    /// <summary>Steps that only special scrolls take don't count.</summary>
+    /// <summary>The highest level. Steps that need special scrolls don't count.</summary>
     public static int GetEnchantMaxLevel(uint item)
     {
         if (!CGameTable.ItemData.IsKey(item))

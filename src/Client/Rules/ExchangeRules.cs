@@ -2,17 +2,19 @@ using static Tiv.EItemTableEquipSlot;
 
 namespace Tiv;
 
-/// <summary>What is given for what where things change hands, for how many diamonds, and how often. The world keeps to the same rules.</summary>
+/// <summary>
+/// Exchanging items at the event: what can be given, the price in diamonds, and how often. The local world uses the same rules.
+/// </summary>
 internal static class ExchangeRules
 {
-    /// <summary>Equipment is counted by the place where it is worn; runes are a kind of their own.</summary>
+    /// <summary>Equipment is counted by its slot; runes are a kind of their own.</summary>
     public const int Runes = 99;
     public const int NoLimit = -1;
 
-    /// <summary>A kind of things, its name, the text that tells what is left of it, and how often it may be exchanged.</summary>
+    /// <summary>A kind of items: its name, the text for the exchanges left, and their limit.</summary>
     public sealed record Kind(int Type, string Name, string LeftText, Func<CGameTable.CEventConfig, int> Limit);
 
-    /// <summary>In the order in which they are listed.</summary>
+    /// <summary>In the order of the window's list.</summary>
     public static IReadOnlyList<Kind> Kinds { get; } =
     [
         Of(ITES_WEAPON, "IES_WEAPON", 8, static limits => limits.ItemChange_LimitCount_WEAPON),
@@ -39,7 +41,7 @@ internal static class ExchangeRules
         new(Runes, "IT_RUNE", "Text_ChangeItemUI_1_26", static limits => limits.ItemChange_LimitCount_RUNE),
     ];
 
-    /// <summary>The kind of equipment that is worn there.</summary>
+    /// <summary>The kind that belongs to an equipment slot.</summary>
     public static int KindOf(EItemEquipSlot slot) => slot switch
     {
         EItemEquipSlot.IES_TALISMAN => (int)ITES_TALISMAN,
@@ -47,7 +49,7 @@ internal static class ExchangeRules
         _ => (int)slot,
     };
 
-    /// <summary>How often things of a kind may still be exchanged after so many times; none of an unknown kind.</summary>
+    /// <summary>How many exchanges of a kind are left after <paramref name="used"/>; 0 for an unknown kind.</summary>
     public static int Left(CGameTable.CEventConfig limits, int type, int used) => Kinds.FirstOrDefault(kind => kind.Type == type)?.Limit(limits) switch
     {
         null => 0,
@@ -55,7 +57,7 @@ internal static class ExchangeRules
         { } limit => Math.Max(0, limit - used),
     };
 
-    /// <summary>What one piece costs. Runes have no level of their own.</summary>
+    /// <summary>The price of one item in diamonds. Runes have one price for all levels.</summary>
     public static int Price(IEnumerable<CGameTable.SItemChangeCost> costs, int group, int enchant, bool soul, bool rune)
     {
         CGameTable.SItemChangeCost cost = costs.FirstOrDefault(cost => cost.ItemChangeGroup == group && (rune || cost.EnchantLevel == enchant));

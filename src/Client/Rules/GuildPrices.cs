@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>What a gift costs, and what it brings to the giver and the guild.</summary>
+/// <summary>A donation to the guild: its price, and what the member and the guild get for it.</summary>
 internal sealed record GuildGift(EPropertType Currency, int Price, int Contribution, int Coins, int Item, int ItemCount, int Fund, int Exp);
 
-/// <summary>Diamonds, a thing that does in their place, and for how many seconds.</summary>
+/// <summary>The price of the guild's lamp: diamonds or an item instead, and how long it burns, in seconds.</summary>
 internal sealed record LampPrice(int Diamonds, uint Thing, int Seconds);
 
 internal sealed record HallRent(int Gold, int Level, int Seconds);
 
-/// <summary>The rules write what they offer three times in a row; here it can be counted.</summary>
+/// <summary>The table has three columns for each price; here they are lists.</summary>
 internal static class GuildPrices
 {
     public static GuildGift[] Gifts(CGameTable.CGuildData r) =>

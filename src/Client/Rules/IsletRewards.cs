@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>What the war over the islets brings.</summary>
+/// <summary>The rewards of the islet war.</summary>
 internal static class IsletRewards
 {
     private const uint OCCUPY_MAP_INDEX_LADLE = 30004;
@@ -10,7 +10,7 @@ internal static class IsletRewards
     private const uint OCCUPY_MAP_INDEX_BOWL = 30006;
     private const uint OCCUPY_MAP_INDEX_PADDLE = 30007;
 
-    /// <summary>What each islet is worth to those who took it.</summary>
+    /// <summary>The reward for winning an islet.</summary>
     public static CGameTable.SDungeonReward_DataItem GetWinningItem(CGameTable.SOccupyGradeReward row, uint map) => map switch
     {
         OCCUPY_MAP_INDEX_LADLE => Reward(EPropertType.ITEM, row.Ladle_WinningItem_ID, row.Ladle_WinningItem_Count),
@@ -20,7 +20,7 @@ internal static class IsletRewards
         _ => default,
     };
 
-    /// <summary>For the grade, then for each islet that the world took. What an islet doesn't give keeps its place, empty.</summary>
+    /// <summary>The reward for the world's grade, then one for each islet it won. An islet without a reward gives an empty entry.</summary>
     public static IEnumerable<CGameTable.SDungeonReward_DataItem> GetRewards(CGameTable.SOccupyGradeReward row, stOccupyWarTotalResult result, uint world) =>
         result.m_WarResult.Where(map => (uint)map.m_nWinWorldID == world).Select(map => GetWinningItem(row, (uint)map.m_nMapIndex)).Prepend(GetRankingReward(row));
 

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>The rules of wars that are fought in rounds: no widgets, no socket.</summary>
+/// <summary>Rules of the wars that are fought in rounds.</summary>
 internal static class LeagueRules
 {
-    /// <summary>So many guilds meet in a match of the Long Oar, and at the Three Bridges.</summary>
+    /// <summary>Guilds in one match: two in the Long Oar, three at the Three Bridges.</summary>
     public const int Pair = 2, Three = 3;
 
-    /// <summary>How many matches the next round will have: the winners of the last one meet, and at first all who came.</summary>
+    /// <summary>How many matches the next round will have. In the first round all guilds play, later the winners of the last one.</summary>
     public static int NextMatches(int lastMatches, int guilds, int sides) => ((lastMatches > 0 ? lastMatches : guilds) + sides - 1) / sides;
 
     public static string RoundName(int round, int matches, int sides) =>
@@ -14,22 +14,22 @@ internal static class LeagueRules
         : matches <= sides ? CLocalization.GetValue("Monarch_UI_RoundSemiFinal")
         : CLocalization.Format("Monarch_UI_RoundNumbering", round);
 
-    /// <summary>Seconds until a phase ends, or a part of it; never below 0.</summary>
+    /// <summary>Seconds until a phase, or a part of it, ends; never below 0.</summary>
     public static long Left(DateTime began, int lasts) => Math.Max(0, (long)(lasts - Since(began)));
 
     public static double Since(DateTime began) => (GameTimer.GetNowDateTime() - began).TotalSeconds;
 
-    /// <summary>Whether somebody may go to a round now, or come back to it: before it begins, and for a while after it has begun.</summary>
-    /// <param name="gathers">Null once it is over, false while it is fought.</param>
-    /// <param name="fights">Their guild has a match to fight.</param>
-    /// <param name="hasLives">They haven't fallen too often.</param>
+    /// <summary>Whether a player may enter a round or come back to it: before it begins, and for some time afterwards.</summary>
+    /// <param name="gathers">True before the round begins, false during it, null when it is over.</param>
+    /// <param name="fights">True if the player's guild has a match in this round.</param>
+    /// <param name="hasLives">True if the player hasn't lost all lives.</param>
     /// <param name="sinceEvent">Seconds since the phase began.</param>
     public static bool MayCome(bool? gathers, bool fights, bool hasLives, double sinceEvent, int gathering, int comesBack) =>
         fights && (gathers == true ? sinceEvent < gathering : gathers == false && hasLives && sinceEvent < comesBack);
 
-    /// <summary>What the buttons of the Three Bridges look like.</summary>
-    /// <param name="Bid">Null while it is hidden, false while it is off.</param>
-    /// <param name="Join">The same.</param>
+    /// <summary>The state of the buttons at the Three Bridges.</summary>
+    /// <param name="Bid">Null means hidden, false disabled.</param>
+    /// <param name="Join">Null means hidden, false disabled.</param>
     public readonly record struct Buttons(bool? Bid, bool? Join, string Caption = "");
 
     public static Buttons BridgeButtons(EWorldSiegeWarState state, bool mayCome, bool fights, bool master) => state switch
@@ -42,11 +42,11 @@ internal static class LeagueRules
         _ => new Buttons(null, false, "Text_DUI_OccupyWar_Limit"),
     };
 
-    /// <summary>The winner first, then whoever holds most towers, then most points.</summary>
+    /// <summary>Sorts the teams: the winner first, then by towers, then by points.</summary>
     public static List<CNetData.CWorldSiegeWarTeamInfo> SortTeamListByRound(int winner, IEnumerable<CNetData.CWorldSiegeWarTeamInfo> teams) =>
         [.. teams.OrderByDescending(team => team.m_nGuildID == winner).ThenByDescending(static team => team.m_nOccupyCount).ThenByDescending(static team => team.m_nOccupyPoint)];
 
-    /// <summary>The portals that a side may use from where it began: its own two, and one of the third side's when nobody plays it.</summary>
+    /// <summary>The portals that a team can use from its start: its own two, and one of the third team's if that has no players.</summary>
     public static int[] Portals(EWorldSiegeWarTeam team, bool thirdPlays, CGameTable.SWorldSiegeMain plan) => team switch
     {
         EWorldSiegeWarTeam.BLUE_A => [plan.A_Attack_Potal_ID01, plan.A_Attack_Potal_ID02, thirdPlays ? 0 : plan.C_Attack_Potal_ID01],

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>What pets are worth on a journey. The server reckons alike.</summary>
+/// <summary>How pets do on adventures. The server calculates in the same way.</summary>
 internal static class PetRules
 {
     private const int OrbKind = 11;
     private const float Whole = 100;
     private const float Hundredth = 0.01f;
 
-    /// <summary>Points of one pet: for its orbs, the grade of its skill, and its level within its grade.</summary>
+    /// <summary>The points of one pet: for its orbs, its skill's grade and its level.</summary>
     public static int JourneyPoints(IEnumerable<CGameTable.SPetAdventureSpec> rows, EPatGrade grade, int level, EPatGrade skill, IEnumerable<uint> orbs)
     {
         List<CGameTable.SPetAdventureSpec> list = [.. rows];
@@ -16,7 +16,7 @@ internal static class PetRules
             + list.Find(row => row.Type == (int)grade && row.Value == level).AdventurePoint;
     }
 
-    /// <summary>By how much one pet shortens the way, in hundredths of a per cent.</summary>
+    /// <summary>By how much a pet shortens the adventure, in hundredths of a per cent.</summary>
     public static int Shortens(CGameTable.CPetConfig config, EPatGrade grade, bool special) => special ? config.TimeReduceSpecial : grade switch
     {
         EPatGrade.EP_RARE => config.TimeReduceGrade3,
@@ -28,7 +28,7 @@ internal static class PetRules
         _ => 0,
     };
 
-    /// <summary>After so many failed fusions of a grade the next one is certain; null where none are counted.</summary>
+    /// <summary>After how many failures in a row the next fusion is certain; null if the grade doesn't count them.</summary>
     public static int? FailuresToCertainty(CGameTable.CPetConfig config, EPatGrade grade) => grade switch
     {
         EPatGrade.EP_RARE => config.Pet_GRADE_HERO_COUNT,
@@ -39,7 +39,7 @@ internal static class PetRules
 
     public static int JourneySeconds(int seconds, int shorter) => (int)((Whole - shorter * Hundredth) * Hundredth * seconds);
 
-    /// <summary>The level at which a pet gets the place for an orb; the last place opens by awakening.</summary>
+    /// <summary>Whether a pet has a slot for an orb. It gets them at certain levels, and the last one by awakening.</summary>
     public static bool HasOrbPlace(EPetEquipSlotType slot, int petLevel, bool awakened) => slot switch
     {
         EPetEquipSlotType.IES_PET_REDORB => petLevel >= 30,
@@ -48,7 +48,7 @@ internal static class PetRules
         _ => awakened,
     };
 
-    /// <summary>Diamonds for getting an orb back.</summary>
+    /// <summary>The price in diamonds for taking an orb out undamaged.</summary>
     public static int OrbReturnCost(CGameTable.CGameConfig config, EItemGrade grade) => grade switch
     {
         <= EItemGrade.IG_RARE => config.OrbUnequipCostForTier2,
@@ -59,7 +59,7 @@ internal static class PetRules
         _ => config.OrbUnequipCostForTier7,
     };
 
-    /// <summary>All steps are taken once before any is taken twice; -1 when none is left.</summary>
+    /// <summary>The next step to transcend; each is done once before any is done twice. -1 if all are complete.</summary>
     public static int NextTranscendence(uint[] steps)
     {
         int next = Array.IndexOf(steps, (uint)EPetTranscendState.EPTS_NONE);

@@ -2,6 +2,6 @@ namespace Tiv;
 
 internal static class PointRules
 {
-    /// <summary>What points make of a value that is whole: the first one is felt already.</summary>
+    /// <summary>Rounds up, so that even a fraction of a point gives one.</summary>
     public static int Whole(float sum) => (int)MathF.Ceiling(sum);
 }

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Frames whoever stands on the landing. Selection shows the whole figure, creation flies in first, a skill is seen from the
-/// side. A drag turns the figure, a pinch or the wheel comes closer.
+/// The camera of the lobby. Selection shows the whole figure, creation begins with a flight towards it, and a skill is shown from
+/// the side. Dragging turns the figure; a pinch or the wheel zooms.
 /// </summary>
 internal sealed class CLobbyCamera : Component
 {
@@ -10,7 +10,10 @@ internal sealed class CLobbyCamera : Component
     private const float LookDelay = 1;
     private const float SkillSpeed = 15;
 
-    /// <summary>Half-way to where a skill strikes: both are seen between the classes and the panel.</summary>
+    /// <summary>
+    /// Metres in front of the figure that a skill's camera looks at: half-way to where the skill strikes, so that both are in the
+    /// picture.
+    /// </summary>
     private const float StrikesAhead = 0.8f;
 
     private static readonly Framing s_select = new(NearDistance: 5.9f, NearHeight: 1.35f, FarDistance: 9.5f, FarHeight: 1.9f, TargetHeightOffset: -0.3f);
@@ -27,16 +30,16 @@ internal sealed class CLobbyCamera : Component
 
     private readonly record struct Framing(float NearDistance, float NearHeight, float FarDistance, float FarHeight, float TargetHeightOffset);
 
-    /// <summary>Whoever stands here is shown.</summary>
+    /// <summary>The figure that the camera shows.</summary>
     public Node? Target { get; set; }
 
-    /// <summary>Each class is met from another side.</summary>
+    /// <summary>How the camera moves for the shown class.</summary>
     public CameraWay Way { get; set; } = CameraWay.Plain;
 
-    /// <summary>The flight at the beginning of creation.</summary>
+    /// <summary>True during the flight at the beginning of character creation.</summary>
     public bool m_blCreateCamEventDoing { get; private set; }
 
-    /// <summary>A skill is shown.</summary>
+    /// <summary>True while a skill is shown.</summary>
     public bool SkillMode { get; private set; }
 
     private Framing Frame => m_blSelectCam ? s_select : s_create;
@@ -46,7 +49,7 @@ internal sealed class CLobbyCamera : Component
         (m_blSelectCam, m_blCreateCamEventDoing, _eventTime) = (false, true, 0);
         SetFarZoom();
         RotateTargetActorBySettingValue();
-        OnLateFrame(); // the first picture comes before its first frame
+        OnLateFrame(); // else the first picture would be drawn from the old place
     }
 
     public void ResetSelectCameraNCharacter()
@@ -60,7 +63,7 @@ internal sealed class CLobbyCamera : Component
 
     public void StopEventCamera() => m_blCreateCamEventDoing = false;
 
-    /// <summary>Towards the camera; for a choice a little aside, as people stand.</summary>
+    /// <summary>Turns the figure towards the camera, slightly aside in the selection.</summary>
     public void RotateTargetActorBySettingValue()
     {
         if (Target != null)
@@ -77,7 +80,7 @@ internal sealed class CLobbyCamera : Component
         }
     }
 
-    /// <summary>1 is the whole way from near to far.</summary>
+    /// <summary>Zooms. The whole range from near to far is 1.</summary>
     public void CameraZoom(float _fDelta) => _near = Math.Clamp(_near - _fDelta, 0, 1);
 
     public void SetNearZoom() => (_near, _zoomGoal) = (1, null);
@@ -93,7 +96,7 @@ internal sealed class CLobbyCamera : Component
 
     public void SetPrevCamera() => SkillMode = false;
 
-    /// <summary>A new figure looks into the camera, too.</summary>
+    /// <summary>Makes the figure look into the camera. To be called again for each new figure.</summary>
     public void LookBack()
     {
         if (Target == null || Target.Get<CActorPlayer>()?.m_Resource is not { } figure)
@@ -167,8 +170,8 @@ internal sealed class CLobbyCamera : Component
         }
     }
 
-    /// <param name="share">Of the way from where the camera is now.</param>
-    /// <param name="ahead">What it looks at, from the figure's feet.</param>
+    /// <param name="share">How much of the way from its present place the camera moves; 1 is all of it.</param>
+    /// <param name="ahead">The point to look at, relative to the figure's feet.</param>
     private void Stand(CameraPose pose, float share, Vector3 ahead = default)
     {
         Vector3 target = Target!.Position + ahead;

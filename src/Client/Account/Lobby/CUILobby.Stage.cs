@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The landing behind the windows, and the character that stands on it.</summary>
+/// <summary>The landing behind the lobby's windows, and the character that stands on it.</summary>
 internal sealed partial class CUILobby
 {
     private const EPlayerClass FirstClass = EPlayerClass.PC_WARRIOR;
@@ -13,10 +13,10 @@ internal sealed partial class CUILobby
     private CActorPlayer? m_Player;
     private PresetFigure? _figure;
 
-    /// <summary>The one that is switched on; empty while there is no landing.</summary>
+    /// <summary>The camera that is switched on; null if there is no landing.</summary>
     public CLobbyCamera? GetActiveCamera() => m_listCam.Find(static camera => camera.Node.ActiveSelf) ?? m_listCam.FirstOrDefault();
 
-    /// <summary>Every class has its own.</summary>
+    /// <summary>Switches to the camera of a class; every class has its own.</summary>
     public void ChangeActiveCamera(EPlayerClass playerClass, bool create)
     {
         CLobbyCamera? chosen = m_listCam.ElementAtOrDefault(playerClass - FirstClass) ?? m_listCam.FirstOrDefault();
@@ -35,7 +35,7 @@ internal sealed partial class CUILobby
         chosen?.LookBack();
     }
 
-    /// <summary>Shows a character in what it wears; null leaves the landing empty.</summary>
+    /// <summary>Shows a character in its gear; null leaves the landing empty.</summary>
     public void SetModel(CNetData.CPlayerLoginData? player)
     {
         if (m_Player == null)
@@ -63,10 +63,10 @@ internal sealed partial class CUILobby
 
     public void OnChangeHair(int hair) => _figure?.OnChangeHair(hair);
 
-    /// <summary>One of the outfits in which a class shows itself.</summary>
+    /// <summary>Shows the class in one of its sample outfits.</summary>
     public void OnChangeEquipSet(int outfit) => _figure?.OnChangeEquipSet(outfit);
 
-    /// <summary>The first skill of the class, seen from the side.</summary>
+    /// <summary>Shows the figure using a skill, seen from the side.</summary>
     public void ShowSkill(uint skill)
     {
         if (m_Player == null || GetActiveCamera() is not { SkillMode: false } camera || CGameTable.PlayerSkill.GetValue(skill) is not { } row)
@@ -87,7 +87,7 @@ internal sealed partial class CUILobby
         m_Player.CallAfter(SkillTime, camera.SetPrevCamera);
     }
 
-    /// <summary>Without the landing the lobby works as well.</summary>
+    /// <summary>Builds the landing. The lobby also works if it is missing.</summary>
     private IEnumerator BuildStage()
     {
         yield return Scenes.Load($"Map_{MapScene.Landing}", add: true);

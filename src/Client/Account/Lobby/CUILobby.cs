@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The landing where characters wait. Somebody who has none makes one.</summary>
+/// <summary>The lobby: players select or create a character. Accounts without one begin with creation.</summary>
 internal sealed partial class CUILobby : CUIScreen
 {
     private CUILobbySelect m_lobbySelect = null!;
@@ -56,7 +56,7 @@ internal sealed partial class CUILobby : CUIScreen
         base.OnCreate();
         m_lobbySelect.ACTIVE = m_lobbyCreate.ACTIVE = false;
         this.Hear(CNetHandler.s_Instance.CharacterSelected, OnSelected);
-        this.Hear(CNetHandler.s_Instance.LoggedInAgain, CNetHandler.s_Instance.cs_user_player_list_req); // a character may have come or gone unheard
+        this.Hear(CNetHandler.s_Instance.LoggedInAgain, CNetHandler.s_Instance.cs_user_player_list_req); // characters may have been made or deleted meanwhile
     }
 
     protected override void OnStart() => StartRoutine(Begin());
@@ -64,13 +64,13 @@ internal sealed partial class CUILobby : CUIScreen
 
     private static bool HasPlayers => CNetData.s_Instance.GetMyPlayerCount() > 0;
 
-    /// <summary>Coming back from the world the list is asked for anew.</summary>
+    /// <summary>Asks for the list of characters again if the player comes back from the world.</summary>
     private IEnumerator Begin()
     {
         CNetHandler net = CNetHandler.s_Instance;
         if (!net.IsLogined)
         {
-            yield break; // the session ended while this was loaded; the login follows
+            yield break; // the session ended while this scene was loading; the login comes next
         }
         if (!CNetData.s_Instance.PlayerListReceived)
         {
@@ -112,7 +112,7 @@ internal sealed partial class CUILobby : CUIScreen
         CNetHandler.s_Instance.cs_user_player_select_req(player);
     }
 
-    /// <summary>Whoever can't go into the world is found among the others.</summary>
+    /// <summary>If the server refuses the character, the selection is shown again.</summary>
     private void OnSelected(CharacterAnswer answer)
     {
         if (answer.Result != 0)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A place for a character: taken, free or locked.</summary>
+/// <summary>A character slot: taken, free or locked.</summary>
 internal sealed class CUILobbyCharacterSlot : CUIBase
 {
     private const float StepForward = 45;
@@ -33,7 +33,7 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
     public void ClearSlot() => Show(null, free: true);
     public void SetLockSlot() => Show(null, free: false);
 
-    /// <summary>The chosen one steps forward.</summary>
+    /// <summary>Marks the slot as selected or not; the selected character steps forward.</summary>
     public void SelectSlot(bool on)
     {
         ToggleWidget.SetQuietly(on);
@@ -55,7 +55,7 @@ internal sealed class CUILobbyCharacterSlot : CUIBase
 
     private static void OnClickLockButton() => CMessageBox.Show(CLocalization.GetValue("msg_lock_player_slot"));
 
-    /// <summary>Into the light, unless the character can't play before it has another name.</summary>
+    /// <summary>Moves the character forward into the light. It stays dark if it has to be renamed before it can play.</summary>
     private void Step(bool forward)
     {
         Node.Get<UIBox>()!.Margin = new Sides(forward ? StepForward : 0, 0, forward ? -StepForward : 0, 0);

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>The name of a new character. The server says whether it is free, and makes the character then.</summary>
+/// <summary>The name of a new character. The server checks whether it is free, then creates the character.</summary>
 internal sealed partial class CUILobbyCreate
 {
     private TextInput m_inpNickname = null!;
     private UIButton m_btnCreate = null!;
     private AnswerWait _wait = null!;
 
-    /// <summary>Asked for; empty once the server has spoken.</summary>
+    /// <summary>The name that the server was asked about; empty once it has answered.</summary>
     private string m_strName = "";
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -21,7 +21,7 @@ internal sealed partial class CUILobbyCreate
         this.Hear(Net.CharacterCreated, OnCreated);
     }
 
-    /// <summary>A promised name can't be changed any more.</summary>
+    /// <summary>Fills the name field. A reserved name can't be changed.</summary>
     private void ShowName()
     {
         m_inpNickname.Value = Promised?.characterName ?? "";
@@ -30,7 +30,7 @@ internal sealed partial class CUILobbyCreate
         m_btnCreate.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(IsPromised ? "btn_preelogin_create_character" : "Text_create_ok");
     }
 
-    /// <summary>A good name first; then guests hear what a guest's character is.</summary>
+    /// <summary>Checks the name. Guests then read what may happen to a guest's characters.</summary>
     private void OnCreateButton()
     {
         m_strName = m_inpNickname.Value.Trim();
@@ -50,10 +50,10 @@ internal sealed partial class CUILobbyCreate
                 GuestTold = true;
                 CheckName();
             }
-            else if (answer != CMessageBox.EButtonResult.Close) // that only leaves the question
+            else if (answer != CMessageBox.EButtonResult.Close) // closing the box only cancels
             {
                 Remember();
-                m_UILobby.MovePreScenes(); // to sign in with an account that lasts
+                m_UILobby.MovePreScenes(); // to sign in with a permanent account
             }
         });
     }
@@ -98,7 +98,9 @@ internal sealed partial class CUILobbyCreate
         }
     }
 
-    /// <summary>The line broke after the character was made: nobody heard of it but the list.</summary>
+    /// <summary>
+    /// After a lost connection: if the new list holds the character, the server has created it, though its answer was lost.
+    /// </summary>
     private void OnListed()
     {
         if (CNetData.s_Instance.m_MyPlayerList.Find(player => player.m_strPlayerName == m_strName) is { } made)
@@ -115,7 +117,7 @@ internal sealed partial class CUILobbyCreate
         {
             if (IsPromised && this != null)
             {
-                m_UILobby.MovePreScenes(); // its name can't be changed, and there is no other way out
+                m_UILobby.MovePreScenes(); // the reserved name can't be changed, so there is nothing else to do here
             }
         });
     }

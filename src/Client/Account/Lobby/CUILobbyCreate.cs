@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>A new character: class, hair, and a name that is still free. The outfits only show what the class will wear.</summary>
+/// <summary>Creation of a character: class, hair and name. The outfits are only samples of what the class will wear.</summary>
 internal sealed partial class CUILobbyCreate : CUIBase
 {
     private const int FirstClass = (int)EPlayerClass.PC_WARRIOR;
 
-    /// <summary>Whoever went back to the title goes on with it.</summary>
+    /// <summary>The choices of a player who went back to the login; they are restored on return.</summary>
     [Lasts(Life.Program)] private static Face? s_unfinished;
 
-    /// <summary>The player has just read that guests keep their characters on this computer.</summary>
+    /// <summary>True once the player has read what may happen to a guest's characters.</summary>
     [Lasts(Life.Session)] public static bool GuestTold { get; private set; }
 
     private CUILobby m_UILobby = null!;
@@ -27,7 +27,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
 
     public EPlayerClass SelectClass { get; private set; }
 
-    /// <summary>Hair and outfit by their places.</summary>
+    /// <summary>The choices made so far. Hair and outfit are positions in their lists.</summary>
     private sealed record Face(EPlayerClass Class, int Hair, int Outfit, string Name);
 
     private static PreemptCharHelper.CPreeCharInfo? Promised => PreemptCharHelper.IsPreemptCharacterMode() ? CNetData.s_Instance.PreeCharData?.preeCharInfo : null;
@@ -35,10 +35,10 @@ internal sealed partial class CUILobbyCreate : CUIBase
 
     public UIButton CreateButton => m_btnCreate;
 
-    /// <summary>The first skill that only this class has.</summary>
+    /// <summary>The first skill that belongs to this class alone.</summary>
     private uint FirstSkill => (uint)(SelectClass - 1) * 100 + 1;
 
-    /// <summary>Who comes for a promised character stays until it is made.</summary>
+    /// <summary>While a reserved character is being created, the back key does nothing.</summary>
     public bool OnEscape() => IsPromised;
 
     protected override void OnCreate()
@@ -81,12 +81,14 @@ internal sealed partial class CUILobbyCreate : CUIBase
         }
     }
 
-    /// <summary>For whoever goes back to the title.</summary>
+    /// <summary>Saves the choices of a player who goes back to the login.</summary>
     public void Remember() => s_unfinished = new Face(SelectClass, Chosen(m_toggleHair), Chosen(m_toggleEquip), m_inpNickname.Value.Trim());
 
     private static int Chosen(List<UIToggle> toggles) => toggles.FindIndex(static toggle => toggle.On);
 
-    /// <summary>Also before they are shown, when no group switches the last choice off.</summary>
+    /// <summary>
+    /// Selects one toggle and clears the others. Toggles that were never shown have no working group, so it is done by hand.
+    /// </summary>
     private static void Mark(List<UIToggle> toggles, int chosen)
     {
         for (int index = 0; index < toggles.Count; index++)
@@ -95,7 +97,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
         }
     }
 
-    /// <summary>The choices of a class, in the order of their table; 0 where there is none.</summary>
+    /// <summary>The hairstyle at a position of the class's list; 0 if there is none.</summary>
     private int GetHair(int index) => (int)PresetFigure.HairOf(SelectClass).ElementAtOrDefault(index);
 
     private void ChangeJob(EPlayerClass playerClass)

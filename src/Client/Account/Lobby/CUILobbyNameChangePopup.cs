@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A character whose name can't stay gets another one before it plays on.</summary>
+/// <summary>Lets the player rename a character whose name is no longer allowed. It can't play before.</summary>
 internal sealed class CUILobbyNameChangePopup : CUIBase
 {
     private UIButton m_btnNameCheck = null!;
@@ -37,7 +37,7 @@ internal sealed class CUILobbyNameChangePopup : CUIBase
         this.Hear(Net.NewNameChecked, ResNameCheckSuccess);
     }
 
-    /// <summary>Free: asks once more, as it is for good.</summary>
+    /// <summary>The name is free. Asks the player to confirm it, as it can't be changed again.</summary>
     private void ResNameCheckSuccess(string name)
     {
         if (name.Length == 0 || CurCharData is not { } character)

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Letting a character go: after some days, or at once for diamonds. The name has to be typed.</summary>
+/// <summary>Deletion of a character: after some days, or at once for diamonds. The player has to type its name.</summary>
 internal sealed partial class CUILobbySelect
 {
     private const byte Alive = (byte)EPlayerDelState.DEL_STATE_LIVE;
@@ -19,10 +19,10 @@ internal sealed partial class CUILobbySelect
     private UIButton m_btnDeleteWaitCancel = null!;
     private bool m_isDirectDelete;
 
-    /// <summary>Whom the open window is about.</summary>
+    /// <summary>The character that the open deletion window is about.</summary>
     private CNetData.CPlayerLoginData? _leaving;
 
-    /// <summary>The server was asked what became of it.</summary>
+    /// <summary>The character whose deletion time is over and for which the list was asked for anew; asked only once.</summary>
     private uint _gone;
 
     protected override void OnFrame()
@@ -46,7 +46,7 @@ internal sealed partial class CUILobbySelect
         return Format("Text_DelWaitTimeFormat", (int)left.TotalHours, left.Minutes, left.Seconds);
     }
 
-    /// <summary>Bound in the template.</summary>
+    /// <summary>Called from the window's template.</summary>
     private void CloseDeletion() => m_goCharacterDeleteWindow.ActiveSelf = false;
 
     private void BindDeletion()
@@ -80,7 +80,7 @@ internal sealed partial class CUILobbySelect
     private void OnDeletionChecked(CharacterAnswer answer)
     {
         bool tooLow = answer.Result == Protocol.ErrorCode.ERR_INVALID_PLAYER_DELETE_LEVEL;
-        if (answer.Result != 0 && !(tooLow && answer.Direct)) // who pays may let go of anybody
+        if (answer.Result != 0 && !(tooLow && answer.Direct)) // immediate deletion, which costs diamonds, is allowed at any level
         {
             string code = answer.Result.ToString();
             CMessageBox.Show(Format(code, CGameTable.GameConfig.Character_Delete_Level));

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Characters that have no place: the account has more of them than open places.</summary>
+/// <summary>Characters without a slot: the account has more characters than open slots.</summary>
 internal sealed partial class CUILobbySelect
 {
     private UIButton m_btnDisableCharacter = null!;
@@ -9,11 +9,11 @@ internal sealed partial class CUILobbySelect
     private CUIListView m_disableCharacter = null!;
     private Node m_Text_Empty = null!;
 
-    /// <summary>Deleting at once and this list belong together; the server may switch both off.</summary>
+    /// <summary>Hides the buttons for immediate deletion and for this list if the server has switched the feature off.</summary>
     public void ContentBlockCheckCharacterDirectDelete() =>
         m_btnCharDirectDelete.Node.ActiveSelf = m_btnDisableCharacter.Node.ActiveSelf = ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DIRECTDELETE);
 
-    /// <summary>The lowest levels go without.</summary>
+    /// <summary>Lists the characters beyond the open slots: those with the lowest levels.</summary>
     private void RefreshMyInactiveCharacterSlot()
     {
         m_disableCharacter.ReleaseAllObject();
@@ -32,11 +32,11 @@ internal sealed partial class CUILobbySelect
         m_goDisableCharacterWindow.ActiveSelf = true;
     }
 
-    /// <summary>Bound in the template.</summary>
+    /// <summary>Called from the window's template.</summary>
     private void CloseInactive() => m_goDisableCharacterWindow.ActiveSelf = false;
 }
 
-/// <summary>A character without a place.</summary>
+/// <summary>A character without a slot, in the list.</summary>
 internal sealed class CUILobbyDisableCharacterSlot : CUIBase
 {
     private Picture m_imgCharacter = null!;

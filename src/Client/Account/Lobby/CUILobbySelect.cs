@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The characters of the account in this world.</summary>
+/// <summary>The selection of one of the account's characters in this world.</summary>
 internal sealed partial class CUILobbySelect : CUIBase
 {
     private const float m_fFadeInDuration = 0.1f;
@@ -26,7 +26,7 @@ internal sealed partial class CUILobbySelect : CUIBase
     private CNetData.CPlayerLoginData? m_Selected;
     private Routine? _change;
 
-    /// <summary>Selected when the view is shown next; 0 for the one played last.</summary>
+    /// <summary>The character to select when the view is shown next; 0 means the one played last.</summary>
     public uint ReservedPlayer { get; set; }
 
     public UIButton StartButton => m_btnGameStart;
@@ -75,11 +75,11 @@ internal sealed partial class CUILobbySelect : CUIBase
         RefreshMyCharacterSlot(chosen);
         if (m_Selected?.m_nPlayerUID != chosen)
         {
-            CloseDeletion(); // it was carried out, though the answer was lost
+            CloseDeletion(); // the deletion was carried out, though its answer was lost
         }
         if (m_popupNameChange.CurCharData is { } renamed && Data.FIndMyPlayerByUID(renamed.m_nPlayerUID) is not { m_byNickNameAlterFlag: not 0 })
         {
-            m_popupNameChange.ClosePopup(); // so was this
+            m_popupNameChange.ClosePopup(); // the renaming was carried out, too
         }
     }
 
@@ -106,11 +106,11 @@ internal sealed partial class CUILobbySelect : CUIBase
         chosen?.SelectSlot(true);
         if (chosen == null && Data.PlayerListReceived)
         {
-            m_UILobby.MoveToCharacterCreate(); // the last one has gone
+            m_UILobby.MoveToCharacterCreate(); // the last character has been deleted
         }
     }
 
-    /// <summary>Whoever is asked for, else the first who can play.</summary>
+    /// <summary>The character asked for; otherwise the first that can play.</summary>
     public static CNetData.CPlayerLoginData? UsualPlayer(uint asked)
     {
         Data.SortMyPlayerDataBySlot();
@@ -131,7 +131,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         }
     }
 
-    /// <summary>The landing is dark for a moment, and somebody else stands there.</summary>
+    /// <summary>Fades to black, changes the character and fades in again.</summary>
     private IEnumerator Change(CNetData.CPlayerLoginData player)
     {
         for (; m_imgFadeCover.Color.A < 1; Cover(m_imgFadeCover.Color.A + Clock.RealDelta / m_fFadeInDuration))
@@ -199,7 +199,7 @@ internal sealed partial class CUILobbySelect : CUIBase
         {
             CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgServerReconnect));
         }
-        else if (Net.Journey is Journey.Nowhere && m_Selected is { m_bDel: Alive } player) // a question may have been left open on the way
+        else if (Net.Journey is Journey.Nowhere && m_Selected is { m_bDel: Alive } player) // the game may have been started while the question above was open
         {
             m_UILobby.Play(player);
         }

@@ -1,24 +1,24 @@
 namespace Tiv;
 
-/// <summary>A place for the camera around somebody.</summary>
-/// <param name="Side">Degrees around; 0 stands in front.</param>
-/// <param name="LookUp">The point looked at lies so much above the camera.</param>
+/// <summary>A position of the camera around a figure.</summary>
+/// <param name="Side">Degrees around the figure; 0 is in front of it.</param>
+/// <param name="LookUp">How far above the camera the point lies that it looks at.</param>
 internal readonly record struct CameraPose(float Side, float Distance, float Height, float LookUp)
 {
     public static CameraPose Between(CameraPose from, CameraPose to, float share) => new(float.Lerp(from.Side, to.Side, share),
         float.Lerp(from.Distance, to.Distance, share), float.Lerp(from.Height, to.Height, share), float.Lerp(from.LookUp, to.LookUp, share));
 }
 
-/// <summary>How a class is introduced.</summary>
+/// <summary>How the camera introduces a class.</summary>
 /// <param name="Start">Where the flight begins.</param>
-/// <param name="Seconds">How long it takes.</param>
-/// <param name="Skill">From where its skill is seen: from the left, so that it strikes away from the panel.</param>
-/// <param name="Stance">Degrees that it stands aside for a choice.</param>
+/// <param name="Seconds">How long the flight takes.</param>
+/// <param name="Skill">The view of the class's skill: from the left, so that it strikes away from the panel.</param>
+/// <param name="Stance">Degrees by which the figure turns aside in the selection.</param>
 internal sealed record CameraWay(CameraPose Start, float Seconds, CameraPose Skill, float Stance)
 {
     public static readonly CameraWay Plain = new(new(0, 9, 2.4f, -0.6f), 1.6f, new(-35, 7, 2.2f, -0.9f), 0);
 
-    /// <summary>The heavy ones are met from below, the quick ones from the side, who reaches far is seen from afar.</summary>
+    /// <summary>Heavy classes are seen from below, quick ones from the side, and those with a long range from afar.</summary>
     private static readonly Dictionary<EPlayerClass, CameraWay> s_classes = new()
     {
         [EPlayerClass.PC_WARRIOR] = new(new(-40, 3.2f, 0.5f, 1.1f), 1.8f, new(-38, 6.5f, 1.9f, -0.7f), 12),

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a character may be called.</summary>
+/// <summary>The rules for character names.</summary>
 internal static class LobbyHelper
 {
     private const int ShortestName = 2;
@@ -9,7 +9,10 @@ internal static class LobbyHelper
     public static string LevelAndClass(CNetData.CPlayerLoginData player) =>
         $"{StringHelper.Level(player.m_bLevel)} {CGameUtility.GetClassName((EPlayerClass)player.m_bClass)}";
 
-    /// <summary>Tells the player what is wrong with a name, and lets them write another. Its field takes longer ones, too: nobody's name is cut without a word.</summary>
+    /// <summary>
+    /// Tells the player what is wrong with a name and returns to the field. The field takes longer names than allowed, so that none
+    /// is cut off silently.
+    /// </summary>
     public static bool IsAllowNickname(string strName, TextInput field)
     {
         string? fault = Fault(strName);
@@ -26,7 +29,7 @@ internal static class LobbyHelper
         return fault == null;
     }
 
-    /// <summary>Null for a good name.</summary>
+    /// <summary>What is wrong with the name; null if it is allowed.</summary>
     public static string? Fault(string strName) =>
         strName.Length is < ShortestName or > LongestName ? CLocalization.Format("msg_nickname_length", ShortestName, LongestName)
         : !StringHelper.IsNameCheck(strName) ? CLocalization.GetValue("msg_nickname_special")

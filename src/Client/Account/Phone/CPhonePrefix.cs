@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The beginning of a telephone number. Each press offers the next one.</summary>
+/// <summary>Choice of a telephone prefix. Each press shows the next one.</summary>
 internal sealed class CPhonePrefix : CUIBase
 {
     private UIButton m_btnNext = null!;
@@ -10,10 +10,10 @@ internal sealed class CPhonePrefix : CUIBase
 
     public Signal Changed { get; } = new();
 
-    /// <summary>Digits only.</summary>
+    /// <summary>The chosen prefix, digits only.</summary>
     public string Caption => m_txtCaption.Text;
 
-    /// <param name="anew">Back to the first one.</param>
+    /// <param name="anew">Returns to the first prefix.</param>
     public void Refresh(bool anew = false)
     {
         _choice = anew ? 0 : _choice;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Some accounts prove with a code on their phone that they are who they say, before they may play.</summary>
+/// <summary>Some accounts have to confirm their identity with a code sent to their phone before they may play.</summary>
 internal sealed class CUILoginPhoneAuthPopup : CUIBase
 {
     private const int AUTH_CODE_LENGTH = 6;
@@ -39,14 +39,14 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
         ACTIVE = false;
     }
 
-    /// <summary>The player gives up, and with it the login.</summary>
+    /// <summary>The player gives up the confirmation; this cancels the login, too.</summary>
     public void CancelPhoneAuth()
     {
         CNetHandler.s_Instance.SignOut();
         Close();
     }
 
-    /// <summary>The code is on its way; the time to enter it runs.</summary>
+    /// <summary>The code has been sent; the countdown to enter it begins.</summary>
     public void ResSuccessAuthGetBtn() => SetState(EState.COUNTDOWN);
 
     protected override void OnCreate()
@@ -73,7 +73,7 @@ internal sealed class CUILoginPhoneAuthPopup : CUIBase
         }
     }
 
-    /// <summary>Another number needs another code.</summary>
+    /// <summary>The player changed the number, so a new code is needed.</summary>
     private void StartAnew()
     {
         if (State == EState.COUNTDOWN)

@@ -5,7 +5,7 @@ using static Tiv.PreemptCharHelper;
 
 namespace Tiv;
 
-/// <summary>Finds the character that was promised for a telephone number.</summary>
+/// <summary>Finds the character that was reserved for a telephone number.</summary>
 internal sealed class CUIPreemptFinderPopup : CUIBase
 {
     private const string Request = "getCharNameList";
@@ -45,7 +45,7 @@ internal sealed class CUIPreemptFinderPopup : CUIBase
         m_btnOk.Clicked.Add(() => StartRoutine(Find()));
     }
 
-    /// <summary>Bound in the template.</summary>
+    /// <summary>Called from the window's template.</summary>
     private void OnCloseButton() => CancelPreeCharCreate();
 
     private bool HasInputValue() => m_inputPhone.Value.Length > 0 && m_inputCode.Value.Length > 0;
@@ -64,7 +64,7 @@ internal sealed class CUIPreemptFinderPopup : CUIBase
         m_txtMessage.Node.ActiveSelf = text.Length > 0;
     }
 
-    /// <summary>The other address is asked when the first doesn't answer.</summary>
+    /// <summary>Asks the first address, then the second if the first doesn't answer.</summary>
     private IEnumerator Find()
     {
         if (!IsAllowPhone(m_dd010.Caption, m_inputPhone.Value, out string phone))

@@ -2,7 +2,7 @@ using static Tiv.PreemptCharHelper;
 
 namespace Tiv;
 
-/// <summary>A promised character, and the way to its world.</summary>
+/// <summary>Shows a reserved character and leads to its world.</summary>
 internal sealed class CUIPreemptInfoPopup : CUIBase
 {
     private Label m_txtServerName = null!;
@@ -38,7 +38,7 @@ internal sealed class CUIPreemptInfoPopup : CUIBase
 
     protected override void OnCreate() => m_btnOk.Clicked.Add(CreatePreeCharacter);
 
-    /// <summary>Bound in the template.</summary>
+    /// <summary>Called from the window's template.</summary>
     private void OnCloseButton() => CancelPreeCharCreate();
 
     private void CreatePreeCharacter()

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A button that rests for a while after each press.</summary>
+/// <summary>A button that can't be pressed again for some seconds after each press.</summary>
 internal sealed class CoolButton(UIButton button, float coolTime, Func<string?> why)
 {
     private double _lastClick = double.MinValue;

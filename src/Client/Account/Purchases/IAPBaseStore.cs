@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the purchase manager asks of a market.</summary>
+/// <summary>The interface between the purchase manager and a platform's store.</summary>
 internal abstract class IAPBaseStore : Component
 {
     public bool IsRetrying { get; protected set; }
@@ -17,7 +17,7 @@ internal abstract class IAPBaseStore : Component
     /// <summary>Sends the receipt again until the server has checked it.</summary>
     public abstract void RetryBuyPurchased();
 
-    /// <summary>The line was lost, perhaps with a receipt on it.</summary>
+    /// <summary>Sends the receipt again after a lost connection: the first one may not have arrived.</summary>
     public abstract void SendAgain();
 
     protected static void BuyProductFail() => CMessageBox.Show(CLocalization.GetValue("Msg_error_receipt_verify_GameQuit"), CMessageBox.EButtonType.OK, static answer =>

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Goods for real money: bought at the store of the platform, credited by the game server.</summary>
+/// <summary>Purchases for real money. The platform's store takes the money, the game server hands out the goods.</summary>
 [Lasts(Life.Program)]
 internal sealed class IAPManager : MonoSingleton<IAPManager>
 {
@@ -35,7 +35,7 @@ internal sealed class IAPManager : MonoSingleton<IAPManager>
         }
     }
 
-    /// <summary>While the receipt is being sent again, further failures don't ask anew.</summary>
+    /// <summary>Asks whether to send the receipt again. Not while that is being done already.</summary>
     private void CheckReTryBuyPurchase()
     {
         if (m_IAPStore.IsRetrying)

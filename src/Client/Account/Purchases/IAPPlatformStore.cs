@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Brings receipts of the purchase service to the game server, and ends a purchase only once that has answered.</summary>
+/// <summary>
+/// Forwards receipts of the platform's store to the game server. A purchase is closed only after the server has answered.
+/// </summary>
 internal sealed class IAPPlatformStore : IAPBaseStore
 {
     private const float BetweenRetries = 3;
@@ -12,10 +14,10 @@ internal sealed class IAPPlatformStore : IAPBaseStore
 
     private PurchaseReceipt? m_product;
 
-    /// <summary>How often the goods had been bought before.</summary>
+    /// <summary>How often the player had bought these goods before this purchase.</summary>
     private int _before;
 
-    /// <summary>Offers show the store's prices, so they are asked for once it is there.</summary>
+    /// <summary>Asks for the offers once the store is available, as they show its prices.</summary>
     public override void InitializePurchasing()
     {
         if (Service.IsAvailable)
@@ -31,7 +33,7 @@ internal sealed class IAPPlatformStore : IAPBaseStore
             CMessageBox.Show(CLocalization.GetValue("Msg_error_NoPurchaseService"));
             return;
         }
-        // The store's own window answers however it is closed, and nothing may be bought twice meanwhile.
+        // The store's own window always calls back, however it is closed. Until then the player can't buy anything else.
         IDisposable busy = CLoading.Busy(float.PositiveInfinity);
         Service.Buy(strProductId, receipt =>
         {
@@ -79,7 +81,10 @@ internal sealed class IAPPlatformStore : IAPBaseStore
         }
     }
 
-    /// <summary>Servers that check receipts credit each of them once. With others only the count tells whether the purchase was carried out.</summary>
+    /// <summary>
+    /// Sends the receipt. Servers that check receipts credit each only once; with others, the number of purchases tells whether
+    /// this one has been credited already.
+    /// </summary>
     private IEnumerator SendUnlessCounted(PurchaseReceipt receipt)
     {
         CNetHandler net = CNetHandler.s_Instance;

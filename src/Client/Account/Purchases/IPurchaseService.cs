@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>The store that takes real money. It keeps a purchase until it's told that the game server has answered for it.</summary>
+/// <summary>The platform's store. It keeps a purchase open until it is told that the game server has handled it.</summary>
 internal interface IPurchaseService
 {
     bool IsAvailable { get; }
 
-    /// <param name="done">Gets the receipt, or null when nothing was paid.</param>
+    /// <param name="done">Gets the receipt, or null if nothing was paid.</param>
     void Buy(string productId, Action<PurchaseReceipt?> done);
 
     void Confirm(PurchaseReceipt receipt);

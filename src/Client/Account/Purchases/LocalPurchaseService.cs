@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Pays at once where no real money is taken. Servers that want a market's receipt have no store on this machine.</summary>
+/// <summary>Purchases without real money: succeeds at once. Not available for servers that check receipts of a real store.</summary>
 internal sealed class LocalPurchaseService : IPurchaseService
 {
     public bool IsAvailable => !ProjectSetting.IsPaymentServer();
@@ -17,7 +17,7 @@ internal sealed class LocalPurchaseService : IPurchaseService
         done(receipt);
     }
 
-    /// <summary>Nobody was charged, so nothing is held back.</summary>
+    /// <summary>Does nothing: no money was taken.</summary>
     public void Confirm(PurchaseReceipt receipt)
     {
     }

@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Tells the attribution service which advertisement brought a player who stays. Only live servers count.</summary>
+/// <summary>
+/// Tells the attribution service how players progress, so that the operator sees which advertisement brought them. Only live
+/// servers report.
+/// </summary>
 internal sealed class AppsFlyerManager : MonoSingleton<AppsFlyerManager>
 {
     private const int Milestone = 20;
@@ -37,7 +40,7 @@ internal sealed class AppsFlyerManager : MonoSingleton<AppsFlyerManager>
 
     private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Nothing is sent before a character has entered.</summary>
+    /// <summary>Sends an event with the character's number; does nothing before a character has entered the world.</summary>
     private static void SendForCharacter(string name, params ReadOnlySpan<(string, string)> values)
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData is { } player)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Reports how far players come. Only live servers count.</summary>
+/// <summary>Reports the players' progress to the analytics service. Only live servers report.</summary>
 internal static class FBAnalytics
 {
     private const string ServerId = "serverId";

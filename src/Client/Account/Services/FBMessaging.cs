@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Push messages, as the options want them. The token lets the game's servers reach this device.</summary>
+/// <summary>Push messages, switched on and off by the options. With the token the game's servers can reach this device.</summary>
 [Lasts(Life.Program)]
 internal static class FBMessaging
 {
@@ -13,10 +13,12 @@ internal static class FBMessaging
 
     public static bool IsEnabled { get; private set; }
 
-    /// <summary>Empty until the service has given one since push was last switched.</summary>
+    /// <summary>Empty until the push service has sent a token.</summary>
     public static string Token => _token;
 
-    /// <summary>No token is fetched before the options are known.</summary>
+    /// <summary>
+    /// Registers without fetching a token: whether the player wants push messages is known only after the options are read.
+    /// </summary>
     public static void Initialize() => PlatformServices.Current.RegisterForPush(automatic: false);
 
     public static void SetEnable(bool enabled)
@@ -35,7 +37,7 @@ internal static class FBMessaging
         }
     }
 
-    /// <summary>Without push no topic is subscribed, whatever its own switch says.</summary>
+    /// <summary>Subscribes to a topic or leaves it. While push messages are off, no topic is subscribed.</summary>
     public static void Subscribe(string topic, bool enabled) => Try(() => PlatformServices.Current.Subscribe(topic, enabled && IsEnabled));
 
     public static void SetAlram()
@@ -57,7 +59,7 @@ internal static class FBMessaging
         }
     }
 
-    /// <summary>The game goes on without messages.</summary>
+    /// <summary>Logs a failure of the push service; the game goes on without it.</summary>
     private static void Try(Action work)
     {
         try

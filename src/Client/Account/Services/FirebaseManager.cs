@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Reports and push messages, as soon as the device is ready for them.</summary>
+/// <summary>Starts analytics and push messages as soon as the device is ready for them.</summary>
 [Lasts(Life.Program)]
 internal static class FirebaseManager
 {
     public static bool Initialized { get; private set; }
 
-    /// <param name="callback">Whether they work; may come on any thread.</param>
+    /// <param name="callback">Gets whether the services work; may be called on any thread.</param>
     public static async void Initialize(Action<bool> callback)
     {
         bool ready = false;

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// What a phone brings along beside the game: accounts, reports, attribution and push messages. A desktop has none of
-/// it: here a guest plays, everything is ready at once and nothing leaves the computer.
+/// The services of a phone: sign-in providers, analytics, attribution and push messages. This desktop version signs in guests, is
+/// ready at once and sends nothing.
 /// </summary>
 [Lasts(Life.Program)]
 internal class PlatformServices
@@ -11,7 +11,7 @@ internal class PlatformServices
 
     public static PlatformServices Current { get; set; } = new();
 
-    /// <summary>May arrive on any thread.</summary>
+    /// <summary>Called with each new push token, on any thread.</summary>
     public Action<string>? TokenReceived { get; set; }
 
     /// <summary>Whether the services can work on this device.</summary>
@@ -20,14 +20,17 @@ internal class PlatformServices
     /// <summary>The ways to sign in that this device has.</summary>
     public virtual IReadOnlyList<Provider.Type> Providers => [GuestAccount.Tied is var tied and not Provider.Type.NONE ? tied : Provider.Type.GUEST];
 
-    /// <summary>What a guest can tie his account to.</summary>
+    /// <summary>The providers that a guest account can be linked to.</summary>
     public virtual IReadOnlyList<Provider.Type> Linkable => ProjectSetting.IsDevServer() ? [Provider.Type.GOOGLE, Provider.Type.FACEBOOK] : [];
 
-    /// <summary>Reuses a valid sign-in, else lets the provider ask the player. Always ends, with a code that says how.</summary>
+    /// <summary>
+    /// Signs in, with the saved sign-in if it is still valid, otherwise by asking the player. Always ends, with a code for the
+    /// result.
+    /// </summary>
     public virtual Task<Identity> SignIn(Provider.Type provider) =>
         Task.FromResult(provider == Provider.Type.GUEST || (provider != Provider.Type.NONE && provider == GuestAccount.Tied) ? GuestAccount.Read() : new Identity(AuthErrorCode.InvalidProviderId));
 
-    /// <summary>The guest who is signed in gets an account of the provider.</summary>
+    /// <summary>Links the signed-in guest account to an account of the provider.</summary>
     public virtual Task<Identity> Link(Provider.Type provider)
     {
         if (!Linkable.Contains(provider))
@@ -48,7 +51,7 @@ internal class PlatformServices
     public virtual void SetAttributionUser(string id) { }
     public virtual void LogAttribution(string name, params ReadOnlySpan<(string Name, string Value)> values) { }
 
-    /// <summary>Fetches a token by itself, now and whenever it changes.</summary>
+    /// <summary>True fetches a push token now and whenever it changes.</summary>
     public virtual void RegisterForPush(bool automatic)
     {
         if (automatic)

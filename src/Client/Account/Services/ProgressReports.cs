@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Which steps of a player are reported, and when.</summary>
+/// <summary>Decides which steps of a player's progress are reported, and when.</summary>
 internal static class ProgressReports
 {
     private const int FirstChapter = 1;

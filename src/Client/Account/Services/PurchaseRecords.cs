@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>What one purchase is known by.</summary>
+/// <summary>The data that identifies one purchase.</summary>
 internal sealed class PurchaseReceipt
 {
     public string m_strPurchaseToken = "";

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the operator's accounts at the outside services are known by. Settings of the installation.</summary>
+/// <summary>The operator's keys for outside services, from the installation's settings.</summary>
 internal static class SystemKey
 {
     public static string FirebaseAppID => ProjectSetting.SettingData.FirebaseAppID;

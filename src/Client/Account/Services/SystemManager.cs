@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Brings up the services beside the game, once.</summary>
+/// <summary>Starts the outside services, once.</summary>
 [Lasts(Life.Program)]
 internal sealed class SystemManager : MonoSingleton<SystemManager>
 {
     public static bool Initialized { get; private set; }
 
-    /// <param name="fbCallback">Whether they work; may come on any thread.</param>
+    /// <param name="fbCallback">Gets whether the services work; may be called on any thread.</param>
     public static void Initialize(Action<bool> fbCallback)
     {
         if (Initialized)

@@ -5,7 +5,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The link between this account and one of the fan community.</summary>
+/// <summary>Links the game account to an account of the fan community.</summary>
 internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
 {
     private const int FDBoxSuccessCode = 1;
@@ -14,17 +14,17 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
 
     private bool m_blChecking;
 
-    /// <summary>Of the community; empty without a link.</summary>
+    /// <summary>The linked account's code at the community; empty if there is no link.</summary>
     public string Code { get; private set; } = "";
 
-    /// <summary>The community's answers; every value is text.</summary>
+    /// <summary>The community's answers. It sends every value as text.</summary>
     private sealed record FBoxMemberInfo(string? success, string? code, string? message, string? exists, string? accountId);
     private sealed record FBoxPaymentInfo(string? success, string? code, string? message);
 
     public static bool IsEnableFandomBox() => ProjectSetting.IsDevServer()
         || (ProjectSetting.MaketType == ProjectSetting.EMaketType.Google && ProjectSetting.IsKoreaServer() && CGameTable.GameConfig.UI_Hide_FandomBox == 1);
 
-    /// <summary>Asks the game server for the present link.</summary>
+    /// <summary>Asks the game server which community account is linked.</summary>
     public IEnumerator CoCheckExistFandomBoxAccount()
     {
         using IDisposable busy = CLoading.Busy();
@@ -34,7 +34,7 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         yield return Wait.Until(() => !m_blChecking || Clock.RealNow > end);
     }
 
-    /// <summary>The community vouches for the code, then the game server keeps it.</summary>
+    /// <summary>Lets the community check the code, then has the game server save it.</summary>
     public IEnumerator CoLinkingFandomBoxAccount(string strCode)
     {
         if (strCode.Length == 0)
@@ -64,7 +64,7 @@ internal sealed class ZadadiDivUdavod : MonoSingleton<ZadadiDivUdavod>
         }
     }
 
-    /// <summary>Linked players are thanked by the community for what they buy.</summary>
+    /// <summary>Reports a purchase to the community, which rewards linked players for it.</summary>
     public void SetPaymentRegist(string orderID, int price)
     {
         if (price != 0 && orderID.Length > 0 && IsEnableFandomBox() && Code.Length > 0)

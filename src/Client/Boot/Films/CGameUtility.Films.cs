@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Films shown while the game goes on.</summary>
+/// <summary>Plays films during the game.</summary>
 internal static partial class CGameUtility
 {
     [Lasts(Life.Program)] private static Action? onEndMoviePlayCallBack;

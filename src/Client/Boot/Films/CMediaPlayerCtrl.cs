@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Shows a film with its captions in the player's language.</summary>
+/// <summary>Plays a film with captions in the player's language.</summary>
 internal sealed class CMediaPlayerCtrl : CUIBase
 {
-    /// <summary>Films are written, so there is no finer one to be had.</summary>
+    /// <summary>Ending of names for high resolution. Films here are drawn by the game, so there is only one version.</summary>
     private const string Fine = "_HD";
 
     private Label m_txtCaption = null!;
@@ -22,7 +22,7 @@ internal sealed class CMediaPlayerCtrl : CUIBase
         set => m_Player.Loops = value;
     }
 
-    /// <summary>Films come with the game. Whatever address names one, its name counts. False when there is none.</summary>
+    /// <summary>Plays the film with the address's file name, as all films come with the game. False if there is none.</summary>
     public bool Play(string clipURL)
     {
         string name = Path.GetFileNameWithoutExtension(clipURL);

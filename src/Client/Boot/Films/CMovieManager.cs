@@ -1,18 +1,18 @@
 namespace Tiv;
 
-/// <summary>Plays films over the whole screen. A film that can't be played has ended at once.</summary>
+/// <summary>Plays films on the full screen. If a film can't be played, it counts as ended.</summary>
 internal sealed class CMovieManager : CUIBase
 {
     private CMediaPlayerCtrl m_MediaPlayerCtrl = null!;
     private UIButton m_btnSkip = null!;
     private bool m_bSkip = true;
 
-    /// <summary>What to do at the end, in place of hiding the screen.</summary>
+    /// <summary>Called at the end of the film instead of hiding the screen.</summary>
     public Action? onEnd { get; set; }
 
     public bool m_bPlay { get; private set; }
 
-    /// <summary>The player ended the last one.</summary>
+    /// <summary>True if the player skipped the last film.</summary>
     public bool Skipped { get; private set; }
 
     public bool IsPlaying() => m_bPlay;

@@ -25,7 +25,7 @@ internal static partial class COption
     [Option("AlramItemGlobalMessageCharacterShow")] public static bool AlramItemGlobalMessageCharacterHide { get; set; }
     [Option] public static bool AlramHideCollectionPopup { get; set; }
 
-    /// <summary>Tells the game server and the message service what the player wants to hear.</summary>
+    /// <summary>Sends the player's choices for push messages to the game server and the push service.</summary>
     public static void SetPushAlarm()
     {
         if (CNetHandler.HasInstance && CNetHandler.s_Instance.IsLogin && CMapManager.HasInstance && CMapManager.IsMapStart)

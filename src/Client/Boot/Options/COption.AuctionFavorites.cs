@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>What each character likes to look for at the auctions; the auction of all worlds has a list of its own.</summary>
+/// <summary>Favourite items of each character in the auction. The cross-world auction has a list of its own.</summary>
 internal static partial class COption
 {
     public const int m_Limit_FavoriteCount = 5;
 
-    /// <summary>The best first.</summary>
+    /// <summary>The favourites, highest grade first.</summary>
     public static List<CNetData.SAuctionFavorite> GetAuctionFavorite() =>
         [.. Enumerable.Range(0, m_Limit_FavoriteCount).Select(FavoriteKey).Where(Preferences.Current.Has).Select(ReadFavorite)
             .OrderByDescending(static favorite => CGameTable.ItemData.GetValue(favorite.nItemIndex)?.m_Grade ?? 0)
@@ -16,7 +16,7 @@ internal static partial class COption
     public static bool GetAuctionFavorite(uint _index, ushort _power) => GetAuctionFavorite().Contains(new(_index, _power));
     public static int GetAuctionFavoriteCount() => GetAuctionFavorite().Count;
 
-    /// <summary>True when it is a favourite now; there is room for five.</summary>
+    /// <summary>Adds a favourite. True if it is in the list afterwards; there can be five.</summary>
     public static bool AddAuctionFavorite(uint _index, ushort _power)
     {
         List<CNetData.SAuctionFavorite> favorites = GetAuctionFavorite();

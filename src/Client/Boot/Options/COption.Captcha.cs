@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Whether the account has to show again that a person plays it.</summary>
+/// <summary>When the player has to solve a captcha.</summary>
 internal static partial class COption
 {
     private const int AllDraws = 100_000;
 
     private static string CaptchaFailKey => string.Create(CultureInfo.InvariantCulture, $"Captcha_Fail_{CNetData.s_Instance.MyAccountID}");
 
-    /// <summary>One while a question is open or was failed: leaving the game doesn't get around it.</summary>
+    /// <summary>1 while a captcha is open or was failed. It is saved, so that leaving the game doesn't avoid it.</summary>
     public static void SetCaptchaFail(int _state)
     {
         Preferences.Current.Set(CaptchaFailKey, _state);
@@ -17,7 +17,7 @@ internal static partial class COption
 
     public static bool GetCaptchaFail() => Preferences.Current.Get(CaptchaFailKey, 0) == 1;
 
-    /// <summary>A passed one gives some rest; after that luck decides.</summary>
+    /// <summary>Whether to show a captcha now. After a solved one there is a pause; then it is decided at random.</summary>
     public static bool GetCaptchaOpen_ServerTime()
     {
         DateTime passed = CNetData.s_Instance.m_DTCaptchaSuccessTime;

@@ -16,7 +16,7 @@ internal static partial class COption
     [Option(Section = GuildContents)] public static bool ChattingFont { get; set; }
     [Option(Section = GuildContents)] public static bool SmallChatTouch { get; set; } = true;
 
-    /// <summary>Messages of the place the player is in.</summary>
+    /// <summary>Shows chat messages of the player's area.</summary>
     [Option(Section = Chatting)] public static bool ChatFilterMapType { get; set; } = true;
 
     private static readonly SortedDictionary<int, string> m_dicChatMacro = [];

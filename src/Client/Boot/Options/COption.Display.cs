@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal static partial class COption
 {
-    /// <summary>How far away the camera stands.</summary>
+    /// <summary>Distance of the camera.</summary>
     [Option] public static int BaseCamZoom
     {
         get => (int)MathF.Round(CMainCamera.BaseCamZoom);
@@ -37,7 +37,7 @@ internal static partial class COption
     [Option(Section = Chatting)] public static bool OptionScreenOutputEffectEquipmentSkill { get; set; } = true;
     [Option(Section = Chatting)] public static bool OptionScreenOutputEffectPetSkill { get; set; } = true;
 
-    /// <summary>The kinds of effects that are shown.</summary>
+    /// <summary>The kinds of skill effects that are shown.</summary>
     public static EOptionScreenOutputEffect OptionScreenOutputEffect =>
         (OptionScreenOutputEffectPlayerSkill ? EOptionScreenOutputEffect.PLAYER_SKILL : 0) |
         (OptionScreenOutputEffectEquipmentSkill ? EOptionScreenOutputEffect.EQUIPMENT_SKILL : 0) |

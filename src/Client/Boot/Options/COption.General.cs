@@ -5,7 +5,7 @@ internal static partial class COption
     [Option] public static bool SleepMode { get; set; } = true;
     [Option] public static int SleepTime { get; set; } = 600;
 
-    /// <summary>As the player chooses it: after 30 minutes, after 10, never.</summary>
+    /// <summary>When sleep mode begins, as the position in its list: 0 is after 30 minutes, 1 after 10, 2 never.</summary>
     public static int SleepChoice
     {
         get => !SleepMode ? 2 : SleepTime == 600 ? 1 : 0;

@@ -17,11 +17,11 @@ internal static partial class COption
     [Option] public static bool PostProcess { get; set; } = true;
     [Option] public static bool EtcEffect { get; set; } = true;
 
-    /// <summary>A graphics card needn't be spared. These are the choices of <see cref="EGraphicQuality.HIGHEST"/>.</summary>
+    /// <summary>The defaults for computers with a graphics card: the choices of <see cref="EGraphicQuality.HIGHEST"/>.</summary>
     private static void BeginWithCard() => (GraphicQuality, GraphicResolution, FrameControl, ShowOtherUser) =
         (EGraphicQuality.HIGHEST, EGraphicOption.HIGHEST, EFrameControl.E_Frame_60, EShowOtherUser.E_ShowOtherUserHigh);
 
-    /// <summary>Other players that are shown at once.</summary>
+    /// <summary>How many other players are shown at once.</summary>
     public static int VisiblePlayerCountMax => ShowOtherUser switch
     {
         EShowOtherUser.E_ShowOtherUserHigh => 60,
@@ -29,12 +29,12 @@ internal static partial class COption
         _ => 20,
     };
 
-    // Of other things there are fewer, so nothing is to be chosen.
+    // There are fewer monsters and NPCs than players, so the player can't change these limits.
     public static int VisibleMonsterCountMax => 60;
     public static int VisibleNpcCountMax => 60;
     public static int VisiblePetCountMax => VisiblePlayerCountMax;
 
-    /// <summary>On each map anew: what the player chose stays chosen.</summary>
+    /// <summary>Applies the chosen frame rate. Called on each map, as some need at least 30; the player's choice stays saved.</summary>
     public static void SetFrameRate() => App.TargetRate = FrameControl switch
     {
         EFrameControl.E_Frame_60 => 60,
@@ -43,12 +43,11 @@ internal static partial class COption
     };
 
     /// <summary>
-    /// Why fifteen pictures a second are too few here: where many fight, that would be a disadvantage that players blame on the
-    /// game. Null elsewhere.
+    /// Why 15 frames a second aren't allowed on this map: in a large fight they would be a disadvantage. Null on other maps.
     /// </summary>
     public static string? NeedsFrames => CGameTable.GameConfig.MonarchFrameLimit == 1 && CMapManager.Rules.IsFast ? CMapManager.Rules.WhyNot : null;
 
-    /// <summary>The picture of the world has at most so many lines.</summary>
+    /// <summary>Limits the number of lines in which the world is drawn.</summary>
     public static void SetGraphicResolution() => Quality.Lines = GraphicResolution switch
     {
         EGraphicOption.LOW => 450,

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Where each character hunts one after the other.</summary>
+/// <summary>The hunting plan of each character: up to five places, one after the other.</summary>
 internal static partial class COption
 {
     public const int m_Limit_HuntScheduleCount = 5;
 
     private static string HuntScheduleKey => string.Create(CultureInfo.InvariantCulture, $"HuntSchedule_{CNetData.s_Instance.MyPlayerID}_0");
 
-    /// <summary>Always five; those that are not used are empty.</summary>
+    /// <summary>Always five entries; unused ones are empty.</summary>
     public static List<CNetData.SHuntSchedule> GetHuntSchedule()
     {
         string[] entries = Preferences.Current.Get(HuntScheduleKey, "").Split('_');

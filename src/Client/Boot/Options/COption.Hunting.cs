@@ -6,7 +6,7 @@ internal static partial class COption
     public enum EUseAutomaticBuff { OFF, ON, MOTIONDETECTION }
     public enum EInviteParty { ALL, FRIEND, DECLINEPARTY }
 
-    /// <summary>The lowest grade that is picked up.</summary>
+    /// <summary>The lowest grade of items that is picked up automatically.</summary>
     public enum ERatingPick { ALL, MAGIC, RARE, EPIC, LEGENDARY, MYTH, ANCIENT, PRIMORDIAL, OFF }
 
     [Option("AutoHuntingSearchScope")] public static EAutoHuntingSearchScopeType AutoHuntingSearchScopeType { get; set; } = EAutoHuntingSearchScopeType.LONGDISTANCE;
@@ -29,6 +29,6 @@ internal static partial class COption
     [Option] public static bool AcquisitionAutoPick { get; set; } = true;
     [Option] public static bool AcquisitionAutoOwnPick { get; set; }
 
-    /// <summary>Targets are looked for among what can be seen.</summary>
+    /// <summary>True if automatic hunting only looks for targets that are on the screen.</summary>
     public static bool AutoHuntingSearchInViewport => AutoHuntingSearchScopeType == EAutoHuntingSearchScopeType.NEARNESS;
 }

@@ -1,23 +1,29 @@
 namespace Tiv;
 
-/// <summary>Sounds that call the player back. Each is heard once, and again only after its cause had gone, but not too often.</summary>
+/// <summary>
+/// Alarm sounds that call the player back. Each sounds once, and again only if its cause has ended and come back, with a pause in
+/// between.
+/// </summary>
 internal static partial class COption
 {
-    /// <summary>Health goes up and down a little in every fight.</summary>
+    /// <summary>
+    /// Percentage points that health must rise above the alarm's limit before it can sound again: in a fight it goes up and down
+    /// all the time.
+    /// </summary>
     private const int Recovered = 10;
     private const double AlarmRest = 30;
 
-    /// <summary>Seconds in which whoever arrives looks round first.</summary>
+    /// <summary>Seconds without alarms after arriving on a map.</summary>
     private const double Arrival = 3;
 
-    /// <param name="_nCount">All potions that are drunk automatically.</param>
+    /// <param name="_nCount">The number of potions left that are used automatically.</param>
     public static void PlayAlramHealthRecoveryNum(int _nCount) =>
         Alarm(CUISoundManager.ESoundType.AlramPotionNum, _nCount <= AlramHealthRecoveryNum, AlramHealthRecoverySound);
 
     public static void PlayAlramBelowOptionHealth(float percent) =>
         Alarm(CUISoundManager.ESoundType.AlramStamina, percent <= AlramHealthSettingNum, AlramHealthSettingSound, percent <= AlramHealthSettingNum + Recovered);
 
-    /// <param name="_nCount">Items in the bag.</param>
+    /// <param name="_nCount">The number of items in the bag.</param>
     public static void PlayAlramCheckInventoryCount(int _nCount)
     {
         int room = CNetData.s_Instance.InventoryMaxCount;
@@ -40,7 +46,7 @@ internal static partial class COption
         _ => CUISoundManager.ESoundType.AlramPk_4,
     }, alarm: true);
 
-    /// <param name="stands">Whether it may not be told anew yet, where that is more than its cause.</param>
+    /// <param name="stands">True if the alarm isn't ready to sound again, though its cause has ended.</param>
     private static void Alarm(CUISoundManager.ESoundType sound, bool cause, bool wanted, bool stands = false)
     {
         Dictionary<CUISoundManager.ESoundType, double> heard = CNetData.s_Instance.HeardAlarms;

@@ -10,7 +10,7 @@ internal static partial class COption
     [Option] public static bool MPUseMinimumSetting { get; set; }
     [Option("MPUseMinimumGauge")] public static int MPuseMinimumGauge { get; set; } = 50;
 
-    /// <summary>The potion that is drunk by itself.</summary>
+    /// <summary>The potion that is used automatically.</summary>
     public static uint HpPotionAutoUseIndex => CGameTable.GameConfig.HP_POTION_AUTO_INDEX.ElementAtOrDefault(HpPotionAutoUseSelect);
 
     public static int HpPotionAutoUsePercent

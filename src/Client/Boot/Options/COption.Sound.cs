@@ -15,7 +15,7 @@ internal static partial class COption
     [Option] public static int EffectVolume { get; set; } = 100;
     [Option] public static int AlretVolume { get; set; } = 100;
 
-    // What is heard. A switch that is off keeps the volume below it.
+    // The volumes in effect. Switching a sound off keeps its volume for later.
     public static float MusicHeard => BgmSoundOn ? BgmVolume / 100f : 0;
     public static float EffectsHeard => EffectSoundOn ? EffectVolume / 100f : 0;
     public static float AlertsHeard => AlertSoundOn ? AlretVolume / 100f : 0;

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tiv;
 
-/// <summary>What the player has chosen. One file keeps it, enciphered; each option says under which name.</summary>
+/// <summary>The player's options, saved in one encrypted file. Each option's attribute names its key there.</summary>
 [Lasts(Life.Program)]
 internal static partial class COption
 {
@@ -19,20 +19,20 @@ internal static partial class COption
 
     private static bool s_blLoad;
 
-    /// <summary>Runs when every option has its first value, and before anybody can change one.</summary>
+    /// <summary>Remembers the first value of every option. Runs before any of them can change.</summary>
     static COption() => Options =
         [.. typeof(COption).GetProperties(BindingFlags.Static | BindingFlags.Public)
             .Select(static option => (option, place: option.GetCustomAttribute<OptionAttribute>()!))
             .Where(static entry => entry.place != null)
             .Select(static entry => (entry.option, entry.place, entry.option.GetValue(null)!))];
 
-    /// <summary>Heard after each change that is kept.</summary>
+    /// <summary>Raised after each saved change.</summary>
     public static Signal Changed { get; } = new();
 
-    /// <summary>There was no file: the game starts for the first time here.</summary>
+    /// <summary>True at the first start: there was no options file yet.</summary>
     public static bool FistStart { get; private set; }
 
-    /// <summary>Only the first call does anything.</summary>
+    /// <summary>Loads the options; only the first call does anything.</summary>
     public static void Load()
     {
         if (s_blLoad)
@@ -57,7 +57,7 @@ internal static partial class COption
         s_blLoad = true;
         if (!FistStart && !File.Exists(path))
         {
-            Save(); // it was garbled; without a new one the next start would take itself for the first, and forget all preferences
+            Save(); // the damaged file was set aside; without a new one, the next start would count as the first and forget all preferences
         }
         Apply();
     }
@@ -80,7 +80,7 @@ internal static partial class COption
         Changed.Raise();
     }
 
-    /// <summary>Everything as on the first day.</summary>
+    /// <summary>Resets all options to their first values.</summary>
     public static void Reset()
     {
         foreach ((PropertyInfo option, _, object value) in Options)
@@ -123,7 +123,7 @@ internal static partial class COption
         }
     }
 
-    /// <summary>Null keeps what is chosen by itself.</summary>
+    /// <summary>Null if the text can't be read; the option then keeps its value.</summary>
     private static object? Parse(string text, object standard) => standard switch
     {
         bool => bool.TryParse(text, out bool flag) ? flag : null,

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>Some packages, and the manifest that names the digest of each.</summary>
+/// <summary>A group of packages, and the manifest with their checksums.</summary>
 internal sealed class CAssetBundleNode(string manifestName)
 {
     private readonly HashSet<string> m_LoadedAssetBundles = new(StringComparer.Ordinal);
@@ -14,7 +14,7 @@ internal sealed class CAssetBundleNode(string manifestName)
     public bool IsLoadedAssetBundle(string name) => m_LoadedAssetBundles.Contains(name);
     public bool IsDownloadAssetBundle(string name) => File(name) is not { Exists: true };
 
-    /// <summary>Read anew in every run: what was published meanwhile has other digests.</summary>
+    /// <summary>Reads the manifest anew each time, as packages published meanwhile have other checksums.</summary>
     public IEnumerator DownloadAssetManifast()
     {
         Task<byte[]?> request = Web.Get(PathHelper.UrlCombine(CAssetManager.BaseUURL, manifestName));
@@ -78,7 +78,7 @@ internal sealed class CAssetBundleNode(string manifestName)
         }
     }
 
-    /// <summary>Null without a digest: then nobody could tell whether the right thing arrived.</summary>
+    /// <summary>Null if the manifest has no valid checksum: the download couldn't be checked then.</summary>
     private PackageFile? File(string name) =>
         m_AssetBundleManifest.TryGetValue(name.Replace(CAssetManager._ASSETBUNDLE_EXT_, "", StringComparison.Ordinal), out string? digest) && PackageFile.IsDigest(digest)
             ? new PackageFile(name, digest) : null;

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>Which packages the service offers.</summary>
+/// <summary>The list of packages that the patch server offers.</summary>
 internal static partial class CAssetManager
 {
     private const string _BUNDLEINFO_FILENAME_ = "BundleInfo.dat";
@@ -13,10 +13,10 @@ internal static partial class CAssetManager
 
     private static Dictionary<string, CBundleInfo> s_dicCBundleInfo = [];
 
-    /// <summary>Version of all packages together; 0 until it is known.</summary>
+    /// <summary>The version of all packages together; 0 until it is known.</summary>
     public static int ResourceVersion { get; set; }
 
-    /// <summary>Asks which version the service has now. Without an answer the known one stays.</summary>
+    /// <summary>Asks the patch server for its present version. Without an answer the known one is kept.</summary>
     public static IEnumerator LoadBundleVerion()
     {
         Task<byte[]?> request = Web.Get(PathHelper.UrlCombine(BaseUURL, _ASSETBUNDLESVERSION_));
@@ -44,7 +44,9 @@ internal static partial class CAssetManager
         yield return LoadBundleVerion();
     }
 
-    /// <summary>In the order of the file. Names become files of this disk, so only plain ones count.</summary>
+    /// <summary>
+    /// Reads the list, in its order. The names become file names on this computer, so entries with unsafe ones are left out.
+    /// </summary>
     private static Dictionary<string, CBundleInfo>? ReadCatalogue(byte[] file)
     {
         try
@@ -64,8 +66,8 @@ internal static partial class CAssetManager
         && name.EndsWith(_ASSETBUNDLE_EXT_, StringComparison.Ordinal)
         && name.All(static letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter is '_' or '-' or '.');
 
-    /// <summary>One package as the service describes it.</summary>
-    /// <param name="m_BundleNodeName">The manifest that knows it.</param>
-    /// <param name="m_MustLoad">It stays open; the others only wait on the disk until they are needed.</param>
+    /// <summary>One package in the server's list.</summary>
+    /// <param name="m_BundleNodeName">The manifest that has its checksum.</param>
+    /// <param name="m_MustLoad">True if the package is opened at the start; others are only downloaded and opened when needed.</param>
     internal sealed record CBundleInfo(string m_BundleNodeName, long m_BundleSize, bool m_MustLoad);
 }

@@ -4,7 +4,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Brings the packages up to date at start. The player is asked first, and again after every failure.</summary>
+/// <summary>Updates the packages at the start. The player is asked before the download and after every failure.</summary>
 internal static partial class CAssetManager
 {
     private const long SpareSpace = 3 << 20;
@@ -16,12 +16,12 @@ internal static partial class CAssetManager
     private static bool s_bMoviePlay;
     private static Node? s_IntroMinigame;
 
-    /// <summary>Everything is here, or everything came with the program.</summary>
+    /// <summary>True if all packages are here, or if the program needs none.</summary>
     public static bool BundleDownloadEnd => !ProjectSetting.IsDownLoadBundleType() || s_blBundleDownloadEnd;
 
     private static CUIIntro? Intro => CGameManager.s_Instance.GetGameStepObject<CUIIntro>(CGameManager.EGameStep.GS_INTRO);
 
-    /// <summary>Goes on until all is there or the player leaves. What has arrived isn't fetched again.</summary>
+    /// <summary>Repeats the download until everything is here or the player quits. Finished parts aren't downloaded again.</summary>
     public static IEnumerator BundleDownload()
     {
         BaseUURL = ProjectSetting.PatchURLCombine("");
@@ -41,7 +41,7 @@ internal static partial class CAssetManager
         }
     }
 
-    /// <summary>Megabytes with two decimals; a kilobyte is nothing.</summary>
+    /// <summary>Bytes as megabytes with two decimals; up to one kilobyte counts as 0.</summary>
     public static float HumanReadableFileSize(long lBytes) => lBytes <= 1024 ? 0 : (float)Math.Round(lBytes / 1048576.0, 2);
 
     private static IEnumerator Run()
@@ -97,7 +97,7 @@ internal static partial class CAssetManager
         EngineObject.Destroy(s_IntroMinigame);
     }
 
-    /// <summary>A failure has to be seen.</summary>
+    /// <summary>Stops the films, so that the player sees the message about a failure.</summary>
     private static void StopFilms()
     {
         CMovieManager films = CUIResources.s_Instance.MovieManager;
@@ -110,7 +110,7 @@ internal static partial class CAssetManager
         Intro?.OnLoadingBGStop();
     }
 
-    /// <summary>Waits for the player's leave. Who declines leaves the game; so does who has no room.</summary>
+    /// <summary>Asks whether to download. Declining ends the game; so does a lack of free space.</summary>
     private static IEnumerator Ask(long bytes)
     {
         s_fTotleDownloadMB = HumanReadableFileSize(bytes);
@@ -135,7 +135,7 @@ internal static partial class CAssetManager
         }
     }
 
-    /// <summary>Behind whatever has to be told meanwhile. It stays over a failure.</summary>
+    /// <summary>Shows a puzzle to play during the download, behind any messages. It stays open after a failure.</summary>
     private static void ShowPuzzle()
     {
         if (s_IntroMinigame == null && CUIResources.HasInstance && CUIUtile.AddChild(CUIResources.s_Instance.CanvasObject, "UI/IntroMiniGame") is { } puzzle)
@@ -168,7 +168,7 @@ internal static partial class CAssetManager
     private static string GetProgressText(long bytes) =>
         string.Create(CultureInfo.CurrentCulture, $"{GetSysValue(SYS_KEY_TYPE.MsgDownload)} ({HumanReadableFileSize(bytes):0.00}MB / {s_fTotleDownloadMB:0.00}MB)");
 
-    /// <summary>What one run has to do.</summary>
+    /// <summary>The packages to download and open in one run.</summary>
     private sealed class CDownloadSizeCheckList
     {
         public readonly List<string> listFirstLoad = [];

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>
-/// The packages of assets that come from the patch server. Each belongs to a node, whose manifest tells what it must
-/// contain. An open package hides files of the same name that came with the program.
+/// Packages of game files from the patch server. They are grouped in nodes, whose manifests have their checksums. A file in an open
+/// package replaces the one that came with the program.
 /// </summary>
 [Lasts(Life.Program)]
 internal static partial class CAssetManager
@@ -15,24 +15,27 @@ internal static partial class CAssetManager
 
     private static readonly Dictionary<string, CAssetBundleNode> s_dicAssetBundleNode = new(StringComparer.Ordinal);
 
-    /// <summary>Address of the folder that all packages lie in.</summary>
+    /// <summary>Address of the folder with all packages.</summary>
     public static string BaseUURL { get; private set; } = "";
 
-    /// <summary>Why the last package that was asked for isn't there; empty when it is.</summary>
+    /// <summary>Why the last package couldn't be had; empty if it could.</summary>
     public static string Error { get; private set; } = "";
 
-    /// <summary>Pictures of the interface come before everything else.</summary>
+    /// <summary>The package with the interface's pictures, which is loaded before all others.</summary>
     public static bool IsFirstLoadBundle(string _BundleName) => _BundleName == FirstLoadBundle;
 
-    /// <summary>The windows themselves always come with the program.</summary>
+    /// <summary>The package with the windows. It is never downloaded, as they come with the program.</summary>
     public static bool IsExceptBundle(string _BundleName) => _BundleName == ExceptBundle;
 
     public static bool IsLoadedAssetBundle(string _BundleName) => FindAssetBundleNode(_BundleName)?.IsLoadedAssetBundle(_BundleName.ToLowerInvariant()) == true;
 
-    /// <summary>The version that the service wants isn't on this disk yet.</summary>
+    /// <summary>True if the present version of the package still has to be downloaded.</summary>
     public static bool IsDownloadAssetBundle(string _BundleName) => FindAssetBundleNode(_BundleName)?.IsDownloadAssetBundle(_BundleName.ToLowerInvariant()) == true;
 
-    /// <summary>Fetches the package if need be and opens it; <see cref="Error"/> tells how it went. Names that are not in the catalogue are passed over.</summary>
+    /// <summary>
+    /// Downloads the package if needed and opens it; <see cref="Error"/> has the result. Packages that aren't in the list are
+    /// skipped.
+    /// </summary>
     public static IEnumerator DownloadAssetBundle(string _BundleName, bool bProgress, bool bOpen = true)
     {
         string name = _BundleName.ToLowerInvariant();

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Tiv;
 
 /// <summary>
-/// One version of a package on this disk. It gets its name only once it is whole; until then every attempt goes on where
-/// the last one ended.
+/// One version of a package on this computer. The download goes to a ".part" file, where the next attempt continues, and gets its
+/// final name once it is complete.
 /// </summary>
 internal sealed class PackageFile(string name, string digest)
 {
@@ -13,14 +13,16 @@ internal sealed class PackageFile(string name, string digest)
     public string Path { get; } = PathHelper.GetPathCombine(Folder, $"{name}.{digest}");
     public bool Exists => File.Exists(Path);
 
-    /// <summary>Bytes that are here; read while others still arrive.</summary>
+    /// <summary>Bytes downloaded so far; may be read from another thread.</summary>
     public long Received => Interlocked.Read(ref _received);
 
     private static string Folder => PathHelper.CachPath("packages");
 
     public static bool IsDigest(string text) => text.Length == SHA256.HashSizeInBytes * 2 && text.All(char.IsAsciiHexDigitLower);
 
-    /// <summary>Empty when all is well. A damaged file goes, so that the next attempt fetches it.</summary>
+    /// <summary>
+    /// Checks the file. Returns the fault, or an empty text. A damaged file is deleted, so that the next attempt downloads it.
+    /// </summary>
     public Task<string> Check() => Guarded(async () =>
     {
         if (!await IsWhole(Path).ConfigureAwait(false))
@@ -30,7 +32,7 @@ internal sealed class PackageFile(string name, string digest)
         }
     });
 
-    /// <summary>Empty when all is well, else what went wrong.</summary>
+    /// <summary>Downloads the file. Returns what went wrong, or an empty text.</summary>
     public Task<string> Fetch(string address, long size) => Guarded(async () =>
     {
         string part = Path + ".part";

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Tells how much is to be downloaded and asks whether it may be.</summary>
+/// <summary>Tells the size of the download and asks whether to start it.</summary>
 internal sealed class SDownloadPopup : CUIBase
 {
     [Widget] private Label m_Text_Title = null!;
