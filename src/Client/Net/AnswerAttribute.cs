@@ -1,14 +1,15 @@
 namespace Tiv;
 
 /// <summary>
-/// Makes an operation of <see cref="CNetHandler"/> the one that hears a message. Its parameters are the fields of the message, in their order:
+/// Marks the method of <see cref="CNetHandler"/> that reads a message. Its parameters are the message's fields, in their order:
 /// <code>
 /// [Answer(Protocol.SC_USER_BANK_DEPOSIT_ACK)]
 /// private void sc_user_bank_deposit_ack(Protocol.ErrorCode result, CNetData.CBankData now) { … }
 /// </code>
-/// The compiler reads them from there, and gives the local world <c>Answers.SC_USER_BANK_DEPOSIT_ACK(result, now)</c> to send. A message may
-/// end behind a result (<see cref="Protocol.ErrorCode"/>) that refuses, and before a parameter that has a default. Where the fields depend on each other, the
-/// operation takes the <see cref="CNetMsg"/> and reads it by hand; that goes back to its pool when the operation returns.
+/// From this the compiler generates the reading, and <c>Answers.SC_USER_BANK_DEPOSIT_ACK(result, now)</c>, with which the local world
+/// sends the message. Fields may be missing after a refusal (<see cref="Protocol.ErrorCode"/>), and parameters with a default value at
+/// the end. If some fields depend on others, the method takes the <see cref="CNetMsg"/> and reads it itself; the message returns to its
+/// pool afterwards.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 internal sealed class AnswerAttribute(int id) : Attribute
@@ -16,19 +17,19 @@ internal sealed class AnswerAttribute(int id) : Attribute
     public int Id { get; } = id;
 
     /// <summary>
-    /// A step, a blow, somebody who comes or goes: dropped unless the player stands in the world, and so frequent that
-    /// windows don't draw themselves anew for it.
+    /// True for frequent messages about movements, hits and characters that come or go. They are ignored unless the player is in
+    /// the world, and windows aren't drawn again after them.
     /// </summary>
     public bool InWorld { get; init; }
 
-    /// <summary>Arrives on the second connection of a server change.</summary>
+    /// <summary>True if the answer arrives on the second connection during a change of servers.</summary>
     public bool Next { get; init; }
 
-    /// <summary>Key of what the player is told once it was granted, where that can be overlooked.</summary>
+    /// <summary>The text to show when the request has succeeded, for successes that could be overlooked.</summary>
     public string? Done { get; init; }
 }
 
-/// <summary>The operations by message id.</summary>
+/// <summary>The methods that read messages, by message number.</summary>
 internal sealed class AnswerTable
 {
     private readonly Dictionary<int, (AnswerAttribute Answer, Action<CNetHandler, CNetMsg> Read)> _entries = [];
@@ -41,10 +42,10 @@ internal sealed class AnswerTable
         }
     });
 
-    /// <summary>All messages that are read.</summary>
+    /// <summary>The numbers of all messages that are read.</summary>
     public IReadOnlyCollection<int> Ids => _entries.Keys;
 
-    /// <summary>False when nothing reads messages of this id.</summary>
+    /// <summary>Calls the method for a message. False if there is none.</summary>
     public bool Run(CNetHandler handler, CNetMsg msg, bool inWorld)
     {
         if (!_entries.TryGetValue(msg.MsgID, out (AnswerAttribute Answer, Action<CNetHandler, CNetMsg> Read) entry))

@@ -4,16 +4,16 @@ using System.Net.Sockets;
 namespace Tiv;
 
 /// <summary>
-/// One TCP connection to a game server. Connecting and receiving run on worker threads and queue whole,
-/// deciphered packets; sending happens on the main thread.
+/// One TCP connection to a game server. Connecting and receiving happen on other threads, which queue complete, decrypted packets.
+/// Sending happens on the main thread.
 /// </summary>
 [Lasts(Life.Program)]
 internal sealed class CConnector(CNetHandler handler, bool isNext)
 {
-    /// <summary>Refused connections have another number on each system; callers know this one.</summary>
+    /// <summary>Code for a refused connection. The operating systems use different numbers; callers get this one.</summary>
     public const int FAIL_REFUSED = 10061;
 
-    /// <summary>A peer that sends faster than the game reads is cut off here.</summary>
+    /// <summary>If more packets than this wait to be read, the connection is closed.</summary>
     private const int MostWaiting = 20_000;
 
     private readonly Queue<CNetMsg> m_queMessages = new();
@@ -29,24 +29,27 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     private int m_nFailedAttempt;
     private long _heard;
 
-    /// <summary>The second connection of a server change, until it becomes the current one.</summary>
+    /// <summary>True for the second connection during a change of servers, until it becomes the current one.</summary>
     public bool IsNextConnector { get; set; } = isNext;
 
-    /// <summary>Counts connects, so that a time limit only ends the one it was set for.</summary>
+    /// <summary>The number of the present attempt to connect, so that an old time limit can't end a newer one.</summary>
     public int Attempt { get; private set; }
 
-    /// <summary>Tells the number of each message that goes out.</summary>
+    /// <summary>Raised with the number of each sent message.</summary>
     public static Signal<int> Sent { get; } = new();
     public CServerAddress.ServerAddr? IPInfo { get; private set; }
 
-    /// <summary>Known once the server accepted the connection.</summary>
+    /// <summary>0 until the server has accepted the connection.</summary>
     public uint ServerUID
     {
         get => m_nServerUID;
         set => m_nServerUID = value;
     }
 
-    /// <summary>What was received before the line broke is still read; it brings no dead line back to life.</summary>
+    /// <summary>
+    /// The state of the connection. Packets received before it broke are still read, but can't set a closed connection to connected
+    /// again.
+    /// </summary>
     public CNetHandler.ENetState NetState
     {
         get => m_eNetState;
@@ -64,12 +67,12 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
     public bool IsConnected => m_Socket is { Connected: true };
     public bool IsConnectedServer => IsConnected && m_nServerUID != 0;
 
-    /// <summary>Connected, or on the way to it.</summary>
+    /// <summary>True if connected or connecting.</summary>
     public bool TryOn => m_Socket != null;
 
     public int GetMessageCount => m_queMessages.Count;
 
-    /// <summary>Since the other side's last sign of life.</summary>
+    /// <summary>Time since something was last received.</summary>
     public TimeSpan Quiet => GameTimer.Device.GetElapsedTime(Interlocked.Read(ref _heard));
 
     public bool BeginConnect(string host, int port)
@@ -94,7 +97,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         return true;
     }
 
-    /// <summary>Connects anew to the same server.</summary>
+    /// <summary>Connects to the same server again.</summary>
     public bool ReconnectDirect()
     {
         Close();
@@ -123,7 +126,10 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    /// <summary>Enciphers the message in place and writes it; a line that would make the game wait counts as broken. An overfull one would arrive with shifted fields, so it stays here.</summary>
+    /// <summary>
+    /// Encrypts and sends a message. If that would make the game wait, the connection counts as broken. A message that is too long
+    /// isn't sent, as its fields would be shifted.
+    /// </summary>
     public void Send(CNetMsg msg)
     {
         if (msg.IsOverfull)
@@ -131,12 +137,12 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             Logger.Error($"{Protocol.Name(msg.MsgID)} doesn't fit its packet and was not sent.");
             return;
         }
-        Sent.Raise(msg.MsgID); // before it is enciphered
+        Sent.Raise(msg.MsgID); // before the message is encrypted
         byte[] packet = msg.GetBuffer(out ushort size);
         Send(packet.AsSpan(0, size));
     }
 
-    /// <summary>A request without fields.</summary>
+    /// <summary>Sends a request without fields.</summary>
     public void Send(int id)
     {
         Sent.Raise(id);
@@ -160,7 +166,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    /// <summary>Ends the connection and tells the player's side why, as a message in the queue.</summary>
+    /// <summary>Ends the connection and queues a message with the reason for the player.</summary>
     public void NoticeFail(string text, int failId)
     {
         Fail();
@@ -178,7 +184,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
             }
             else
             {
-                packet[PGNG.POSITION_MSG_ENCRYPT] = 1; // always, also before there is a cipher
+                packet[PGNG.POSITION_MSG_ENCRYPT] = 1; // always set, even before there are keys
                 m_encryptor?.ProcessBytes(packet[PGNG.POSITION_MSG_ID..]);
                 _end?.Post();
                 try
@@ -245,7 +251,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    /// <summary>Returns when the server closed the connection or speaks nonsense.</summary>
+    /// <summary>Receives packets until the server closes the connection or sends an invalid length.</summary>
     private async Task ReceiveAsync(Socket socket)
     {
         byte[] buffer = new byte[PGNG.MAX_PACKET_LENGTH];
@@ -268,7 +274,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    /// <summary>False when the other side hung up before all had come.</summary>
+    /// <summary>Fills the buffer. False if the connection was closed before.</summary>
     public static async ValueTask<bool> FillAsync(Socket socket, Memory<byte> wanted)
     {
         while (wanted.Length > 0)
@@ -313,7 +319,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         return false;
     }
 
-    /// <summary>The loop of this socket is over. Nothing is said when the main thread closed it first.</summary>
+    /// <summary>Ends the receiving. Reports nothing if the main thread has closed the connection itself.</summary>
     private void End(Socket socket, string? error, int failId)
     {
         lock (m_socket_lock)
@@ -334,7 +340,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         ShutDown(heard: true);
     }
 
-    /// <summary>Sending and receiving may find out at the same time; it is told once.</summary>
+    /// <summary>Reports a failure once, even if sending and receiving both notice it.</summary>
     private void Fail()
     {
         if (m_eNetState != CNetHandler.ENetState.NotConnected && Interlocked.Exchange(ref m_nFailedAttempt, Attempt) != Attempt)
@@ -343,7 +349,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    /// <param name="heard">The other side ended it, and needs no word.</param>
+    /// <param name="heard">True if the other side has closed the connection.</param>
     private void ShutDown(bool heard = false)
     {
         Socket? socket;

@@ -1,30 +1,30 @@
 namespace Tiv;
 
 /// <summary>
-/// How requests go out. Whatever has an answer is sent once until the answer has come or the line is gone. It counts as a
-/// deal, which may take something, unless it is a mere question (<see cref="Ask(CNetMsg, object?)"/>); what may go out as
-/// often as it likes is a <see cref="Report(CNetMsg)"/>.
+/// Sends requests. A request that has an answer isn't repeated until the answer has come or the connection is lost. It counts as a
+/// deal, which may cost the player something, unless it is sent with <see cref="Ask(CNetMsg, object?)"/>. Messages that may be
+/// repeated at any time are sent with <see cref="Report(CNetMsg)"/>.
 /// </summary>
 internal sealed partial class CNetHandler
 {
     [Lasts(Life.Program)] private readonly OpenRequests _requests = new();
 
-    /// <summary>Tells the number of a request that stays here, because the same one is on its way.</summary>
+    /// <summary>Raised with the number of a request that wasn't sent, because the same one is waiting for its answer.</summary>
     public static Signal<int> Repeated { get; } = new();
 
-    /// <summary>Some answer is still to come.</summary>
+    /// <summary>True while any answer is awaited.</summary>
     public bool IsAwaiting => !_requests.IsEmpty;
 
-    /// <summary>Something that was asked in that frame or later has no answer yet.</summary>
+    /// <summary>True while a request sent in that frame or later has no answer.</summary>
     public bool IsAwaitingSince(int frame) => _requests.AnySince(frame);
 
-    /// <summary>The request that went out last.</summary>
+    /// <summary>The last request that was sent.</summary>
     [Lasts(Life.Program)] private OpenRequest? _sent;
 
     /// <summary>The request whose answer is being read.</summary>
     [Lasts(Life.Program)] private OpenRequest? _answered;
 
-    /// <summary>A request with its fields in their order, to be <see cref="Send(CNetMsg, object?)">sent</see>.</summary>
+    /// <summary>Creates a request with its fields in order, to be <see cref="Send(CNetMsg, object?)">sent</see>.</summary>
     private CNetMsg Request(int id, params ReadOnlySpan<RequestField> fields)
     {
         CNetMsg msg = FreeSendMsg(id);
@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
         return msg;
     }
 
-    /// <summary>An empty request, whose fields are added by hand.</summary>
+    /// <summary>An empty request, whose fields are added by the caller.</summary>
     public CNetMsg FreeSendMsg(int id)
     {
         CNetMsg msg = m_queSendMsgPool.Take();
@@ -44,15 +44,16 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>
-    /// Dropped while the connection is down, and whoever waits hears so at once. What a tap in a window has asked for covers
-    /// everything until it is answered.
+    /// Sends a request. Without a connection it is dropped, and the waiting code is told at once. If a click in a window has caused
+    /// it, no other button can be pressed until the answer comes.
     /// </summary>
-    /// <param name="about">What the answer doesn't say again; whoever reads it finds it as <see cref="Asked{T}"/>.</param>
+    /// <param name="about">Data that the answer doesn't repeat; the method that reads the answer gets it with <see
+    /// cref="Asked{T}"/>.</param>
     public void Send(CNetMsg msg, object? about = null) => Send(msg, about, takes: true);
 
     public void Send(int id, params ReadOnlySpan<RequestField> fields) => Send(Request(id, fields));
 
-    /// <summary>A mere question: nothing is lost with its answer.</summary>
+    /// <summary>Sends a question. Losing its answer can't cost the player anything.</summary>
     private void Ask(CNetMsg msg, object? about = null) => Send(msg, about, takes: false);
     private void Ask(int id, params ReadOnlySpan<RequestField> fields) => Ask(Request(id, fields));
 
@@ -79,7 +80,7 @@ internal sealed partial class CNetHandler
         RestoreSendMsg(msg);
     }
 
-    /// <summary>Nothing else can be pressed until the answer comes.</summary>
+    /// <summary>Sends a request and blocks all buttons until the answer comes.</summary>
     private void SendAndWait(CNetMsg msg, object? about = null)
     {
         _sent = null;
@@ -89,7 +90,7 @@ internal sealed partial class CNetHandler
 
     private void SendAndWait(int id, params ReadOnlySpan<RequestField> fields) => SendAndWait(Request(id, fields));
 
-    /// <summary>A step, a blow, a click: it may go out again before the last one is answered.</summary>
+    /// <summary>Sends a message that may be repeated before an answer, such as a movement or an attack.</summary>
     private void Report(CNetMsg msg)
     {
         if (IsConnected)
@@ -101,10 +102,10 @@ internal sealed partial class CNetHandler
 
     private void Report(int id, params ReadOnlySpan<RequestField> fields) => Report(Request(id, fields));
 
-    /// <summary>The last request stayed here, because there is no line.</summary>
+    /// <summary>True if the last request wasn't sent, because there is no connection.</summary>
     [field: Lasts(Life.Program)] public bool IsDropped { get; private set; }
 
-    /// <summary>What is under way because of it; null when nothing went out.</summary>
+    /// <summary>Runs the action and returns the request that it has sent; null if it sent none.</summary>
     public OpenRequest? Watch(Action ask)
     {
         (_sent, IsDropped) = (null, false);
@@ -112,7 +113,7 @@ internal sealed partial class CNetHandler
         return _sent;
     }
 
-    /// <summary>Nothing else can be pressed until it is answered.</summary>
+    /// <summary>Runs the action and blocks all buttons until its request is answered.</summary>
     public void AskAndWait(Action ask) => Cover(Watch(ask));
 
     private void AskAndWait(int id) => AskAndWait(() => Ask(id));
@@ -129,19 +130,19 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Something of several steps is awaited; whoever holds it ends it.</summary>
+    /// <summary>Begins to wait for several requests in turn. The caller has to end this.</summary>
     public OpenRequest Hold() => _requests.Add(0, [], null, null);
 
-    /// <summary>What was sent along with the request that is being answered; nothing when the server speaks unasked.</summary>
+    /// <summary>The data that was kept for the request whose answer is being read; null if the message isn't an answer.</summary>
     private T? Asked<T>() => _answered?.About is T about ? about : default;
 
-    /// <summary>The server answers; it doesn't speak by itself.</summary>
+    /// <summary>True if the present message answers a request, false if the server sent it by itself.</summary>
     public bool WasAsked => _answered != null;
 
-    /// <summary>Such a request is on its way.</summary>
+    /// <summary>True while such a request waits for its answer.</summary>
     private bool IsAsked(int id) => _requests.Any(id);
 
-    /// <summary>The answer goes on with the next message.</summary>
+    /// <summary>Keeps the request waiting, as its answer continues in the next message.</summary>
     private void KeepAsked()
     {
         if (_answered is { } request)
@@ -151,12 +152,12 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>False when the same is on its way already.</summary>
+    /// <summary>False if the same request is already waiting for its answer.</summary>
     private bool IsNew(int id, ReadOnlySpan<byte> fields, object? about, bool takes)
     {
         if (News.IsDrawing)
         {
-            Logger.Error($"{Protocol.Name(id)} goes out with each drawing of a window."); // and each answer has it drawn anew
+            Logger.Error($"{Protocol.Name(id)} goes out with each drawing of a window."); // each answer would draw the window again, without end
         }
         if (OpenRequests.AnswerTo(id) == 0)
         {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The first words of every connection, and what a server says of itself.</summary>
+/// <summary>The first messages of each connection, and general messages from the server.</summary>
 internal sealed partial class CNetHandler
 {
     private const int BlockedContent = 1;
@@ -17,7 +17,7 @@ internal sealed partial class CNetHandler
 
     public void cs_content_block_list_req() => Ask(Protocol.CS_CONTENT_BLOCK_LIST_REQ);
 
-    /// <summary>Asks to be put back where the connection broke.</summary>
+    /// <summary>Asks to continue at the place where the connection was lost.</summary>
     public void cs_zone_recover_req()
     {
         if (m_CurEnterZoneInfo.m_nMapID == 0)
@@ -36,7 +36,9 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]
     private void sc_connection_check_req(uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh) => CheckConnection(CurrConnector, checkA, checkB, clientSendIV, serverSendIV, keyLow, keyHigh);
 
-    /// <summary>Takes the keys of the connection and answers with our version and the server's own two numbers.</summary>
+    /// <summary>
+    /// Takes over the keys of the connection. Answers with the protocol's version and the two numbers that the server sent.
+    /// </summary>
     private void CheckConnection(CConnector? connector, uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh)
     {
         if (connector == null)
@@ -76,7 +78,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The server lets us in and wants to know who we are.</summary>
+    /// <summary>Raised when the server has accepted the connection and expects the login.</summary>
     public Signal ReadyForLogin { get; } = new();
 
     [Answer(Protocol.SC_SVR_DISCONNECT_ACK)]
@@ -91,7 +93,7 @@ internal sealed partial class CNetHandler
         });
     }
 
-    /// <summary>A new day on the server: what is counted by days is asked for anew.</summary>
+    /// <summary>A new day has begun on the server: asks again for everything that is counted per day.</summary>
     [Answer(Protocol.SC_SVR_DAY_CHANGE_ACK)]
     private void sc_svr_day_change_ack(int unused, long unused2) => StartRoutine(DayCountReset());
 

@@ -1,30 +1,33 @@
 namespace Tiv;
 
 /// <summary>
-/// Whatever may take something ends with its answer or with the line, and never with "Try again": nobody knows whether it was
-/// paid until everything is learned anew. What no window has shown by then is told: what went, and what came.
+/// Deals: requests that may cost the player something. If an answer is lost, the game doesn't offer to try again, as nobody knows
+/// whether the player has already paid. Instead it compares the player's belongings before and after, and tells what has changed.
 /// </summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Things may follow the answer that speaks of them.</summary>
+    /// <summary>In seconds. Items may arrive after the answer that announces them.</summary>
     private const float UntilAllCame = 1;
 
-    /// <summary>What the character owned before the first deal of which nobody has told the end.</summary>
+    /// <summary>What the character owned before the first deal with an unknown result; null if there is none.</summary>
     private Belongings? _unsettled;
 
-    /// <summary>The player was waiting for it.</summary>
+    /// <summary>True if the player was waiting for the result.</summary>
     private bool _unsettledAwaited;
 
-    /// <summary>The line has taken its answer along: nobody knows the end until everything is learned anew.</summary>
+    /// <summary>True if the answer was lost with the connection. The result is unknown until everything has been asked for again.</summary>
     private bool _unsettledLost;
 
-    /// <summary>The line has taken along the answer that a window waited for: what was chosen for it may have been paid already, and is chosen no more.</summary>
+    /// <summary>
+    /// Raised when the answer that a window waited for is lost. Windows then clear the player's choice, as it may already have been
+    /// paid for.
+    /// </summary>
     public Signal ChoiceLost { get; } = new();
 
-    /// <summary>Something may have been paid, and nobody has told yet how it ended.</summary>
+    /// <summary>True while there is a deal with an unknown result.</summary>
     public bool IsUnsettled => _unsettled != null;
 
-    /// <summary>The last such request on its way, if it is no mere question.</summary>
+    /// <summary>The last deal with this number that waits for its answer; null if there is none.</summary>
     public OpenRequest? FindDeal(int request) => _requests.FindDeal(request);
 
     private void WatchRequests()
@@ -36,7 +39,9 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>No answer comes, or none that says anything.</summary>
+    /// <summary>
+    /// Gives up waiting for an answer. If it was a deal, the connection is replaced, so that everything is asked for again.
+    /// </summary>
     private void GiveUp(OpenRequest request)
     {
         if (request.Had != null && CurrConnector is { IsConnected: true } line)
@@ -52,7 +57,7 @@ internal sealed partial class CNetHandler
         request.End(lost: true);
     }
 
-    /// <summary>The question stays here that something was held for.</summary>
+    /// <summary>Gives up requests in several steps whose next step couldn't be sent.</summary>
     private void GiveUpHeld()
     {
         foreach (OpenRequest held in _requests.TakeHeld())
@@ -63,12 +68,12 @@ internal sealed partial class CNetHandler
 
     public static void TellNoAnswer() => CNotice.Refuse(CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.MsgNoAnswer));
 
-    /// <param name="comesBack">The next line belongs to the same character.</param>
+    /// <param name="comesBack">True if the same character will be connected again.</param>
     private void LoseRequests(bool comesBack)
     {
         OpenRequest[] all = _requests.TakeAll();
         bool chosen = comesBack && Array.Exists(all, static lost => lost.WasAwaited) && Array.Exists(all, static lost => lost is { IsUnderWay: true, Had: not null });
-        _unsettledAwaited |= chosen && Array.Exists(all, static lost => lost is { Id: 0, IsUnderWay: true, WasAwaited: true }); // it was one of several in turn
+        _unsettledAwaited |= chosen && Array.Exists(all, static lost => lost is { Id: 0, IsUnderWay: true, WasAwaited: true }); // it belonged to several requests in turn
         foreach (OpenRequest lost in all)
         {
             if (comesBack && lost is { IsUnderWay: true, Had: not null })
@@ -84,7 +89,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A window has closed. What was asked there, and covered it, has nobody left who would show the outcome.</summary>
+    /// <summary>Called when a window has closed. The results of its requests can no longer be shown there.</summary>
     public void LeaveAlone()
     {
         if (_answered == null)
@@ -107,12 +112,12 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Everything is known.</summary>
+    /// <summary>Called when everything is up to date: tells the player how the open deals have ended.</summary>
     public void Settle()
     {
         if (_unsettled is not { } before || _missed)
         {
-            return; // nothing to tell, or the line is down again
+            return; // there is nothing to tell, or the connection is lost again
         }
         Belongings now = Belongings.Now();
         (string gone, string came, bool awaited) = (before.GoneIn(now), now.NewSince(before), _unsettledAwaited);

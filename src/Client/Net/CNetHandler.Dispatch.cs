@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal sealed partial class CNetHandler
 {
-    /// <summary>Messages a fixed step; the rest waits in order.</summary>
+    /// <summary>How many messages are read in each fixed step. The others wait in their order.</summary>
     [Lasts(Life.Program)] public static int ParsingLoopCount { get; set; } = 50;
 
     private static readonly AnswerTable Answers = new(next: false);
@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
         WatchStep();
     }
 
-    /// <summary>Hands one message to its reader; the second connection's come first. False when none waited.</summary>
+    /// <summary>Reads one message; those of the second connection come first. False if there is none.</summary>
     public bool Parsing()
     {
         if (m_NextConnector?.GetMessage() is { } next)

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>What the readers of answers have in common.</summary>
+/// <summary>Methods shared by the readers of answers.</summary>
 internal sealed partial class CNetHandler
 {
     private const int LastPage = 1;
 
-    /// <summary>Lists of which the last page hasn't come.</summary>
+    /// <summary>Lists whose last page hasn't arrived yet.</summary>
     private readonly HashSet<object> _openLists = [];
 
-    /// <summary>Where a message is read by hand. Behind a refusal nothing else has to come.</summary>
+    /// <summary>Reads the result of a message that is read by hand. After a refusal the other fields may be missing.</summary>
     private Protocol.ErrorCode ReadResult(CNetMsg msg)
     {
         var result = (Protocol.ErrorCode)msg.GetInt();
@@ -16,14 +16,14 @@ internal sealed partial class CNetHandler
         return Told(result);
     }
 
-    /// <summary>Tells a refusal and gives the result to whoever waits for it.</summary>
+    /// <summary>Shows a refusal to the player. Returns the result, for the caller to pass on.</summary>
     private Protocol.ErrorCode Told(Protocol.ErrorCode result)
     {
         TellFailure(result);
         return result;
     }
 
-    /// <param name="words">What this refusal says here; null for what it says everywhere.</param>
+    /// <param name="words">The text for this refusal; null for its usual text.</param>
     private bool TellFailure(Protocol.ErrorCode result, string? words = null)
     {
         if (words != null)
@@ -37,7 +37,10 @@ internal sealed partial class CNetHandler
         return result != 0;
     }
 
-    /// <summary>Appends a page; the one after a last page begins the list anew, so that two quick requests don't double it. True with the last one.</summary>
+    /// <summary>
+    /// Adds a page to a list. The first page after a last one empties the list, so that two quick requests don't double it. True
+    /// for the last page.
+    /// </summary>
     private bool TakePage<T>(List<T> list, List<T> part, int page)
     {
         if (_openLists.Add(list))

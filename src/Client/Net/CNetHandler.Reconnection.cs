@@ -3,8 +3,8 @@ using R3;
 namespace Tiv;
 
 /// <summary>
-/// A lost connection comes back by itself: an attempt a second after each failure. After the fifth failure the player
-/// may decide, while the attempts go on; without either the game returns to the login.
+/// Restores a lost connection: a second after each failure there is another attempt. After several failures the player is asked
+/// whether to go on waiting; the attempts continue meanwhile. Without an answer the game returns to the login.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -17,10 +17,13 @@ internal sealed partial class CNetHandler
     [Lasts(Life.Session)] private int m_nFailures;
     [Lasts(Life.Session)] private bool _missed;
 
-    /// <summary>The connection is broken and being restored.</summary>
+    /// <summary>True while a lost connection is being restored.</summary>
     [Lasts(Life.Session)] public ReactiveProperty<bool> Disconnected { get; } = new();
 
-    /// <summary>While the line was down, or with a new day, lists may have changed that only a window keeps: it asks for them anew.</summary>
+    /// <summary>
+    /// Raised after a lost connection and on a new day. Windows then ask again for lists that only they keep, as these may have
+    /// changed.
+    /// </summary>
     public Signal NewsMissed { get; } = new();
 
     private void WatchStates()
@@ -37,7 +40,7 @@ internal sealed partial class CNetHandler
         }
         switch (state)
         {
-            case ENetState.NotConnected: // closed on purpose: the next line owes no answer to what this one was asked
+            case ENetState.NotConnected: // closed on purpose, so no answers will come
                 CancelCalls(EndLogin);
                 LoseRequests(comesBack: false);
                 break;
@@ -106,7 +109,7 @@ internal sealed partial class CNetHandler
         }
         if (CSceneLoadManager.s_blLoading)
         {
-            CallAfter(1, TryAgain); // nothing else would start it again
+            CallAfter(1, TryAgain); // nothing else would try again
             return;
         }
         m_bTryReconnect = true;
@@ -122,14 +125,14 @@ internal sealed partial class CNetHandler
         }));
     }
 
-    /// <summary>The player wants to wait; after further failures the question comes again.</summary>
+    /// <summary>The player wants to keep waiting; after further failures they are asked again.</summary>
     public void KeepTrying()
     {
         m_ConnectionDisposables.Clear();
         m_nFailures = 0;
     }
 
-    /// <summary>What the server told while nobody heard it: the state that the client keeps may be old.</summary>
+    /// <summary>Asks for everything again after a lost connection, as changes in between weren't received.</summary>
     private void AskForMissed()
     {
         if (_missed)
@@ -139,6 +142,6 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Connects anew to the same server; what the connection still has to send stays.</summary>
+    /// <summary>Connects to the same server again; messages that still wait to be sent are kept.</summary>
     public void Reconnect() => CurrConnector?.ReconnectDirect();
 }

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// A map on another game server: a second connection logs in there with the same identity and becomes the current
-/// one as soon as that server has loaded the player.
+/// Changes to another game server, if the next map is there. A second connection logs in with the same account, and becomes the
+/// current one as soon as that server has loaded the player.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>After a failed change the old server takes the player back; the way is asked for again, or given up.</summary>
+    /// <summary>Returns to the old server after a failed change. The journey is then tried again or given up.</summary>
     public void ReturnToServer(bool tryAgain)
     {
         if (!tryAgain)

@@ -1,10 +1,9 @@
 namespace Tiv;
 
 /// <summary>
-/// A line can die without a word: nothing arrives, and nothing is refused. A server that was quiet for long is asked
-/// something harmless; one that stays quiet is gone. A line to this device outlives its sleep, but the world has gone on:
-/// it is given up, too, and with the next one everything is learned anew, the time above all. So it is when the device's clock
-/// is put right or wrong: a world on this device goes by it.
+/// Notices connections that broke without an error. If nothing has arrived for a while, a harmless question is sent; without an
+/// answer the connection is given up. It is also given up when the device's clock has jumped, for example after sleep mode, as the
+/// state and the time may be out of date.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -12,10 +11,10 @@ internal sealed partial class CNetHandler
     private static readonly TimeSpan ReplyTime = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan Nap = TimeSpan.FromMinutes(1);
 
-    /// <summary>When the quiet server was asked; 0 while it talks.</summary>
+    /// <summary>When the question was sent; 0 if the connection isn't silent.</summary>
     private long _asked;
 
-    /// <summary>The last frame: by the device's clock, and by the time that it was awake.</summary>
+    /// <summary>The time of the last frame, by the device's clock and by the time that the device was awake.</summary>
     [Lasts(Life.Program)] private (DateTimeOffset Device, double Awake) _seen;
 
     private void WatchLine()

@@ -1,9 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The way into the world and back out of it goes step by step: sign-in, queue, characters, a map. Each step asks for one
-/// answer that nothing goes on without. It is asked for anew whenever the line comes back, and given up with a word when
-/// the server says nothing.
+/// The steps into the world and out of it: login, queue, characters and map. Each step waits for one answer. Its request is
+/// repeated after a lost connection, and given up with a message to the player if the server doesn't answer.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -11,13 +10,13 @@ internal sealed partial class CNetHandler
 
     [Lasts(Life.Session)] private (int Request, Action Ask)? _step;
 
-    /// <summary>In real time, as servers answer, however fast the game's clock is.</summary>
+    /// <summary>In real time, because servers answer in real time even if the game's clock runs faster.</summary>
     [Lasts(Life.Session)] private long _stepBegan;
 
-    /// <summary>The player is signed in again and no step was under way: whoever shows something that may have changed asks for it.</summary>
+    /// <summary>Raised after a new login if no step was under way. Screens then ask again for what may have changed.</summary>
     public Signal LoggedInAgain { get; } = new();
 
-    /// <summary>Begins a step. Routines may yield it: they go on once it was answered or given up.</summary>
+    /// <summary>Begins a step. A routine can wait for the returned object until the step has been answered or given up.</summary>
     public WaitObject Step(int request, Action ask)
     {
         _step = (request, ask);
@@ -44,7 +43,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>While the line is down nobody can answer; that ends by itself or with the player's own word.</summary>
+    /// <summary>Gives up a step after its time limit. While the connection is lost, the time doesn't run.</summary>
     private void WatchStep()
     {
         if (_step == null)
@@ -62,7 +61,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A server that never says whether it lets us in is as good as none.</summary>
+    /// <summary>Gives up the connection if the server doesn't answer the login.</summary>
     private void EndLogin()
     {
         if (CurrConnector is { } silent)
@@ -71,7 +70,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A loading picture says enough.</summary>
+    /// <summary>Shows that the game is waiting, unless a loading screen does so already.</summary>
     private static void CoverStep(float time)
     {
         if (!CLoading.Background)
@@ -80,7 +79,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The line is back. Whoever was leaving the world needs no place in it.</summary>
+    /// <summary>Continues after a restored connection. A player who was leaving the world doesn't return to their place in it.</summary>
     private void ComeBack()
     {
         if (_step?.Request != Protocol.CS_USER_GOTO_LOGINSVR_REQ)

@@ -3,8 +3,8 @@ using R3;
 namespace Tiv;
 
 /// <summary>
-/// The one way to and from the game servers. It owns the connection, the identity of the session and the place the
-/// player is in; every request (<c>cs_…_req</c>) and every answer (<c>sc_…</c>) is an operation of it, one file a subject.
+/// The connection to the game servers, with the session's account and the player's present map. It has a method for each request
+/// (<c>cs_…_req</c>) and each answer (<c>sc_…</c>), in one file for each subject.
 /// </summary>
 internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
 {
@@ -20,13 +20,13 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     {
         NotConnected,
 
-        /// <summary>On the way, until the server's first message.</summary>
+        /// <summary>Connecting, until the server's first message.</summary>
         Connecting,
 
-        /// <summary>The ciphers have their keys.</summary>
+        /// <summary>The encryption keys have been exchanged.</summary>
         Connected,
 
-        /// <summary>The server accepted the connection; logging in.</summary>
+        /// <summary>The server has accepted the connection, and the login is under way.</summary>
         Loging,
         Login,
         Fail,
@@ -37,11 +37,11 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     public CConnector? m_NextConnector { get; private set; }
     [Lasts(Life.Program)] public CServerAddress.ServerAddr m_ServerAddress { get; private set; } = new();
 
-    /// <summary>The world chosen at login.</summary>
+    /// <summary>The world that was chosen at the login.</summary>
     [Lasts(Life.Program)] public uint m_nWorldIndex { get; set; }
     [Lasts(Life.Program)] public string m_strWorldName { get; set; } = "";
 
-    /// <summary>Identity that the server gave at login; it logs in again after a lost connection.</summary>
+    /// <summary>The account and its number, as given by the server at the login. Used to log in again after a lost connection.</summary>
     [Lasts(Life.Session)] public string m_SessionAccount { get; private set; } = "";
     [Lasts(Life.Session)] public int m_SessionPW { get; private set; }
 
@@ -60,7 +60,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
     public bool IsConnected => CurrConnector is { IsConnectedServer: true };
     public bool IsLoginedCheck => !m_ServerAddress.IsNullOrEmpty;
 
-    /// <summary>There is an identity, whether or not the connection stands.</summary>
+    /// <summary>True if the player is logged in, even if the connection is lost at the moment.</summary>
     public bool IsLogined => IsLoginedCheck && m_SessionAccount.Length > 0 && m_SessionPW != 0;
     public bool IsLogin => IsConnected && IsLogined;
 
@@ -69,7 +69,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         base.Init();
         NetData = Node.Add<CNetData>();
         Initialize_member();
-        WatchStates(); // a connection may fail before the first frame
+        WatchStates(); // before the first frame, as a connection may fail earlier
     }
 
     protected override void OnStart() => WatchWork();
@@ -80,7 +80,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         Close();
     }
 
-    /// <summary>Forgets the session; the chosen world and its address stay.</summary>
+    /// <summary>Forgets the session, but keeps the chosen world and its address.</summary>
     public void Initialize_member()
     {
         NetState = NextNetState = ENetState.NotConnected;
@@ -92,7 +92,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         NetData.Clear();
     }
 
-    /// <summary>Connects to an address of the chosen world and keeps it.</summary>
+    /// <summary>Connects to an address of the chosen world and remembers it.</summary>
     public bool Connect(CServerAddress.ServerAddr? address)
     {
         if (CurrConnector is { TryOn: true } || address is null or { IsNullOrEmpty: true })
@@ -118,13 +118,13 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         m_CurEnterZoneInfo.Reset();
     }
 
-    /// <summary>Closes the connection and forgets the session.</summary>
+    /// <summary>Closes the connection and ends the session.</summary>
     public void Clear()
     {
         m_NextConnector?.Close();
         m_NextConnector = null;
         Close();
-        LoseRequests(comesBack: false); // whoever signs in again asks anew
+        LoseRequests(comesBack: false); // a new login asks for everything again
         Initialize_member();
         m_ConnectionDisposables.Clear();
     }
@@ -141,7 +141,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
 
     public void RestoreRecvMsg(CNetMsg msg) => m_queRecvMsgPool.Give(msg);
 
-    /// <summary>Fails a connect that the server leaves without an answer. Later attempts have limits of their own.</summary>
+    /// <summary>Sets a time limit for this attempt to connect. Later attempts have their own.</summary>
     internal void ConnectWait(CConnector connector, int attempt) =>
         Task.Delay(TimeSpan.FromSeconds(connector.IsNextConnector ? CONNECT__NEXT_WAIT_TIME_OUT : CONNECT_WAIT_TIME_OUT), GameTimer.Device).ContinueWith(_ => Loop.Post(() =>
         {
@@ -157,7 +157,7 @@ internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
         connector.Close();
     }
 
-    /// <summary>States change on socket threads too; whoever watches them touches windows.</summary>
+    /// <summary>Applies a change of state on the main thread, as it may concern windows. Sockets report it from other threads.</summary>
     internal void TakeState(CConnector connector, ENetState state)
     {
         if (Loop.IsMainThread)

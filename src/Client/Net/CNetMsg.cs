@@ -6,16 +6,14 @@ using System.Text;
 namespace Tiv;
 
 /// <summary>
-/// One packet with a cursor: fields are added in wire order, or read in the same order. All numbers are
-/// little-endian. Texts are UTF-16 fields of a fixed width, filled with zeros. Buffers live long and are reused.
+/// A message with a position for reading or writing its fields in order. Numbers are little-endian; texts are UTF-16 in fields of
+/// fixed width, filled with zeros. The buffers are reused.
 /// </summary>
-/// <remarks>
-/// A field that doesn't fit is left out. <see cref="IsOverfull"/> tells so: such a request would reach the server with
-/// shifted fields and is never sent. Nobody gets further than the end of a message that was <see cref="CutOff"/>.
-/// </remarks>
+/// <remarks>A field that doesn't fit is left out and sets <see cref="IsOverfull"/>; such a request is never sent, as its fields
+/// would be shifted. Reading beyond the end can throw <see cref="CutOff"/>.</remarks>
 internal sealed class CNetMsg
 {
-    /// <summary>Far outside every map, and near enough to count the cells up to there.</summary>
+    /// <summary>The limit for coordinates. It is far outside every map but small enough for calculations with cells.</summary>
     private const float FarthestPlace = 100_000;
 
     private readonly byte[] m_byBody = new byte[PGNG.MAX_PACKET_LENGTH];
@@ -52,18 +50,18 @@ internal sealed class CNetMsg
         private set => BinaryPrimitives.WriteUInt16LittleEndian(m_byBody, value);
     }
 
-    /// <summary>A field didn't fit into this request.</summary>
+    /// <summary>True if a field didn't fit into this request.</summary>
     public bool IsOverfull { get; private set; }
 
-    /// <summary>A field was read that the message doesn't hold.</summary>
+    /// <summary>True if a field was read that the message doesn't have.</summary>
     public bool IsShort { get; private set; }
 
-    /// <summary>What is missing at the end reads as zero; otherwise reading it throws <see cref="CutOff"/>.</summary>
+    /// <summary>True if missing fields at the end are read as zero; otherwise reading them throws <see cref="CutOff"/>.</summary>
     public bool MayEnd { get; set; } = true;
 
     public int GetBufCur => m_lpBufCur;
 
-    /// <summary>Bytes not read yet: bounds every count before it drives a loop.</summary>
+    /// <summary>The number of bytes not read yet. Every count has to be checked against it before a loop.</summary>
     public int Left => m_lpBufMax - m_lpBufCur;
 
     public void Reset()
@@ -74,7 +72,7 @@ internal sealed class CNetMsg
         Length = PGNG.PACKET_HEADER_LENGTH;
     }
 
-    /// <summary>Prepares a pooled message for a new request.</summary>
+    /// <summary>Prepares a message from the pool for a new request.</summary>
     public void SetHeader(int id)
     {
         Reset();
@@ -92,7 +90,7 @@ internal sealed class CNetMsg
 
     public void SetBody(byte[]? data, int size) => SetBody(data.AsSpan(0, Math.Min(size, data?.Length ?? 0)));
 
-    /// <summary>To be filled again from the start.</summary>
+    /// <summary>Begins to write the message again from the start.</summary>
     public void SetStart()
     {
         MsgID = m_originMsgID;
@@ -100,7 +98,7 @@ internal sealed class CNetMsg
         m_lpBufCur = PGNG.PACKET_HEADER_LENGTH;
     }
 
-    /// <summary>The packet as it goes out; its length is the cursor.</summary>
+    /// <summary>The packet to send, with its length.</summary>
     public byte[] GetBuffer(out ushort size)
     {
         size = (ushort)m_lpBufCur;
@@ -108,7 +106,7 @@ internal sealed class CNetMsg
         return m_byBody;
     }
 
-    /// <summary>Moves back, after a look at what comes.</summary>
+    /// <summary>Moves the position back, after a field was only looked at.</summary>
     public void Rollback(int bytes) => m_lpBufCur = Math.Max(PGNG.PACKET_HEADER_LENGTH, m_lpBufCur - bytes);
 
     public void Add(bool value) => Put(value ? (byte)1 : (byte)0);
@@ -138,7 +136,7 @@ internal sealed class CNetMsg
         }
     }
 
-    /// <summary>A text in a field of so many UTF-16 units.</summary>
+    /// <summary>Adds a text in a field of <paramref name="width"/> UTF-16 units.</summary>
     public void Add(string? text, uint width)
     {
         int bytes = (int)width * 2;
@@ -195,7 +193,7 @@ internal sealed class CNetMsg
         m_lpBufCur += bytes.Length;
     }
 
-    /// <summary>The list becomes null when the message names none.</summary>
+    /// <summary>Reads numbers into a list; it becomes null if there are none.</summary>
     public void Get(ref List<int>? list, int count)
     {
         if (count < 1)
@@ -215,7 +213,7 @@ internal sealed class CNetMsg
         }
     }
 
-    // The same reads as values, for code that reads a message field by field.
+    // The same fields as return values, for code that reads a message field by field.
     public bool GetBool() => Take<byte>() != 0;
     public byte GetByte() => Take<byte>();
     public short GetShort() => Take<short>();
@@ -233,8 +231,8 @@ internal sealed class CNetMsg
     }
 
     /// <summary>
-    /// The number of entries that follows. A count that the message can't hold, at this size an entry, is refused:
-    /// it would keep the client busy with zeros.
+    /// Reads the number of entries that follow. A count that can't be true for the rest of the message gives 0, as it would keep
+    /// the client busy.
     /// </summary>
     public int GetCount(int entrySize)
     {
@@ -247,7 +245,10 @@ internal sealed class CNetMsg
         return count;
     }
 
-    /// <summary>A text ends at the first pair of zero bytes, or with its field. The one door for words and names of others: marks in them don't work.</summary>
+    /// <summary>
+    /// Reads a text, up to the first zero or the end of its field. All texts of other players come through here; it disables any
+    /// formatting marks in them.
+    /// </summary>
     public static string ByteToString(ReadOnlySpan<byte> field)
     {
         ReadOnlySpan<char> units = MemoryMarshal.Cast<byte, char>(field);
@@ -274,7 +275,7 @@ internal sealed class CNetMsg
         return false;
     }
 
-    /// <summary>One number.</summary>
+    /// <summary>Writes one number.</summary>
     public void Put<T>(T value) where T : unmanaged
     {
         if (Room(Unsafe.SizeOf<T>()))
@@ -307,9 +308,12 @@ internal sealed class CNetMsg
         return value;
     }
 
-    /// <summary>What is no number would spread from one place to everything that reckons with it.</summary>
+    /// <summary>
+    /// Limits a number and replaces invalid ones by 0, as a single invalid coordinate would spread to everything calculated from
+    /// it.
+    /// </summary>
     private static float Sound(float number, float most) => float.IsFinite(number) ? Math.Clamp(number, -most, most) : 0;
 }
 
-/// <summary>A message ended before all that its reader needs.</summary>
+/// <summary>A message ended before all required fields.</summary>
 internal sealed class CutOff : Exception;

@@ -14,7 +14,7 @@ internal sealed class CServerAddress
 
     public int GetCount => m_listAddress.Count;
 
-    /// <summary>What leads nowhere is left out.</summary>
+    /// <summary>Adds an address; invalid ones are ignored.</summary>
     public void Insert(string host, string port)
     {
         var address = new ServerAddr(host, ushort.TryParse(port, NumberStyles.None, CultureInfo.InvariantCulture, out ushort number) ? number : 0);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Idle packet buffers; shared by the socket threads and the main thread.</summary>
+/// <summary>Unused message buffers, shared by all threads.</summary>
 [Lasts(Life.Program)]
 internal sealed class MessagePool
 {

@@ -1,48 +1,50 @@
 namespace Tiv;
 
-/// <summary>What the player has to know about the connection. The network core has no widgets; <c>ConnectionBoxes</c> shows these.</summary>
+/// <summary>
+/// Problems with the connection that the player has to know. <c>ConnectionBoxes</c> shows them, as this code has no windows.
+/// </summary>
 internal enum ENetTrouble
 {
-    /// <summary>No server answers, or it lets nobody in from outside.</summary>
+    /// <summary>No server answers, or none accepts the connection.</summary>
     Unreachable,
 
-    /// <summary>The server speaks a newer protocol.</summary>
+    /// <summary>The server uses a newer protocol.</summary>
     NewVersion,
 
-    /// <summary>The server refused the connection; the code says why.</summary>
+    /// <summary>The server has refused the connection; the code says why.</summary>
     Refused,
 
-    /// <summary>The server ended the session; the code says why.</summary>
+    /// <summary>The server has ended the session; the code says why.</summary>
     Disconnected,
 
-    /// <summary>The server doesn't know this login.</summary>
+    /// <summary>The server doesn't know this account.</summary>
     NoAccount,
 
-    /// <summary>The server has no character of this account.</summary>
+    /// <summary>The account has no character on this server.</summary>
     NoCharacter,
 
-    /// <summary>Logged in somewhere else.</summary>
+    /// <summary>The account has logged in elsewhere.</summary>
     DuplicateLogin,
 
-    /// <summary>The login was refused; the code says why.</summary>
+    /// <summary>The server has refused the login; the code says why.</summary>
     LoginRefused,
 
-    /// <summary>Four attempts to connect again have failed.</summary>
+    /// <summary>Four attempts to restore the connection have failed.</summary>
     GaveUp,
 
-    /// <summary>Nobody answered that box for five minutes.</summary>
+    /// <summary>The player hasn't answered the question about waiting for five minutes.</summary>
     WaitedTooLong,
 
-    /// <summary>The server that hosts the next map can't be reached.</summary>
+    /// <summary>The server of the next map can't be reached.</summary>
     ServerChangeFailed,
 
-    /// <summary>The server could not load the player's data.</summary>
+    /// <summary>The server couldn't load the player's data.</summary>
     DataNotLoaded,
 
-    /// <summary>What the player has asked for ends the session; the code says what it was.</summary>
+    /// <summary>The player's own request has ended the session; the code says which.</summary>
     Parted,
 
-    /// <summary>What the player has asked for counts from the next sign-in on; the code says what it was.</summary>
+    /// <summary>The player's request only takes effect after the next login; the code says which.</summary>
     BeginsAnew,
 }
 
@@ -50,6 +52,6 @@ internal readonly record struct NetTrouble(ENetTrouble Kind, Protocol.ErrorCode 
 
 internal enum EServerBox { Close, Ok, OkCancel }
 
-/// <summary>What the player has to take note of, or to decide.</summary>
-/// <param name="Reason">A question goes by itself once this is false: the war it leads to is over.</param>
+/// <summary>A box with a message or a question for the player.</summary>
+/// <param name="Reason">The box closes by itself once this returns false, for example when the war it asks about is over.</param>
 internal sealed record ServerBox(string Text, string Title = "", EServerBox Buttons = EServerBox.Close, Action<bool>? Answered = null, Func<bool>? Reason = null);

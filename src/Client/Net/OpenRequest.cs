@@ -1,13 +1,13 @@
 namespace Tiv;
 
 /// <summary>
-/// Something that is awaited from the server: from the moment it was asked for until the answer is read, or nobody will
-/// answer any more. A window may also hold one while it asks for several things in turn.
+/// A request that waits for its answer. It ends when the answer has been read or can't come any more. With number 0 it stands for
+/// several requests that a window sends in turn.
 /// </summary>
 [Lasts(Life.Program)]
 internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongings? had)
 {
-    private readonly long _since = GameTimer.Device.GetTimestamp(); // servers answer in real time, however fast the game's clock is
+    private readonly long _since = GameTimer.Device.GetTimestamp(); // in real time, like the servers
     private Action? _lost;
     private IDisposable? _cover;
 
@@ -15,17 +15,17 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
     public int Frame { get; } = Clock.Frame;
     public bool IsUnderWay { get; internal set; } = true;
 
-    /// <summary>The window that would show the outcome has gone.</summary>
+    /// <summary>True if the window that would show the result has been closed.</summary>
     public bool IsAlone { get; set; }
     public TimeSpan Waits => GameTimer.Device.GetElapsedTime(_since);
 
-    /// <summary>What the answer doesn't say again.</summary>
+    /// <summary>Data that the answer doesn't repeat.</summary>
     public object? About => about;
 
-    /// <summary>What the character owned before; null for a mere question, which takes nothing.</summary>
+    /// <summary>What the character owned before the request; null for questions, which can't cost anything.</summary>
     public Belongings? Had => had;
 
-    /// <summary>Nothing else can be pressed meanwhile, and the player sees why.</summary>
+    /// <summary>True while the request blocks all buttons.</summary>
     public bool Covers => _cover != null;
 
     public bool Is(int other) => id == other;
@@ -35,10 +35,10 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
 
     public bool IsAnsweredBy(int answer) => id != 0 && OpenRequests.AnswerTo(id) == answer;
 
-    /// <summary>It covered everything, though whoever waited may have gone.</summary>
+    /// <summary>True if the request has blocked all buttons at any time.</summary>
     public bool WasAwaited { get; private set; }
 
-    /// <param name="lost">Called when no answer comes.</param>
+    /// <param name="lost">Called if no answer comes.</param>
     public void Cover(Action? lost = null)
     {
         _lost += lost;
@@ -49,7 +49,7 @@ internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongin
         }
     }
 
-    /// <summary>Whoever waited has gone; the answer may still come.</summary>
+    /// <summary>Stops blocking the buttons. The answer may still come.</summary>
     public void Leave()
     {
         _lost = null;

@@ -3,20 +3,20 @@ using System.Reflection;
 namespace Tiv;
 
 /// <summary>
-/// What is awaited from the server. The same question goes out once until it is answered: a second tap, or one more
-/// because nothing seemed to happen, must not pay twice.
+/// All requests that wait for their answers. The same request isn't sent again while it waits, so that an impatient second click
+/// can't pay twice.
 /// </summary>
-[Lasts(Life.Program)] // each ends with its answer, or with the line
+[Lasts(Life.Program)] // each ends with its answer or with the connection
 internal sealed class OpenRequests
 {
-    /// <summary>After that time a request counts as lost.</summary>
+    /// <summary>After this time without an answer, a request is given up.</summary>
     public static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private static readonly Dictionary<int, int> s_answers = Pair();
 
     private readonly List<OpenRequest> _underWay = [];
 
-    /// <summary>The message that answers a request, by its name; 0 for a report, which has none.</summary>
+    /// <summary>The message that answers a request, found by its name; 0 if it has no answer.</summary>
     public static int AnswerTo(int request) => s_answers.GetValueOrDefault(request);
 
     public OpenRequest? Find(int id, ReadOnlySpan<byte> fields)
@@ -31,7 +31,7 @@ internal sealed class OpenRequests
         return null;
     }
 
-    /// <summary>What was held and has ended stays in the list for a while.</summary>
+    /// <summary>True if no answer is awaited. Requests that have ended may stay in the list for a while.</summary>
     public bool IsEmpty => !_underWay.Exists(static request => request.IsUnderWay);
 
     public bool AnySince(int frame) => _underWay.Exists(request => request.IsUnderWay && request.Frame >= frame);
@@ -46,14 +46,14 @@ internal sealed class OpenRequests
         return request;
     }
 
-    /// <summary>Its answer is still to come, or has further parts.</summary>
+    /// <summary>Puts a request back, as its answer is still to come or continues.</summary>
     public void Return(OpenRequest request)
     {
         request.IsUnderWay = true;
         _underWay.Insert(0, request);
     }
 
-    /// <summary>Answers come in the order of the questions.</summary>
+    /// <summary>Takes the request that belongs to an answer. Answers come in the order of their requests.</summary>
     public OpenRequest? Take(int answer)
     {
         int at = _underWay.Count == 0 ? -1 : _underWay.FindIndex(request => request.IsAnsweredBy(answer));
@@ -67,7 +67,7 @@ internal sealed class OpenRequests
         return answered;
     }
 
-    /// <summary>Who has waited too long is given up.</summary>
+    /// <summary>Takes a request that has waited too long; null if there is none.</summary>
     public OpenRequest? TakeOverdue()
     {
         if (_underWay.Count == 0 || _underWay[0].Waits <= Patience)
@@ -81,10 +81,10 @@ internal sealed class OpenRequests
 
     public void LeaveAlone(int before) => _underWay.FindAll(request => request is { Had: not null, WasAwaited: true } && request.Frame < before).ForEach(static deal => deal.IsAlone = true);
 
-    /// <summary>The line is gone, and every answer with it.</summary>
+    /// <summary>Takes all requests, as the lost connection won't answer them.</summary>
     public OpenRequest[] TakeAll() => Take(static _ => true);
 
-    /// <summary>What is held for questions that are still to be sent.</summary>
+    /// <summary>Takes the requests that stand for several ones in turn.</summary>
     public OpenRequest[] TakeHeld() => Take(static request => request.Is(0));
 
     private OpenRequest[] Take(Predicate<OpenRequest> which)
@@ -104,7 +104,7 @@ internal sealed class OpenRequests
             bool asks = name.EndsWith("_REQ");
             string subject = asks && !ids.ContainsKey($"SC_{name[3..]}_ACK") ? name[..^4] : name;
             if (name.StartsWith("CS_") && (ids.TryGetValue($"SC_{subject[3..]}_ACK", out int answer)
-                || (asks && ids.TryGetValue($"SC_{name[3..]}", out answer)))) // one answer is called as its question is
+                || (asks && ids.TryGetValue($"SC_{name[3..]}", out answer)))) // some answers have the same name as their request
             {
                 answers[id] = answer;
             }

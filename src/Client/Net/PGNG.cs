@@ -1,6 +1,8 @@
 namespace Tiv;
 
-/// <summary>The frame of every packet: length (2 bytes), whether the rest is enciphered (1), message id (4), fields.</summary>
+/// <summary>
+/// The format of every packet: length (2 bytes), whether the rest is encrypted (1 byte), message number (4 bytes), fields.
+/// </summary>
 internal static class PGNG
 {
     public const int MAX_PACKET_LENGTH = 8192;
@@ -8,7 +10,7 @@ internal static class PGNG
     public const int POSITION_MSG_ENCRYPT = 2;
     public const int POSITION_MSG_ID = 3;
 
-    /// <summary>Always plain, so that the rest can be received.</summary>
+    /// <summary>The length of the part that is never encrypted.</summary>
     public const ushort PACKET_READ_HEADER_LENGTH = 3;
     public const ushort PACKET_HEADER_LENGTH = 7;
 }

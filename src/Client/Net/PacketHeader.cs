@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Tiv;
 
-/// <summary>What stands before each message: the packet's length, whether it is enciphered, and the message's number.</summary>
+/// <summary>The header of a message without fields.</summary>
 internal sealed class PacketHeader
 {
     private readonly byte[] m_byBody = new byte[PGNG.PACKET_HEADER_LENGTH];

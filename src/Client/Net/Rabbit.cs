@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Tiv;
 
 /// <summary>
-/// The stream cipher of the connection: Rabbit (RFC 4503), little-endian. Peers combine every packet of a direction
-/// with the one block that follows the set-up, so this gives no real secrecy; it is what they speak.
+/// The stream cipher of the connection: Rabbit (RFC 4503), little-endian. All packets of a direction are combined with the same
+/// first block, so it offers no real secrecy; but the servers expect it this way.
 /// </summary>
 internal sealed class Rabbit
 {
@@ -12,7 +12,7 @@ internal sealed class Rabbit
     private static readonly uint[] Constants =
         [0x4D34D34D, 0xD34D34D3, 0x34D34D34, 0x4D34D34D, 0xD34D34D3, 0x34D34D34, 0x4D34D34D, 0xD34D34D3];
 
-    /// <summary>The block, repeated to the width in which packets are combined.</summary>
+    /// <summary>The block, repeated to the width that the processor handles at once.</summary>
     private readonly byte[] _block = new byte[Math.Max(BlockBytes, Vector<byte>.Count)];
 
     public Rabbit(ReadOnlySpan<byte> key, ReadOnlySpan<byte> iv)
@@ -33,7 +33,7 @@ internal sealed class Rabbit
         }
     }
 
-    /// <summary>Enciphers or deciphers a part of a packet in place.</summary>
+    /// <summary>Encrypts or decrypts a part of a packet in place.</summary>
     public void ProcessBytes(Span<byte> packet)
     {
         var block = new Vector<byte>(_block);

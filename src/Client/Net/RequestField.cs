@@ -1,6 +1,9 @@
 namespace Tiv;
 
-/// <summary>What a request holds: a number in the width of its type, a text with its longest length, a list with its count before it, or a record.</summary>
+/// <summary>
+/// A value that can be written into a request: a number in the width of its type, a text with its greatest length, a list with its
+/// count in front, or a record.
+/// </summary>
 internal readonly struct RequestField(Action<CNetMsg> add)
 {
     public void Add(CNetMsg msg) => add(msg);

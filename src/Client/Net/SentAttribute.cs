@@ -1,17 +1,16 @@
 namespace Tiv;
 
 /// <summary>
-/// A field of a record that messages hold. They travel in the order in which they are declared, those of a base class first;
-/// the compiler makes the class, which has to be <c>partial</c>, an <see cref="IWireRecord"/>. At a parameter of an <see cref="AnswerAttribute">answer</see>
-/// it only stands for its width.
+/// Marks a field that is part of messages. Fields are sent in the order of their declaration, those of the base class first. The
+/// compiler turns the class, which has to be <c>partial</c>, into an <see cref="IWireRecord"/>. On a parameter of an <see
+/// cref="AnswerAttribute">answer</see> it only sets the width.
 /// </summary>
-/// <param name="width">
-/// The places of a text; for a number, an enumeration or the count of a list, its bytes where it travels narrower than it is kept.
-/// </param>
+/// <param name="width">The length of a text. For a number, an enumeration or a list's count: its bytes in the message, if fewer
+/// than its type has.</param>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Parameter)]
 internal sealed class SentAttribute(uint width = 0) : Attribute
 {
-    /// <summary>In place of a width: the list has no count, its entries fill the message up to its end.</summary>
+    /// <summary>Used instead of a width: the list has no count, and its entries continue to the end of the message.</summary>
     public const uint Rest = uint.MaxValue;
 
     public uint Width { get; } = width;

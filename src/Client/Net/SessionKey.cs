@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>How a server hands over the key of a connection: one AES block under a key that both sides are set to.</summary>
+/// <summary>Encrypts the key of a connection, as servers send it: one AES block, with a key that is set on both sides.</summary>
 internal static class SessionKey
 {
     public static byte[] Wrap(ReadOnlySpan<byte> key, string unwrapKey)

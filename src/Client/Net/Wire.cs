@@ -3,21 +3,24 @@ using System.Runtime.InteropServices;
 
 namespace Tiv;
 
-/// <summary>A part of messages, which moves its fields in their order. <see cref="SentAttribute"/> writes this; it is written by hand where something is skipped or reckoned.</summary>
+/// <summary>
+/// A part of messages that can read and write its fields. It is usually generated from <see cref="SentAttribute"/>, and written by
+/// hand where fields are skipped or calculated.
+/// </summary>
 internal interface IWireRecord
 {
     void Fields(Wire wire);
 }
 
-/// <summary>Moves the fields of a record from a message or into it.</summary>
+/// <summary>Reads the fields of a record from a message or writes them into it.</summary>
 internal readonly struct Wire(CNetMsg msg, bool reads)
 {
     public bool Reads => reads;
 
-    /// <summary>The message that is read hasn't ended.</summary>
+    /// <summary>True if the message has more fields to read.</summary>
     public bool HasMore => msg.Left > 0;
 
-    /// <summary>A number, or an enumeration of its own width.</summary>
+    /// <summary>A number or an enumeration, in the width of its type.</summary>
     public void Field<T>(ref T value) where T : unmanaged
     {
         if (reads)
@@ -42,7 +45,7 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
     }
 
-    /// <summary>An enumeration that travels in fewer bytes.</summary>
+    /// <summary>An enumeration in fewer bytes than its type has.</summary>
     public void Narrow<T>(ref T value, int width) where T : struct, Enum
     {
         int number = Unsafe.As<T, int>(ref value);
@@ -66,7 +69,7 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
     }
 
-    /// <summary>Behind a refusal nothing else has to come.</summary>
+    /// <summary>A result. After a refusal the other fields may be missing.</summary>
     public void Field(ref Protocol.ErrorCode value)
     {
         Field<Protocol.ErrorCode>(ref value);
@@ -104,7 +107,7 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
     public void Record<T>(T record) where T : class, IWireRecord => record.Fields(this);
     public void Record<T>(ref T record) where T : struct, IWireRecord => record.Fields(this);
 
-    /// <summary>Entries in a fixed number.</summary>
+    /// <summary>A fixed number of entries.</summary>
     public void Records<T>(T[] records) where T : IWireRecord
     {
         for (int i = 0; i < records.Length; i++)
@@ -113,7 +116,7 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
     }
 
-    /// <summary>A count and that many numbers.</summary>
+    /// <summary>A count, followed by that many numbers.</summary>
     public void Numbers<T>(List<T> numbers) where T : unmanaged
     {
         if (reads)
@@ -130,8 +133,8 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         numbers.ForEach(msg.Put);
     }
 
-    /// <summary>A count and that many entries. Reading replaces what the list held; an entry that is cut off is dropped.</summary>
-    /// <param name="width">Bytes of the count.</param>
+    /// <summary>A count, followed by that many entries. Reading replaces the list's content; an incomplete last entry is dropped.</summary>
+    /// <param name="width">The width of the count in bytes.</param>
     public void List<T>(List<T> records, int width = sizeof(int)) where T : IWireRecord, new()
     {
         int count = Count(records.Count, width);
@@ -160,7 +163,7 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
         }
     }
 
-    /// <summary>Moves the fields of an entry that has no record of its own.</summary>
+    /// <summary>Reads or writes the fields of an entry that isn't a record of its own.</summary>
     public delegate void Part<T>(Wire wire, ref T entry);
 
     public void List<T>(List<T> entries, Part<T> part, int width = sizeof(int))
@@ -203,11 +206,11 @@ internal readonly struct Wire(CNetMsg msg, bool reads)
 
 internal static class WireRecords
 {
-    /// <summary>Not for values: a copy of them would be filled.</summary>
+    /// <summary>Fills an existing record. Only for classes: of a struct it would fill a copy.</summary>
     public static void Get<T>(this T record, CNetMsg msg) where T : class, IWireRecord => record.Fields(new Wire(msg, reads: true));
     public static void Add(this IWireRecord record, CNetMsg msg) => record.Fields(new Wire(msg, reads: false));
 
-    /// <summary>Reads a record that is a value.</summary>
+    /// <summary>Reads a new record.</summary>
     public static T Get<T>(this CNetMsg msg) where T : IWireRecord, new()
     {
         T record = new();
@@ -215,7 +218,7 @@ internal static class WireRecords
         return record;
     }
 
-    /// <summary>A count and that many entries, in a list of its own.</summary>
+    /// <summary>Reads a count and that many entries into a new list.</summary>
     public static List<T> GetList<T>(this CNetMsg msg) where T : IWireRecord, new()
     {
         List<T> records = [];
@@ -223,7 +226,7 @@ internal static class WireRecords
         return records;
     }
 
-    /// <summary>Appends complete entries only. A count says nothing of what the message really holds.</summary>
+    /// <summary>Adds complete entries to the list. The count may be higher than what the message really contains.</summary>
     public static void GetRecords<T>(this CNetMsg msg, int count, List<T> records) where T : IWireRecord, new()
     {
         for (int i = 0; i < count; i++)

@@ -11,8 +11,8 @@ internal sealed partial class CActorMyPlayer
     private const int SEARCH_MAX_COUNT = 8;
 
     /// <summary>
-    /// In seconds. For so long after steering away, the character may go back to its target by itself; includes a moment for the
-    /// player to notice.
+    /// In seconds. For so long after the player steers away from the target, the attack button doesn't end the fight: the character
+    /// turns back within a second, and the player needs a moment to notice.
     /// </summary>
     private const float GoesBackFor = 3;
 

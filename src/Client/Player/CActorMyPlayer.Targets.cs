@@ -141,7 +141,9 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>Marks the monster as attacked by this player first. In manner mode players leave such monsters to each other.</summary>
+    /// <summary>
+    /// Notes that this player attacks the monster. In manner mode, players leave a monster to those who have attacked it.
+    /// </summary>
     public void SetMonsterImmediatelyAttack(CObjectBase? target) => (target as CActorMonster)?.SetAttackPublicTarget(this);
 
     /// <summary>Marks the target that the guild's leader has chosen for all members in a team battle.</summary>

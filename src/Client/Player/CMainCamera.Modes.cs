@@ -312,7 +312,7 @@ internal sealed partial class CMainCamera
     /// <summary>True while a hint is shown without a conversation. The people it is about have to be visible.</summary>
     private static bool IsHinting => CUIManager.HasInstance && CUIManager.s_Instance.IsHinting;
 
-    /// <summary>True for people who are hidden during a conversation: all but the two who talk.</summary>
+    /// <summary>True for people who may be hidden during a conversation: all but the two who talk.</summary>
     private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
     /// <summary>

@@ -74,7 +74,10 @@ internal sealed record Wish
         /// <summary>When the way was last updated to the opponent's place.</summary>
         public double LedAt { get; set; } = Clock.RealNow;
 
-        /// <summary>Set when the player steers away from the opponent: until then the character may go back by itself.</summary>
+        /// <summary>
+        /// Set when the player steers away from the opponent. The character then goes back by itself, and until this time the
+        /// attack button doesn't end the fight.
+        /// </summary>
         public double GoesBackUntil { get; set; }
     }
 }

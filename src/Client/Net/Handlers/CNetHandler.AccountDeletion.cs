@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>The whole account goes, after a week in which it can still be kept.</summary>
+/// <summary>Deletion of the whole account. It can be cancelled for a week.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The account stays.</summary>
+    /// <summary>Raised when the player has cancelled the deletion.</summary>
     public Signal DeletionCancelled { get; } = new();
 
     public void cs_user_drop_request_req() => Send(Protocol.CS_USER_DROP_REQUEST_REQ);

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Rewards and agreements of the account, and what the server is told of the player's settings.</summary>
+/// <summary>Rewards and agreements of the account, and settings that the server has to know.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Diamonds that wait to be collected.</summary>
+    /// <summary>The number of diamonds that can still be collected.</summary>
     public Signal<int> DiamondsWithdrawn { get; } = new();
 
     public void cs_user_captcha_reward_req(int nRet)
@@ -14,7 +14,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            Report(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet); // nothing comes of a puzzle that was lost
+            Report(Protocol.CS_USER_CAPTCHA_REWARD_REQ, nRet); // a failed puzzle has no result to wait for
         }
     }
 
@@ -63,7 +63,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The account is awake again and logs in anew.</summary>
+    /// <summary>The dormant account has been reactivated and logs in again.</summary>
     [Answer(Protocol.SC_USER_DORMANT_AGREE_ACK)]
     private void sc_user_dormant_agree_ack(Protocol.ErrorCode result)
     {

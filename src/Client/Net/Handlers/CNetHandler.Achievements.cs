@@ -1,31 +1,31 @@
 namespace Tiv;
 
-/// <summary>Achievements of the game and of the season pass.</summary>
+/// <summary>Achievements, including those of the season pass.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>A reward was asked for; one at a time.</summary>
+    /// <summary>True while a reward is being requested; only one at a time.</summary>
     public bool IsRewardPacketSended => IsAsked(Protocol.CS_ACHIEVE_REWARD_REQ);
 
     public Signal<Achievements> AchievementsListed { get; } = new();
     public Signal<CNetData.CAcheiveData> AchievementChanged { get; } = new();
     public Signal<AchieveReward> AchievementRewarded { get; } = new();
 
-    /// <summary>Offers that achievements have opened and that still run.</summary>
+    /// <summary>Raised with the current offers that achievements have unlocked.</summary>
     public Signal<List<CNetData.CAchieveCompleteData>> StoreOffersOpened { get; } = new();
 
-    /// <summary>The player wants to see them now.</summary>
+    /// <summary>The same, if the player has asked to see them.</summary>
     public Signal<List<CNetData.CAchieveCompleteData>> StoreOffersWanted { get; } = new();
 
     public readonly record struct Achievements(bool OfSeasonPass, List<CNetData.CAcheiveData> Records);
 
-    /// <param name="Failed">The windows can ask again.</param>
+    /// <param name="Failed">True if the request failed, and windows can send it again.</param>
     public readonly record struct AchieveReward(bool Failed, uint Index, uint Next, long NextCount);
 
     public void cs_achieve_list_req() => Ask(Protocol.CS_ACHIEVE_LIST_REQ);
     public void cs_achieve_client_complete_req(uint nAchieveIdx) => Send(Protocol.CS_ACHIEVE_CLIENT_COMPLETE_REQ, nAchieveIdx);
 
-    /// <param name="onlyNew">Offers that were shown before don't show themselves again.</param>
-    /// <param name="wanted">The player has asked for them: they don't wait for a better moment.</param>
+    /// <param name="onlyNew">True to leave out offers that have been shown before.</param>
+    /// <param name="wanted">True if the player has asked for the offers, so that they are shown at once.</param>
     public void cs_achieve_complete_time_list_req(bool onlyNew = false, bool wanted = false) => Ask(Request(Protocol.CS_ACHIEVE_COMPLETE_TIME_LIST_REQ), about: (onlyNew, wanted));
     public void cs_season_achieve_list_req() => Ask(Protocol.CS_SEASON_ACHIEVE_LIST_REQ);
     public void cs_season_tier_list_req() => Ask(Protocol.CS_SEASON_TIER_LIST_REQ);
@@ -69,7 +69,7 @@ internal sealed partial class CNetHandler
         bool ofPass = IsOfSeasonPass(record.m_nIdx);
         if (!ofPass && CGameTable.AchievementData.IsKey(record.m_nIdx))
         {
-            Light(record.m_nState == Complete, DotOf(CGameTable.AchievementData.GetValue(record.m_nIdx).CategoryIndex)); // its notice may come when the reward is long taken
+            Light(record.m_nState == Complete, DotOf(CGameTable.AchievementData.GetValue(record.m_nIdx).CategoryIndex)); // its notice may come after the reward was collected
         }
         AchievementChanged.Raise(record);
         Announce(record.m_nState == Complete && (!ofPass || CGameTable.SeasonpassAchieve.GetValue(record.m_nIdx).Achieve_Category == EAchieveCategory.AT_SEASONPASS_COMMON),

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>What wars and bosses have to do with a player who has just come to a map.</summary>
+/// <summary>Tells a player who arrives on a map about wars and bosses.</summary>
 internal sealed partial class CNetHandler
 {
     private void BeginWars()
@@ -35,7 +35,10 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Whoever is home already, after too many falls or a lost line, reads the result at once.</summary>
+    /// <summary>
+    /// Shows the result of a league's round. On the league's map the given action does this; players who have left already see it
+    /// at once.
+    /// </summary>
     private void TellRoundEnd(Action onTheGround)
     {
         if (CMapManager.Rules.IsLeague)
@@ -48,13 +51,16 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Results that waited until the player had left the fight, and now until the map is seen: their light and sound would be over before.</summary>
+    /// <summary>
+    /// Shows results that waited until the player had left the fight. It also waits for the end of the loading screen, as the
+    /// effects would be over before.
+    /// </summary>
     private IEnumerator TellResults()
     {
         yield return Wait.Until(static () => !CNotice.IsTravelling && !CGameManager.s_Instance.Fading);
         if (CMapManager.Rules.IsLeague)
         {
-            yield break; // back on the map after a lost connection
+            yield break; // the player is back on the map after a lost connection
         }
         const int ShutDown = (int)EMonarchEndState.MS_END_SHUT_DOWN;
         if (NetData.OccupyWar.IsShowResult)
@@ -93,7 +99,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A stay among other worlds or in a dungeon has ended.</summary>
+    /// <summary>Tells why the player was sent home from a cross-world map or a dungeon.</summary>
     private void TellWhyHome(Protocol.ErrorCode code)
     {
         string? key = code switch

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The market of this world.</summary>
+/// <summary>The auction of this world.</summary>
 internal sealed partial class CNetHandler
 {
     public void cs_auction_check_count_req() => Ask(Protocol.CS_AUCTION_CHECK_COUNT_REQ);
@@ -17,8 +17,8 @@ internal sealed partial class CNetHandler
     public void cs_auction_buy_req(long _lAuctionUID) => Send(Protocol.CS_AUCTION_BUY_REQ, _lAuctionUID);
     public void cs_auction_level_info_req() => Ask(Protocol.CS_AUCTION_LEVEL_INFO_REQ);
 
-    /// <param name="_result1">Hears the answer.</param>
-    /// <param name="_result2">Hears that the item has come.</param>
+    /// <param name="_result1">Called with the answer.</param>
+    /// <param name="_result2">Called when the item has arrived.</param>
     public void cs_auction_buy_req(long _lAuctionUID, Action<Protocol.ErrorCode> _result1, Action<int> _result2)
     {
         Own.m_AuctionItemReceiver = _result2;

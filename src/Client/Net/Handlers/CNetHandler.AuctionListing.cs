@@ -4,22 +4,22 @@ using static Tiv.CNetData.EAuctionListType;
 
 namespace Tiv;
 
-/// <summary>Looking for offers: by category, by item, or by name.</summary>
+/// <summary>Searches for offers by category, item or name.</summary>
 internal sealed partial class CNetHandler
 {
     private const float ListPatience = 10;
     private const int AnyEnchant = -1;
 
-    /// <summary>A whole list, and where it was scrolled to.</summary>
+    /// <summary>Raised with a complete list and the position to scroll to.</summary>
     public Signal<(EAuctionListType Type, List<CAuctionData> Rows, double Scroll)> AuctionListed { get; } = new();
 
-    /// <summary>No answer came; the window had better close.</summary>
+    /// <summary>Raised if no answer came; the window then closes.</summary>
     public Signal AuctionTimedOut { get; } = new();
 
-    /// <summary>The old rows have gone, and the new ones are on their way.</summary>
+    /// <summary>True while a new list is being loaded.</summary>
     public bool IsListingAuction => Shown.Listing is { IsUnderWay: true };
 
-    /// <summary>False while another request waits for its turn.</summary>
+    /// <summary>Asks for a list. False if another request is waiting already.</summary>
     public bool cs_auction_list_req(EAuctionListType _eListType, int _nMainCategory, int _nSubCategory, uint _nItemIndex, int _nEnchantLevel,
         StAuctionListOption _option, bool _blCategory, double _dScrollPos) =>
         AskList(Own, new Search(_eListType, _nMainCategory, _nSubCategory, _nItemIndex, _nEnchantLevel, _option), _blCategory, _dScrollPos);
@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
         return AskList(Shown, LastSearch with { Type = ALT_CATEGORY }, category: false, 1);
     }
 
-    /// <summary>The same again, perhaps with another filter.</summary>
+    /// <summary>Repeats the last search, for example with another filter.</summary>
     public bool ReqAuctionOptionChange(double scroll) => AskList(Shown, LastSearch, category: false, scroll);
 
     private Search LastSearch => new(NetData.m_eAuctionLastListType, NetData.m_nAuctionLastMainCategory, NetData.m_nAuctionLastSubCategory,
@@ -76,7 +76,7 @@ internal sealed partial class CNetHandler
         Ask(market.Id(Protocol.CS_AUCTION_LIST_REQ), (int)type, search.Main, search.Sub, NetData.m_nAuctionLastItemIndex, search.Enchant, RequestField.Of(search.Option));
     }
 
-    /// <summary>Things without levels have no list of levels.</summary>
+    /// <summary>Chooses the kind of list to ask for. Items without levels have no list of levels.</summary>
     private EAuctionListType LevelOf(Search search, bool byName)
     {
         uint item = NetData.m_auctionOption.nItemIndex;
@@ -89,7 +89,7 @@ internal sealed partial class CNetHandler
         };
     }
 
-    /// <summary>A lost line closes the window by itself and has a sign of its own.</summary>
+    /// <summary>Ends the waiting for a list after its time limit. If the connection is lost, other code closes the window.</summary>
     private IEnumerator WatingAuctionList(Market market)
     {
         for (double until = Clock.Now + ListPatience; Clock.Now < until;)

@@ -3,21 +3,21 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>What both markets do: requests in turn, lists in parts, and money that waits.</summary>
+/// <summary>Methods for both auctions: requests one at a time, lists in several parts, and earnings to collect.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Seconds between requests, of whichever market.</summary>
+    /// <summary>In seconds. The pause between two requests, for both auctions together.</summary>
     private const float m_AuctionReqWaitTime = 1.5f;
 
     private Market? _ownMarket;
     private Market? _worldMarket;
 
-    /// <summary>On the clock that also runs while the game rests.</summary>
+    /// <summary>In real time, which also passes while the game is paused.</summary>
     private double m_AcutionReqTime = double.MinValue;
 
     public Signal<(bool World, EAuctionMine What, bool Success)> MyAuctionsChanged { get; } = new();
 
-    /// <summary>An answer to something that the player did with one of the offers.</summary>
+    /// <summary>Raised with the result of what the player did with an offer.</summary>
     public Signal<(bool World, EAuctionAct Act, Protocol.ErrorCode Result)> AuctionAnswered { get; } = new();
 
     public enum EAuctionMine { Offers, Settlements, Records }
@@ -30,19 +30,19 @@ internal sealed partial class CNetHandler
 
     private sealed class Market(bool world, List<CMyAuctionData> offers, List<CMyAuctionData> settlements, List<CMyAuctionData> records)
     {
-        /// <summary>The second market has the same messages with other numbers.</summary>
+        /// <summary>The cross-world auction has the same messages; their numbers are higher by this.</summary>
         private const int Further = 40;
 
-        /// <summary>False while a request waits for its turn; others are dropped.</summary>
+        /// <summary>False while a request is waiting; further requests are dropped.</summary>
         public bool m_blCooltimeDone = true;
         public bool m_blAuctionCategorySelect;
         public bool m_blAuctionRefresh;
 
-        /// <summary>The next list is looked up by name.</summary>
+        /// <summary>True if the next list is a search by name.</summary>
         public bool m_blSearch;
         public Routine? m_WatingAuctionList;
 
-        /// <summary>From the player's wish, which may have to wait for its turn, to the first rows.</summary>
+        /// <summary>The request for a list, from the player's click to the first rows. It may have to wait for its turn.</summary>
         public OpenRequest? Listing;
         public Action<int>? m_AuctionItemReceiver;
 
@@ -57,7 +57,7 @@ internal sealed partial class CNetHandler
     public float GetAuctionReqIntervalTime() => (float)Math.Clamp(m_AuctionReqWaitTime - (Clock.RealNow - m_AcutionReqTime), 0, m_AuctionReqWaitTime);
     public void SetAuctionReqTime() => m_AcutionReqTime = Clock.RealNow;
 
-    /// <summary>Waits for the turn; false while another request of the market does.</summary>
+    /// <summary>Sends a request after the necessary pause. False if another request is waiting already.</summary>
     private bool InTurn(Market market, Action send)
     {
         if (!market.m_blCooltimeDone)
@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A list is emptied just before it is asked for.</summary>
+    /// <summary>Empties a list and asks for it.</summary>
     private bool AskMine(Market market, List<CMyAuctionData> list, int id, int? type = null) => InTurn(market, () =>
     {
         list.Clear();
@@ -118,7 +118,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A part of one of the player's lists; the last completes it.</summary>
+    /// <summary>Reads a part of one of the player's lists; the last part completes it.</summary>
     private void ReadMine(Market market, Protocol.ErrorCode result, int page, List<CMyAuctionData> entries, List<CMyAuctionData> list, EAuctionMine what)
     {
         if (TellFailure(result))
@@ -167,7 +167,7 @@ internal sealed partial class CNetHandler
 
     private void ReadBought(Market market, Protocol.ErrorCode result)
     {
-        Action<Protocol.ErrorCode>? buyer = Asked<Action<Protocol.ErrorCode>>(); // whoever buys several tells how each went
+        Action<Protocol.ErrorCode>? buyer = Asked<Action<Protocol.ErrorCode>>(); // tells the buyer of several items how each purchase ended
         switch (result)
         {
             case Protocol.ErrorCode.ERR_SUCCESS:
@@ -231,7 +231,7 @@ internal sealed partial class CNetHandler
         CountSettlements(market);
     }
 
-    /// <summary>What was bought has come, as a stack of its own or on top of another.</summary>
+    /// <summary>The bought item has arrived, as a new stack or added to an existing one.</summary>
     private void TellBuyer(int how)
     {
         foreach (Market market in (ReadOnlySpan<Market>)[Own, OfWorlds])

@@ -3,7 +3,7 @@ using static Tiv.CNetData.EAuctionListType;
 
 namespace Tiv;
 
-/// <summary>Items and levels that nobody offers are listed too, behind those that somebody does.</summary>
+/// <summary>The rows of a list, including items and levels that nobody offers; those come last.</summary>
 internal sealed partial class CNetHandler
 {
     private const int All = CGameTable.SAuctionCategoryData.Whole;
@@ -75,7 +75,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Rows of the chosen category; null when everything belongs.</summary>
+    /// <summary>The rows of the table for the chosen category; null means all items.</summary>
     private List<CGameTable.SAuctionCategoryData>? Categories()
     {
         const int WithOwnSubjects = 1;
@@ -85,7 +85,7 @@ internal sealed partial class CNetHandler
 
     private static int InCategoryOrder(CAuctionData a, CAuctionData b) => Key(a).CompareTo(Key(b));
 
-    /// <summary>Offers first, then good things, then by kind.</summary>
+    /// <summary>The order of the rows: offered items first, then by grade and kind.</summary>
     private static (bool, bool, int, int, int, int, uint) Key(CAuctionData row)
     {
         CGameTable.SItemData? item = CGameTable.ItemData.GetValue(row.nItemIndex);

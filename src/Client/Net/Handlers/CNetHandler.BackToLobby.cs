@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Out of the world to choose another character. The session stays, so the lobby connects without a login.</summary>
+/// <summary>Returns to the lobby to choose another character. The session continues, so no new login is needed.</summary>
 internal sealed partial class CNetHandler
 {
     public void cs_user_goto_loginsvr_req() => StartRoutine(MoveLobbyScene());

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Who killed whom, what can be done about it, and what it brought.</summary>
+/// <summary>The record of fights between players: who defeated whom, the answers to it, and the booty.</summary>
 internal sealed partial class CNetHandler
 {
     private const int Whisper = 0;
 
-    /// <summary>What a player can say to whoever killed them; the server names the line by its place.</summary>
+    /// <summary>The lines that a player can send to whoever defeated them. The server refers to them by position.</summary>
     public static readonly IReadOnlyList<string> Provocations =
     [
         "Text_PlayAGameOfManners", "Text_ItsAHostileGuildAttack", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim",
@@ -14,7 +14,7 @@ internal sealed partial class CNetHandler
     public Signal<List<CNetData.CPKLogInfo>> BattleRecordsListed { get; } = new();
     public Signal<CNetData.CBattleRecordDetailInfo> BattleRecordDetail { get; } = new();
 
-    /// <summary>Something was done about an entry of the record, which can be done only so often.</summary>
+    /// <summary>Raised when the player has used an entry of the record. This is limited.</summary>
     public Signal<(EBattleRecordAct Act, long LogKey)> BattleRecordUsed { get; } = new();
     public Signal<Booty> BootyListed { get; } = new();
     public Signal<Booty> BootyTaken { get; } = new();
@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
     public void cs_player_pk_log_detail_req(int nPlayerUID, long lPkLogKey) => Ask(Protocol.CS_PLAYER_PK_LOG_DETAIL_REQ, nPlayerUID, lPkLogKey);
     public void cs_player_pk_movemap_req(int nPlayerUID, long lLogKey) => Send(Protocol.CS_PLAYER_PK_MOVEMAP_REQ, nPlayerUID, lLogKey);
 
-    /// <param name="nMsgType">From 1.</param>
+    /// <param name="nMsgType">The position of the line, counted from 1.</param>
     public void cs_player_pk_provoke_by_log_req(int nPlayerUID, long lLogKey, int nMsgType)
     {
         CNetMsg msg = Request(Protocol.CS_PLAYER_PK_PROVOKE_BY_LOG_REQ, nPlayerUID, lLogKey);
@@ -102,7 +102,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Both hear of it; whoever provokes also whispers the line.</summary>
+    /// <summary>Both players get this message. The one who sends the taunt also whispers the line.</summary>
     [Answer(Protocol.SC_PLAYER_PK_PROVOKE_BY_LOG_ACK)]
     private void sc_player_pk_provoke_by_log_ack(CNetData.CProvokeLogData provocation)
     {

@@ -1,23 +1,23 @@
 namespace Tiv;
 
-/// <summary>Bingo: draws open places, full lines and boards bring rewards.</summary>
+/// <summary>Bingo: draws uncover fields, and full lines and boards give rewards.</summary>
 internal sealed partial class CNetHandler
 {
     private const int NoSlot = -1;
 
     public Signal<CNetData.StBingoBoardData> BingoBoardTold { get; } = new();
 
-    /// <summary>The board is another one now.</summary>
+    /// <summary>Raised when the board has changed.</summary>
     public Signal BingoBoardChanged { get; } = new();
 
-    /// <summary>Empty when the draw was refused.</summary>
+    /// <summary>Raised with the results of a draw; empty if it was refused.</summary>
     public Signal<List<CNetData.StBingoSlotResult>> BingoDrawn { get; } = new();
     public Signal<BingoReward> BingoRewarded { get; } = new();
     public Signal BingoCompleted { get; } = new();
     public Signal BingoAccrued { get; } = new();
 
-    /// <param name="Lines">Lines that became full.</param>
-    /// <param name="Finished">No reward is left on the board.</param>
+    /// <param name="Lines">The completed lines.</param>
+    /// <param name="Finished">True if the board has no rewards left.</param>
     public sealed record BingoReward(bool Failed, int Slot, int[] Lines, bool Finished);
 
     public void cs_bingo_data_req() => Ask(Protocol.CS_BINGO_DATA_REQ);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Boxes, several items at once, coupons and taking everything off.</summary>
+/// <summary>Opening boxes, using several items at once, coupons, and taking off all gear.</summary>
 internal sealed partial class CNetHandler
 {
     private const uint CouponWidth = 17;

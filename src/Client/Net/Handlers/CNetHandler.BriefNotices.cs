@@ -2,13 +2,13 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>What others found, made or won.</summary>
+/// <summary>Short notices about what other players have found, made or won.</summary>
 internal sealed partial class CNetHandler
 {
     private const uint LuckyWheel = 30001;
     private const uint SuperTranscended = 2;
 
-    /// <summary>Events in a battle of monarchs: kind, number, name.</summary>
+    /// <summary>Raised with an event in the guild league: its kind, number and the player's name.</summary>
     public Signal<(WhatNotiType What, uint Count, string Player)> MonarchWarEvent { get; } = new();
 
     public enum FromNotiType
@@ -110,7 +110,7 @@ internal sealed partial class CNetHandler
         };
     }
 
-    /// <summary>Where it came from, in words.</summary>
+    /// <summary>The text for where something came from.</summary>
     private static string SourceOf(Brief brief) => brief.From switch
     {
         FromNotiType.ZONE => MapName(brief.Source),

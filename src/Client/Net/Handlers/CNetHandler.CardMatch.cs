@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>Twelve pet cards, two of which are turned at a time.</summary>
+/// <summary>The memory game with pet cards: twelve cards, two of which are turned at a time.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<(ECardMatch What, CNetData.CPetCardMatchData Cards)> CardMatchChanged { get; } = new();
 
-    /// <summary>False also when the draw was refused: the cards turn back.</summary>
+    /// <summary>Raised with whether two cards matched. Also false if the draw was refused, so that the cards turn back.</summary>
     public Signal<bool> CardsMatched { get; } = new();
 
-    /// <summary>More draws were bought.</summary>
+    /// <summary>Raised when more draws have been bought.</summary>
     public Signal<bool> CardDrawsBought { get; } = new();
 
     public enum ECardMatch { Told, Opened, Drawn, Finished }
@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PETCARDMATCH_FINISH_ACK)]
     private void sc_petcardmatch_finish_ack(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards) => TellCardsOrAsk(result, cards, ECardMatch.Finished);
 
-    /// <summary>After a refusal the board is as it was before.</summary>
+    /// <summary>Shows the cards. After a refusal they are asked for again.</summary>
     private void TellCardsOrAsk(Protocol.ErrorCode result, CNetData.CPetCardMatchData cards, ECardMatch what)
     {
         if (TellFailure(result))

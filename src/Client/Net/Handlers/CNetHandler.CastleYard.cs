@@ -2,12 +2,12 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>A castle in times of peace: its gate, and what is broken.</summary>
+/// <summary>A castle between two wars: its gate and its damaged objects.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<List<CSiegeNormalEquipInfo>> CastleObjectsTold { get; } = new();
 
-    /// <summary>The gate, and when it can be moved again in seconds of the server.</summary>
+    /// <summary>Raised with the state of the gate, and the server time when it can be moved again.</summary>
     public Signal<(bool Open, long Until)> CastleGateTold { get; } = new();
 
     public void cs_zone_castle_normal_obj_regen_list_req() => Ask(Protocol.CS_ZONE_CASTLE_NORMAL_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID);
@@ -43,7 +43,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Who comes too early or may not sees how the gate stands.</summary>
+    /// <summary>Players who may not move the gate, or are too early, only see its state.</summary>
     [Answer(Protocol.SC_ZONE_CASTLE_NORMAL_WALL_OPEN_ACK)]
     private void sc_zone_castle_normal_wall_open_ack(int unused, int gateOpen, Protocol.ErrorCode result, int seconds)
     {

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Castles between the wars: who bids, who holds them, and the tax.</summary>
+/// <summary>Castles between two wars: bids, owners and taxes.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<ECastleNews> CastlesTold { get; } = new();
@@ -11,27 +11,27 @@ internal sealed partial class CNetHandler
     {
         Castles,
 
-        /// <summary>A bid was taken.</summary>
+        /// <summary>The bid was accepted.</summary>
         Bid,
         BidRefused,
 
-        /// <summary>How the tax of my guild's castle is shared out.</summary>
+        /// <summary>How the taxes of the guild's castle are divided.</summary>
         Shares,
 
-        /// <summary>The tax was paid out.</summary>
+        /// <summary>The taxes have been paid out.</summary>
         Paid,
 
-        /// <summary>The domains under my guild's castle.</summary>
+        /// <summary>The domains that belong to the guild's castle.</summary>
         Domains,
 
-        /// <summary>Castles and domains for the map of the world.</summary>
+        /// <summary>The castles and domains on the world map.</summary>
         WorldMap,
 
-        /// <summary>The castle has been given up.</summary>
+        /// <summary>The guild has given up the castle.</summary>
         GivenUp,
     }
 
-    /// <summary>On what is sold; for the windows that show a price.</summary>
+    /// <summary>The tax on sales, for windows that show prices.</summary>
     public Signal<float> CastleTaxTold { get; } = new();
 
     public void cs_guild_siegewarfare_list_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_LIST_REQ, NetData.MyPlayerID, NetData.GetGuildUID(), NetData.m_GuildMyData.m_nGuildLevel);
@@ -65,7 +65,7 @@ internal sealed partial class CNetHandler
         int guild = (int)NetData.GetGuildUID();
         foreach (SiegeWarfareInfo castle in NetData.ListSiegeWarfareInfo.Where(castle => castle.m_eMyGuildBidState != EMyGuildBidState.e_State_Process && EndBid(castle.m_nMapID) && guild != 0))
         {
-            bool? won = castle.m_eMyGuildBidState is EMyGuildBidState.e_State_In3rd or EMyGuildBidState.e_State_Owner ? true // some castles go to the highest bid at once
+            bool? won = castle.m_eMyGuildBidState is EMyGuildBidState.e_State_In3rd or EMyGuildBidState.e_State_Owner ? true // some castles go to the highest bidder at once
                 : castle.m_eMyGuildBidState != EMyGuildBidState.e_State_No_Bid || open.Contains(castle.m_nMapID) ? false : null;
             TellBid(won, "Text_SiegeWarfareSuccessWinning", "Text_SiegeWarfareBidFail", castle.m_nMapID);
         }
@@ -74,7 +74,7 @@ internal sealed partial class CNetHandler
         NetData.nMyCastlendex = Last(castle => castle.m_nGuildUID == guild);
         CastlesTold.Raise(ECastleNews.Castles);
 
-        // A castle without a lord belongs to nobody, not to everybody without a guild.
+        // A castle without an owner has guild 0, like players without a guild; it must not count as theirs.
         int Last(Predicate<SiegeWarfareInfo> mine) => guild == 0 ? 0 : NetData.ListSiegeWarfareInfo.FindLast(mine)?.m_nMapID ?? 0;
     }
 
@@ -159,7 +159,7 @@ internal sealed partial class CNetHandler
         CastlesTold.Raise(ECastleNews.WorldMap);
     }
 
-    /// <summary>The server can close parts of the game; the player hears of it.</summary>
+    /// <summary>True if the server hasn't switched the feature off; otherwise the player is told.</summary>
     private static bool MayUse(ContentDefine content, string otherwise = "Msg_ComingSoon_Common")
     {
         bool open = ProjectSetting.IsOnContentDefine(content);

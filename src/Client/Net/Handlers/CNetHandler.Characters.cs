@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The account's characters: list, choice, creation and deletion.</summary>
+/// <summary>The characters of the account: list, choice, creation and deletion.</summary>
 internal sealed partial class CNetHandler
 {
     private const int DeletedForGood = 1;
@@ -9,12 +9,12 @@ internal sealed partial class CNetHandler
     public Signal<CharacterAnswer> CharacterSelected { get; } = new();
     public Signal<CharacterAnswer> CharacterCreated { get; } = new();
 
-    /// <summary>Result code of a name.</summary>
+    /// <summary>Raised with the result of a name check.</summary>
     public Signal<Protocol.ErrorCode> NameChecked { get; } = new();
     public Signal<CharacterAnswer> DeletionChecked { get; } = new();
     public Signal<CharacterAnswer> CharacterDeleted { get; } = new();
 
-    /// <summary>How many characters may still be deleted at once.</summary>
+    /// <summary>How many characters can still be deleted immediately.</summary>
     public Signal<int> DirectDeletionsLeft { get; } = new();
 
     public void cs_user_player_list_req()
@@ -140,5 +140,5 @@ internal sealed partial class CNetHandler
     }
 }
 
-/// <summary>What the server says of one character; result 0 is yes.</summary>
+/// <summary>The server's answer about a character; result 0 means success.</summary>
 internal readonly record struct CharacterAnswer(Protocol.ErrorCode Result, uint PlayerUID = 0, bool Direct = false);

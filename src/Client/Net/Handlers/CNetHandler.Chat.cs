@@ -2,20 +2,20 @@ using static Tiv.CUIChatting.EChatType;
 
 namespace Tiv;
 
-/// <summary>Lines of the chat.</summary>
+/// <summary>Chat messages.</summary>
 internal sealed partial class CNetHandler
 {
     private const uint NoticeWidth = 2048;
     private const uint ChatWidth = 50;
 
-    /// <summary>Fixed lines that reach even those who block whoever says them.</summary>
+    /// <summary>Fixed lines that are shown even if the player has blocked the sender.</summary>
     private static readonly string[] Unblocked =
         ["Text_PlayAGameOfManners", "Text_DontHitTheMonsterYoureAttacking", "Text_DontPickUpOtherPeoplesItems", "Text_YouKilledHimIKilledHim"];
 
-    /// <summary>Own lines that haven't come back: the server lets the speaker hear them, too.</summary>
+    /// <summary>The player's own messages that the server hasn't returned yet; it sends each message to its author, too.</summary>
     private readonly List<(string Text, string To, long Said)> _said = [];
 
-    /// <param name="strWhisperUserID">Only a whisper names somebody.</param>
+    /// <param name="strWhisperUserID">The receiver of a whisper; empty for other messages.</param>
     public void cs_chat_noti(byte byChatType, byte byClass, string strChat, string strWhisperUserID = "")
     {
         CNetMsg msg = FreeSendMsg(Protocol.CS_CHAT_NOTI);
@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>What was said to a line that had already died. Older words were heard, or refused.</summary>
+    /// <summary>Tells the player which messages were probably lost with the connection. Older ones had arrived or were refused.</summary>
     private void TellLostWords()
     {
         foreach ((string text, _, long said) in _said)
@@ -52,8 +52,8 @@ internal sealed partial class CNetHandler
     private static void TellUnsent(string text) => ChattingHelper.TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
 
     /// <summary>
-    /// Nothing else can be pressed until the answer comes. What the player wrote can be read again if it stayed here; whether
-    /// it arrived before the line was lost, the lists tell that are learned anew.
+    /// Sends a request with a text and blocks all buttons until the answer. If it couldn't be sent, the player gets the text back.
+    /// If the connection is lost later, the renewed lists show whether it arrived.
     /// </summary>
     public void AskWithWords(Action ask, string words, Action? unsent = null)
     {
@@ -73,10 +73,10 @@ internal sealed partial class CNetHandler
     private void sc_chat_noti(byte type, byte playerClass, int talker, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string name, [Sent(ChatWidth)] string original,
         long time, short mark, int position, int image, int frame)
     {
-        bool mine = (uint)talker == NetData.MyPlayerID; // a whisper comes back under the name of whoever hears it
+        bool mine = (uint)talker == NetData.MyPlayerID; // a whisper returns with the name of its receiver
         if (mine)
         {
-            _said.RemoveRange(0, _said.FindIndex(line => line.Text == original) + 1); // the server reads them in order
+            _said.RemoveRange(0, _said.FindIndex(line => line.Text == original) + 1); // the server handles messages in order, so the earlier ones have been read, too
         }
         var kind = (CUIChatting.EChatType)type;
         bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);
@@ -126,7 +126,7 @@ internal sealed partial class CNetHandler
         static string Team(uint number) => CLocalization.GetValue($"Text_siegewarfare_Team{number}");
     }
 
-    /// <summary>Words of the game's makers.</summary>
+    /// <summary>A message from the operator.</summary>
     [Answer(Protocol.SC_GM_NOTICE_ACK)]
     private void sc_gm_notice_ack(long unused, [Sent(NoticeWidth)] string notice)
     {
@@ -154,7 +154,7 @@ internal sealed partial class CNetHandler
     private void sc_chat_guild_revenge_noti([Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string avenger, [Sent(CNetData.MAX_PLAYER_NAME_SIZE)] string victim) =>
         ChattingHelper.SystemChat(CLocalization.Format("Text_GuildRevenge_Chat_Success", avenger, victim));
 
-    /// <summary>In wars between worlds some channels would carry words to the other side.</summary>
+    /// <summary>False for channels that would carry messages to the opponents in wars between worlds.</summary>
     private bool IsHeardHere(CUIChatting.EChatType type, uint talker) =>
         !(CMapManager.IsMonarchWarMap && type is CT_GUILD or CT_UNIONCHAT) && !(CMapManager.IsWorldSiegeWarMap && type is CT_WHISPER or CT_UNIONCHAT)
         && !(CMapManager.IsOccupyWarMap && talker != NetData.MyPlayerID && !NetData.OccupyWar.IsSameWorldAsMe(talker));

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Characters who become something else, and the count of the tower of death.</summary>
+/// <summary>Changes of the character's class, and the counter of the tower of death.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<int> DeathTowerKilled { get; } = new();

@@ -2,19 +2,19 @@ using static Tiv.ESColosseumState;
 
 namespace Tiv;
 
-/// <summary>Two colosseums, and the waves of monsters in dungeons.</summary>
+/// <summary>Both colosseums, and the waves of monsters in dungeons.</summary>
 internal sealed partial class CNetHandler
 {
     private const float NoticeTime = 2;
 
-    /// <summary>Opened, closed, or its ranking has come.</summary>
+    /// <summary>Raised when the colosseum opens or closes, or when its ranking has arrived.</summary>
     public Signal ColosseumChanged { get; } = new();
     public Signal<ColosseumResult> ColosseumEnded { get; } = new();
 
-    /// <summary>State or figures of the colosseum of all worlds.</summary>
+    /// <summary>Raised when the cross-world colosseum's state or numbers have changed.</summary>
     public Signal StruggleChanged { get; } = new();
 
-    /// <summary>It is over for the player, who is still there.</summary>
+    /// <summary>Raised when the fight is over for the player, who is still on the map.</summary>
     public Signal StruggleEnded { get; } = new();
     public Signal<(int Wave, int Of)> WaveStarted { get; } = new();
 
@@ -23,7 +23,7 @@ internal sealed partial class CNetHandler
     public void cs_colosseum_rank_get_req() => Ask(Protocol.CS_COLOSSEUM_RANK_GET_REQ);
     public void cs_struggle_colosseo_member_count_req() => Ask(Protocol.CS_STRUGGLE_COLOSSEO_MEMBER_COUNT_REQ);
 
-    /// <summary>Straight to its door; nothing has to be paid.</summary>
+    /// <summary>Goes directly to the colosseum's map, which costs nothing.</summary>
     public void EnterStruggle()
     {
         uint map = (uint)NetData.SColosseumData.m_mapIndex;
@@ -51,10 +51,10 @@ internal sealed partial class CNetHandler
     private void sc_colosseum_close_noti()
     {
         NetData.m_colosseumInfo = null;
-        bool fights = NetData.ColosseumEnd != 0; // and is told so again, as after a lost line
+        bool fights = NetData.ColosseumEnd != 0; // and the server repeats this, for example after a lost connection
         if (!fights && CMapManager.On(EMapType.MT_COLOSSEUM_DUNGEON) && CGameTable.MapDataDungeon.IsKey(MapID))
         {
-            NetData.ColosseumEnd = GameTimer.GetServerTime() + CGameTable.MapDataDungeon.GetValue(MapID).Dungeon_PlayTime; // whoever is inside fights now
+            NetData.ColosseumEnd = GameTimer.GetServerTime() + CGameTable.MapDataDungeon.GetValue(MapID).Dungeon_PlayTime; // the fight has begun for players inside
         }
         ColosseumChanged.Raise();
     }
@@ -138,7 +138,7 @@ internal sealed partial class CNetHandler
         EndStruggle();
     }
 
-    /// <summary>Those who have left already hear nothing more.</summary>
+    /// <summary>The fight has ended. Players who have left already aren't told.</summary>
     private void EndStruggle()
     {
         if (NetData.SColosseumData.m_bMapIn)

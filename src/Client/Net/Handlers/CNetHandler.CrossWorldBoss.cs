@@ -3,12 +3,12 @@ using static Tiv.ECWBossState;
 
 namespace Tiv;
 
-/// <summary>The boss of all worlds: bids for a place, the fight of four teams, and the sale afterwards.</summary>
+/// <summary>The cross-world boss: bids for places, the fight of four teams, and the sale of items afterwards.</summary>
 internal sealed partial class CNetHandler
 {
     private const int CrossWorldTeams = 4;
 
-    /// <summary>The state itself is watched in the record.</summary>
+    /// <summary>News about the boss. Changes of its state are watched in <see cref="CNetData"/> instead.</summary>
     public Signal<ECrossWorldBossNews> CrossWorldBossTold { get; } = new();
 
     public enum ECrossWorldBossNews
@@ -17,14 +17,14 @@ internal sealed partial class CNetHandler
         Result,
         Sale,
 
-        /// <summary>A thing comes up or is gone.</summary>
+        /// <summary>An item is offered or has been sold.</summary>
         SaleEvent,
 
-        /// <summary>The player is home and can see what it earned.</summary>
+        /// <summary>The player is back home and can see the earnings.</summary>
         Home,
     }
 
-    /// <summary>The four teams, in the order of their places.</summary>
+    /// <summary>The scores of the four teams, in their order.</summary>
     public Signal<List<CNetData.CCrossWorldBossTeamInfo>> CrossWorldBossScores { get; } = new();
 
     private CNetData.CCrossWorldBossData CrossBoss => NetData.CrossWorldBossData;
@@ -35,14 +35,14 @@ internal sealed partial class CNetHandler
         EnterZone(Travel.Wish, map, (int)CGameTable.MapData.GetValue(map).Base_Potal_ID);
     }
 
-    /// <summary>It is over.</summary>
+    /// <summary>Leaves the map after the fight.</summary>
     public void LeaveCrossWorldBoss() => GoTown(BASE_MAP, CGameTable.MonarchWar.MonarchEndPortal_ID);
 
     public void cs_cross_world_boss_auction_list_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_AUCTION_LIST_REQ);
     public void cs_cross_world_boss_bid_refresh_info_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_BID_REFRESH_INFO_REQ);
     public void cs_cross_world_boss_state_req() => Ask(Protocol.CS_CROSS_WORLD_BOSS_STATE_REQ);
 
-    /// <summary>The server is told how much more than the last bid it is; only its answer changes the bid.</summary>
+    /// <summary>Sends a higher bid. The server expects the difference to the last bid, which changes only with its answer.</summary>
     public void cs_cross_world_boss_bid_req(int total)
     {
         if (total > CrossBoss.m_CrossWorldBossBidCost)
@@ -89,7 +89,7 @@ internal sealed partial class CNetHandler
         cs_cross_world_boss_bid_refresh_info_req();
     }
 
-    /// <summary>A place is paid at once and waits for a minute only, so it is told wherever the player is.</summary>
+    /// <summary>The result of a bid. It is shown everywhere, as the place has been paid for and is only kept for a minute.</summary>
     [Answer(Protocol.SC_CROSS_WORLD_BOSS_BID_RESULT_NOTI)]
     private void sc_cross_world_boss_bid_result_noti(bool won)
     {

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>Attendance, the tower, times in limited maps, purchases of the day and the season pass.</summary>
+/// <summary>Everything that is counted per day: attendance, the tower, time on limited maps, purchases and the season pass.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<CNetData.StAttendanceInfo> Attended { get; } = new();
 
-    /// <summary>All boards anew, as after the night.</summary>
+    /// <summary>Raised when all attendance boards have been renewed, for example on a new day.</summary>
     public Signal AttendanceTold { get; } = new();
 
-    /// <summary>A refusal that the attendance window tells before it closes.</summary>
+    /// <summary>Raised with a refusal, which the attendance window shows before it closes.</summary>
     public Signal<Protocol.ErrorCode> AttendanceRefused { get; } = new();
     public Signal TowerReset { get; } = new();
     public Signal MapTimesChanged { get; } = new();
@@ -46,7 +46,7 @@ internal sealed partial class CNetHandler
         AttendanceTold.Raise();
     }
 
-    /// <summary>The daily board begins with its first stamp.</summary>
+    /// <summary>Marks the menu if a stamp can be collected. The daily board has no record before its first stamp.</summary>
     private void RemindOfStamps()
     {
         UISignal.SetSignal(UISignal.ESignalType.Btn_Attendance, AttendanceHelper.RecordOf(EAttendanceType.DAILY) == null
@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
         UISignal.SetSignal(UISignal.ESignalType.Tab_Attendance_Premium, AttendanceHelper.RecordOf(EAttendanceType.PREMIUM) is { m_nCheckAble: 1 });
     }
 
-    /// <summary>Choosing a group also attends; that answer brings the record.</summary>
+    /// <summary>The player has chosen a group. This also counts as attendance; the answer to that brings the record.</summary>
     [Answer(Protocol.SC_PLAYER_ATTENDANCE_GROUP_SELECT_ACK)]
     private void sc_player_attendance_group_select_ack(Protocol.ErrorCode result, CNetData.StAttendanceInfo info)
     {
@@ -83,7 +83,9 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The tier that was chosen stays until something is cleared in it, or all begins anew.</summary>
+    /// <summary>
+    /// Takes over the tower's progress. The chosen floor is kept until another one has been cleared or the tower is reset.
+    /// </summary>
     private void TakeTower(CNetData.CTowerOfChallengeClearInfo now)
     {
         CNetData.CTowerOfChallengeClearInfo tower = NetData.m_cTowerChallengeClearInfo;
@@ -98,7 +100,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_PLAYER_MAP_LIMIT_LIST_ACK)]
     private void sc_player_map_limit_list_ack(List<CNetData.CMapGroupData> groups)
     {
-        NetData.m_dicMapLimitList.Clear(); // not before: whoever looks in between would find no time left
+        NetData.m_dicMapLimitList.Clear(); // cleared only now, as windows would otherwise show no time left meanwhile
         groups.ForEach(group => NetData.m_dicMapLimitList[group.nIndex] = group);
         MapTimesChanged.Raise();
     }

@@ -4,30 +4,30 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Domains: their tax, who bids for them, and the way into their wars.</summary>
+/// <summary>Domains: their taxes, the bids for them, and the way to their wars.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<EDomainNews> DomainsTold { get; } = new();
 
     public enum EDomainNews
     {
-        /// <summary>The domains of a castle.</summary>
+        /// <summary>The domains that belong to a castle.</summary>
         Domains,
 
-        /// <summary>A bid was taken.</summary>
+        /// <summary>The bid was accepted.</summary>
         Bid,
 
-        /// <summary>Somebody's bid has moved the end.</summary>
+        /// <summary>A bid has postponed the end.</summary>
         End,
 
-        /// <summary>For the map of the world.</summary>
+        /// <summary>For the world map.</summary>
         WorldMap,
 
-        /// <summary>The player may go in later than the others: a popup counts down.</summary>
+        /// <summary>The player may enter later than others; a box counts down.</summary>
         LateEntry,
     }
 
-    /// <summary>How the bidding for a domain stands.</summary>
+    /// <summary>The bids for a domain.</summary>
     public Signal<DomainBids> DomainBidsTold { get; } = new();
 
     public readonly record struct DomainBids(int Domain, long Mine, long Lowest, long GuildGold, long End, int Guilds);
@@ -185,7 +185,7 @@ internal sealed partial class CNetHandler
 
     private static int ByRank(SDomainBidRanking a, SDomainBidRanking b) => a.m_nRanking.CompareTo(b.m_nRanking);
 
-    /// <summary>Only so many guilds fight for a domain.</summary>
+    /// <summary>Shortens the ranking to the number of guilds that can fight for the domain.</summary>
     private static void Shorten(List<SDomainBidRanking> ranking, int domain)
     {
         if (CGameTable.m_mapDataDomain.IsKey((uint)domain))

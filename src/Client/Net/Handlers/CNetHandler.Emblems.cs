@@ -2,19 +2,19 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Emblems: won, worn, raised, fused and collected.</summary>
+/// <summary>Emblems: getting, equipping, levelling up, fusing and collecting them.</summary>
 internal sealed partial class CNetHandler
 {
     private const int MostCards = 100;
 
     public Signal EmblemsChanged { get; } = new();
-    /// <summary>Without an emblem it was refused.</summary>
+    /// <summary>Raised with the result; the emblem is null if the request was refused.</summary>
     public Signal<(bool Success, CEmblemData? Emblem)> EmblemRaised { get; } = new();
 
-    /// <summary>False for a fusion that was refused.</summary>
+    /// <summary>Raised after a fusion; false if it was refused.</summary>
     public Signal<bool> EmblemsFused { get; } = new();
 
-    /// <summary>Cards to turn, one for each emblem; fused or drawn.</summary>
+    /// <summary>Raised with new emblems from a fusion or a draw, one card for each.</summary>
     public Signal<(bool Fused, List<CEmblemAddData> Cards)> EmblemsWon { get; } = new();
 
     public void cs_emblem_info_req() => Ask(Protocol.CS_EMBLEM_INFO_REQ);
@@ -22,7 +22,7 @@ internal sealed partial class CNetHandler
     public void cs_emblem_collection_list_req() => Ask(Protocol.CS_EMBLEM_COLLECTION_LIST_REQ);
     public void cs_emblem_levelup_req(uint _nEmblemID) => Send(Protocol.CS_EMBLEM_LEVELUP_REQ, _nEmblemID);
 
-    /// <param name="_nEmblemID">0 empties the place.</param>
+    /// <param name="_nEmblemID">The emblem to equip; 0 empties the slot.</param>
     public void cs_emblem_item_equip_req(int _nSlotType, int _nSlotIndex, uint _nEmblemID) => Send(Protocol.CS_EMBLEM_ITEM_EQUIP_REQ, _nSlotType, _nSlotIndex, _nEmblemID);
 
     public void cs_emblem_compose_req(int _nGrade, List<uint> _list) => Send(Protocol.CS_EMBLEM_COMPOSE_REQ, _nGrade, _list);
@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
         {
             foreach ((long place, CEmblemData? worn) in set.ToArray())
             {
-                set[place] = worn == null ? null : Owned(worn.EmblemID); // what is raised later is this record
+                set[place] = worn == null ? null : Owned(worn.EmblemID); // equipped and owned emblems share one record, so both change together
             }
         }
         failures.ForEach(fails => NetData.m_DicEmblemFailData[fails.Grade] = fails.FailCount);
@@ -52,7 +52,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_EMBLEM_PICKUP_ACK)]
     private void sc_emblem_pickup_ack()
     {
-        // what was won is announced by itself
+        // the new emblems are announced by another message
     }
 
     [Answer(Protocol.SC_EMBLEM_ADD_NOTIFY)]
@@ -135,7 +135,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(result))
         {
-            EmblemRaised.Raise((false, null)); // somebody waits for it
+            EmblemRaised.Raise((false, null)); // so that the window stops waiting
             return;
         }
         CEmblemData? emblem = Owned(emblemId);
@@ -185,12 +185,12 @@ internal sealed partial class CNetHandler
 
     private Dictionary<long, CEmblemData?> EmblemSet(int set) => set == 0 ? NetData.m_EquipEmblemA : NetData.m_EquipEmblemB;
 
-    /// <summary>One card for each emblem won.</summary>
+    /// <summary>Creates one card for each new emblem.</summary>
     private static List<CEmblemAddData> Cards(List<CEmblemAddData> won) =>
         [.. won.Where(static entry => CGameTable.EmblemData.IsKey(entry.EmblemID))
             .SelectMany(static entry => Enumerable.Repeat(entry, Math.Clamp(entry.EmblemNewCount, 1, MostCards))).Take(MostCards)];
 
-    /// <summary>A line in the chat, and a dot for a kind that the player didn't have.</summary>
+    /// <summary>Announces an emblem in the chat, and marks it if the player didn't have its kind.</summary>
     private CEmblemAddData TellEmblem(CEmblemAddData card)
     {
         ChattingHelper.SystemChat(CUIChatting.EChatType.CT_SYSTEM_ITEM, CLocalization.Format("msg_item_pickup", CGameTable.EmblemData.GetValue(card.EmblemID).Name), inBag: false);

@@ -1,22 +1,22 @@
 namespace Tiv;
 
-/// <summary>Items that get better, or break.</summary>
+/// <summary>Enchanting items, which can break them.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The server allows many at once.</summary>
+    /// <summary>True if the server allows enchanting several items at once.</summary>
     public bool MultiEnchant_Require { get; private set; }
 
     public Signal<Enchantment> Enchanted { get; } = new();
 
-    /// <summary>Safe ones tell only that the window can go on.</summary>
+    /// <summary>Raised after a safe enchant. It only tells the window that it can continue.</summary>
     public Signal<Protocol.ErrorCode> SafeEnchanted { get; } = new();
     public Signal<(bool Spirit, Protocol.ErrorCode Result)> SoulEnchanted { get; } = new();
     public Signal<(Protocol.ErrorCode Result, List<(bool Success, CNetData.CItemData Item)> Items)> MultiEnchanted { get; } = new();
 
-    /// <summary>Items that a scroll can bring back; null closes the window.</summary>
+    /// <summary>Broken items that a scroll can restore; null closes the window.</summary>
     public Signal<List<CNetData.CItemData>?> BrokenItemsListed { get; } = new();
 
-    /// <param name="Level">Of a soul stone: its new effect.</param>
+    /// <param name="Level">For a soul stone, its new effect.</param>
     public readonly record struct Enchantment(EItemType Type, Protocol.ErrorCode Result, ulong Item, bool Success, int Level, long Gold);
 
     public void cs_item_enchant_req(ulong lItemUID_Target, ulong lItemUID_Source) => SendAndWait(Protocol.CS_ITEM_ENCHANT_REQ, lItemUID_Target, lItemUID_Source);
@@ -67,7 +67,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ITEM_SPIRIT_ENCHANT_ACK)]
     private void sc_item_spirit_enchant_ack(Protocol.ErrorCode result) => ReadSoulEnchant(result, spirit: true);
 
-    /// <summary>A failed roll is an outcome, not an error.</summary>
+    /// <summary>Reads the result of a soul enchant. A failed try is a normal result, not an error.</summary>
     private void ReadSoulEnchant(Protocol.ErrorCode result, bool spirit)
     {
         SoulEnchanted.Raise((spirit, result));

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Effects engraved from soul stones.</summary>
+/// <summary>Effects that are engraved from soul stones.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<Engraving> Engraved { get; } = new();
 
     public enum EEngrave { Listed, Engraved, Locked, Redrawn, Chosen }
 
-    /// <param name="Taken">Of a redrawn effect: the player chose the new one.</param>
+    /// <param name="Taken">For a redrawn effect: true if the player has chosen the new one.</param>
     public readonly record struct Engraving(EEngrave What, CNetData.StStoneEngrave Option, bool Taken = true);
 
     public void cs_stone_engrave_safelock_add_req(byte _bySlotIdx) => Send(Protocol.CS_STONE_ENGRAVE_SAFELOCK_ADD_REQ, _bySlotIdx);
@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
     private void sc_stone_engrave_list_noti([Sent(1)] List<CNetData.StStoneEngrave> options)
     {
         NetData.StoneEngrave.Clear();
-        NetData.StoneEngrave.Offered = null; // on arrival, also after a lost line: what is still open is offered after this
+        NetData.StoneEngrave.Offered = null; // sent on arrival and after a lost connection; an open choice is offered after this message
         NetData.StoneOffered = null;
         options.ForEach(NetData.StoneEngrave.Add);
         Engraved.Raise(new Engraving(EEngrave.Listed, default));
@@ -83,7 +83,7 @@ internal sealed partial class CNetHandler
         NetData.StoneEngrave.Offered = null;
         if (TellFailure(result))
         {
-            Engraved.Raise(new Engraving(EEngrave.Chosen, default)); // the offer is gone, and so is the choice
+            Engraved.Raise(new Engraving(EEngrave.Chosen, default)); // the offer has expired, and the choice with it
             return;
         }
         bool taken = changeFlag == 1;

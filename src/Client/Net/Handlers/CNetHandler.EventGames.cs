@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>People who reward gifts, the roulette and the dice board.</summary>
+/// <summary>NPCs that reward gifts, the roulette, and the dice board.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<RewardNpcInfo> RewardNpcTold { get; } = new();
     public Signal<RewardNpcResult> RewardNpcActed { get; } = new();
     public Signal<int> RouletteOpened { get; } = new();
 
-    /// <summary>Without results when the turn was refused.</summary>
+    /// <summary>Raised with the results; empty if the turn was refused.</summary>
     public Signal<(int Roulette, List<CNetData.StRouletteTurnResult> Results)> RouletteTurned { get; } = new();
     public Signal<CNetData.DicePlayerInfo> DiceBoardTold { get; } = new();
     public Signal<CNetData.DiceRollResult> DiceRolled { get; } = new();

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Bought experience goes from this character to another of the account; buying it logs out.</summary>
+/// <summary>Transfer of bought experience to another character of the account. Buying it ends the session.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<CNetData.StConditionData> ExpTransferChecked { get; } = new();
     public Signal<List<CNetData.StProcurerPlayerData>> ExpTransferReceivers { get; } = new();
 
-    /// <summary>Another character's experience has arrived.</summary>
+    /// <summary>Experience from another character has arrived.</summary>
     public Signal ExpTransferred { get; } = new();
 
     public void cs_player_exp_transfer_condition_check_req(uint nStoreIndex) => Ask(Protocol.CS_PLAYER_EXP_TRNASFER_CONDITION_CHECK_REQ, nStoreIndex);

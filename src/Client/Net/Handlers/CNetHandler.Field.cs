@@ -2,17 +2,17 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>Who and what comes into the player's sight, and goes.</summary>
+/// <summary>Objects that come into the player's view or leave it.</summary>
 internal sealed partial class CNetHandler
 {
     private const float SightDistance = 45;
 
-    /// <summary>What is said of a great creature that has gone, and whether it comes before other lines.</summary>
+    /// <summary>The line that is shown when a great creature disappears, and whether it is shown before other lines.</summary>
     public Signal<(string Line, bool Now)> GreatOneGone { get; } = new();
 
     public void cs_zone_actor_info_req(uint id) => Send(Protocol.CS_ZONE_ACTOR_INFO_REQ, id);
 
-    /// <summary>The server spoke of somebody whom nobody here knows.</summary>
+    /// <summary>Asks about an object that the server has mentioned but that isn't known here.</summary>
     private void AskWho(EObjectBaseType type, uint id)
     {
         if (CResManager.HasInstance && !CResManager.s_Instance.IsEnterObject(type, id))
@@ -35,7 +35,7 @@ internal sealed partial class CNetHandler
         _ => null,
     };
 
-    /// <summary>Null where its kind isn't known, and so neither its length.</summary>
+    /// <summary>Reads one object. Null if its kind is unknown, as its length is then unknown, too.</summary>
     private static CNetData.CWorldObjData? ReadObject(CNetMsg msg)
     {
         msg.GetUint();
@@ -81,7 +81,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The kind of each object decides on its fields.</summary>
+    /// <summary>Reads a list of objects. The kind of each determines its fields.</summary>
     [Answer(Protocol.SC_ZONE_OBJECT_LIST_ACK, InWorld = true)]
     private void sc_zone_object_list_ack(CNetMsg msg)
     {
@@ -102,13 +102,13 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_INTERACTION_LIST_ACK, InWorld = true)]
     private void sc_zone_list_ack(CNetMsg msg) => sc_zone_object_list_ack(msg);
 
-    /// <summary>The answer about somebody: known ones are put right, those in sight appear.</summary>
+    /// <summary>Reads the answer about an object. A known one is updated, a new one appears if it is in view.</summary>
     [Answer(Protocol.SC_ZONE_OBJECT_INFO_NOTI, InWorld = true)]
     private void sc_zone_object_info_noti(CNetMsg msg)
     {
         if (ReadObject(msg) is not { } record || !CMainCamera.HasInstance || !CActorMyPlayer.HasInstance || record.m_nOID == CActorMyPlayer.MyUID)
         {
-            return; // of the player's own figure the client knows more
+            return; // the player's own character has a more complete record
         }
         bool inSight = CMainCamera.s_Instance.GetCameraTargetDist(record.m_zPos.m_vPos) < SightDistance;
         if (CResManager.s_Instance.FindActor(record.m_bType, record.m_nOID) is not { } actor)
@@ -118,7 +118,7 @@ internal sealed partial class CNetHandler
         }
         if (record is CNetData.CPlayerData told && actor is CActorPlayer { EnterPlayer.PlayerData: { } known } player)
         {
-            (known.m_nGuildUID, known.m_sGuildMark) = (told.m_nGuildUID, told.m_sGuildMark); // it may have joined or left one
+            (known.m_nGuildUID, known.m_sGuildMark) = (told.m_nGuildUID, told.m_sGuildMark); // the player may have changed guilds
             (known.m_bLevel, known.m_nMaxHP, known.m_nCurHP) = (told.m_bLevel, told.m_nMaxHP, told.m_nCurHP);
             player.HudUnitManager?.SetGuild(told.m_nGuildUID);
         }
@@ -159,7 +159,7 @@ internal sealed partial class CNetHandler
         if (CResManager.s_Instance.FindAreaObject(id) is { } area)
         {
             area.SetState(active);
-            area.Node.ActiveSelf = false; // what it shows begins anew
+            area.Node.ActiveSelf = false; // so that its effect starts again
             area.Node.ActiveSelf = active;
         }
         else if (active && CResManager.s_Instance.FindNotEnterAreaObject(id) is { } waiting)
@@ -175,7 +175,7 @@ internal sealed partial class CNetHandler
         CResManager.s_Instance.FindInteractionObject(id)?.OnStateChange(available, on, time);
     }
 
-    /// <summary>Somebody has changed clothes, or shape: the player perhaps while a map loads.</summary>
+    /// <summary>A player's gear or form has changed. For the own character this may arrive while a map is loading.</summary>
     [Answer(Protocol.SC_ZONE_PLAYER_MODIFY_NOTI)]
     private void sc_zone_player_modify_noti(uint id, [Sent(CNetData.MAX_PLAYER_PART)] uint[] parts, bool glows, int shape)
     {

@@ -2,10 +2,10 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>Attacks, hits, buffs and deaths as the server announces them.</summary>
+/// <summary>Attacks, hits, buffs and deaths, as the server announces them.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>A target that the server hasn't spoken of for so long may be gone.</summary>
+    /// <summary>In seconds. A target not mentioned by the server for so long may no longer exist.</summary>
     private const float StaleTime = 10;
     private const byte BuffAdded = 0;
     private const byte BuffBroken = 3;
@@ -33,7 +33,7 @@ internal sealed partial class CNetHandler
         attacker.OnAttackBegin(skill, speed > CGameUtility.s_fEpsilon ? speed : 1, targetType, target);
     }
 
-    /// <summary>The answer to my own request.</summary>
+    /// <summary>The result of the player's own attack request.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_ATTACK_MY_ACK, InWorld = true)]
     private void sc_zone_actor_attack_my_ack(Protocol.ErrorCode result)
     {
@@ -56,7 +56,7 @@ internal sealed partial class CNetHandler
         else if (result switch
         {
             Protocol.ErrorCode.ERR_NO_MP => player.AsksByHand,
-            Protocol.ErrorCode.ERR_NO_TARGET => player.GetAttackTarget() is { IsAlive: true }, // it has just fallen otherwise, as everybody saw
+            Protocol.ErrorCode.ERR_NO_TARGET => player.GetAttackTarget() is { IsAlive: true }, // the target has fallen meanwhile, which everybody has seen
             _ => true,
         })
         {
@@ -65,7 +65,7 @@ internal sealed partial class CNetHandler
         player.SkillFail();
         if (result == Protocol.ErrorCode.ERR_NO_TARGET)
         {
-            player.ResetAttackTarget(); // nobody who may be fought: the next blow would be refused, too
+            player.ResetAttackTarget(); // the target can't be attacked, so the next attack would be refused, too
         }
     }
 
@@ -93,7 +93,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_PLAYER_SET_TARGET_OBJ_ACK, InWorld = true)]
     private void sc_zone_player_set_target_obj_ack(Protocol.ErrorCode result) => Told(result);
 
-    /// <summary>A buff as others see it. My own come with their times in messages of their own.</summary>
+    /// <summary>A buff of a character or tower. The player's own buffs also come in separate messages with their duration.</summary>
     [Answer(Protocol.SC_ZONE_BUFF_EFFECT_NOTI, InWorld = true)]
     private void sc_zone_buff_effect_noti([Sent(1)] EObjectBaseType type, uint id, uint buff, byte state, float speed)
     {
@@ -150,7 +150,7 @@ internal sealed partial class CNetHandler
             (actor as CActorPlayer)?.SetHide(state == BuffAdded);
             if (state == BuffAdded && !actor.IsMyPlayer && CActorMyPlayer.HasInstance)
             {
-                CActorMyPlayer.s_Instance.DeleteTarget(id); // nobody strikes at what can't be seen
+                CActorMyPlayer.s_Instance.DeleteTarget(id); // a hidden opponent can't be attacked
             }
         }
     }
@@ -178,7 +178,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Players' deaths come with more to tell.</summary>
+    /// <summary>A character or object has died. Players' deaths come in a separate message with more details.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_DEAD__NOTI)]
     private void sc_zone_actor_dead_noti([Sent(1)] EObjectBaseType type, uint id, float unused, float unused2, int unused3)
     {

@@ -2,12 +2,12 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>The server sends the player elsewhere, and says why.</summary>
+/// <summary>The server moves the player to another map and tells why.</summary>
 internal sealed partial class CNetHandler
 {
     private const float ForcedMoveNoticeTime = 4;
 
-    /// <summary>Told on the next map.</summary>
+    /// <summary>The reason, shown on the next map.</summary>
     private Protocol.ErrorCode _sentAwayFor;
 
     public void cs_zone_player_force_move_req() => Send(Protocol.CS_ZONE_PLAYER_FORCE_MOVE_REQ);
@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
             return;
         }
         EndAuto();
-        if (Journey is not Journey.Loading && WayHome(reason) is { } result) // a map that opens takes the result away
+        if (Journey is not Journey.Loading && WayHome(reason) is { } result) // the result would disappear if the next map were opening already
         {
             (result.m_nMoveForceMapIndex, result.m_nMoveForcePortalIndex) = (map, portal);
             if (CActorMyPlayer.HasInstance)
@@ -47,7 +47,7 @@ internal sealed partial class CNetHandler
         EnterZone(Travel.Order, map, portal);
     }
 
-    /// <summary>After a team battle the player looks at the result first.</summary>
+    /// <summary>The result to show before the player leaves a team battle; null for other reasons.</summary>
     private CNetData.TeamBattleResult? WayHome(Protocol.ErrorCode reason)
     {
         if (reason == ERR_CHANGE_RESET_SIEGEWARFARE)
@@ -62,7 +62,7 @@ internal sealed partial class CNetHandler
         };
     }
 
-    /// <summary>Nothing where the next map shows the result.</summary>
+    /// <summary>The text with the reason; empty if the next map shows the result anyway.</summary>
     private string WhySentAway(Protocol.ErrorCode reason, string map)
     {
         CNetData.CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;

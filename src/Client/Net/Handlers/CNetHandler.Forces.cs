@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Eight forces that grow, each with options in two presets.</summary>
+/// <summary>Forces: eight that can grow, each with options in two presets.</summary>
 internal sealed partial class CNetHandler
 {
     public void cs_force_expUp_req(EForceType forceType, List<ulong> items) => SendAndWait(Protocol.CS_FORCE_EXPUP_REQ, (int)forceType, items);
 
     public void cs_force_levelup_req(EForceType forceType) => SendAndWait(Protocol.CS_FORCE_LEVELUP_REQ, (int)forceType);
 
-    /// <param name="isChangeBoth">The slot changes in both presets.</param>
+    /// <param name="isChangeBoth">True to change the slot in both presets.</param>
     public void cs_force_change_effectIndex_req(EForceType forceType, int slot, bool isLockOptionType, int preset, bool isChangeBoth) =>
         SendAndWait(Protocol.CS_FORCE_CHANGE_EFFECTIDX_REQ, (int)forceType, slot, isLockOptionType, preset, isChangeBoth);
 
@@ -87,7 +87,7 @@ internal sealed partial class CNetHandler
         Broker.Publish(new UniRxMessage.UpdateForceMaterials());
     }
 
-    /// <summary>These tell their failures by the code's own name.</summary>
+    /// <summary>Shows a failure by the name of its code. True if there was one.</summary>
     private static bool ForceFailed(Protocol.ErrorCode result)
     {
         if (result != 0)

@@ -2,13 +2,13 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>Friends, players to watch, and players whose words the player doesn't want to read.</summary>
+/// <summary>Friends, watched players and blocked players.</summary>
 internal sealed partial class CNetHandler
 {
     private const short Suggested = 1;
     private const int OfWatched = 1;
 
-    /// <summary>One of the lists has changed.</summary>
+    /// <summary>Raised when one of the lists has changed.</summary>
     public Signal FriendsChanged { get; } = new();
 
     public void cs_ban_list_req() => Ask(Protocol.CS_BAN_LIST_REQ);
@@ -26,7 +26,7 @@ internal sealed partial class CNetHandler
     public void cs_ban_del_req(int _nBanUserUID) => Send(Protocol.CS_BAN_DEL_REQ, _nBanUserUID);
     public void cs_alert_friend_del_req(int _nTargetUID) => Send(Protocol.CS_ALERT_FRIEND_DEL_REQ, _nTargetUID);
 
-    /// <summary>The list comes anew.</summary>
+    /// <summary>Empties the list of friends and asks for it again.</summary>
     public void cs_friend_relation_list_req()
     {
         NetData.m_FriendData.ClearFriendData();
@@ -197,7 +197,7 @@ internal sealed partial class CNetHandler
         FriendsChanged.Raise();
     }
 
-    /// <summary>The other one ended it.</summary>
+    /// <summary>The other player has ended the friendship.</summary>
     [Answer(Protocol.SC_BREAK_FRIEND_ACK)]
     private void sc_break_friend_ack(int uid)
     {
@@ -233,7 +233,7 @@ internal sealed partial class CNetHandler
         FriendsChanged.Raise();
     }
 
-    /// <summary>The memo was stored when it was sent.</summary>
+    /// <summary>The result of a new memo, which was stored when it was sent.</summary>
     [Answer(Protocol.SC_ALERT_FRIEND_EDIT_ACK)]
     private void sc_alert_friend_edit_ack(int uid, Protocol.ErrorCode result)
     {

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>My guild: found it, be in it, leave it.</summary>
+/// <summary>The player's guild: founding, membership and leaving.</summary>
 internal sealed partial class CNetHandler
 {
     private const int LastBuffOfGuild = 43;
@@ -12,13 +12,13 @@ internal sealed partial class CNetHandler
 
     public enum EGuildNews
     {
-        /// <summary>In another guild, in none, or what I may do there has changed.</summary>
+        /// <summary>The player has joined or left a guild, or their rights have changed.</summary>
         Membership,
 
-        /// <summary>The guild has lost its castle; whatever shows it is wrong now.</summary>
+        /// <summary>The guild has lost its castle; windows that show it have to close.</summary>
         CastleLost,
 
-        /// <summary>The full record has come, or a part of it.</summary>
+        /// <summary>The guild's record has arrived or has been changed.</summary>
         Record,
         Members,
         Applicants,
@@ -27,7 +27,7 @@ internal sealed partial class CNetHandler
         Race,
         Presents,
 
-        /// <summary>The week's upkeep is paid.</summary>
+        /// <summary>The weekly upkeep has been paid.</summary>
         Upkeep,
     }
 
@@ -56,7 +56,7 @@ internal sealed partial class CNetHandler
         {
             if (!WasAsked && NetData.m_MyPlayer.m_nGuildUID == 0)
             {
-                CNotice.Show(CLocalization.GetValue(nameof(Protocol.ErrorCode.ERR_AUTO_GUILD_JOIN))); // somebody has accepted the player's application
+                CNotice.Show(CLocalization.GetValue(nameof(Protocol.ErrorCode.ERR_AUTO_GUILD_JOIN))); // the guild has accepted the player's application
             }
             BeginMembership(mine);
         }
@@ -85,7 +85,7 @@ internal sealed partial class CNetHandler
         cs_guild_member_list_req();
     }
 
-    /// <summary>Without a guild the server refuses, which says nothing new.</summary>
+    /// <summary>Reads the guild's record. Without a guild the server refuses, which isn't worth a message.</summary>
     [Answer(Protocol.SC_GUILD_DETAIL_INFO_ACK)]
     private void sc_guild_detail_info_ack(Protocol.ErrorCode result, CGuildMyData record)
     {
@@ -96,7 +96,7 @@ internal sealed partial class CNetHandler
         TellAllies(NetData.m_GuildMyData, record);
         NetData.SetGuildRecord(record);
         NetData.m_PropertyData.GuildFund = record.m_GuildGold;
-        CResManager.s_Instance.ShowGuilds(); // allies and enemies are known only now
+        CResManager.s_Instance.ShowGuilds(); // now that allies and enemies are known
         GuildTold.Raise(EGuildNews.Record);
         if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
         {
@@ -133,7 +133,7 @@ internal sealed partial class CNetHandler
         GuildTold.Raise(EGuildNews.Membership);
     }
 
-    /// <summary>My guild shows on me; and who is friend or enemy depends on it.</summary>
+    /// <summary>Shows the guild on the player's character, and updates who is friend or enemy.</summary>
     private static void WearGuild(uint guild, short mark)
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData is { } me)

@@ -4,13 +4,13 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>What a guild won together is sold to its members.</summary>
+/// <summary>The guild auction: items that the guild has won are sold to its members.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Something is being sold right now.</summary>
+    /// <summary>True while items are being sold.</summary>
     public Signal<bool> GuildAuctionRuns { get; } = new();
 
-    /// <summary>True when the server refuses to tell the history again so soon; the last one serves.</summary>
+    /// <summary>True if the server refused because the history was sent a moment ago; the known one is shown then.</summary>
     public Signal<bool> GuildAuctionLogTold { get; } = new();
 
     public enum E_GuildAuctionLog : byte
@@ -94,7 +94,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>My bid, or that of another member.</summary>
+    /// <summary>A bid of the player or of another member.</summary>
     [Answer(Protocol.SC_GUILDAUCTION_BID_ACK)]
     private void sc_guildauction_bid_ack(Protocol.ErrorCode result, int player, int job, [Sent(MAX_PLAYER_NAME_SIZE)] string name, int bid, long uid)
     {
@@ -187,7 +187,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Whoever hasn't looked into the guild yet learns from the list how long it lasts.</summary>
+    /// <summary>Announces a running auction. The list is requested if it isn't known, as it says how long the auction lasts.</summary>
     private void TellRunning()
     {
         GuildAuctionRuns.Raise(true);

@@ -3,10 +3,10 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>The guild's money goes to its members: as shares of the tax, and as presents.</summary>
+/// <summary>The guild's money for its members: shares of the taxes, and presents.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Empty for a guild without a domain.</summary>
+    /// <summary>Null if the guild has no domain.</summary>
     public Signal<GuildWealth?> GuildWealthTold { get; } = new();
 
     /// <summary>The latest first.</summary>
@@ -14,7 +14,7 @@ internal sealed partial class CNetHandler
     public Signal GuildWealthGiven { get; } = new();
     public Signal<List<CGuildPresentItem>> GuildPresentsListed { get; } = new();
 
-    /// <param name="Way">From 1: to the lord, evenly, by rank, by fights.</param>
+    /// <param name="Way">How the money is divided, from 1: all to the lord, evenly, by rank, by fights.</param>
     public sealed record GuildWealth(long Gold, long Cash, bool CanGive, int Way, List<CGuildDistributeMemberInfo> Members);
 
     public void cs_guild_wealth_req(int way) => Send(Protocol.CS_GUILD_WEALTH_REQ, NetData.GetGuildUID(), way);

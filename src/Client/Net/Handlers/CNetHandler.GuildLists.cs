@@ -3,13 +3,13 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Other guilds: look for one, apply, and who is the greatest.</summary>
+/// <summary>Other guilds: search, applications and ranking.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Guilds that take members, or those that were looked for.</summary>
+    /// <summary>Raised with recommended guilds or the results of a search.</summary>
     public Signal<(bool Search, List<CGuildData> Guilds)> GuildsListed { get; } = new();
 
-    /// <summary>Guilds that the player has applied to: all of them, or one more.</summary>
+    /// <summary>Raised with the guilds that the player has applied to: all of them, or a new one.</summary>
     public Signal<(bool All, List<CGuildJoinWaitData> Guilds)> GuildApplications { get; } = new();
     public Signal<uint> GuildApplicationWithdrawn { get; } = new();
     public Signal GuildRankingTold { get; } = new();
@@ -37,7 +37,7 @@ internal sealed partial class CNetHandler
         GuildsListed.Raise((true, Marked(guilds)));
     }
 
-    /// <summary>Whether a guild is recommended stands behind its record.</summary>
+    /// <summary>Notes for each guild whether it is recommended, as the message has this separately.</summary>
     private static List<CGuildData> Marked(List<(CGuildData Guild, bool Recommended)> guilds)
     {
         guilds.ForEach(static entry => entry.Guild.m_bRecommend = entry.Recommended);
@@ -49,7 +49,7 @@ internal sealed partial class CNetHandler
     {
         if (!WasAsked)
         {
-            CNotice.Show(CLocalization.GetValue("msg_guild_declined")); // else nothing takes one off the list
+            CNotice.Show(CLocalization.GetValue("msg_guild_declined")); // the only message that removes a refused application
         }
         GuildApplications.Raise((true, guildJoinWaits));
     }

@@ -2,15 +2,18 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Who is in my guild, who wants to be, and who may do what.</summary>
+/// <summary>Members of the guild, applicants, and their rights.</summary>
 internal sealed partial class CNetHandler
 {
     private const byte Automatic = 1;
 
-    /// <summary>Those who have come until the last page does: a list that is shown meanwhile would be empty for a moment, and scroll to its top.</summary>
+    /// <summary>
+    /// Members received so far. The visible list is replaced after the last page, as it would otherwise be empty for a moment and
+    /// scroll to its top.
+    /// </summary>
     private readonly List<CGuildMember> _members = [];
 
-    /// <summary>Players who want to join.</summary>
+    /// <summary>Players who want to join the guild.</summary>
     public Signal<List<CGuildWaitPlayer>> GuildApplicants { get; } = new();
 
     public void cs_guild_subscribe_by_guild_req() => Ask(Protocol.CS_GUILD_SUBSCRIBE_BY_GUILD_REQ);
@@ -30,7 +33,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(result))
         {
-            GuildTold.Raise(EGuildNews.Members); // nothing more will come
+            GuildTold.Raise(EGuildNews.Members); // no further pages will come
             return;
         }
         bool last = page == LastPage;
@@ -57,7 +60,7 @@ internal sealed partial class CNetHandler
     {
         if (NetData.IsGuildPosition((EGuildUserPosition)CGameTable.GuildData.User_Join))
         {
-            cs_guild_subscribe_by_guild_req(); // an open window counts them
+            cs_guild_subscribe_by_guild_req(); // an open window shows their number
         }
     }
 
@@ -65,7 +68,7 @@ internal sealed partial class CNetHandler
     private void sc_guild_subscribe_answer_ack(Protocol.ErrorCode result, uint guild, uint player, bool accepted)
     {
         bool failed = TellFailure(result);
-        cs_guild_subscribe_by_guild_req(); // a refusal, too, means that the list was out of date
+        cs_guild_subscribe_by_guild_req(); // a refusal also means that the list was out of date
         if (!failed)
         {
             if (Asked<(string Name, bool Accepted)>() is { Name: { } name } answer)
@@ -74,7 +77,7 @@ internal sealed partial class CNetHandler
             }
             GuildTold.Raise(EGuildNews.Applicants);
             cs_guild_member_list_req();
-            cs_guild_detail_info_req(); // there is one more
+            cs_guild_detail_info_req(); // updates the number of members
         }
     }
 
@@ -92,13 +95,13 @@ internal sealed partial class CNetHandler
             actor.HudUnitManager?.SetGuild(0);
         }
         GuildTold.Raise(EGuildNews.Members);
-        cs_guild_detail_info_req(); // there is one less
+        cs_guild_detail_info_req(); // updates the number of members
     }
 
     [Answer(Protocol.SC_GUILD_MEMBER_KIND_UPDATE_ACK)]
     private void sc_guild_member_kind_update_ack(Protocol.ErrorCode result, uint guild, uint player, [Sent(1)] EGuildUserPosition position)
     {
-        bool full = result == Protocol.ErrorCode.ERR_OVER_GUILD_MEMBER; // of deputies; there is room for members
+        bool full = result == Protocol.ErrorCode.ERR_OVER_GUILD_MEMBER; // this code means that there are too many deputies, not members
         if (!TellFailure(result, full ? CLocalization.GetValue("msg_guild_deputies_full") : null))
         {
             SetPosition(player, position);
@@ -165,7 +168,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A guild was taunted by another; only the two hear of it.</summary>
+    /// <summary>One guild has taunted another. Only these two are told.</summary>
     [Answer(Protocol.SC_GUILD_MEMBER_PROVOKED_NOTI)]
     private void sc_guild_member_provoked_noti(uint first, uint second, long at, [Sent(MAX_PLAYER_NAME_SIZE)] string firstName, [Sent(MAX_PLAYER_NAME_SIZE)] string secondName)
     {

@@ -3,7 +3,7 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>What a guild does together: missions in its slots, and raids behind the portals of its hall.</summary>
+/// <summary>Missions that the guild does together, and raids behind the portals of its hall.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<List<CGuildShareMission>> GuildMissionsListed { get; } = new();
@@ -83,7 +83,7 @@ internal sealed partial class CNetHandler
         }
         if (CMapManager.On(EMapType.MT_GUILDRAID_DUNGEON) && raids.FindLast(raid => raid.m_nMapIndex == MapID) is { m_eGuildRaidStateType: EGuildRaidStateType.RST_Proceeding } here)
         {
-            // Whoever stands in a raid counts the time of that one only.
+            // Players in a raid only see the time of that raid.
             NetData.m_dicProcessingGuildRaidRemainTime.Clear();
             NetData.m_dicProcessingGuildRaidRemainTime[here.m_nMapIndex] = here.m_lEndTime;
         }
@@ -103,7 +103,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>In the hall a way leads to whichever raid runs.</summary>
+    /// <summary>Opens the portals in the guild hall that lead to running raids.</summary>
     private static void ShowRaidPortals(List<SGuildRaidStateInfo> raids)
     {
         if (!CMapManager.HasInstance || !CMapManager.s_Instance.IsCurMapGuildAgit())

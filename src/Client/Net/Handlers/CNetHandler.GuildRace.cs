@@ -3,12 +3,12 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Guilds collect points from Monday to Friday.</summary>
+/// <summary>The guild race: guilds collect points from Monday to Friday.</summary>
 internal sealed partial class CNetHandler
 {
     private const float RacePointTime = 2;
 
-    /// <summary>The reward of the last race has been taken.</summary>
+    /// <summary>Raised when the reward of the last race has been collected.</summary>
     public Signal GuildRaceRewarded { get; } = new();
 
     public void cs_guild_race_apply_req() => Send(Protocol.CS_GUILD_RACE_APPLY_REQ);

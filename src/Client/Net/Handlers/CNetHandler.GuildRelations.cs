@@ -4,16 +4,16 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>Allies and enemies of my guild, and the revenge its members ask for.</summary>
+/// <summary>The guild's allies and enemies, and its members' requests for revenge.</summary>
 internal sealed partial class CNetHandler
 {
     private double _nextRevengeHistory;
 
-    /// <summary>Requests for revenge, with how many are mine and how many may be.</summary>
+    /// <summary>Raised with the player's number of requests for revenge, and the maximum.</summary>
     public Signal<(int Mine, int Most)> GuildRevengeTold { get; } = new();
     public Signal GuildRevengeHistoryTold { get; } = new();
 
-    /// <summary>The guild will take revenge for my death.</summary>
+    /// <summary>Raised when the guild has accepted the player's request for revenge.</summary>
     public Signal GuildRevengeAsked { get; } = new();
 
     public void cs_guild_alliance_askdel_req(int guild, bool delete, string name) => SendRelation(Protocol.CS_GUILD_ALLIANCE_ASKDEL_REQ, guild, delete, name);
@@ -25,7 +25,10 @@ internal sealed partial class CNetHandler
 
     public void cs_guild_revenge_request_list_req() => Ask(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
 
-    /// <summary>No part of the answer says that it is the last; a second question would double the list.</summary>
+    /// <summary>
+    /// Asks for the history. Not more than once a second: the answer doesn't mark its last part, so a second one would double the
+    /// list.
+    /// </summary>
     public void cs_guild_revenge_history_req()
     {
         if (Clock.RealNow >= _nextRevengeHistory)
@@ -35,7 +38,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The server reads the guild three times.</summary>
+    /// <summary>Sends a change of relations. The server expects the guild's number three times.</summary>
     private void SendRelation(int id, int guild, bool delete, string name) => Send(id, guild, guild, guild, delete ? 1 : 0, (name, MAX_GUILD_NAME_SIZE));
 
     [Answer(Protocol.SC_GUILD_ALLIANCE_ASKDEL_ACK)]
@@ -100,12 +103,12 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GUILD_ALLIANCEENEMEY_LIST_RESET_ACK)]
     private void sc_guild_allianceenemy_list_reset_ack(int unused, int unused2) => AskAllies();
 
-    /// <summary>All members of both guilds hear it. Whoever has just ended an alliance knows.</summary>
+    /// <summary>Tells members of both guilds about a new or ended alliance.</summary>
     private static void TellAllies(CGuildMyData before, CGuildMyData now)
     {
         if (before.GuildAlliance.Count == 0)
         {
-            return; // the first record of a guild is no news
+            return; // the first record after joining isn't news
         }
         Tell("msg_alliance_begun", now, before);
         Tell("msg_alliance_over", before, now);
@@ -165,7 +168,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>To where the killer is.</summary>
+    /// <summary>Leads to the player on whom to take revenge.</summary>
     [Answer(Protocol.SC_GUILD_REVENGE_PK_MOVEMAP_ACK)]
     private void sc_guild_revenge_pk_movemap_ack(int unused, long unused2, Protocol.ErrorCode result, uint map, long zone, Vector3 place)
     {

@@ -3,13 +3,13 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>What a guild does for its members: attendance, gifts to it, its lamps and hall, and the upkeep of it all.</summary>
+/// <summary>What a guild offers its members: attendance, donations, lamps, its hall, and their upkeep.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The reward for having come together is here.</summary>
+    /// <summary>The reward for attendance has arrived.</summary>
     public Signal GuildAttended { get; } = new();
 
-    /// <summary>How much was given, from little to much, and how often today.</summary>
+    /// <summary>Raised with the size of the donation, and how often the player has donated today.</summary>
     public Signal<(int Grade, int Count)> GuildDonated { get; } = new();
 
     public void cs_guild_today_attend_req() => Ask(Protocol.CS_GUILD_TODAY_ATTEND_REQ);
@@ -21,7 +21,7 @@ internal sealed partial class CNetHandler
     public void cs_guild_upkeepgold_pay_req() => Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_REQ);
     public void cs_guild_upkeepgold_pay_type_req(EExpensePayType way) => Send(Protocol.CS_GUILD_UPKEEPGOLD_PAY_TYPE_REQ, (byte)way);
 
-    /// <summary>Only the first time on a day counts; the others say nothing.</summary>
+    /// <summary>The result of the attendance. Only the first one each day is confirmed to the player.</summary>
     [Answer(Protocol.SC_GUILD_TODAY_ATTEND_ACK)]
     private void sc_guild_today_attend_ack(int unused, Protocol.ErrorCode result, int unused2, long unused3)
     {
@@ -82,7 +82,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>After a refusal the windows learn what really is set.</summary>
+    /// <summary>After a refusal, asks again for the real setting.</summary>
     [Answer(Protocol.SC_GUILD_UPKEEPGOLD_PAY_TYPE_ACK)]
     private void sc_guild_upkeepgold_pay_type_ack(Protocol.ErrorCode result)
     {

@@ -3,10 +3,10 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>How my guild presents itself: name, mark, texts, who may join, and promotion.</summary>
+/// <summary>The guild's appearance and rules: name, mark, texts, admission and promotion.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>How many guilds wait to be promoted; with the answer to an application, otherwise to a question.</summary>
+    /// <summary>The number of guilds that wait for promotion. The flag is true if the own guild has just applied.</summary>
     public Signal<(bool Applied, int Waiting)> GuildPromotion { get; } = new();
     public Signal<string> GuildPromotionRefused { get; } = new();
 
@@ -60,7 +60,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>After a refusal the windows show the old mark again.</summary>
+    /// <summary>The result of a new mark. After a refusal, windows show the old one again.</summary>
     [Answer(Protocol.SC_GUILD_MARK_UPDATE_ACK)]
     private void sc_guild_mark_update_ack(Protocol.ErrorCode result, short mark)
     {

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>What players say about an item.</summary>
+/// <summary>Players' comments on an item.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Together with what was asked for: the player may want something else by now.</summary>
+    /// <summary>Raised with a page of comments. It includes the request, as the player may have chosen another page meanwhile.</summary>
     public Signal<(BoardPage? Asked, int Total, List<CNetData.CBoardCommentCLI> Comments)> CommentsListed { get; } = new();
     public Signal<CNetData.CBoardCommentCLI> MyComment { get; } = new();
 
-    /// <summary>With the result, which the board judges.</summary>
+    /// <summary>Raised with the result; the window shows refusals itself.</summary>
     public Signal<Protocol.ErrorCode> CommentAdded { get; } = new();
     public Signal<Protocol.ErrorCode> CommentDeleted { get; } = new();
     public Signal<(Protocol.ErrorCode Result, uint Comment, CNetData.EVoteType Vote)> CommentVoted { get; } = new();

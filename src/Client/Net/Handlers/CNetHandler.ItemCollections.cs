@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Items given to collections.</summary>
+/// <summary>Collections that players give items to.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>A page of what was given; true for the last.</summary>
+    /// <summary>A page of items given so far; true for the last page.</summary>
     public Signal<(List<CItemCollection> Items, bool Last)> CollectionPage { get; } = new();
     public Signal<(uint Collection, uint Item, ulong UID, int Count)> CollectionRegistered { get; } = new();
     public Signal<uint> CollectionCompleted { get; } = new();
@@ -19,7 +19,7 @@ internal sealed partial class CNetHandler
     public void cs_item_collection_list_req() => Ask(Protocol.CS_ITEM_COLLECTION_LIST_REQ);
     public void cs_item_collection_favorite_list_req() => Ask(Protocol.CS_ITEM_COLLECTION_FAVORITE_LIST_REQ);
 
-    /// <param name="itemGroup">Place of the item in the collection.</param>
+    /// <param name="itemGroup">The item's position in the collection.</param>
     public void cs_item_collection_regist_req(uint collectionIndex, ulong itemUID, int itemGroup, int itemNumber) =>
         Send(Protocol.CS_ITEM_COLLECTION_REGIST_REQ, collectionIndex, itemUID, itemGroup, itemNumber);
 
@@ -44,7 +44,7 @@ internal sealed partial class CNetHandler
         if (!TellFailure(result))
         {
             CollectionRegistered.Raise((collection, item, uid, count));
-            ShowBuff(ItemCollectionBuff, NetData.ItemCollectBuff()); // many things help before any collection is complete
+            ShowBuff(ItemCollectionBuff, NetData.ItemCollectBuff()); // items already help before their collection is complete
         }
     }
 

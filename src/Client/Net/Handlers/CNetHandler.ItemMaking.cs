@@ -1,17 +1,17 @@
 namespace Tiv;
 
-/// <summary>Items made by recipe, and six items made into another.</summary>
+/// <summary>Crafting items by recipe, and fusing six items into one.</summary>
 internal sealed partial class CNetHandler
 {
     private const int ComposeMaterials = 6;
     private const int ComposeCards = 8;
 
-    /// <summary>Null when nothing was made.</summary>
+    /// <summary>Null if nothing was made.</summary>
     public Signal<CNetData.CItemMakeResult?> ItemMade { get; } = new();
     public Signal<CNetData.SItemMadeCountData> MakeLimitTold { get; } = new();
     public Signal<(uint Item, uint[] Shown)> ItemComposed { get; } = new();
 
-    /// <summary>0 for a refusal.</summary>
+    /// <summary>0 if the request was refused.</summary>
     public Signal<uint> ItemComposedAgain { get; } = new();
 
     public void cs_item_make_req(uint makeItemIndex, int makeItemEnchant, int makeCount, List<CNetData.MakeMaterial> matInfos)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Room for items and characters.</summary>
+/// <summary>Slots for items and characters.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<(Protocol.ErrorCode Result, int Slots)> InventoryExpanded { get; } = new();
@@ -12,7 +12,7 @@ internal sealed partial class CNetHandler
     public void cs_item_inven_list_req()
     {
         NetData.RelistedItems.Await(NetData.m_listInvenItem);
-        NetData.RelistedRunes.Await(NetData.RuneInventory.Keys); // they are told with the bag
+        NetData.RelistedRunes.Await(NetData.RuneInventory.Keys); // runes are listed together with the bag
         Ask(Protocol.CS_ITEM_INVEN_LIST_REQ);
         IsListRecvDone = false;
     }

@@ -3,39 +3,39 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>What the character carries, wears, uses and picks up.</summary>
+/// <summary>The character's items: carrying, equipping, using and picking up.</summary>
 internal sealed partial class CNetHandler
 {
     private const int PickUpAction = 3;
     private const int OperateAction = 1;
 
-    // What a buyer hears of the bought item's way into the bag.
+    // How a bought item was added to the bag.
     private const int NewStack = 0;
     private const int GrownStack = 1;
 
-    /// <summary>False while the list of items is on its way.</summary>
+    /// <summary>False while the list of items is being received.</summary>
     public bool IsListRecvDone { get; private set; } = true;
 
-    /// <summary>Something was put on there, or taken off.</summary>
+    /// <summary>Raised when the gear in this slot has changed.</summary>
     public Signal<EItemEquipSlot> EquipmentChanged { get; } = new();
 
-    /// <summary>The bag's list has come, or a part of it.</summary>
+    /// <summary>Raised when the bag's list, or a part of it, has arrived.</summary>
     public Signal InventoryListed { get; } = new();
 
-    /// <summary>Something new lies in the bag.</summary>
+    /// <summary>Raised with a new item in the bag.</summary>
     public Signal<CNetData.CItemData> ItemGained { get; } = new();
 
-    /// <summary>A new stack, or more on one that was there.</summary>
+    /// <summary>Raised with new items, whether they form a new stack or are added to one.</summary>
     public Signal<CGameTable.SDungeonReward_DataItem> ThingsGained { get; } = new();
 
-    /// <summary>The thing is being put on.</summary>
+    /// <summary>Raised when an item is being equipped.</summary>
     public Signal<ulong> ItemWorn { get; } = new();
     public Signal<(ulong Uid, uint Item)> ItemUsed { get; } = new();
 
-    /// <summary>An answer that only an open window asks for, by the kinds of <see cref="GameDefine.MACRO_CHECK"/>.</summary>
+    /// <summary>Raised when the answer to a window's request has come, by the kinds of <see cref="GameDefine.MACRO_CHECK"/>.</summary>
     public Signal<int> WindowsAnswered { get; } = new();
 
-    /// <summary>The character looks different now.</summary>
+    /// <summary>Raised when the character's look has changed.</summary>
     public Signal LookChanged { get; } = new();
 
     public void cs_item_equip_req(int slot, ulong item) => Send(Protocol.CS_ITEM_EQUIP_REQ, slot, item);
@@ -52,18 +52,18 @@ internal sealed partial class CNetHandler
         IsListRecvDone = false;
     }
 
-    /// <summary>Asks for whatever the player has done with a thing of the world.</summary>
+    /// <summary>Sends requests when the player has finished picking up an item or using an object.</summary>
     private void WatchWork()
     {
         Broker.Receive<WorldMessages.PickUp>().Subscribe(done => cs_item_pickup_req(done.Item.m_nID)).EndWith(this);
-        Broker.Receive<WorldMessages.Operated>().Where(static done => !done.Refused && done.Object.m_eInteractionEventType != EInteractionEventType.E_CATAPULT) // that one names its target
+        Broker.Receive<WorldMessages.Operated>().Where(static done => !done.Refused && done.Object.m_eInteractionEventType != EInteractionEventType.E_CATAPULT) // catapults have a request of their own that includes a target
             .Subscribe(done => Send(Protocol.CS_ZONE_INTERACTION_REQ, done.Object.m_nID)).EndWith(this);
     }
 
     public void cs_item_pickup_req(uint nObjectID) => Send(Protocol.CS_ITEM_PICKUP_REQ, nObjectID);
 
-    /// <param name="action">1 works at something, 2 shows a feeling, 3 picks something up.</param>
-    /// <param name="index">Of the thing or the feeling.</param>
+    /// <param name="action">1 uses an object, 2 shows an emote, 3 picks something up.</param>
+    /// <param name="index">The number of the object or emote.</param>
     public void cs_zone_player_action_req(int action, uint index)
     {
         if (CActorMyPlayer.HasInstance)
@@ -243,7 +243,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Somebody else works at something, or shows a feeling.</summary>
+    /// <summary>Another player uses an object or shows an emote.</summary>
     [Answer(Protocol.SC_ZONE_PLAYER_ACTION_NOTI, InWorld = true)]
     private void sc_zone_player_action_noti(uint id, CActorBase.EActionType action, uint index, Vector3 place, float facing)
     {
@@ -279,7 +279,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Of some kinds the character can carry only so many.</summary>
+    /// <summary>Counts items of which the character can only carry a limited number.</summary>
     private void Count(uint item, int more)
     {
         if (CGameTable.ItemData.GetValue(item) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } row)
@@ -288,7 +288,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The record says what is worn; the items learn it here.</summary>
+    /// <summary>Marks the equipped items. The character's record lists them by slot.</summary>
     private void MarkWorn()
     {
         foreach (CNetData.CItemData item in NetData.m_dicInvenItem.Values.ToArray())
@@ -302,7 +302,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <param name="set">To take it from; the one that is worn unless the server names another.</param>
+    /// <param name="set">The equipment set to take the item from; -1 means the present one.</param>
     private void Wear(uint player, int slot, ulong uid, uint index, int set = -1)
     {
         if (player == NetData.MyPlayerID && (uint)slot < (uint)NetData.m_MyPlayer.EquipItemList.Length)
@@ -321,7 +321,7 @@ internal sealed partial class CNetHandler
             }
             EquipmentChanged.Raise((EItemEquipSlot)slot);
         }
-        slot -= slot >= CNetData.MAX_PLAYER_EQUIP_PART ? CNetData.MAX_PLAYER_EQUIP_PART : 0; // of the other set
+        slot -= slot >= CNetData.MAX_PLAYER_EQUIP_PART ? CNetData.MAX_PLAYER_EQUIP_PART : 0; // slots of the second set
         if ((uint)slot < CNetData.MAX_PLAYER_PART && CResManager.s_Instance.FindPlayer(player) is { EnterPlayer.PlayerData: { } data } actor)
         {
             data.m_PartItem[slot].m_item_index = index;

@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>From the accepted connection to the waiting queue, and back out.</summary>
+/// <summary>From the accepted connection through the queue, and the logout.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The server took the login, asks for more, or refuses.</summary>
+    /// <summary>Raised with the result of the login: accepted, further steps needed, or refused.</summary>
     public Signal<LoginAnswer> LoginAnswered { get; } = new();
 
-    /// <summary>Our place in the queue; 0 lets us in.</summary>
+    /// <summary>Raised with the player's place in the queue; 0 means that they may enter.</summary>
     public Signal<CNetData.CStandByServerConnectData> Waiting { get; } = new();
 
-    /// <summary>The server has let go of us.</summary>
+    /// <summary>Raised when the server has confirmed the logout.</summary>
     public Signal LoggedOut { get; } = new();
 
     public void cs_user_session_login_first_req(string strAccount, int nSessionPW) =>
@@ -19,16 +19,14 @@ internal sealed partial class CNetHandler
 
     public void cs_user_logout_req() => Ask(Protocol.CS_USER_LOGOUT_REQ, m_SessionPW);
 
-    /// <summary>The session ends here, whether or not the server hears of it: a broken line would bring it back.</summary>
+    /// <summary>Ends the session at once, without waiting for the server: otherwise a broken connection would restore it.</summary>
     public void SignOut()
     {
         cs_user_logout_req();
         Clear();
     }
 
-    /// <summary>
-    /// Whatever ends a sign-in without a list of characters: the player hears why, and the line closes, so that "Start" begins anew.
-    /// </summary>
+    /// <summary>Tells the player why the login has ended and closes the connection, so that "Start" begins again.</summary>
     private void EndSignIn(Protocol.ErrorCode reason)
     {
         ServerErrorCode(reason);
@@ -83,7 +81,7 @@ internal sealed partial class CNetHandler
         }
         if (connector != null)
         {
-            // An identity that the server refuses would only be refused again.
+            // An account that the server has refused would only be refused again.
             m_SessionPW = 0;
             connector.Close();
         }
@@ -108,5 +106,5 @@ internal sealed partial class CNetHandler
     }
 }
 
-/// <summary>Result 0, or the code that asks for the phone, or why not.</summary>
+/// <summary>Result 0 means success; one code asks for confirmation by phone, the others are refusals.</summary>
 internal readonly record struct LoginAnswer(Protocol.ErrorCode Result, bool Dormant = false, bool Deleting = false, long DeletionTime = 0);

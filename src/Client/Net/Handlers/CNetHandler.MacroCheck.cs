@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>How much the player does by hand, for the server's search for automated play.</summary>
+/// <summary>Reports to the server how the player uses the controls. The server looks for programs that play.</summary>
 internal sealed partial class CNetHandler
 {
     private const uint ClickReport = 2;
 
     public void cs_player_macro_check_req(uint _nPlayerUID, int _nIndex, int _nX, int _nY) => Send(Protocol.CS_PLAYER_MACRO_CHECK_REQ, _nPlayerUID, _nIndex, _nX, _nY);
 
-    /// <summary>Counting begins anew; the caller sets when.</summary>
+    /// <summary>Sends the counts and resets them. The caller sets the new starting time.</summary>
     public void cs_player_macro_hit_click_req(CNetData.CMacroHitClickData _data)
     {
         (_data.m_nMacroCheckIndex, _data.m_lEndTime) = (ClickReport, GameTimer.GetServerTime());

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A map is won, lost, or about to send everybody elsewhere.</summary>
+/// <summary>Events of a map: it is won, lost, or about to send players elsewhere.</summary>
 internal sealed partial class CNetHandler
 {
     private const int SendsElsewhere = 1;
@@ -11,15 +11,15 @@ internal sealed partial class CNetHandler
 
     private Routine? _warpWarning;
 
-    /// <summary>A dungeon has ended well, or the tower's floor badly.</summary>
+    /// <summary>Raised when a dungeon is won or a floor of the tower is lost.</summary>
     public Signal<ZoneClear> ZoneCleared { get; } = new();
 
-    /// <summary>The merchant who takes points has come.</summary>
+    /// <summary>Raised when the merchant who trades for points has appeared.</summary>
     public Signal PointShopOpened { get; } = new();
 
     public readonly record struct ZoneClear(uint Map, bool Won, uint Exp = 0, uint Gold = 0, int GuildExp = 0, int GuildCoin = 0, int SecondsLeft = 0);
 
-    /// <summary>Warns as the time comes near; a new time replaces the last.</summary>
+    /// <summary>Warns the player before the next random warp; replaces an earlier time.</summary>
     public void SetRandomWarpWarningTime(DateTime next)
     {
         ClearRandomWarpTimeEvent();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Sign-ups for meetings outside the game.</summary>
+/// <summary>Registration for meetings outside the game.</summary>
 internal sealed partial class CNetHandler
 {
     private const uint PhoneLength = 11;

@@ -3,23 +3,23 @@ using static Tiv.CNetData.CSiegeWarRecruitment.E_ApplyState;
 
 namespace Tiv;
 
-/// <summary>Fighters for hire in the war for a castle: my guild hires, or the player is hired.</summary>
+/// <summary>Mercenaries in the war for a castle: the guild hires some, or the player is hired.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Whom a request is about, with the name that the list shows.</summary>
+    /// <summary>The player whom a request is about, with the name shown in the list.</summary>
     private sealed record Mercenary(int Player, string Name);
 
     public Signal<EMercenaryNews> MercenariesTold { get; } = new();
 
     public enum EMercenaryNews
     {
-        /// <summary>Which guilds hire, or what became of my application.</summary>
+        /// <summary>Guilds that hire mercenaries, or the result of the player's application.</summary>
         Guilds,
 
-        /// <summary>Who applied to my guild, and who was taken: asked for by the master.</summary>
+        /// <summary>The guild's applicants and mercenaries, as requested by its master.</summary>
         Listed,
 
-        /// <summary>Something has changed about them.</summary>
+        /// <summary>The applicants or mercenaries have changed.</summary>
         People,
         Terms,
         Rewards,
@@ -27,7 +27,7 @@ internal sealed partial class CNetHandler
 
     public void cs_siege_mercenary_recruit_list_req(int castle) => Ask(Protocol.CS_SIEGE_MERCENARY_RECRUIT_LIST_REQ, castle);
 
-    /// <param name="opens">The player wants to see them; otherwise what is shown is renewed.</param>
+    /// <param name="opens">True if the player wants to open the window, false if it is only updated.</param>
     public void cs_siege_mercenary_list_req(int castle, bool opens) => Ask(Request(Protocol.CS_SIEGE_MERCENARY_LIST_REQ, castle), about: opens);
 
     public void cs_siege_mercenary_recruit_setting_req(int castle) => Send(Protocol.CS_SIEGE_MERCENARY_RECRUIT_SETTING_REQ, castle);
@@ -91,7 +91,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_SIEGE_MERCENARY_RECRUIT_END_ACK, Done = "ERR_MERC_RECRUIT_END")]
     private void sc_siege_mercenary_recruit_end_ack(int unused, Protocol.ErrorCode result) => TellFailure(result);
 
-    /// <summary>Whoever can't be refused or taken has gone.</summary>
+    /// <summary>The result of refusing an applicant. If that fails, the applicant is no longer there.</summary>
     [Answer(Protocol.SC_SIEGE_MERCENARY_REJECT_ACK)]
     private void sc_siege_mercenary_reject_ack(int unused, Protocol.ErrorCode result, int unused2, int unused3, int player)
     {
@@ -200,10 +200,10 @@ internal sealed partial class CNetHandler
     {
         CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
         hired.IsMercenary = true;
-        if (!NetData.SiegeWarManager.m_bSiegeWarReJoin) // whoever changes sides is on the way back already
+        if (!NetData.SiegeWarManager.m_bSiegeWarReJoin) // a player who changes sides is already on the way back
         {
             hired.MercenaryMoveSiegeWarMap = castle;
-            if (Journey is not Journey.Loading) // then the arrival asks
+            if (Journey is not Journey.Loading) // otherwise this is asked on arrival
             {
                 AskToCastle();
             }
@@ -211,7 +211,7 @@ internal sealed partial class CNetHandler
         SetApplication(guild, e_Request_Complete);
     }
 
-    /// <summary>Asks whether the player will go to the castle now.</summary>
+    /// <summary>Asks whether the player wants to go to the castle now.</summary>
     private void AskToCastle()
     {
         CSiegeWarMercenarySoldierManager hired = NetData.SiegeWarMercenarySoldierManager;
@@ -247,7 +247,7 @@ internal sealed partial class CNetHandler
         NetData.SiegeWarMercenarySoldierManager.IsSiegeMapExecuteKickOut = SentAway("Text_NotiMercenaryKickOut", team);
     }
 
-    /// <summary>True in the middle of the war: then it is said on the way out.</summary>
+    /// <summary>Ends the player's service as a mercenary. True during the war: the player is then told on leaving.</summary>
     private bool SentAway(string text, int team)
     {
         NetData.SiegeWarMercenarySoldierManager.IsMercenary = false;
@@ -270,6 +270,6 @@ internal sealed partial class CNetHandler
 
     private static void TellSide(string text, int team) => CNotice.Show(CLocalization.Format(text, AttackerName(team)));
 
-    /// <summary>Sides 2 to 4 attack.</summary>
+    /// <summary>The name of an attacking team; these have the numbers 2 to 4.</summary>
     public static string AttackerName(int team) => team is >= 2 and <= 4 ? CLocalization.GetValue($"Text_siegewarfare_Team{team}") : "";
 }

@@ -2,7 +2,7 @@ using static Tiv.CNetData.CMissionData;
 
 namespace Tiv;
 
-/// <summary>Missions of every kind: the player's, the guild's and those of events.</summary>
+/// <summary>Missions of all kinds: personal ones, the guild's, and those of events.</summary>
 internal sealed partial class CNetHandler
 {
     private const int Personal = 1;
@@ -101,7 +101,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Only a reward that waits: the others may still have theirs.</summary>
+    /// <summary>Switches a red dot on if a reward can be collected. It is never switched off here, as other missions may need it.</summary>
     private static void Light(bool complete, UISignal.ESignalType dot)
     {
         if (complete)
@@ -110,7 +110,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The display tells these one after the other.</summary>
+    /// <summary>Queues an achievement; the display announces them one after the other.</summary>
     private void Announce(bool happened, EPopupMissionType type, uint index)
     {
         if (happened)

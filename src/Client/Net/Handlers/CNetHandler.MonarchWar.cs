@@ -2,40 +2,40 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The league of guilds, two at a time.</summary>
+/// <summary>The guild league, in which two guilds fight each other.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<EMonarchWarNews> MonarchWarTold { get; } = new();
 
     public enum EMonarchWarNews
     {
-        /// <summary>All rounds are known with all who fight, or there are none.</summary>
+        /// <summary>All rounds with their guilds have been received, or there are none.</summary>
         Rounds,
         Guilds,
         Figures,
 
-        /// <summary>The match is over, and its result waits in the record.</summary>
+        /// <summary>The match is over. Its result is stored.</summary>
         RoundEnd,
 
-        /// <summary>The player is home and can see it.</summary>
+        /// <summary>The player is back home and can see the result.</summary>
         Result,
 
-        /// <summary>A round is decided; the rounds are old now.</summary>
+        /// <summary>A round has been decided, so the list of rounds is out of date.</summary>
         Decided,
     }
 
-    /// <summary>The list is complete: what was won in all, and on which day, written yyyymmdd.</summary>
+    /// <summary>Raised when the list of rewards is complete, with their sum and the date as yyyymmdd.</summary>
     public Signal<(long Cash, int Date)> MonarchWarRewards { get; } = new();
 
-    /// <summary>In percent of what is sold to other worlds.</summary>
+    /// <summary>The tax on sales to other worlds, in percent.</summary>
     public Signal<int> WorldTaxTold { get; } = new();
 
-    /// <summary>A notice answers it; the message that is called so says something else.</summary>
+    /// <summary>Asks for the league's state. The answer is a notice with another name, so the request doesn't wait for it.</summary>
     public void cs_monarch_war_state_req() => Report(Protocol.CS_MONARCH_WAR_STATE_REQ);
     public void cs_monarch_war_tax_rate_req() => Ask(Protocol.CS_MONARCH_WAR_TAX_RATE_REQ);
     public void cs_monarch_war_reward_result_info_req() => Ask(Protocol.CS_MONARCH_WAR_REWARD_RESULT_INFO_REQ);
 
-    /// <summary>Rounds and guilds come anew.</summary>
+    /// <summary>Asks for all rounds and guilds again.</summary>
     public void cs_monarch_war_round_info_req() => Ask(Protocol.CS_MONARCH_WAR_ROUND_INFO_REQ);
 
     [Answer(Protocol.SC_MONARCH_WAR_STATE_NOTI)]

@@ -1,20 +1,20 @@
 namespace Tiv;
 
-/// <summary>Monster cards given to the collection, each with an effect that is drawn.</summary>
+/// <summary>Monster cards in the collection, each with an effect that is drawn.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>One at a time: a second would meet the card of the first.</summary>
+    /// <summary>True while a card is being added. Only one at a time, as a second answer would find the first one's card.</summary>
     private bool m_Already_Send_Packet_Regist_Mon => IsAsked(Protocol.CS_MONSTER_CARD_REGIST_REQ);
 
     public Signal MonsterCardsChanged { get; } = new();
 
-    /// <summary>An effect is held or let go.</summary>
+    /// <summary>Raised when an effect has been locked or unlocked.</summary>
     public Signal MonsterCardLocked { get; } = new();
     public Signal<CardsRegistered> MonsterCardsRegistered { get; } = new();
     public Signal<List<uint>> MonsterCardsComposed { get; } = new();
 
-    /// <param name="Protected">A better effect was kept.</param>
-    /// <param name="Newest">The last card that the collection didn't have; 0 for none.</param>
+    /// <param name="Protected">True if a better effect was kept.</param>
+    /// <param name="Newest">The last card that was new to the collection; 0 if none was.</param>
     public sealed record CardsRegistered(List<CMonsterMultipleRegistResult> Results, bool Protected, bool Many, int Newest);
 
     public readonly record struct CMonsterMultipleRegistResult(int m_nCardID, int m_nEffectID, int m_prevEffectID);
@@ -167,7 +167,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>What the last card of an area brings.</summary>
+    /// <summary>The rewards for the last card of an area.</summary>
     private static IEnumerable<string> Gains(CGameTable.SMonsterCollectArea area)
     {
         if (area.RewardEffectId != 0)
@@ -180,7 +180,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <param name="key">What is wrong when the server only says that something is.</param>
+    /// <param name="key">The text to show if the server only reports a wrong parameter.</param>
     private bool CardsRefused(Protocol.ErrorCode result, string key) =>
         TellFailure(result, result == Protocol.ErrorCode.ERR_WRONG_PARAMETER ? CLocalization.GetValue(key) : null);
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Servers without a map of their own ask how somebody gets to the player.</summary>
+/// <summary>Some servers have no map data and ask the client for the path of a monster to the player.</summary>
 internal sealed partial class CNetHandler
 {
     private const int MostPoints = 100;

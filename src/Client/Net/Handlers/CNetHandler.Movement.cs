@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>How others move, and where the server wants the player to be.</summary>
+/// <summary>Movements of others, and corrections of the player's own position.</summary>
 internal sealed partial class CNetHandler
 {
     private const float Tolerance = 2;
     private const byte ForcedByOther = 2;
 
-    /// <summary>Comes most often of all, so that nothing is kept of it.</summary>
+    /// <summary>The most frequent message; it is read without creating any objects.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_ACK, InWorld = true)]
     private void sc_zone_actor_move_ack(CNetMsg msg)
     {
@@ -80,7 +80,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A skill carries somebody along.</summary>
+    /// <summary>A skill begins to move a character.</summary>
     [Answer(Protocol.SC_ZONE_ACTOR_MOVE_BY_SKILL_START, InWorld = true)]
     private void sc_zone_actor_move_by_skill_start(uint skill, [Sent(1)] EObjectBaseType type, uint id, byte targetType, uint target, bool unused2, byte unused3, Vector3 place, float facing,
         float speed, ulong time, byte kind)
@@ -133,7 +133,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>To another place of the same map.</summary>
+    /// <summary>Moves the player to another place on the same map.</summary>
     [Answer(Protocol.SC_ZONE_PLAYER_TELEPORT_ACK, InWorld = true)]
     private void sc_zone_player_teleport_ack(float x, float z)
     {

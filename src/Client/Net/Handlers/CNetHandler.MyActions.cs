@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the player's own character asks for: to walk, to strike, to work at something, to live again.</summary>
+/// <summary>Requests of the player's own character: walking, attacking, using objects and reviving.</summary>
 internal sealed partial class CNetHandler
 {
     public const int MaxPathPoints = 200;
@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
     private const byte ByDirection = 0;
     private const byte ByPath = 1;
 
-    /// <summary>Without a direction it stops.</summary>
+    /// <summary>Sends a movement in a direction. Without a direction the character stops.</summary>
     public void cs_zone_actor_dir_move_req(CActorBase actor, Vector3 direction)
     {
         CNetMsg msg = MoveRequest(actor, ByDirection);
@@ -20,7 +20,7 @@ internal sealed partial class CNetHandler
         Report(msg);
     }
 
-    /// <summary>Without a path it stops.</summary>
+    /// <summary>Sends a movement along a path. Without a path the character stops.</summary>
     public void cs_zone_actor_target_move_req(CActorBase actor, ReadOnlySpan<Vector3> path)
     {
         CNetMsg msg = MoveRequest(actor, ByPath);
@@ -33,7 +33,7 @@ internal sealed partial class CNetHandler
         Report(msg);
     }
 
-    /// <summary>The dash of a skill is over.</summary>
+    /// <summary>Tells the server that a dash has ended.</summary>
     public void cs_zone_actor_move_finish_req(CActorBase actor)
     {
         Report(Protocol.CS_ZONE_ACTOR_MOVE_BY_SKILL_FINISH, (int)actor.m_nAttackSkillIndex, (byte)actor.m_eAttackTargetObjectType, actor.m_nAttackTargetObjectID,

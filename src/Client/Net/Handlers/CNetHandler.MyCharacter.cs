@@ -3,19 +3,19 @@ namespace Tiv;
 /// <summary>The character's own values: record, experience, money, level, health and attributes.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>From this level on the store has more for the character.</summary>
+    /// <summary>The level from which the store offers pets.</summary>
     private const int StoreOpensPets = 20;
 
-    /// <summary>The character's level, attributes or abilities have changed.</summary>
+    /// <summary>Raised when the character's level, attributes or abilities have changed.</summary>
     public Signal CharacterChanged { get; } = new();
 
-    /// <summary>The other set of equipment is worn.</summary>
+    /// <summary>Raised when the character has changed to the other set of equipment.</summary>
     public Signal<int> EquipmentSetChanged { get; } = new();
 
-    /// <summary>The server let the character keep its set.</summary>
+    /// <summary>Raised when the server has refused to change the set.</summary>
     public Signal EquipmentSetRefused { get; } = new();
 
-    /// <summary>A new level.</summary>
+    /// <summary>Raised with a new level.</summary>
     public Signal<int> LevelUp { get; } = new();
 
     public void cs_my_player_info_req(uint player) => Ask(Protocol.CS_MY_PLAYER_INFO_REQ, player);
@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
 
     public void cs_player_select_partset_req(int set) => Send(Protocol.CS_PLAYER_SELECT_PARTSET_REQ, set);
 
-    /// <summary>Fills the record that everybody holds already.</summary>
+    /// <summary>Updates the existing record instead of replacing it, as other code refers to it.</summary>
     [Answer(Protocol.SC_MY_PLAYER_INFO_ACK)]
     private void sc_my_player_info_ack(CNetMsg msg)
     {
@@ -38,14 +38,14 @@ internal sealed partial class CNetHandler
         {
             if (!CActorMyPlayer.HasInstance)
             {
-                Troubled.Raise(new NetTrouble(ENetTrouble.DataNotLoaded, result)); // nothing goes on without a figure
+                Troubled.Raise(new NetTrouble(ENetTrouble.DataNotLoaded, result)); // the game can't continue without the character
             }
             return;
         }
         CNetData.CPlayerGameData player = NetData.m_MyPlayer;
         int whole = msg.Left;
         msg.Get<CNetData.CPlayerGameData>();
-        msg.Rollback(whole - msg.Left); // a record that is cut off changes nothing
+        msg.Rollback(whole - msg.Left); // tries to read the whole record first, so that an incomplete one changes nothing
         player.Get(msg);
         NetData.m_PropertyData.Take(player);
         if (!CActorMyPlayer.HasInstance || CActorMyPlayer.MyUID != player.m_nPlayerUID)
@@ -59,7 +59,7 @@ internal sealed partial class CNetHandler
         CharacterChanged.Raise();
     }
 
-    /// <summary>Totals, not gains.</summary>
+    /// <summary>The character's new totals, not the gains.</summary>
     [Answer(Protocol.SC_PLAYER_MY_EXP_INFO_ACK)]
     private void sc_player_my_exp_info_ack(Totals news) => SetReward(news.Reason,
     [
@@ -153,7 +153,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Somebody put on their other set.</summary>
+    /// <summary>A player has changed to their other set of equipment.</summary>
     [Answer(Protocol.SC_PLAYER_SELECT_PARTSET_ACK)]
     private void sc_player_select_partset_ack(uint id, int set, Protocol.ErrorCode result, [Sent(CNetData.MAX_PLAYER_PART)] uint[] parts)
     {

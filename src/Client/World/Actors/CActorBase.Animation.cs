@@ -1,21 +1,21 @@
 namespace Tiv;
 
-/// <summary>Which movement is shown when nothing special happens.</summary>
+/// <summary>Chooses the animation of a character: standing, walking, or that of an attack or action.</summary>
 internal abstract partial class CActorBase
 {
     protected const string Stand = "Stand";
     protected const string StandBattle = "Stand_Battle";
 
-    /// <summary>At ease before whoever speaks: what the hands hold covers no face.</summary>
+    /// <summary>Standing in a conversation; items in the hands don't cover the face.</summary>
     private const string StandTalk = "Stand_Talk";
     protected const string Run = "Run";
     protected const string Walk = "Walk";
     protected const string Death = "Death";
 
-    /// <summary>Great creatures come up before everybody's eyes.</summary>
+    /// <summary>Shown when a great creature appears.</summary>
     private const string Appear = "Appear";
 
-    /// <summary>It has just come, and its model may still be loading.</summary>
+    /// <summary>True until <see cref="Appear"/> has been shown; the model may still be loading.</summary>
     private bool _appears;
     private const string KnockBack = "KnockBack";
     protected const string PickUp = "PickUp";
@@ -25,10 +25,12 @@ internal abstract partial class CActorBase
 
     public string CurAniName => m_ActorAnimation?.CurAni ?? "";
 
-    /// <summary>How fast running looks.</summary>
+    /// <summary>The speed of the walking and running animations.</summary>
     public virtual float MoveAinSpeed { get; set; } = 1;
 
-    /// <summary>Answers what is shown afterwards: another name when the model doesn't have this movement.</summary>
+    /// <summary>
+    /// Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.
+    /// </summary>
     public string SelectAnimation(string name, bool immediately = false, bool loop = true, float speed = 1, bool blendIn = true, bool blendOut = false, bool freezeAtLast = false)
     {
         if (m_ActorAnimation == null)
@@ -55,21 +57,21 @@ internal abstract partial class CActorBase
     public bool HaveAnimation(string name) => m_ActorAnimation != null && m_ActorAnimation.HaveAnimation(name);
     public bool IsAnimationPlaying(string name) => m_ActorAnimation != null && m_ActorAnimation.IsAnimationPlaying(name);
 
-    /// <summary>The movement has changed; some can be heard.</summary>
+    /// <summary>Called when the animation changes, to play its sound.</summary>
     protected virtual void SelectSound(string animation) { }
 
-    /// <summary>Seconds that a movement takes at a speed; 0 when the model doesn't have it.</summary>
+    /// <summary>Plays an animation once. Returns how many seconds it takes; 0 if the model doesn't have it.</summary>
     protected float PlayOnce(string name, float speed) =>
         name.Length > 0 && SelectAnimation(name, immediately: true, loop: false, speed: speed) == name ? m_ActorAnimation!.GetAniLength(name) / Math.Max(speed, CGameUtility.s_fEpsilon) : 0;
 
     protected float AniLength(string name) => HaveAnimation(name) ? m_ActorAnimation!.GetAniLength(name) : 0;
 
-    /// <summary>A blow that is under way is seen to its end, wherever feet or a dash have come to.</summary>
+    /// <summary>True while an attack's animation plays. It is shown to its end, even if the character moves or dashes meanwhile.</summary>
     protected bool ShowsAttack => m_sAttackInfo.m_blOn && m_sAttackInfo.m_strCurAni.Length > 0 && CurAniName == m_sAttackInfo.m_strCurAni;
 
     private string Standing => IsMyPlayer && CUIManager.HasInstance && CUIManager.s_Instance.IsTalking && HaveAnimation(StandTalk) ? StandTalk : m_blBattleMode ? StandBattle : Stand;
 
-    /// <summary>Nothing else goes on.</summary>
+    /// <summary>Shows the standing animation, unless an attack or the appearance is still being shown.</summary>
     protected void ShowStanding()
     {
         if (_appears && m_ActorAnimation != null)
@@ -99,7 +101,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>Something special is under way that the next model should go on with.</summary>
+    /// <summary>True if the present animation should continue on the character's next model, with the point that it has reached.</summary>
     private bool GoesOn(out CActorAnimation.SSample sample)
     {
         sample = default;
@@ -120,7 +122,7 @@ internal abstract partial class CActorBase
         }
         else
         {
-            SelectAnimation(IsMoved ? Run : Standing, immediately: true, blendIn: false); // the pooled model may have lain there
+            SelectAnimation(IsMoved ? Run : Standing, immediately: true, blendIn: false); // the pooled model may still be in its last pose
         }
     }
 }

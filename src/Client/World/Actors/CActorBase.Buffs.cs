@@ -1,31 +1,31 @@
 namespace Tiv;
 
-/// <summary>Buffs as they are seen on somebody, and those who hide.</summary>
+/// <summary>Buffs as others see them on a character, and characters that hide.</summary>
 internal abstract partial class CActorBase
 {
     private const float ShortEffect = 2;
     private const float Translucent = 0.5f;
 
-    /// <summary>Groups whose effect marks a few players above all others.</summary>
+    /// <summary>Buff groups with an effect for the best players of all.</summary>
     private const uint Exclusive = 49001;
     protected const uint MoreExclusive = 49011;
 
     private readonly Dictionary<uint, CInstFx> m_dicBuffFX = [];
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order in which they began.</summary>
     public List<uint> AppliedBuffs { get; } = [];
     public List<uint> PlayerExclusiveEffects { get; } = [];
 
-    /// <summary>My own character, hiding: I still see it.</summary>
+    /// <summary>True while the player's own character hides: it is drawn half transparent.</summary>
     public bool IsStealthRender { get; private set; }
 
-    /// <summary>Somebody else, hiding.</summary>
+    /// <summary>True while another character hides: it isn't drawn.</summary>
     public bool IsHideRender { get; private set; }
     public bool IsHide => IsStealthRender || IsHideRender;
 
     public static bool IsHideBuff(uint buff) => CGameUtility.IsHideBuffID(CGameTable.BuffData.GetValue(buff).Buff_Group_ID);
 
-    /// <summary>The skill bar hears what the new target has on it.</summary>
+    /// <summary>Tells the skill bar the buffs of the new target.</summary>
     public void TellBuffs() => AppliedBuffs.ForEach(buff => TellSkillBar(added: true, CGameTable.BuffData.GetValue(buff)));
 
     public virtual void AddBuff(uint buff)
@@ -51,7 +51,7 @@ internal abstract partial class CActorBase
             return;
         }
         if (CResManager.s_Instance.AddFX(row.Effect_Path, lasts ? 0 : ShortEffect, Node.Position, Node.Rotation, Node, isImmediately: lasts) is { } effect
-            && lasts) // what lasts is shown however the picture stutters
+            && lasts) // lasting effects are shown even at a low frame rate
         {
             m_dicBuffFX[buff] = effect;
         }
@@ -66,7 +66,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>Only players show who is one of the best.</summary>
+    /// <summary>Only players have this effect.</summary>
     public virtual void SetPlayerExclusiveEffect() { }
 
     public void StealthRender(bool on)
@@ -85,7 +85,7 @@ internal abstract partial class CActorBase
         ShowEffects();
     }
 
-    /// <summary>A light or a ring would give away whoever isn't seen.</summary>
+    /// <summary>Hides the effects, too, as a light or a ring would show where a hidden character is.</summary>
     protected void ShowEffects() => Node.AllBelow<CInstFx>().ForEach(effect => effect.Node.ActiveSelf = InViewport && !IsHideRender);
 
     private void HideNewBody()
@@ -102,7 +102,7 @@ internal abstract partial class CActorBase
 
     private void ShowBody()
     {
-        foreach (Renderer renderer in m_Renderers.Where(static part => part != null)) // clothes are gone already
+        foreach (Renderer renderer in m_Renderers.Where(static part => part != null)) // parts of former clothes may be destroyed already
         {
             renderer.Enabled = true;
             if (renderer.Fade > 0)
@@ -112,7 +112,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>What it had on it when it appeared.</summary>
+    /// <summary>Takes over the buffs that the character had when it appeared.</summary>
     private void TakeFirstBuffs()
     {
         if (EnterActor?.ActorData is not { } data)
@@ -170,7 +170,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>Some skills need a buff on their target.</summary>
+    /// <summary>Tells the skill bar about a buff of the target, as some skills can only be used with it.</summary>
     private void TellSkillBar(bool added, CGameTable.SBuffData row)
     {
         if (row.Condition_Group != 0 && CActorMyPlayer.HasInstance && !IsMyPlayer && CActorMyPlayer.s_Instance.IsAttackTarget(this))

@@ -3,8 +3,8 @@ using static Tiv.EDamageType;
 namespace Tiv;
 
 /// <summary>
-/// What gives a blow its weight: both figures hold their breath, and who is hit gives way and bends; who is missed steps aside.
-/// Only in the player's own fights, and only to be seen: places and times are the server's.
+/// Makes hits visible: both characters pause for a moment, and the one who is hit is pushed back and bends. If the blow misses, it
+/// steps aside. Shown only in the player's own fights, and without effect on the real positions.
 /// </summary>
 internal abstract partial class CActorBase
 {
@@ -14,28 +14,31 @@ internal abstract partial class CActorBase
 
     private const float GivesWay = 0.2f;
 
-    /// <summary>Radians. The tall are too heavy to be pushed, but their heads swing far.</summary>
+    /// <summary>In radians. Large creatures are hardly pushed, but their heads swing far.</summary>
     private const float Bends = 0.13f;
     private const float StepsAside = 0.4f;
     private const float WayTime = 0.25f;
 
-    /// <summary>From there on they are too heavy to be moved much.</summary>
+    /// <summary>In metres. Characters with a larger radius are moved less.</summary>
     private const float Stout = 0.5f;
 
     private Vector3 _way;
     private float _wayLeft;
 
-    /// <summary>The axis on which it bends, as long as the angle.</summary>
+    /// <summary>The axis around which the character bends; its length is the angle.</summary>
     private Vector3 _bend;
 
-    /// <summary>The weapon is still on its way down, and what is held once it has arrived: the server's word may come a moment sooner.</summary>
+    /// <summary>
+    /// True until the weapon of the present attack strikes. The server may announce the hit a moment earlier; the pause then waits
+    /// for the strike.
+    /// </summary>
     private bool _lifts;
     private float _breath;
 
-    /// <summary>Degrees that the body still has to turn.</summary>
+    /// <summary>How many degrees the visible body still has to turn.</summary>
     private float _lag;
 
-    /// <summary>The blow of the movement falls.</summary>
+    /// <summary>Called at the moment of the animation when the weapon strikes.</summary>
     public override void MsgAttack(string text)
     {
         base.MsgAttack(text);
@@ -79,7 +82,7 @@ internal abstract partial class CActorBase
 
     private void Move(Vector3 way) => (_way, _wayLeft, _bend) = (way * Math.Min(1, Stout / m_fBBoxRadius), WayTime, Vector3.Zero);
 
-    /// <summary>Quickly there, slowly back.</summary>
+    /// <summary>Moves the visible body away quickly and back slowly.</summary>
     private void UpdateWay(float seconds)
     {
         if (_wayLeft <= 0 || m_Resource == null)
@@ -105,7 +108,7 @@ internal abstract partial class CActorBase
         m_Resource?.LocalRotation = Yaw(degrees);
     }
 
-    /// <summary>As fast as whoever turns while walking.</summary>
+    /// <summary>Turns the visible body, as fast as when walking.</summary>
     private void UpdateTurn(float seconds)
     {
         if (_lag != 0)

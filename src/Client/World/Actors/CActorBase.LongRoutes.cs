@@ -1,12 +1,14 @@
 namespace Tiv;
 
-/// <summary>Long walks lead over the points that the map's makers have set, a little beside them so that nobody walks in single file.</summary>
+/// <summary>
+/// Long ways follow points that are set on the map. Each character walks slightly beside them, so that not all walk in one line.
+/// </summary>
 internal abstract partial class CActorBase
 {
     private const float ShortestLongWay = 20;
     private const float StraightAngle = 5;
 
-    /// <summary>The way is straight enough for a dash; the point is where it bends, or its end.</summary>
+    /// <summary>True if the way is straight enough for a dash. <paramref name="point"/> is its first bend, or its end.</summary>
     public bool CheckPathingAngle(Vector3 target, ref Vector3 point)
     {
         Vector3[]? route = GetMapPath(target) is { Length: > 1 } known ? known : CGameUtility.CalculatePath(Node.Position, target);

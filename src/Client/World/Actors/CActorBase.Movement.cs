@@ -1,18 +1,21 @@
 namespace Tiv;
 
 /// <summary>
-/// Walks: in a direction until it is stopped, or along the corners of a path. Servers correct the place softly; those who
-/// stand close are pushed apart.
+/// Movement: in one direction until stopped, or along a path. Small differences to the server's position are corrected gradually,
+/// and characters that overlap are pushed apart.
 /// </summary>
 internal abstract partial class CActorBase
 {
-    /// <summary>Slow frames count no longer than this.</summary>
+    /// <summary>In seconds. Longer frames count as this long.</summary>
     private const float LongestStep = 1 / 13f;
     private const float c_fRotDamping = 4 * MathF.PI;
     private const float CorrectionSpeed = 10;
     private const float SnapDistance = 8;
 
-    /// <summary>Of the way that was asked for: whoever gets less runs into something, whoever gets more slides along it.</summary>
+    /// <summary>
+    /// The share of a step that has to succeed. With less the character has run into something; with more it slides along an
+    /// obstacle.
+    /// </summary>
     private const float LeastProgress = 0.4f;
 
     private NavAgent? _agent;
@@ -26,7 +29,7 @@ internal abstract partial class CActorBase
         Walk, Run, Grab,
     }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In metres per second.</summary>
     public virtual float MoveSpeed { get; set; }
     public EMoveMode MoveMode { get; set; }
     public Vector3 m_vMoveDir { get; private set; }
@@ -35,11 +38,11 @@ internal abstract partial class CActorBase
     public Dash? Dash { get; set; }
     public bool IsDash => Dash is { IsUnderWay: true };
 
-    /// <summary>Pulled or pulling by a skill; 0 for nobody.</summary>
+    /// <summary>The character that a skill links to this one by pulling; 0 if there is none.</summary>
     public uint LINKED_TARGETOID { get; set; }
     public bool IsGrab => IsDash && LINKED_TARGETOID != 0;
 
-    /// <summary>In the last frame.</summary>
+    /// <summary>True if the character moved in the last frame.</summary>
     public bool IsMoved
     {
         get => m_blIsMoved;
@@ -50,7 +53,9 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>On its way. Who stands is an obstacle for the others, except for the player who goes for them.</summary>
+    /// <summary>
+    /// True while the character walks. Standing characters are obstacles for others, except the one that the player is going to.
+    /// </summary>
     public bool NavAgent
     {
         get => _walks;
@@ -82,7 +87,7 @@ internal abstract partial class CActorBase
 
     public virtual void StopDashMoving() => Dash = null;
 
-    /// <summary>Turns at once; its body is seen to follow.</summary>
+    /// <summary>Turns towards a point at once; the visible body follows gradually.</summary>
     public void LookAtTarget(Vector3 point)
     {
         float before = YawOf(Node);
@@ -91,7 +96,7 @@ internal abstract partial class CActorBase
         LagBehind(before - YawOf(Node));
     }
 
-    /// <summary>Turns in the next frames.</summary>
+    /// <summary>Turns towards a point during the next frames.</summary>
     public void LookAtTargetDir(Vector3 point) => m_vKeepDir = CGameUtility.FlatDirection(Node.Position, point);
 
     public override void SetRotation(float degrees)
@@ -100,7 +105,7 @@ internal abstract partial class CActorBase
         m_vKeepDir = Vector3.Transform(Vector3.UnitZ, Node.Rotation);
     }
 
-    /// <summary>Whoever is set somewhere has nothing left to make up for.</summary>
+    /// <summary>Sets the position and drops any correction that was under way.</summary>
     public override void SetPosition(Vector3 position)
     {
         base.SetPosition(position);
@@ -108,7 +113,10 @@ internal abstract partial class CActorBase
         StandOnFloor();
     }
 
-    /// <summary>The server's heights are those of whole cells. Who flies or falls is left alone.</summary>
+    /// <summary>
+    /// Puts the character on the exact ground, as the server only knows the height of whole cells. Does nothing if it is far above
+    /// or below, because it flies or falls.
+    /// </summary>
     private void StandOnFloor()
     {
         Vector3 at = Node.Position;
@@ -118,10 +126,13 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>Swimmers sink no deeper.</summary>
+    /// <summary>The lowest height of the character, for those that swim.</summary>
     protected virtual float LeastHeight => float.MinValue;
 
-    /// <summary>The server's place. Small differences don't matter, large ones are jumped, others are made up for while standing.</summary>
+    /// <summary>
+    /// Corrects the position to the server's. Small differences are ignored, and over large ones the character jumps; others are
+    /// corrected while it stands.
+    /// </summary>
     public void CorrectSvrPos(Vector3 position, bool findHeight, float tolerance)
     {
         if (position == Node.Position || ((findHeight || position.Y <= CGameUtility.s_fEpsilon) && !CGameUtility.SamplePosition(position, out position, sampleAllowed: true)))
@@ -143,7 +154,9 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>After a dash small differences are jumped.</summary>
+    /// <summary>
+    /// Corrects the position after a dash. Here the character jumps over small differences, and large ones are corrected gradually.
+    /// </summary>
     public void CorrectDashPos(Vector3 position, float tolerance)
     {
         if (Vector3.Distance(Node.Position, position) < tolerance)
@@ -196,7 +209,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>Answers how far it really got. Leaps that no walker could make are left out.</summary>
+    /// <summary>Moves by one step and returns how far the character really got. Steps longer than it could walk are ignored.</summary>
     private float Step(Vector3 way)
     {
         float length = way.Length();
@@ -208,11 +221,11 @@ internal abstract partial class CActorBase
         Vector3 before = Node.Position;
         if (IsMyPlayer)
         {
-            _agent!.Move(way); // also while a window covers the world
+            _agent!.Move(way); // the player's own character moves properly even while a window covers the world
         }
         else if (!InViewport || _agent!.Move(way) == Vector3.Zero)
         {
-            Node.Position = before + way; // unseen, or shut in where the server wants to have it
+            Node.Position = before + way; // others are out of view, or locked in where the server wants them to go
         }
         StandOnFloor();
         return CGameUtility.Flat(Node.Position - before).Length();
@@ -237,7 +250,7 @@ internal abstract partial class CActorBase
         return part;
     }
 
-    /// <summary>Only who moves gives way.</summary>
+    /// <summary>Pushes this character away from others that it overlaps.</summary>
     private void PushApart()
     {
         if (this is CActorPet || !InViewport)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The way to a place, corner by corner.</summary>
+/// <summary>The path to a goal, corner by corner.</summary>
 internal abstract partial class CActorBase
 {
     private const float StallTime = 0.2f;
@@ -18,15 +18,15 @@ internal abstract partial class CActorBase
         TM_NONE, TM_PATH,
     }
 
-    /// <summary>Where the present move was to go, so that the player's control can ask for it again.</summary>
+    /// <summary>The last goal, so that the player's control can search the way again.</summary>
     protected (Vector3 Target, float Stopping, bool FindPath) LastMove { get; private set; }
 
     public ETargetMoving TargetMoving { get; private set; }
     public bool IsTargetMoving => TargetMoving != ETargetMoving.TM_NONE;
 
-    /// <param name="target">Where to.</param>
-    /// <param name="stopping">How far before it.</param>
-    /// <param name="findPath">Over the map's long ways, where there are any.</param>
+    /// <param name="target">The goal.</param>
+    /// <param name="stopping">How far in front of the goal to stop.</param>
+    /// <param name="findPath">True to use the map's points for long ways, if it has any.</param>
     public virtual ETargetMoving MoveTargetPosition(Vector3 target, float stopping, bool findPath)
     {
         ResetPath();
@@ -47,7 +47,7 @@ internal abstract partial class CActorBase
         return TargetMoving;
     }
 
-    /// <summary>One place after another.</summary>
+    /// <summary>Goes to several places, one after the other.</summary>
     public ETargetMoving MoveTargetPosition(Vector3[] targets, float stopping)
     {
         m_queNextMoveTarget.Clear();
@@ -59,7 +59,7 @@ internal abstract partial class CActorBase
         return TargetMoving;
     }
 
-    /// <summary>The server knows the way. Hearing of it again changes nothing.</summary>
+    /// <summary>Follows a path from the server without checking it. Hearing of the same path again changes nothing.</summary>
     public ETargetMoving MoveTargetTrustPath(Vector3[] corners)
     {
         if (m_sActionInfo.m_eOn != EActionType.AT_NONE)
@@ -77,7 +77,7 @@ internal abstract partial class CActorBase
         {
             if (m_sAttackInfo.m_blOn && !IsDash)
             {
-                OnAttackEnd(); // the blow has fallen: nobody glides along in its last pose
+                OnAttackEnd(); // the weapon has struck already, and the last pose must not slide along
             }
             BeginPath();
         }
@@ -105,7 +105,7 @@ internal abstract partial class CActorBase
         return length;
     }
 
-    /// <summary>The corners that are left; null when it goes nowhere.</summary>
+    /// <summary>The remaining corners; null if the character isn't following a path.</summary>
     public Vector3[]? GetMoveTargetPath() => IsTargetMoving ? [.. m_listPath[m_nCurPath..]] : null;
 
     public Vector3 GetMoveTargetDestination() => IsTargetMoving ? m_listPath[^1] : Node.Position;
@@ -148,8 +148,8 @@ internal abstract partial class CActorBase
     }
 
     /// <summary>
-    /// Whoever is on the way to somewhere gives way to the side. Pushed back, they would tread on the spot and come late; pushed on
-    /// by a great creature they stand in, they would be faster than the server believes, and be sent back into it.
+    /// The part of a push across the way. Pushed back, a walking character would hardly advance; pushed forward by a great
+    /// creature, it would be faster than the server allows and be sent back.
     /// </summary>
     private static Vector3 Aside(Vector3 push, Vector3 way) => push - Vector3.Dot(push, way) / way.LengthSquared() * way;
 

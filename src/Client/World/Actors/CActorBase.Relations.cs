@@ -3,7 +3,7 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>Who is whose enemy, and the numbers by which parties and guilds agree on a target.</summary>
+/// <summary>Tells enemies apart, and keeps the numbers that mark a party's or guild's targets.</summary>
 internal abstract partial class CActorBase
 {
     private const int PartyNumbers = 5;
@@ -11,7 +11,7 @@ internal abstract partial class CActorBase
     private int m_nPartyTargetNum = -1;
     private int m_nTeamBattleGuildTargetMark = -1;
 
-    /// <summary>-1 when the party doesn't fight it.</summary>
+    /// <summary>The party's number for this target; -1 if it isn't one.</summary>
     public int PartyTargetNum
     {
         get => m_nPartyTargetNum;
@@ -25,7 +25,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>The same for guilds in domain and castle wars.</summary>
+    /// <summary>The same for the guild's targets in domain and castle wars.</summary>
     public int TeamBattleGuildTargetMark
     {
         get => m_nTeamBattleGuildTargetMark;
@@ -42,8 +42,8 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <param name="other">Somebody or something.</param>
-    /// <param name="playerTeam">Party, guild and team protect players from each other.</param>
+    /// <param name="other">The possible enemy.</param>
+    /// <param name="playerTeam">True if members of the own party, guild and team don't count as enemies.</param>
     public bool IsEnemy(CObjectBase? other, bool playerTeam)
     {
         if (other == null || ReferenceEquals(other, this))
@@ -63,7 +63,7 @@ internal abstract partial class CActorBase
         };
     }
 
-    /// <summary>Where several worlds meet, it counts where one comes from.</summary>
+    /// <summary>Whether the other is an enemy on cross-world maps, where players of other worlds are.</summary>
     public bool IsEnemy_CrossWorld(CObjectBase? other, bool enemy, bool alliance)
     {
         if (other == null || ReferenceEquals(other, this))
@@ -93,10 +93,10 @@ internal abstract partial class CActorBase
     private bool IsFriend(CActorPlayer player) =>
         (IsMyPlayer && (player.IsPartyMember || player.IsGuildMember)) || (m_nTeam != 0 && m_nTeam == player.m_nTeam);
 
-    /// <summary>On a label that is new.</summary>
+    /// <summary>Shows the target marks on a new label.</summary>
     private void ShowMarks()
     {
-        int party = CNetData.s_Instance.Party.GetPartyTargetNum(m_nID); // it may have been chosen before it came
+        int party = CNetData.s_Instance.Party.GetPartyTargetNum(m_nID); // it may have been marked before it appeared
         int guild = this is CActorPlayer { IsAlive: true } && CNetData.s_Instance.GuildTargetUID == m_nID ? 0 : -1;
         m_nPartyTargetNum = m_nTeamBattleGuildTargetMark = -1;
         (PartyTargetNum, TeamBattleGuildTargetMark) = (party, guild);

@@ -2,9 +2,7 @@ using static Tiv.EReactType;
 
 namespace Tiv;
 
-/// <summary>
-/// One attack, one reaction to a hit and one action at a time. Each lasts as long as the movement that shows it.
-/// </summary>
+/// <summary>A character does one attack, one reaction to a hit and one action at a time. Each lasts as long as its animation.</summary>
 internal abstract partial class CActorBase
 {
     private const float RestOfDead = 2;
@@ -17,7 +15,7 @@ internal abstract partial class CActorBase
     {
         AT_NONE,
 
-        /// <summary>Works at something.</summary>
+        /// <summary>Uses an object.</summary>
         AT_OPERATION,
         AT_SOCIAL,
         AT_PICKUP,
@@ -35,7 +33,7 @@ internal abstract partial class CActorBase
     public virtual bool CanMove => Inited && IsAlive && !NotActor && !m_sAttackInfo.m_blOn;
     public virtual bool CanAttack => Inited && IsAlive && !m_sAttackInfo.m_blOn;
 
-    /// <summary>The kinds add their movement. Who dashes goes on dashing.</summary>
+    /// <summary>Derived classes add the animation. An attack doesn't end a dash.</summary>
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
         if (!IsDash)
@@ -95,8 +93,8 @@ internal abstract partial class CActorBase
         OnActorStop();
     }
 
-    /// <param name="type">What it does.</param>
-    /// <param name="index">An emoticon, or what is worked at; 0 ends the work.</param>
+    /// <param name="type">The kind of action.</param>
+    /// <param name="index">The emote, or 1 to begin and 0 to end using an object.</param>
     public virtual void OnActionBegin(EActionType type, uint index)
     {
         m_sActionInfo = default;
@@ -167,13 +165,13 @@ internal abstract partial class CActorBase
             EnterActor.CurHP = hp;
         }
         StopMaterialFx();
-        m_fMaterialFxRunTick = 0; // whoever gets up before the fall has been seen to its end doesn't fade
+        m_fMaterialFxRunTick = 0; // a character that gets up during its fall must not fade away
         OnActorStop();
         SetLabelColor();
         CResManager.s_Instance.AddFX("Effects/Com/Fx_Teleport_End", 2, Node.Position, Node.Rotation);
     }
 
-    /// <summary>The attack lasts as long as its movement. False when the model doesn't have that.</summary>
+    /// <summary>Shows an attack, which lasts as long as its animation. False if the model doesn't have the animation.</summary>
     protected bool ShowAttack(uint skill, string animation, float speed)
     {
         float length = PlayOnce(animation, speed);
@@ -185,7 +183,7 @@ internal abstract partial class CActorBase
         return length > 0;
     }
 
-    /// <summary>An attack that isn't shown on the figure.</summary>
+    /// <summary>Begins an attack without an animation.</summary>
     protected void HideAttack(uint skill) => m_sAttackInfo = new SAttackInfo(true, skill, "", 0);
 
     protected void StopMoving()
@@ -200,7 +198,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>The next step of the attack; false when there is none.</summary>
+    /// <summary>Continues the attack. False when it is over.</summary>
     protected virtual bool CheckNextAttack(float seconds) => (m_sAttackInfo.m_fAniLength -= seconds) > 0;
 
     private bool CheckNextReact(float seconds) => (m_sReactInfo.m_fAniLength -= seconds) > 0 && IsAnimationPlaying(KnockBack);
@@ -221,7 +219,7 @@ internal abstract partial class CActorBase
 
     private void ResetStates() => (m_sAttackInfo, m_sReactInfo, m_sActionInfo) = (default, default, default);
 
-    /// <summary>Whatever it did is over, and nobody has it for a target.</summary>
+    /// <summary>Ends everything the character was doing, and deselects it.</summary>
     private void Leave()
     {
         if (IsTargetMoving)
@@ -242,7 +240,7 @@ internal abstract partial class CActorBase
         CResManager.s_Instance.AddFX(effect, seconds, Node.Position, Node.Rotation);
     }
 
-    /// <summary>Dashes show their effect on the one who dashes.</summary>
+    /// <summary>Shows the effect of a dash on the character that dashes.</summary>
     private void ShowDash(uint skill)
     {
         if (CGameTable.PlayerSkill.GetValue(skill) is { } row && row.IsDashSkill() && !EffectText.IsNone(row.m_Target_Effect_Path))

@@ -3,8 +3,8 @@ using static Tiv.EObjectBaseType;
 namespace Tiv;
 
 /// <summary>
-/// Whoever lives in the world: monsters, people, pets and players. Moves, fights and dies as the server announces, or as the
-/// player's control asks.
+/// Base of all monsters, NPCs, pets and players. They move, fight and fall as the server announces; the player's own character also
+/// as the player steers it.
 /// </summary>
 internal abstract partial class CActorBase : CObjectBase
 {
@@ -16,14 +16,17 @@ internal abstract partial class CActorBase : CObjectBase
     private double _blow;
     private double m_fLastSyncTime;
 
-    /// <summary>What the registry knows of it.</summary>
+    /// <summary>The registry's data about this character.</summary>
     public CEnterActor? EnterActor { get; set; }
 
-    /// <summary>A building or the like: it never moves, and nobody chooses its movements.</summary>
+    /// <summary>True for things such as buildings: they never move and have no animations of a character.</summary>
     public bool NotActor { get; protected set; }
     public bool m_blBattleMode { get; private set; }
 
-    /// <summary>Whoever only helps themselves is ready for battle, but fights nobody.</summary>
+    /// <summary>
+    /// True for some seconds after the last blow. Using a skill on oneself also begins the battle stance, but doesn't count as
+    /// fighting.
+    /// </summary>
     public bool IsFighting => m_blBattleMode && Clock.Now - _blow < c_fBattleTime;
 
     public override bool IsAlive => EnterActor == null || EnterActor.CurHP > 0;
@@ -49,14 +52,14 @@ internal abstract partial class CActorBase : CObjectBase
         set
         {
             base.SelectObject = value;
-            NavAgent = NavAgent; // nobody whom the player goes for stands in the way
+            NavAgent = NavAgent; // a character that the player goes to must not count as an obstacle
         }
     }
 
-    /// <summary>The line over the name.</summary>
+    /// <summary>The line above the name.</summary>
     public virtual string GetJobName() => "";
 
-    /// <summary>Seconds since the server last said where it is.</summary>
+    /// <summary>Seconds since the server last told the position.</summary>
     public float GetSyncTime() => (float)(Clock.RealNow - m_fLastSyncTime);
 
     public void UpdateSyncTime() => m_fLastSyncTime = Clock.RealNow;
@@ -96,7 +99,7 @@ internal abstract partial class CActorBase : CObjectBase
     public override void RestoreResourceParts()
     {
         StopMaterialFx();
-        ShowBody(); // somebody else will wear it
+        ShowBody(); // another character will use this model
         base.RestoreResourceParts();
     }
 
@@ -125,13 +128,13 @@ internal abstract partial class CActorBase : CObjectBase
         }
         (NotActor, m_blBattleMode, m_fBattleTime) = (false, false, 0);
         _lag = 0;
-        (Dash, LINKED_TARGETOID) = (null, 0); // nobody is told how the dash of somebody out of sight ends
+        (Dash, LINKED_TARGETOID) = (null, 0); // the server doesn't tell the end of dashes out of sight
         (m_nPartyTargetNum, m_nTeamBattleGuildTargetMark) = (-1, -1);
         base.ClearObject();
         EnterActor = null;
     }
 
-    /// <summary>What a hit has left; whoever has nothing left falls.</summary>
+    /// <summary>Sets the health that is left after a hit; at 0 the character falls.</summary>
     protected void TakeHealth(int left)
     {
         if (EnterActor != null)
@@ -144,7 +147,7 @@ internal abstract partial class CActorBase : CObjectBase
         }
     }
 
-    /// <summary>Every kind ends its own initialisation here.</summary>
+    /// <summary>Called at the end of each derived class's initialisation.</summary>
     protected void InitActor(string id, string name, EObjectBaseType type, bool isLocal)
     {
         InitBase(id, name, EObjectKind.OK_ACTOR, type, isLocal);
@@ -157,12 +160,12 @@ internal abstract partial class CActorBase : CObjectBase
         NavAgent = false;
         m_vKeepDir = Vector3.Transform(Vector3.UnitZ, Node.Rotation);
         TakeFirstBuffs();
-        CreateHud(); // those who hide have no name
+        CreateHud(); // hidden characters have no name label
         PartyTargetNum = CNetData.s_Instance.Party.GetPartyTargetNum(m_nID);
     }
 
-    /// <summary>Ten seconds from now on, ready to fight.</summary>
-    /// <param name="blows">Given or taken.</param>
+    /// <summary>Puts the character into its battle stance for ten seconds.</summary>
+    /// <param name="blows">True if a blow was given or taken.</param>
     protected void BeginBattle(bool blows = true) => (m_blBattleMode, m_fBattleTime, _blow) = (true, c_fBattleTime, blows ? Clock.Now : _blow);
 
     protected void EndBattle() => (m_blBattleMode, m_fBattleTime) = (false, 0);
@@ -187,7 +190,7 @@ internal abstract partial class CActorBase : CObjectBase
         base.OnFrame();
     }
 
-    /// <summary>Asks for its model when it comes into view and gives it back when it leaves.</summary>
+    /// <summary>Requests the model when the character comes into view, and returns it to the pool when it leaves.</summary>
     protected virtual void Load(bool shown)
     {
         if (!shown)

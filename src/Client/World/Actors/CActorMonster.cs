@@ -3,22 +3,25 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>A monster. It remembers who has hit it, so that others can leave it to them for a moment.</summary>
+/// <summary>A monster. It remembers who attacked it, so that other players can leave it to them.</summary>
 internal sealed class CActorMonster : CActorBase
 {
     private const float Remembered = 2;
 
-    // The movements of creatures are made for these speeds.
+    // The speeds for which the animations of creatures were made, in metres per second.
     private const float RunStride = 3.5f;
     private const float WalkStride = 1.2f;
 
     private const float Great = 1.5f;
     private const float HomeTime = 2.5f;
 
-    /// <summary>What flies off it grows with its radius, within these bounds: on a great body the usual size would be lost.</summary>
+    /// <summary>
+    /// Limits for the size of the effect when a creature is hit. It grows with the radius, as it would be too small on large
+    /// bodies.
+    /// </summary>
     private const float LeastChips = 1, MostChips = 2.4f;
 
-    /// <summary>So many levels above a player its name turns orange, then red.</summary>
+    /// <summary>How many levels a monster has to be above the player for its name to be orange, or red.</summary>
     public const int Stronger = 4, MuchStronger = 7;
 
     private readonly Dictionary<uint, double> m_dicAttackerPlayer = [];
@@ -28,16 +31,16 @@ internal sealed class CActorMonster : CActorBase
     public EMonsterType MonsterType => m_sMonsterData.Grade;
     public EMonsterKind MonsterKind => m_sMonsterData.Monster_Kind;
 
-    /// <summary>So large that one has to stand back, and the camera, too.</summary>
+    /// <summary>True for bosses so large that the player and the camera have to stand back.</summary>
     public bool IsGreat => MonsterType == EMonsterType.MT_BOSS && m_fBBoxRadius > Great;
 
-    /// <summary>It begins fights.</summary>
+    /// <summary>True if it attacks by itself.</summary>
     public bool AttackFirst => m_sMonsterData.Tendency;
 
     public override bool IsTargeting => m_sMonsterData.Is_Target;
     public override bool IsRotation => m_sMonsterData.Is_Rotation;
 
-    /// <summary>Who is slowed moves the feet slower, too.</summary>
+    /// <summary>The animation follows the speed, so a slowed monster also moves its feet more slowly.</summary>
     public override float MoveAinSpeed => MoveSpeed <= 0 ? 1 : Math.Clamp(MoveSpeed / (MoveMode == EMoveMode.Walk && HaveAnimation(Walk) ? WalkStride : RunStride), 0.25f, 3);
     public override uint BatchIndex => EnterMonster?.MonsterData?.m_nBatchIdx ?? 0;
 
@@ -47,9 +50,9 @@ internal sealed class CActorMonster : CActorBase
         set
         {
             if (base.SelectObject == ESelect.ST_NONE && value != ESelect.ST_NONE && IsAlive && IsMuchStronger
-                && !CMapManager.IsGreatBossMap) // there a warning would lie over what is said at the start
+                && !CMapManager.IsGreatBossMap) // at a great boss the warning would cover the first announcements
             {
-                CActorMyPlayer.s_Instance.HearOfStrength(m_nTableIndex, GetName(), Level); // a red name alone was understood too late
+                CActorMyPlayer.s_Instance.HearOfStrength(m_nTableIndex, GetName(), Level); // players noticed a red name too late
             }
             base.SelectObject = value;
             if (value is ESelect.ST_SELECT or ESelect.ST_ATTACK_TARGET && m_UILabelTop is { ACTIVE: true })
@@ -90,13 +93,13 @@ internal sealed class CActorMonster : CActorBase
         ShowQuest();
     }
 
-    /// <summary>Warns of those who are stronger than my character.</summary>
+    /// <summary>The colour of its name, which warns of monsters stronger than the player.</summary>
     public override Color GetDefaultColor() => IsAlive ? ColorOf(Level - CNetData.s_Instance.GetMyPlayerLevel()) : base.GetDefaultColor();
 
-    /// <summary>In towers and wars the same kind is as strong as the place.</summary>
+    /// <summary>The monster's level. In towers and wars the server sets it, otherwise the table.</summary>
     public int Level => EnterMonster?.MonsterData is { m_bLevel: > 0 } told ? told.m_bLevel : m_sMonsterData.Level;
 
-    /// <summary>Its name is red.</summary>
+    /// <summary>True if the monster is so much stronger that its name is red.</summary>
     public bool IsMuchStronger => Level - CNetData.s_Instance.GetMyPlayerLevel() >= MuchStronger;
 
     public static Color ColorOf(int levelsAbove) => levelsAbove switch
@@ -106,7 +109,7 @@ internal sealed class CActorMonster : CActorBase
         _ => Color.White,
     };
 
-    /// <summary>What shines round a creature as long as it lives is an effect of its name; most have none.</summary>
+    /// <summary>Also shows the creature's own lasting effect, which has the same name as its model. Most creatures have none.</summary>
     public override void UpdateResource(Node? model, string path)
     {
         base.UpdateResource(model, path);
@@ -128,7 +131,7 @@ internal sealed class CActorMonster : CActorBase
         }
     }
 
-    /// <summary>Nobody dies here: it is on its way home.</summary>
+    /// <summary>Shows the effect of a creature that goes home after its defeat.</summary>
     protected override void Fade()
     {
         base.Fade();
@@ -179,7 +182,7 @@ internal sealed class CActorMonster : CActorBase
         return attacker;
     }
 
-    /// <summary>What it is made of flies off under my character's blows: an effect of its name.</summary>
+    /// <summary>Shows small pieces flying off when the player hits the creature. The effect has the same name as its model.</summary>
     private void ShowChips(CObjectBase? attacker, int damage)
     {
         if (attacker != null && damage > 0 && InViewport)
@@ -196,10 +199,10 @@ internal sealed class CActorMonster : CActorBase
         m_sMonsterData = default;
     }
 
-    /// <summary>Somebody is about to hit it.</summary>
+    /// <summary>Notes that a player attacks this monster.</summary>
     public void SetAttackPublicTarget(CObjectBase attacker) => m_dicAttackerPlayer[attacker.m_nID] = Clock.RealNow;
 
-    /// <summary>My character may take it: nobody else has, or those who did belong to its party.</summary>
+    /// <summary>True if only the player or members of the party have attacked this monster lately, or nobody has.</summary>
     public bool IsAttackPublicTarget()
     {
         CNetData.CPartyData party = CNetData.s_Instance.Party;

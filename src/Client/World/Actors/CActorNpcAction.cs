@@ -3,7 +3,7 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>Somebody or something that takes part in fights: guards, towers, gates, and who runs a castle's defence.</summary>
+/// <summary>An NPC that takes part in fights, such as guards, towers, gates and the manager of a castle's defence.</summary>
 internal sealed class CActorNpcAction : CActorBase
 {
     private const int Defenders = 1;
@@ -57,7 +57,7 @@ internal sealed class CActorNpcAction : CActorBase
     {
         CObjectBase? attacker = base.OnReactBegin(hit);
         TakeHealth(hit.CurHP);
-        if (IsSiegeObject && IsAlive) // its fall is told anyway
+        if (IsSiegeObject && IsAlive) // its fall is announced anyway
         {
             Broker.Publish(new WorldMessages.Changed(this));
         }
@@ -70,7 +70,7 @@ internal sealed class CActorNpcAction : CActorBase
         Broker.Publish(new WorldMessages.Changed(this));
     }
 
-    /// <summary>Where the defenders of a castle choose their place to come back.</summary>
+    /// <summary>Lets a castle's defenders choose where they revive.</summary>
     private void OnOpenNpcShop()
     {
         if (Placement is not { m_npcProperties.m_nIconType: UI_MINIMAP_ICON.Npc_SiegeKeeper } || !CActorMyPlayer.HasInstance)

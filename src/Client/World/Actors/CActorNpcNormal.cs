@@ -2,16 +2,19 @@ using static Tiv.CHudUnitManager.EHUD_TYPE;
 
 namespace Tiv;
 
-/// <summary>Somebody who talks, gives quests, sells, keeps things or takes people elsewhere.</summary>
+/// <summary>An NPC that talks, gives quests, trades, stores items or brings players elsewhere.</summary>
 internal sealed class CActorNpcNormal : CActorBase
 {
-    /// <summary>Farther away nobody is served.</summary>
+    /// <summary>In metres. Players farther away aren't served.</summary>
     private const float ServiceDistance = 19;
 
-    /// <summary>A tree hides whoever walks behind it: how far behind its middle ways keep off, and how far round that, in its height.</summary>
+    /// <summary>
+    /// NPCs of at least this height are trees. Paths avoid the place behind a tree, where it would hide a character: its centre
+    /// lies <see cref="Behind"/> and its radius is <see cref="Hidden"/>, both times the tree's height.
+    /// </summary>
     private const float TreeHeight = 3, Behind = 0.55f, Hidden = 0.85f;
 
-    /// <summary>Seconds in which a greeting isn't repeated.</summary>
+    /// <summary>In seconds. A second click within this time opens the service instead of repeating the greeting.</summary>
     private const float Remembers = 20;
 
     private NavBerth? _berth;
@@ -25,7 +28,7 @@ internal sealed class CActorNpcNormal : CActorBase
     public bool HoldsStaff => m_Resource?.Find("held") != null;
     public override uint BatchIndex => EnterNpcNormal?.NpcData?.m_nBatchIdx ?? 0;
 
-    /// <summary>Turns to whom it is spoken to by, and back.</summary>
+    /// <summary>Turns towards the player when selected, and back afterwards.</summary>
     public override ESelect SelectObject
     {
         get => base.SelectObject;
@@ -113,7 +116,7 @@ internal sealed class CActorNpcNormal : CActorBase
         Broker.Publish(new WorldMessages.Changed(this));
     }
 
-    /// <summary>Whoever has just greeted the player serves them at the next touch.</summary>
+    /// <summary>Greets the player at the first click; a second click opens the service.</summary>
     public override void OnPicking()
     {
         if (CQuestManager.s_Instance.CallOf(BatchIndex) is not 0 and var call)
@@ -153,12 +156,12 @@ internal sealed class CActorNpcNormal : CActorBase
         }
     }
 
-    /// <summary>Whoever opens the windows hears what is offered; the sound goes with it.</summary>
+    /// <summary>Asks for the windows of this NPC's service and plays its sound.</summary>
     public void OnOpenNpcShop()
     {
         if (CActorMyPlayer.HasInstance)
         {
-            CActorMyPlayer.s_Instance.Rest(); // nobody trades while fighting on
+            CActorMyPlayer.s_Instance.Rest(); // ends automatic play
         }
         Choose();
         if (Placement is not { } placed)
@@ -199,7 +202,9 @@ internal sealed class CActorNpcNormal : CActorBase
         return true;
     }
 
-    /// <summary>Some take only their own side, and to castles only those who have one.</summary>
+    /// <summary>
+    /// Brings the player elsewhere. Some NPCs only serve their own team, and some castles only open to guilds that own one.
+    /// </summary>
     private bool Travel(CEditorNpc placed)
     {
         if (m_sNpcData.Team_Attach != 0 && CActorMyPlayer.HasInstance && m_sNpcData.Team_Attach != CActorMyPlayer.s_Instance.m_nTeam)

@@ -2,31 +2,34 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>A pet. It follows its owner, and appears beside them when it has lost them.</summary>
+/// <summary>A pet. It follows its owner, and appears beside them if it is left too far behind.</summary>
 internal sealed class CActorPet : CActorBase
 {
     private const float c_fPlayerPetRange = 2;
     private const float c_fPlayerPetCheckRange = 3;
     private const float Lost = 15;
 
-    /// <summary>So near that it needn't come after its owner from there.</summary>
+    /// <summary>In metres. Closer than this, the pet doesn't need to follow its owner.</summary>
     private const float Beside = 2;
 
-    /// <summary>How far before its owner a weapon rests, in a talk behind them as well, and how much room a big mallet takes there.</summary>
+    /// <summary>
+    /// In metres: how far in front of its owner a weapon is held, and the room that a large one needs there. During a conversation
+    /// it may also be behind the owner.
+    /// </summary>
     private const float Held = 0.8f;
     private const float HeldRoom = 0.5f;
 
-    /// <summary>Nobody moves for so little.</summary>
+    /// <summary>In metres. The pet doesn't move for less.</summary>
     private const float Step = 0.1f;
     private static readonly Vector3[] s_corners = [new(1, 0, 1), new(1, 0, -1), new(-1, 0, 1), new(-1, 0, -1)];
     private const float StepHeight = 0.3f;
 
-    /// <summary>How deep it swims.</summary>
+    /// <summary>In metres. How deep a pet sinks into the water when it swims.</summary>
     private const float Draught = 0.15f;
     private const string Active = "Active";
     private const string Social = "Social";
 
-    /// <summary>Where it could stand, the best last.</summary>
+    /// <summary>Ratings of a place for the pet, from worst to best.</summary>
     private enum EPlace
     {
         Taken,
@@ -38,13 +41,13 @@ internal sealed class CActorPet : CActorBase
     private CActorPlayer? m_OwnerPlayer;
     private uint m_nOwnerOID;
 
-    /// <summary>On its way to its owner, and not to a better place beside them.</summary>
+    /// <summary>True if it runs to its owner, false if it only moves to a better place beside them.</summary>
     private bool _follows;
 
-    /// <summary>Where its owner stood when it last looked whether it is seen, and from where it would be.</summary>
+    /// <summary>The positions of its owner and of the camera when the pet last looked for a better place.</summary>
     private (Vector3 Owner, Vector3 Eye) _looked;
 
-    /// <summary>Creatures stroll about, perhaps into it.</summary>
+    /// <summary>When the pet looks again, as a moving creature may have come to its place.</summary>
     private double _looksAgain;
     private const float LooksAgain = 1;
 
@@ -66,13 +69,13 @@ internal sealed class CActorPet : CActorBase
         }
     }
 
-    /// <summary>Without its owner it goes again.</summary>
+    /// <summary>Prepares the pet. It is removed again if its owner isn't there.</summary>
     public void InitPet(string id, string name, bool isLocal, uint owner)
     {
         m_nOwnerOID = owner;
         m_sPetData = CGameTable.PetData.GetValue(m_nTableIndex);
         m_OwnerPlayer = CResManager.s_Instance.FindPlayer(owner);
-        MoveMode = EMoveMode.Run; // no server tells it
+        MoveMode = EMoveMode.Run; // the server doesn't send it for pets
         InitActor(id, name, OT_ACTOR_PET, isLocal);
         if (m_OwnerPlayer == null)
         {
@@ -87,7 +90,9 @@ internal sealed class CActorPet : CActorBase
     public override string GetJobName() => OwnerPlayer is { } owner ? $"<{owner.GetName()}>" : "";
     public override Color GetDefaultColor() => OwnerPlayer?.GetDefaultColor() ?? base.GetDefaultColor();
 
-    /// <summary>Finds a free place next to its owner, if there is one where nobody and nothing hides it, and not in the water below a pier.</summary>
+    /// <summary>
+    /// Puts the pet beside its owner: on a free place that the camera can see, if there is one, and not in the water below a pier.
+    /// </summary>
     public void ComeBeside(CActorPlayer owner)
     {
         FindPlace(owner, out Vector3 place);
@@ -109,10 +114,10 @@ internal sealed class CActorPet : CActorBase
         m_UILabelTop?.SetStealth(hide);
     }
 
-    /// <summary>Makes room for the fine model of a window.</summary>
+    /// <summary>Removes the pet while a window shows a detailed model of it.</summary>
     public void RemovePetUI() => RestoreResource();
 
-    /// <summary>Shows off when its skill takes hold.</summary>
+    /// <summary>Shows the pet's special animation when its skill takes effect.</summary>
     public override void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
     {
         if (OwnerPlayer is { IsAlive: true } && !m_sAttackInfo.m_blOn)
@@ -133,7 +138,10 @@ internal sealed class CActorPet : CActorBase
         }
     }
 
-    /// <summary>What it does when it has nothing to do, and in a window as soon as somebody looks at it. Seconds that it takes; 0 when it can't.</summary>
+    /// <summary>
+    /// Shows the pet's idle animation, also when it is shown in a window. Returns how many seconds it takes; 0 if the model has
+    /// none.
+    /// </summary>
     public float Pose()
     {
         float length = PlayOnce(Social, 1);
@@ -160,10 +168,10 @@ internal sealed class CActorPet : CActorBase
         base.OnFrame();
     }
 
-    /// <summary>Where its owner wades, many a pet would be under water.</summary>
+    /// <summary>Lets the pet swim where its owner wades; many pets would be under water.</summary>
     protected override float LeastHeight => Ground.Present?.Data?.Water - Draught ?? base.LeastHeight;
 
-    /// <summary>Only once its owner is really there. My own stays even when the camera looks away.</summary>
+    /// <summary>Loads the model only after its owner's. The player's own pet keeps it when the camera looks away.</summary>
     protected override void Load(bool shown)
     {
         if (!shown && (!IsMyPet || (CMainCamera.HasInstance && CMainCamera.s_Instance.IsBehindPortrait(Node.Position))))
@@ -180,7 +188,7 @@ internal sealed class CActorPet : CActorBase
 
     private static bool IsSeen(Vector3 place) => !CMainCamera.HasInstance || CMainCamera.s_Instance.Shows(place);
 
-    /// <summary>Of a creature, or of somebody who has stopped there.</summary>
+    /// <summary>True if a creature, or a person who has stopped there, occupies the place.</summary>
     private bool IsInBody(Vector3 place, CActorPlayer owner)
     {
         foreach (CActorBase other in CResManager.s_Instance.ActorsInView)
@@ -203,7 +211,7 @@ internal sealed class CActorPet : CActorBase
         bool Touches(Vector3 end) => CGameUtility.Flat(place - owner.Node.Position - end).Length() < m_fBBoxRadius + HeldRoom;
     }
 
-    /// <summary>Somebody stands there, or it would touch a thing.</summary>
+    /// <summary>True if the place is occupied or too close to an obstacle.</summary>
     private bool IsTaken(Vector3 place, CActorPlayer owner)
     {
         const float Most = 0.45f;
@@ -213,7 +221,7 @@ internal sealed class CActorPet : CActorBase
 
     private float Room(CActorBase person) => person.m_fBBoxRadius + m_fBBoxRadius + Elbows.Pet;
 
-    /// <summary>Rather behind a wall than in it.</summary>
+    /// <summary>Finds a place beside the owner. A free place out of the camera's view is better than an occupied one.</summary>
     private EPlace FindPlace(CActorPlayer owner, out Vector3 place)
     {
         Vector3 middle = owner.Node.Position;
@@ -233,7 +241,7 @@ internal sealed class CActorPet : CActorBase
         return hidden == null ? EPlace.Taken : EPlace.Free;
     }
 
-    /// <summary>Both have stopped: once for each such place, and for each talk there, it comes out from behind a tree, or from between somebody's legs.</summary>
+    /// <summary>When both have stopped, the pet moves to a better place if it can't be seen or stands inside somebody.</summary>
     private void StepOut(CActorPlayer owner)
     {
         (Vector3, Vector3) looks = (owner.Node.Position, IsMyPet && CMainCamera.HasInstance ? CMainCamera.s_Instance.RestingEye : default);
@@ -251,7 +259,10 @@ internal sealed class CActorPet : CActorBase
         }
     }
 
-    /// <summary>Behind somebody who goes on it runs on, too: with a way only to where they were it would stop at every other step.</summary>
+    /// <summary>
+    /// Follows the owner. While the owner walks on, the pet aims at the owner's exact place, as it would otherwise stop at every
+    /// other step.
+    /// </summary>
     private void Follow(CActorPlayer owner)
     {
         float distance = Vector3.Distance(Node.Position, owner.Node.Position);
@@ -288,7 +299,7 @@ internal sealed class CActorPet : CActorBase
 
     private void Say(float seconds)
     {
-        if (IsMyPet && COption.OutputPetSpeechBubble && InTurn(m_sPetData.GetBallonData(Level)) is { Length: > 0 } text) // an empty line keeps quiet
+        if (IsMyPet && COption.OutputPetSpeechBubble && InTurn(m_sPetData.GetBallonData(Level)) is { Length: > 0 } text) // an empty line means to say nothing
         {
             m_UILabelTop?.SetSpeechBubbleText(text, seconds);
         }

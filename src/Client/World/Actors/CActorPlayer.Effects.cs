@@ -2,10 +2,10 @@ using static Tiv.EPlayerPart;
 
 namespace Tiv;
 
-/// <summary>Lasting effects of the best, the glow of a weapon with a soul, and footsteps.</summary>
+/// <summary>Lasting effects of the best players, the glow of enchanted weapons, and footsteps.</summary>
 internal partial class CActorPlayer
 {
-    /// <summary>Seconds for which a new level shines.</summary>
+    /// <summary>In seconds. How long the effect of a new level is shown.</summary>
     public const float LevelLight = 2;
 
     private const int c_nRunSoundCount = 4;
@@ -17,7 +17,7 @@ internal partial class CActorPlayer
     private CInstFx? m_PlayerExclusiveEffectObj;
     private bool m_blSoul;
 
-    /// <summary>The weapon glows, where players may be told apart.</summary>
+    /// <summary>True if the weapon has a soul enchant. It glows then, except on maps that hide who players are.</summary>
     public bool SoulFx
     {
         get => m_blSoul;
@@ -36,7 +36,9 @@ internal partial class CActorPlayer
 
     public void ShineForLevel(int level) => CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", LevelLight, Node);
 
-    /// <summary>Lights go with whoever falls: none is left where nobody lies any more.</summary>
+    /// <summary>
+    /// Shows the effects of the best players. They are removed when the character falls, as no body is left to show them on.
+    /// </summary>
     public void ShowBest()
     {
         SetRankEffect(CNetData.s_Instance.GetRankerPlayer(m_nID));
@@ -44,7 +46,7 @@ internal partial class CActorPlayer
         SetPlayerExclusiveEffect();
     }
 
-    /// <summary>That of the better group, and of several the last.</summary>
+    /// <summary>Shows the buff effect of the better group; if there are several, the latest.</summary>
     public override void SetPlayerExclusiveEffect()
     {
         List<uint> buffs = PlayerExclusiveEffects;
@@ -53,7 +55,7 @@ internal partial class CActorPlayer
         Show(ref m_PlayerExclusiveEffectObj, best != 0 ? CGameTable.BuffData.GetValue(best).Effect_Path : "", "");
     }
 
-    /// <summary>By the ground under the feet. Those of others are softer.</summary>
+    /// <summary>Plays a footstep by the kind of ground. Those of other players are quieter.</summary>
     public override void MsgStepRun()
     {
         if (!InViewport || !CMapManager.HasInstance)

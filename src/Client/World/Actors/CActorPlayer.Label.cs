@@ -3,7 +3,7 @@ using static Tiv.CHudUnitManager.EHUD_TYPE;
 
 namespace Tiv;
 
-/// <summary>What a player's label says beyond the name, and the signs of the sides in a war.</summary>
+/// <summary>What a player's label shows besides the name, and the signs of the teams in a war.</summary>
 internal partial class CActorPlayer
 {
     private const int LordOfCastle = 1;
@@ -12,7 +12,7 @@ internal partial class CActorPlayer
 
     private bool _toldNear;
 
-    /// <summary>Members of the party wear their health under their names.</summary>
+    /// <summary>Members of the party have a health bar below their name.</summary>
     public virtual void UpdateHudBar()
     {
         if (CNetData.s_Instance.Party.Members.TryGet(m_nID, out CNetData.CPartyMember? member))
@@ -31,7 +31,7 @@ internal partial class CActorPlayer
         UpdateWorldBossRank();
         if (!CMapManager.IsOccupyWarMap)
         {
-            m_UILabelTop?.Remove(HT_WANTED_OCCUPY); // the label outlasts the journey from there
+            m_UILabelTop?.Remove(HT_WANTED_OCCUPY); // the label is kept when the player leaves that map
         }
         if (m_UILabelTop == null || Data is not { } data || !CMapManager.HasInstance)
         {
@@ -39,7 +39,7 @@ internal partial class CActorPlayer
         }
         if (CMapManager.s_Instance.IsNotPlayerInfo)
         {
-            m_UILabelTop.SetGuild(0); // what it showed on the map before would tell who this is
+            m_UILabelTop.SetGuild(0); // guild and title from the former map would reveal who this is
             m_UILabelTop.SetTitle(0);
             m_UILabelTop.SetWantedIcon(0);
             return;
@@ -70,7 +70,9 @@ internal partial class CActorPlayer
         ShowLordMark();
     }
 
-    /// <summary>Somebody whom the player watches. That they are near is said once, however often they leave the picture.</summary>
+    /// <summary>
+    /// Marks a player on the watch list. A message says once that they are nearby, not each time they come back into view.
+    /// </summary>
     public void ShowWatched()
     {
         if (!CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.IsBattleMap)
@@ -85,11 +87,13 @@ internal partial class CActorPlayer
         }
     }
 
-    /// <summary>The lord of a castle and those of domains wear crowns in the war for a castle, and take them off when they leave it.</summary>
+    /// <summary>
+    /// In the war for a castle, marks the lord of the castle and the lords of domains with crowns; elsewhere removes them.
+    /// </summary>
     public void ShowLordMark() =>
         m_UILabelTop?.SetLordMark(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind) ? kind == LordOfCastle : null);
 
-    /// <summary>In a war the sign of the side, which can be touched; elsewhere the crown of a castle's lord.</summary>
+    /// <summary>Shows the sign of the player's team in a war, which can be clicked. Elsewhere the lord of a castle gets a crown.</summary>
     public void CreateTeamBattleHud()
     {
         if (m_UILabelTop == null || !CMapManager.HasInstance)
@@ -109,7 +113,7 @@ internal partial class CActorPlayer
         }
     }
 
-    /// <summary>In the trial of the world boss.</summary>
+    /// <summary>Shows the player's rank in the trial of the world boss.</summary>
     public void UpdateWorldBossRank()
     {
         int rank = IsAlive && CMapManager.On(EMapType.MT_WORLDBOSS) ? CNetData.s_Instance.WorldBoss.m_listWorldBossRankInfo.Find(ranker => ranker.nPlayerUID == m_nID).nRank : 0;

@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>What others are called and in which colour. Wars show sides in place of names.</summary>
+/// <summary>The names and colours of players. Wars show teams instead of names.</summary>
 internal partial class CActorPlayer
 {
     private static readonly Color s_attacker = CGameUtility.RGBToColor(255, 80, 255);
@@ -36,11 +36,11 @@ internal partial class CActorPlayer
             return IsMyPlayer ? m_strName : CLocalization.GetValue("Text_WorldBoss_Anonymous");
         }
         return CMapManager.s_Instance.IsNotPlayerInfo ? CLocalization.GetValue("Text_Anonymity_Player")
-            : CMapManager.On(MT_COLOSSEUM_DUNGEON) ? m_strName // only its reports leave names out
+            : CMapManager.On(MT_COLOSSEUM_DUNGEON) ? m_strName // here only the reports hide the names
             : GetMercenaryName(m_strName);
     }
 
-    /// <summary>The name as the present war shows it.</summary>
+    /// <summary>The name as the present map's war shows it.</summary>
     public string GetMercenaryName(string name)
     {
         if (!CMapManager.HasInstance || !CActorMyPlayer.HasInstance)

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>What it wears: a body with a head, a top, bottoms and a weapon, or a form in place of them all.</summary>
+/// <summary>The visible parts of a player: head, top, bottoms and weapon, or instead of them the form the player has taken.</summary>
 internal partial class CActorPlayer
 {
-    /// <summary>Nothing is worn there.</summary>
+    /// <summary>No part is shown there.</summary>
     public const int NoPart = -1;
     private const string WeaponBone = "Bip01 Prop1";
 
@@ -11,23 +11,23 @@ internal partial class CActorPlayer
     private readonly Node?[] _worn = new Node?[(int)EPlayerPart.PP_MAX];
     private EPlayerType m_eWindow;
 
-    /// <summary>The form that it has taken; 0 for none.</summary>
+    /// <summary>The form that the player has taken; 0 means none.</summary>
     public int PetTransIndex { get; set; }
     public bool IsPetTrans => PetTransIndex != 0;
 
-    /// <summary>The simple figure that stands in for it from afar.</summary>
+    /// <summary>The simple figure shown instead of the player from far away.</summary>
     public Node? PlayerDummy { get; set; }
 
     public int GetPlayerPartIndex(EPlayerPart part) => m_aryPlayerPartIndex[(int)part];
 
-    /// <summary>The registry has put it on.</summary>
+    /// <summary>Called by the registry when it has attached a part.</summary>
     public void WearPart(EPlayerPart part, int index, Node? worn)
     {
         (m_aryPlayerPartIndex[(int)part], _worn[(int)part]) = (index, worn);
         if (part == EPlayerPart.PP_WEAPON)
         {
             SoulFx = SoulFx;
-            if (GetPlayerClass is EPlayerClass.PC_WARRIOR or EPlayerClass.PC_ROGUE or EPlayerClass.PC_LANCER && worn?.Get<Renderer>() is { } weapon) // only blades cut the air
+            if (GetPlayerClass is EPlayerClass.PC_WARRIOR or EPlayerClass.PC_ROGUE or EPlayerClass.PC_LANCER && worn?.Get<Renderer>() is { } weapon) // only blades leave a trail in the air
             {
                 worn.Add<BladeTrail>().Follow(weapon, WeaponBone);
             }
@@ -52,7 +52,7 @@ internal partial class CActorPlayer
 
     public void ResetPlayerPartIndex() => Array.Fill(m_aryPlayerPartIndex, NoPart);
 
-    /// <summary>Asks for the look that the server last told.</summary>
+    /// <summary>Requests the parts that the server announced last.</summary>
     public void ChangePlayerCurrentParts()
     {
         if (EnterPlayer is { } entry)
@@ -62,14 +62,14 @@ internal partial class CActorPlayer
         }
     }
 
-    /// <summary>A figure of the lobby. The registry dresses it from the presets of its class.</summary>
+    /// <summary>Prepares a figure of the lobby, which shows sample outfits of its class.</summary>
     public void InitPlayerPreset(EPlayerClass playerClass)
     {
         (m_eObjectType, m_eWindow) = (EObjectBaseType.OT_ACTOR_PLAYER, EPlayerType.PT_PLAYER_UI);
         TakeClass(playerClass);
     }
 
-    /// <summary>A figure that wears items.</summary>
+    /// <summary>Prepares a figure that shows the given gear.</summary>
     public void InitPlayerUI(EPlayerClass playerClass, uint hair, uint top, uint bottoms, uint weapon, int petTransIndex)
     {
         InitPlayerPreset(playerClass);

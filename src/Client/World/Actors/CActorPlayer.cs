@@ -2,7 +2,7 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>A player's character: somebody else's, the player's own, or a figure in a window.</summary>
+/// <summary>A player's character: that of another player, the player's own, or a figure in a window.</summary>
 internal partial class CActorPlayer : CActorBase
 {
     private CGameTable.SPlayerData m_sPlayerData;
@@ -26,7 +26,7 @@ internal partial class CActorPlayer : CActorBase
     public CActorPet? GetPet => m_Pet.Alive();
     public CEnterPlayer? EnterPlayer => EnterActor as CEnterPlayer;
 
-    /// <summary>The pet runs along, and running looks as fast as it is. A dash is faster than any legs.</summary>
+    /// <summary>Also sets the speed of the pet and of the running animation. A dash doesn't change the animation's speed.</summary>
     public override float MoveSpeed
     {
         get => base.MoveSpeed;
@@ -151,7 +151,9 @@ internal partial class CActorPlayer : CActorBase
         m_UILabelTop?.HudBarUpdateMP(mp);
     }
 
-    /// <summary>My own character turns translucent, others are gone; pets do as their owners.</summary>
+    /// <summary>
+    /// Hides the character. The player's own becomes half transparent, others disappear; pets do the same as their owners.
+    /// </summary>
     public void SetHide(bool hide)
     {
         if (IsMyPlayer)
@@ -190,7 +192,7 @@ internal partial class CActorPlayer : CActorBase
         Float(Clock.Delta);
     }
 
-    /// <summary>Whoever falls in water comes up in it: only a skirt was seen of them.</summary>
+    /// <summary>Lets a character that falls in water float up, as only a piece of clothing would be seen otherwise.</summary>
     private void Float(float seconds)
     {
         const float Sunk = 0.1f, InSecond = 0.5f;
@@ -216,7 +218,7 @@ internal partial class CActorPlayer : CActorBase
         }
     }
 
-    /// <summary>Test players strike at nothing now and then.</summary>
+    /// <summary>Lets test players attack the air now and then.</summary>
     private void PretendToPlay()
     {
         m_fLastProcessLocalAI = Clock.RealNow + 0.5 + 1.5 * Luck.Any.NextDouble();

@@ -1,5 +1,8 @@
 namespace Tiv;
 
-/// <summary>A skill carries somebody along. The player's own is asked for first, and ends with its time or once its end lies behind.</summary>
-/// <param name="IsUnderWay">The server has let it begin.</param>
+/// <summary>
+/// A skill that carries the character to a place. The player's own dash is first requested. It ends when its time is over or its
+/// end has been passed.
+/// </summary>
+/// <param name="IsUnderWay">True once the server has accepted the dash.</param>
 internal sealed record Dash(Vector3 To, float Until = float.PositiveInfinity, bool IsUnderWay = false);

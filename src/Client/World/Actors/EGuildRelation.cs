@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a guild is to mine.</summary>
+/// <summary>The relation of a guild to the player's own.</summary>
 internal enum EGuildRelation
 {
     None, MY, Enemy, Alliance,

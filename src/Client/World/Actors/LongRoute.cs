@@ -1,12 +1,14 @@
 namespace Tiv;
 
-/// <summary>Finds a way over the points of a map.</summary>
+/// <summary>Finds a long way over the points that are set on a map.</summary>
 internal static class LongRoute
 {
     private const float Leeway = 1.5f;
     private const float Shortcut = 15;
 
-    /// <summary>From the point nearest to the start to the one nearest to the goal; null when there is none of a sensible length.</summary>
+    /// <summary>
+    /// The way from the point nearest to the start to the point nearest to the goal; null if there is none of a reasonable length.
+    /// </summary>
     public static List<Vector3>? Find(IReadOnlyList<Node> points, Vector3 start, Vector3 goal, float mapLength)
     {
         Node from = Nearest(points, start);
@@ -15,7 +17,7 @@ internal static class LongRoute
         return from != to && Search(from, to) is { } route && route.Count <= limit ? route : null;
     }
 
-    /// <summary>All but the first move to the right of their way, as far as there is ground.</summary>
+    /// <summary>Moves all corners but the first to the right of the way, where there is ground.</summary>
     public static void StepAside(List<Vector3> corners, float distance)
     {
         for (int i = 1; i < corners.Count; i++)
@@ -29,7 +31,9 @@ internal static class LongRoute
         }
     }
 
-    /// <summary>Leaves out corners near the beginning that can be cut; where even the first leg is blocked, a found way replaces it.</summary>
+    /// <summary>
+    /// Removes corners near the beginning that aren't needed. If even the first part is blocked, a searched way replaces it.
+    /// </summary>
     public static void Straighten(List<Vector3> corners)
     {
         while (corners.Count > 2 && Vector3.Distance(corners[0], corners[2]) < Shortcut && !CGameUtility.HaveBarrierInPos(corners[0], corners[2]))

@@ -1,9 +1,12 @@
 namespace Tiv;
 
-/// <summary>The arithmetic of walking along corners.</summary>
+/// <summary>Calculations for walking along a path.</summary>
 internal static class PathEnd
 {
-    /// <summary>Takes a length off the end of the way, round its corners: who only left out the last one could end up inside whom they went to. The first step stays.</summary>
+    /// <summary>
+    /// Shortens the path at its end by a length, also around corners, so that the character doesn't stop inside the one it goes to.
+    /// The first part is never removed completely.
+    /// </summary>
     public static void Shorten(List<Vector3> path, Vector3 start, float length)
     {
         while (length > 0)
@@ -24,7 +27,7 @@ internal static class PathEnd
         }
     }
 
-    /// <summary>The announced way begins as the known one does, and is no longer.</summary>
+    /// <summary>True if the new path begins like the known one and isn't longer.</summary>
     public static bool IsSame(List<Vector3> known, Vector3[] next)
     {
         if (next.Length == 0 || known.Count < next.Length)
@@ -41,7 +44,9 @@ internal static class PathEnd
         return true;
     }
 
-    /// <summary>Where a step leads, past as many corners as it reaches; false when it reaches the last. Heights don't count.</summary>
+    /// <summary>
+    /// Calculates one step along the path, which may pass several corners. False if it reaches the end. Heights are ignored.
+    /// </summary>
     public static bool Advance(List<Vector3> path, ref int corner, Vector3 from, float step, out Vector3 way)
     {
         way = Vector3.Zero;

@@ -2,10 +2,10 @@ using static Tiv.EPlayerPart;
 
 namespace Tiv;
 
-/// <summary>From what a player wears to the parts of the model: head, top, bottoms, weapon.</summary>
+/// <summary>Translates the gear of a player into parts of the model: head, top, bottoms and weapon.</summary>
 internal static class PlayerParts
 {
-    /// <summary>The places of top, bottoms and weapon among the things that a record lists.</summary>
+    /// <summary>The parts for the gear in a player's record.</summary>
     public static int[] Worn(CNetData.CPlayerData data)
     {
         var playerClass = (EPlayerClass)data.m_bClass;
@@ -17,11 +17,11 @@ internal static class PlayerParts
     public static int Head(EPlayerClass playerClass, uint hair) =>
         CGameTable.CustomizeData.TryGet(hair, out var row) ? CGameTable.PlayerRes.GetPartIndex(playerClass, PP_HEAD, row.Head) : 0;
 
-    /// <summary>0, what the class wears by default, for whatever has no model.</summary>
+    /// <summary>The part for an item. 0 means the default part of the class, for items without a model.</summary>
     public static int ItemToPartIndex(EPlayerClass playerClass, EPlayerPart part, uint item) =>
         CGameTable.ItemData.GetValueEquip(item) is { } row ? CGameTable.PlayerRes.GetPartIndex(playerClass, part, row.m_Mesh_Name) : 0;
 
-    /// <summary>The form somebody has taken, where the map shows such forms; else 0.</summary>
+    /// <summary>The form to show; 0 if there is none or if the map doesn't show forms.</summary>
     public static int ShownForm(int petTransIndex) =>
         CMapManager.HasInstance && CMapManager.s_Instance is { IsPetTransformModelVisible: true, IsResourceDefult: false } ? petTransIndex : 0;
 }

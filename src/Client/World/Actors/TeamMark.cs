@@ -4,10 +4,10 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>The sign of a side on the map of its war.</summary>
+/// <summary>The sign of a team on the map of a war.</summary>
 internal static class TeamMark
 {
-    /// <summary>HT_NONE where there is no war; no sprite for a side that doesn't fight there.</summary>
+    /// <summary>HT_NONE on maps without a war. The sprite is empty for teams that don't take part in it.</summary>
     public static (EHUD_TYPE Type, string Sprite) Of(EMapType map, int team) => map switch
     {
         MT_FIELD_BATTLE => (HT_DOMAIN_TEAM_MARK, team is >= 5 and <= 10 ? $"UI_DomainWar_Icon_Team0{team - 4}" : ""),

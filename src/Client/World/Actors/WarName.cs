@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>Names in wars: those of the other side are a side and a number.</summary>
+/// <summary>The names of players in wars: opponents only show their team and a number.</summary>
 internal static class WarName
 {
     public readonly record struct Player(string Name, int Team, int Number, bool Mercenary, bool IsMe);

@@ -3,8 +3,8 @@ using static Tiv.SPlayDesc.eWRAP_MODE;
 namespace Tiv;
 
 /// <summary>
-/// Moves an actor's model, whichever player it carries: loops go to the lower layer, single movements above them. Tells when
-/// a movement has ended, and takes its place over to the next model.
+/// Plays the animations of a character's model, whichever of two players the model has. Repeating animations use the lower layer,
+/// single ones the upper. Reports the end of an animation, and continues it on the next model.
 /// </summary>
 internal sealed class CActorAnimation : Component
 {
@@ -20,12 +20,12 @@ internal sealed class CActorAnimation : Component
     {
         NONE,
 
-        /// <summary>The engine's own player of clips.</summary>
+        /// <summary>The engine's own player.</summary>
         ANIMATION,
         ANIMATOR,
     }
 
-    /// <summary>Where a movement was.</summary>
+    /// <summary>The state of an animation: where it is, how fast it plays, and whether it repeats.</summary>
     public readonly record struct SSample(float Time, float Speed, bool Loops);
 
     public EType Type => m_Animator != null ? EType.ANIMATOR : m_Animation != null ? EType.ANIMATION : EType.NONE;
@@ -44,14 +44,16 @@ internal sealed class CActorAnimation : Component
         CallBackEndAniClear();
     }
 
-    /// <summary>The movement that plays afterwards; the same as before when the model doesn't have this one.</summary>
+    /// <summary>
+    /// Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.
+    /// </summary>
     public string Play(string name, bool immediately, bool loop, float speed, bool blendIn, bool blendOut, bool freezeAtLast)
     {
         if (name == CurAni && !immediately)
         {
             if (loop && m_Animation?.State(name) is { } going)
             {
-                going.Speed = speed; // slowed or hastened on the way
+                going.Speed = speed; // the speed may have changed meanwhile
             }
             return CurAni;
         }
@@ -102,12 +104,14 @@ internal sealed class CActorAnimation : Component
         return true;
     }
 
-    /// <summary>The movement stops for a moment, then goes on.</summary>
+    /// <summary>Stops the animation for some seconds, then continues it.</summary>
     public void Hold(float seconds) => m_Animation?.Hold(seconds);
 
     public Clip[] GetClips() => m_Animator != null ? [.. m_Animator.GetClips().Values] : m_Animation != null ? [.. m_Animation.States.Select(state => state.Clip)] : [];
 
-    /// <summary>Where the present movement is; false when there is none worth going on with. A layered model keeps it itself.</summary>
+    /// <summary>
+    /// The state of the present animation. False if there is none to continue. Models with layers remember it themselves.
+    /// </summary>
     public bool GetSampleInfo(out SSample sample)
     {
         sample = default;
@@ -147,12 +151,12 @@ internal sealed class CActorAnimation : Component
         m_Animation.PoseNow();
     }
 
-    /// <summary>Calls the handler of that name once the present movement has ended. Set after the movement has begun.</summary>
+    /// <summary>Calls the method of this name when the present animation has ended. To be set after the animation has begun.</summary>
     public void SetCallBackEndAni(string handler, Node target) => (m_strCallBackEndAni, m_CallBackEndAni) = (handler, target);
 
     public void CallBackEndAniClear() => (m_strCallBackEndAni, m_CallBackEndAni) = ("", null);
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public void CallBackEndAni()
     {
         if (m_strCallBackEndAni.Length > 0 && CurAni.Length > 0 && m_CallBackEndAni != null && !IsAnimationPlaying(CurAni))

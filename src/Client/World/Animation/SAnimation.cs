@@ -2,22 +2,22 @@ using static Tiv.SPlayDesc.eWRAP_MODE;
 
 namespace Tiv;
 
-/// <summary>A clip on its way through a layer.</summary>
+/// <summary>An animation that plays on a layer.</summary>
 internal sealed class SAnimation(SPlayDesc playInfo)
 {
     public SPlayDesc PlayInfo => playInfo;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>How far it has faded in, from 0 to 1.</summary>
     public float Weight { get; private set; } = playInfo.blendinTime > 0 ? 0 : 1;
     public float Time { get; set; }
     public float Speed { get; set; } = 1;
 
     private bool Loops => playInfo.WrapMode == LOOP && playInfo.length > 0;
 
-    /// <summary>Where the clip is to be read: round and round, or held at its end.</summary>
+    /// <summary>The present time within the clip: repeated from the start, or held at its end.</summary>
     public float ClipTime => Loops ? Time % playInfo.length : Math.Min(Time, playInfo.length);
 
-    /// <summary>False when it has come to its end and is gone.</summary>
+    /// <summary>Advances the animation. False when it has ended and faded out.</summary>
     public bool Step(float seconds, Node model)
     {
         float before = Time;
@@ -47,7 +47,7 @@ internal sealed class SAnimation(SPlayDesc playInfo)
             float at = happens.Time;
             if (Loops)
             {
-                at += MathF.Floor(Time / playInfo.length) * playInfo.length; // in the present round, or in the one that has just ended
+                at += MathF.Floor(Time / playInfo.length) * playInfo.length; // in the present repetition, or in the one that has just ended
                 at -= at > Time ? playInfo.length : 0;
             }
             if (at >= before && at < Time)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What plays, and what fades in over it.</summary>
+/// <summary>A layer: the playing animation, and the next one that fades in over it.</summary>
 internal sealed class SAnimationLayer
 {
     private SAnimation? m_A;
@@ -9,7 +9,7 @@ internal sealed class SAnimationLayer
     public bool IsPlaying => m_A != null || m_B != null;
     public float Weight => Math.Max(m_A?.Weight ?? 0, m_B?.Weight ?? 0);
 
-    /// <summary>The newer of the two.</summary>
+    /// <summary>The newer of the two animations.</summary>
     public SAnimation? GetAnimation() => m_B ?? m_A;
 
     public SAnimation Play(SPlayDesc play)

@@ -3,12 +3,12 @@ using static Tiv.SPlayDesc.eWRAP_MODE;
 namespace Tiv;
 
 /// <summary>
-/// Plays a model's clips by name on two layers: what goes on and on below, what happens once above it. The place where each
-/// layer was is kept while the model is switched off.
+/// Plays a model's animations by name on two layers: repeating ones below, single ones above. Remembers both while the model is
+/// switched off.
 /// </summary>
 internal sealed class SAnimationSystem : Component, IPoseSource
 {
-    /// <summary>Both layers.</summary>
+    /// <summary>Stands for both layers.</summary>
     public const int STOP_ALL = 999999;
 
     private const int m_LayerCount = 2;
@@ -88,18 +88,18 @@ internal sealed class SAnimationSystem : Component, IPoseSource
         }
     }
 
-    /// <summary>0 when it doesn't play.</summary>
+    /// <summary>Length of an animation in seconds; 0 if it isn't playing.</summary>
     public float GetLength(string state) => Find(state)?.PlayInfo.length ?? 0;
 
     public string GetState(int layer) => m_Layer[layer].GetAnimation()?.PlayInfo.state ?? "";
 
-    /// <summary>The lower layer counts only while nothing plays above it.</summary>
+    /// <summary>True if the layer plays visibly: the lower one only does while the upper one is empty.</summary>
     public bool IsPlaying(int layer) => layer == 0 ? m_Layer[0].IsPlaying && !m_Layer[1].IsPlaying : layer == 1 && m_Layer[1].IsPlaying;
 
     public bool IsPlaying(string state) =>
         m_Layer[1].GetAnimation() is { } above ? above.PlayInfo.state == state && above.Time <= above.PlayInfo.length : GetState(0) == state;
 
-    /// <summary>Remembers where both layers are.</summary>
+    /// <summary>Remembers the state of both layers.</summary>
     public void KeepSampleInfo()
     {
         for (int i = 0; i < m_LayerCount; i++)
@@ -108,7 +108,7 @@ internal sealed class SAnimationSystem : Component, IPoseSource
         }
     }
 
-    /// <summary>Goes on from there.</summary>
+    /// <summary>Continues both layers from the remembered state.</summary>
     public void SampleAnimation()
     {
         for (int i = 0; i < m_LayerCount; i++)
@@ -122,7 +122,7 @@ internal sealed class SAnimationSystem : Component, IPoseSource
         }
     }
 
-    /// <summary>The model goes to somebody else, who begins anew.</summary>
+    /// <summary>Forgets the remembered state, because another character will use the model.</summary>
     public void ResetEnabled() => Array.Clear(m_sSampleInfo);
 
     public void Evaluate(Pose pose)

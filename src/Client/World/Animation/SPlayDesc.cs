@@ -1,20 +1,20 @@
 namespace Tiv;
 
-/// <summary>One request to play a clip. Times are the clip's own and run with its speed.</summary>
+/// <summary>A request to play an animation. Times are those of the clip, so they scale with its speed.</summary>
 internal readonly record struct SPlayDesc(Clip clip, string state, SPlayDesc.eWRAP_MODE WrapMode, float blendinTime, float blendoutTime = 0, bool blendOutAfterEnd = false)
 {
     public enum eWRAP_MODE
     {
-        /// <summary>As the clip says.</summary>
+        /// <summary>As set in the clip.</summary>
         AUTO,
 
-        /// <summary>Until something else plays.</summary>
+        /// <summary>Repeats until another animation plays.</summary>
         LOOP,
 
-        /// <summary>Fades out and is gone.</summary>
+        /// <summary>Plays once and fades out.</summary>
         ONCE,
 
-        /// <summary>Holds its last pose until something else plays.</summary>
+        /// <summary>Plays once and holds its last pose until another animation plays.</summary>
         FREEZE_AT_LAST,
     }
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A brook, a fire, a mill: sounds on and on as long as the player is near.</summary>
+/// <summary>A lasting sound of a place, such as a brook, a fire or a mill. It plays while the player is near.</summary>
 internal sealed class CAudioSourceFX : Component
 {
     private const float Margin = 15;
@@ -14,7 +14,7 @@ internal sealed class CAudioSourceFX : Component
     private readonly Swell _swell = new();
     private SoundSource? m_AudioSource;
 
-    /// <summary>Once a second: those out of earshot are switched off.</summary>
+    /// <summary>Called once a second: switches off sounds that are too far away to be heard.</summary>
     public static void UpdateAudioSourceFX()
     {
         if (!CMainCamera.HasInstance || !CMapManager.IsMapStart)

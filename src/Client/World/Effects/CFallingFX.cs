@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A place under falling leaves or snow: unseen itself, it lets them fall round the player who stands below.</summary>
+/// <summary>An area with falling leaves or snow. It shows the effect around the player while they are in it.</summary>
 internal sealed class CFallingFX : Component
 {
     public Node? m_FXPrefab;
@@ -18,7 +18,7 @@ internal sealed class CFallingFX : Component
                 return;
             }
             m_blOn = value;
-            m_LoadFallingFX = m_LoadFallingFX.Alive() ?? m_FXPrefab.Copy(null); // it may have gone with the player
+            m_LoadFallingFX = m_LoadFallingFX.Alive() ?? m_FXPrefab.Copy(null); // it may have been destroyed with the player
             m_LoadFallingFX.SetParent(value ? CActorMyPlayer.s_Instance.Node : Node, keepWorld: false);
             (m_LoadFallingFX.LocalPosition, m_LoadFallingFX.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
             m_LoadFallingFX.ActiveSelf = value;

@@ -1,25 +1,25 @@
 namespace Tiv;
 
-/// <summary>Ends an effect in time and gives it back to its pool. Those without a time end when their owner says so.</summary>
+/// <summary>Ends an effect after its time and returns it to its pool. Effects without a time last until their owner ends them.</summary>
 internal sealed class CInstFx : Component
 {
     private string m_strResPath = "";
     private float m_fDuration;
 
-    /// <summary>Its time passes out of view, too.</summary>
+    /// <summary>When the effect ends, even if it is out of view.</summary>
     private double _ends;
     private EFxRotation m_eFxRotation;
     private bool m_blDetachParent;
 
     public enum EFxRotation
     {
-        /// <summary>Turns with what it hangs on.</summary>
+        /// <summary>Turns with the object it is attached to.</summary>
         FR_NONE,
 
         /// <summary>Never turns.</summary>
         FR_IGNORE,
 
-        /// <summary>Turns with the whole figure.</summary>
+        /// <summary>Turns with the whole character.</summary>
         FR_ROOT,
     }
 
@@ -44,7 +44,7 @@ internal sealed class CInstFx : Component
         }
     }
 
-    /// <summary>Ends so many seconds from now.</summary>
+    /// <summary>Ends the effect after this many seconds.</summary>
     public void SetForceTime(float seconds) => _ends = Clock.Now + seconds;
 
     protected override void OnFrame()

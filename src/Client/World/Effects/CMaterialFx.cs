@@ -1,6 +1,8 @@
 namespace Tiv;
 
-/// <summary>Changes how a mesh looks for a while and puts it back. Several changes may run together; the last one to end tidies up.</summary>
+/// <summary>
+/// Changes the look of a mesh for a while and restores it. Several changes can overlap; the look is restored after the last.
+/// </summary>
 internal sealed class CMaterialFx : Component
 {
     private const string Fade = "_Fade";
@@ -13,7 +15,7 @@ internal sealed class CMaterialFx : Component
         public float Time;
     }
 
-    /// <summary>Dissolves the mesh, or lets it come back; then it stays so for the rest.</summary>
+    /// <summary>Dissolves the mesh or lets it appear again, then keeps it so for <paramref name="rest"/> seconds.</summary>
     public void Run(float time, bool reverse, float rest)
     {
         if (time > 0)
@@ -22,7 +24,7 @@ internal sealed class CMaterialFx : Component
         }
     }
 
-    /// <summary>Groups of a time and a property, then either from and to, or red, green and blue.</summary>
+    /// <summary>Reads groups of values from the text: time, property, and then either a start and an end value or a colour.</summary>
     public void Run(EffectText text, int group)
     {
         for (int at = 1; at + group <= text.Count; at += group)
@@ -36,7 +38,7 @@ internal sealed class CMaterialFx : Component
         }
     }
 
-    /// <summary>All at once, and as it was.</summary>
+    /// <summary>Ends all changes at once and restores the look.</summary>
     public void Stop()
     {
         m_listTimeLine.Clear();

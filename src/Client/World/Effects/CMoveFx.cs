@@ -1,21 +1,21 @@
 namespace Tiv;
 
-/// <summary>Flies an effect forward until it has arrived.</summary>
+/// <summary>Moves an effect forward until it has reached its target.</summary>
 internal sealed class CMoveFx : Component
 {
     private const float Farthest = 15;
     private const float Chest = 0.7f;
 
-    /// <summary>To whoever stands at arm's length; it would fly on behind them.</summary>
+    /// <summary>In metres. The least distance it flies, for targets close by; without a distance it would fly past them.</summary>
     private const float Shortest = 0.1f;
 
     public float m_fMoveSpeed = 1;
     public float m_fMoveDist = Farthest;
 
-    /// <summary>Seconds that it stays where it has arrived.</summary>
+    /// <summary>How many seconds the effect stays at its target.</summary>
     public float m_fDeleteTime;
 
-    /// <summary>Off: it flies straight on, whoever is attacked.</summary>
+    /// <summary>False if it flies straight ahead, whatever the target is.</summary>
     public bool m_bTarget = true;
     public EProjectileType m_eProjectileType = EProjectileType.e_PT_Direction;
 
@@ -26,10 +26,10 @@ internal sealed class CMoveFx : Component
     {
         e_PT_None,
 
-        /// <summary>Level.</summary>
+        /// <summary>Flies horizontally.</summary>
         e_PT_Direction,
 
-        /// <summary>At the target's chest.</summary>
+        /// <summary>Flies to the target's chest.</summary>
         e_PT_Guide,
     }
 
@@ -42,7 +42,7 @@ internal sealed class CMoveFx : Component
 
     public void SetMoveDist(float distance) => m_fCurrDist = Math.Min(distance, Farthest);
 
-    /// <summary>Aims at an object, up to its skin.</summary>
+    /// <summary>Aims at an object, up to the edge of its body.</summary>
     public void SetMoveDist(Node start, EObjectBaseType targetType, uint targetID)
     {
         if (!m_bTarget || targetID == 0 || CResManager.s_Instance.FindObject(targetType, targetID) is not { } target)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Which parts of a thing's model are seen in which state.</summary>
+/// <summary>Shows parts of an object's model depending on its state.</summary>
 internal sealed class CObjectFX : Component
 {
     public Node[] m_arrActive = [];

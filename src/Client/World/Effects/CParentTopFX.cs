@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Puts an effect over the head or in front of whoever wears it.</summary>
+/// <summary>Places an effect above the head or in front of its owner.</summary>
 internal sealed class CParentTopFX : Component
 {
     public Vector3 m_vOffSet;
     public bool m_bTop = true;
     public bool m_bRadius;
 
-    /// <summary>It stays there when they go on.</summary>
+    /// <summary>True if the effect stays where it is when its owner moves on.</summary>
     public bool m_bDetach;
 
     public void SetParent(Node parent)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The sound of an effect, once each time the effect is shown.</summary>
+/// <summary>The sound of an effect, played each time the effect is shown.</summary>
 internal sealed class CSoundAdopter : Component
 {
     public string m_strSoundPath = "";

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A bell, a hinge, frogs: heard near its place, after a pause that is never quite the same.</summary>
+/// <summary>Plays a sound of a place, such as a bell or frogs, again and again after pauses of varying length.</summary>
 internal sealed class CallNowAndThen : Component
 {
     private SoundSource _source = null!;

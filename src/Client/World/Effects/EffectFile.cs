@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>Reads the recipe of an effect: its shapes, the model and the sound that go with them, and where it is or flies.</summary>
+/// <summary>Reads an effect from its file: shapes, model, sound and movement.</summary>
 internal static class EffectFile
 {
     public static Template Read(string path, byte[] file)

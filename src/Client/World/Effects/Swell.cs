@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Wind and water swell and ebb by chance, so that nobody hears their loops begin again.</summary>
+/// <summary>Varies the volume of wind and water at random, so that nobody notices where their recordings repeat.</summary>
 internal sealed class Swell
 {
-    /// <summary>10 dB less.</summary>
+    /// <summary>10 dB less than the full volume.</summary>
     private const float Least = 0.5f;
     private const float Slowest = 0.08f;
     private const float Fastest = 0.3f;
@@ -12,7 +12,7 @@ internal sealed class Swell
     private float _wanted = Least;
     private float _speed = Fastest;
 
-    /// <param name="seconds">Since it was asked last.</param>
+    /// <param name="seconds">Seconds since the last call.</param>
     public float Volume(float seconds)
     {
         if (_volume == _wanted)

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Rotations that look somewhere.</summary>
+/// <summary>Calculates rotations that face a direction.</summary>
 internal static class Turning
 {
-    /// <summary>Without a direction it stays as it was.</summary>
+    /// <summary>Returns <paramref name="otherwise"/> if the direction has no length.</summary>
     public static Quaternion Towards(Vector3 direction, Quaternion otherwise)
     {
         if (direction.LengthSquared() < 1e-10f)

@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>Where automatic fighting may look for monsters when there are none around.</summary>
+/// <summary>Finds monsters for automatic fighting when there are none nearby.</summary>
 internal sealed partial class CMapManager
 {
     public bool IsAutoMoveMonsterPosition() =>
@@ -13,11 +13,11 @@ internal sealed partial class CMapManager
             _ => !CActorMyPlayer.s_Instance.InSafeZone,
         };
 
-    /// <summary>Where such creatures live on this map; null where they don't.</summary>
+    /// <summary>The nearest place on this map where this kind of creature lives; null if there is none.</summary>
     public Vector3? NearestHerd(uint creature) => m_detailContainer.m_dicMonster.Values.Where(placed => placed != null && placed.m_monsterProperties.m_nDBIndex == creature)
         .Select(static placed => (Vector3?)placed.GetQuestPosition()).MinBy(static place => Vector3.DistanceSquared(place!.Value, CActorMyPlayer.s_Instance.Node.Position));
 
-    /// <summary>The next monster zone, else the nearest place where monsters appear; zero without any.</summary>
+    /// <summary>The nearest other monster zone, or else the nearest place where monsters appear; zero if there is neither.</summary>
     public Vector3 GetNearMonsterPosition()
     {
         if (!IsAutoMoveMonsterPosition())

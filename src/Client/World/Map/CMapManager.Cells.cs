@@ -1,26 +1,29 @@
 namespace Tiv;
 
 /// <summary>
-/// Square cells one unit wide, row by row along x: how high the ground is, who can walk there and what blocks it.
-/// Actors, paths and portals all ask here.
+/// The map's cells: squares with sides of one metre, stored row by row along x. They hold the ground's height, whether one can walk
+/// there, and obstacles. Characters, paths and portals all use them.
 /// </summary>
 internal sealed partial class CMapManager
 {
     public MapSize m_vMapSize;
 
-    /// <summary>0 or less: no ground.</summary>
+    /// <summary>0 or less means that there is no ground.</summary>
     public List<float> m_listHeightMap = [];
     public List<bool> m_listMovable = [];
 
-    /// <summary>The kind of ground, by which footsteps are chosen.</summary>
+    /// <summary>The kind of ground in each cell, for the sound of footsteps.</summary>
     public List<int> m_listCellMaterialMask = [];
 
-    /// <summary>Objects that stand in the way, by cell.</summary>
+    /// <summary>The numbers of the objects that block a cell.</summary>
     private readonly Dictionary<int, List<uint>> m_dicObstacleCell = [];
 
     public IReadOnlyList<int> ListCellMaterial => m_listCellMaterialMask;
 
-    /// <summary>A cell reaches half a unit around its middle, as for whoever walks. Never outside the map: what lies beyond its edge belongs to the cell at the edge.</summary>
+    /// <summary>
+    /// The number of the cell at a position. A cell reaches half a metre around its middle; positions outside the map belong to the
+    /// nearest cell at its edge.
+    /// </summary>
     public int GetCellIndex(Vector3 position)
     {
         float x = Math.Clamp(position.X, 0, m_vMapSize.X - 1);
@@ -30,7 +33,7 @@ internal sealed partial class CMapManager
 
     public float GetCellHeight(Vector3 position) => m_listHeightMap.TryGetElementAt(GetCellIndex(position), out float height) ? height : position.Y;
 
-    /// <summary>The cell's own height, or that of the first neighbour that has one.</summary>
+    /// <summary>The height of the cell, or of the first neighbour that has ground; 0 if none has.</summary>
     public float GetCellNearHeight(Vector3 position)
     {
         int cell = GetCellIndex(position);
@@ -46,8 +49,8 @@ internal sealed partial class CMapManager
     }
 
     /// <param name="cell">The cell's number.</param>
-    /// <param name="onlyMap">Objects in the way don't count.</param>
-    /// <param name="portal">Portals can always be walked into.</param>
+    /// <param name="onlyMap">True to ignore objects that block the cell.</param>
+    /// <param name="portal">True if cells with a portal always count as walkable.</param>
     public bool GetCellMovable(int cell, bool onlyMap, bool portal) =>
         m_listMovable.TryGetElementAt(cell, out bool movable)
         && (onlyMap || !m_dicObstacleCell.ContainsKey(cell))
@@ -65,7 +68,7 @@ internal sealed partial class CMapManager
         }
     }
 
-    /// <summary>From wherever the object ever stood.</summary>
+    /// <summary>Removes the object from all cells that it blocked.</summary>
     public void RemoveObstacleCell(uint id)
     {
         foreach (int cell in m_dicObstacleCell.Keys)
@@ -74,7 +77,7 @@ internal sealed partial class CMapManager
         }
     }
 
-    /// <summary>Paths run over the same lists, so they can't disagree with the questions asked here.</summary>
+    /// <summary>Builds the grid for finding paths. It shares its lists with the cells, so both always agree.</summary>
     private void LayGround()
     {
         int cells = m_vMapSize.X * m_vMapSize.Z;

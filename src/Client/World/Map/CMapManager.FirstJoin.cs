@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>What is asked for on arrival: once for each character, and once for each map.</summary>
+/// <summary>The requests after arriving: some once for each character, others on each map.</summary>
 internal sealed partial class CMapManager
 {
     private const float BetweenRequests = 0.1f;
@@ -11,23 +11,25 @@ internal sealed partial class CMapManager
     private const int NoviceMissions = 11;
     private const int DiceMissions = 12;
 
-    /// <summary>Answers that came although their window was closed.</summary>
+    /// <summary>The kinds of opened windows whose counts are reported to the server together with the clicks.</summary>
     private static readonly int[] s_windowChecks = [3, 4, 5];
 
     [Lasts(Life.Program)] private static Routine? s_learning;
 
-    /// <summary>What the client has to know of its character beside what the server tells by itself.</summary>
+    /// <summary>Asks for everything about the character that the server doesn't send by itself.</summary>
     private static void Learn()
     {
         Net.StopRoutine(s_learning);
         s_learning = Net.StartRoutine(FirstJoin(Clock.Frame));
     }
 
-    /// <summary>While the line was down the server told it to nobody, so everything that the first entry asks for is asked for again.</summary>
+    /// <summary>
+    /// After a lost connection, asks again for everything that the first arrival asks for, as changes in between weren't received.
+    /// </summary>
     public static void LearnAnew()
     {
         CNetData.s_Instance.Party.Lose();
-        CNetData.s_Instance.m_blSetStorageList = false; // what was stored last may not have been heard of
+        CNetData.s_Instance.m_blSetStorageList = false; // the last items put into storage may be missing
         Net.cs_my_player_info_req(CNetData.s_Instance.MyPlayerID);
         Net.cs_item_inven_list_req();
         Net.cs_quest_ing_list_req();
@@ -59,7 +61,7 @@ internal sealed partial class CMapManager
             AskForGuild,
             () =>
             {
-                Net.PartyChanged.Raise(); // it may have ended while the line was down
+                Net.PartyChanged.Raise(); // the party may have ended meanwhile
                 CNetData.s_Instance.IsParcelListSet = false;
                 Net.NewsMissed.Raise();
                 Net.cs_ban_list_req();
@@ -93,7 +95,7 @@ internal sealed partial class CMapManager
         }
         else if (CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0)
         {
-            Net.EndMembership(); // it ended while the line was down
+            Net.EndMembership(); // the membership ended meanwhile
         }
     }
 
@@ -106,7 +108,7 @@ internal sealed partial class CMapManager
         Net.cs_player_shop_log_day_req();
     }
 
-    /// <summary>Reports the last map's counts, then counts anew and reports each hour.</summary>
+    /// <summary>Reports the clicks counted on the last map and starts counting anew, with a report each hour.</summary>
     private void CountClicks()
     {
         CNetData.CMacroHitClickData counts = CNetData.s_Instance.m_macroHitData;
@@ -121,7 +123,7 @@ internal sealed partial class CMapManager
         }
         Array.ForEach(s_windowChecks, Net.cs_player_macro_ui_check_req);
         (counts.m_nMapIndex, counts.m_lStartTime) = (m_nMapID, GameTimer.GetServerTime());
-        CancelCalls(ReportHour); // of the time before a lost line
+        CancelCalls(ReportHour); // ends the hourly report from before a lost connection
         CallAfter(1, ReportHour, every: 1);
     }
 

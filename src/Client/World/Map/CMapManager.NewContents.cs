@@ -4,8 +4,8 @@ using static Tiv.UISignal.ESignalType;
 namespace Tiv;
 
 /// <summary>
-/// What the server has opened since the player was here last gets a red dot, once. Wars wait until the player is old enough for them, and all
-/// but the one over the islets until there is a guild to fight for.
+/// Marks features that the server has opened since the player's last visit with a red dot, once. Wars are only marked from their
+/// level on, and except the islet war only for members of a guild.
 /// </summary>
 internal sealed partial class CMapManager
 {
@@ -18,7 +18,7 @@ internal sealed partial class CMapManager
         Announce(Btn_WorldSiegeWar, CONTENT_WORLDSIEGEWAR, stage: 1, EMapType.MT_WORLD_SIEGE_WAR);
     }
 
-    /// <summary>Taxes come first, fights later; both are news.</summary>
+    /// <summary>Taxes open first and wars later; each is marked.</summary>
     private static void AnnounceTax(UISignal.ESignalType dot, ContentDefine tax, ContentDefine schedule, EMapType war) =>
         Announce(dot, tax, ProjectSetting.IsOnContentDefine(schedule) ? 2 : 1, war);
 
@@ -26,7 +26,7 @@ internal sealed partial class CMapManager
     {
         if (war != EMapType.MT_OCCUPY_FIELD && !CNetData.s_Instance.IsGuild())
         {
-            if (UISignal.IsSignal(dot)) // not looked at yet: the next guild makes it news again
+            if (UISignal.IsSignal(dot)) // the player hasn't looked at it, so it is marked again when they join a guild
             {
                 UISignal.SetSignal(dot, false);
                 Preferences.Current.Set(dot.ToString(), 0);

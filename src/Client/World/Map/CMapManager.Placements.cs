@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Where things were placed, by the numbers that the server uses too.</summary>
+/// <summary>Finds what is placed on the map, by the numbers that the server uses, too.</summary>
 internal sealed partial class CMapManager
 {
     private CMapObjectContainer m_detailContainer = new();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Walking into a portal asks before it leads away; whoever stays steps back out of it.</summary>
+/// <summary>Portals: the player is asked before leaving the map. Those who decline step back out of the portal.</summary>
 internal sealed partial class CMapManager
 {
     private const float StepBack = 7;
@@ -70,7 +70,7 @@ internal sealed partial class CMapManager
         });
     }
 
-    /// <summary>A quest that leads there goes on unasked: whoever pressed it has been.</summary>
+    /// <summary>Goes through a portal. If the player's quest leads there, they have agreed already and aren't asked.</summary>
     private static void Lead(CEditorPortal portal, uint map, string name, Action<CMessageBox.EButtonResult> answer)
     {
         if (CQuestManager.Pursued?.Step.Map == map)
@@ -87,7 +87,7 @@ internal sealed partial class CMapManager
     public static bool IsRaidOver(CEditorPortal portal) =>
         CNetData.s_Instance.m_dicGuildRaidState.GetValueOrDefault((int)portal.m_portalProperties.m_nExitMapID) == CNetData.EGuildRaidStateType.RST_Clear;
 
-    /// <summary>From within a portal nobody can enter it again.</summary>
+    /// <summary>Moves the character out of the portal, as it could only be entered again from outside.</summary>
     public void LeavePortal()
     {
         if (CActorMyPlayer.HasInstance && FindPortal(GetPortalIndex(CActorMyPlayer.s_Instance.Node.Position)) is { } portal)
@@ -100,7 +100,7 @@ internal sealed partial class CMapManager
     {
         if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.DeadState != CActorMyPlayer.EDeadState.DT_NONE || !Net.Journey.OnMap)
         {
-            return; // whoever has fallen or is on the way elsewhere
+            return; // the character has fallen or is travelling already
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 from = player.Node.Position;

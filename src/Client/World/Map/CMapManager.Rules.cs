@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>What is allowed on the map and what kind of map it is.</summary>
+/// <summary>The kind of the map and what is allowed there.</summary>
 internal sealed partial class CMapManager
 {
     private uint? m_nMoveTargetBatchIndex;
@@ -15,26 +15,26 @@ internal sealed partial class CMapManager
     public bool IsNotTeleport => m_sMapData.Teleport_Check == 1;
     public bool IsNotWarp => m_sMapData.Warp_Check == 1;
 
-    /// <summary>The game can't be left from here.</summary>
+    /// <summary>True if the game can't be ended here.</summary>
     public bool IsNotExit => m_sMapData.Exit_Control;
     public bool IsNotDungeonWindow => m_sMapData.DungoenUI_Control;
     public bool IsNotBossDungeonWindow => m_sMapData.BossDungeonUI_Control;
     public bool IsNotWorldMap => m_sMapData.Minimap_Control;
     public bool IsNotRemoteRecover => m_sMapData.RemoteRecover == 1;
 
-    /// <summary>Nobody sees who the others are.</summary>
+    /// <summary>True if players can't see who the others are.</summary>
     public bool IsNotPlayerInfo => m_sMapData.Player_Info_Check == 1;
     public bool IsNotPotion => m_sMapData.Potion_Check == 1;
     public bool HasCreatureBoons => m_sMapData.MonBuff_Type > 0;
     public bool IsNotReport => m_sMapData.Report_Check == 1;
     public bool IsNotPet => m_sMapData.Pet_Check == 1;
 
-    /// <summary>Everybody wears what their class wears by default.</summary>
+    /// <summary>True if all players wear their class's default outfit.</summary>
     public bool IsResourceDefult => m_sMapData.Res_Check == 1;
     public bool IsPetTransformSkillActive => m_sMapData.Pet_Transform_Active != 1;
     public bool IsPetTransformModelVisible => m_sMapData.Pet_Transform_Active == 0;
 
-    /// <summary>Two sides fight here, for a domain or for a castle.</summary>
+    /// <summary>True on maps where two sides fight for a domain or a castle.</summary>
     public static bool IsBattleMap => IsDomainWarMap || IsSiegeWarMap;
     public static bool IsDomainWarMap => On(MT_FIELD_BATTLE);
     public static bool IsSiegeWarMap => On(MT_CASTLE_BATTLE);
@@ -43,14 +43,14 @@ internal sealed partial class CMapManager
     public static bool IsWorldSiegeWarMap => On(MT_WORLD_SIEGE_WAR);
     public static bool IsCrossWorldBossMap => On(MT_CROSSWORLDBOSS);
 
-    /// <summary>All who are there have come for one great creature.</summary>
+    /// <summary>True on the maps of the world boss and the cross-world boss.</summary>
     public static bool IsGreatBossMap => On(MT_WORLDBOSS) || IsCrossWorldBossMap;
 
-    /// <summary>A dungeon, a war, a boss that many came for: nobody is here for anything else.</summary>
+    /// <summary>True on maps that players only visit to fight, such as dungeons, wars and great bosses.</summary>
     public static bool IsForFights => HasInstance
         && s_Instance.MapType is not (MT_NONE or MT_TOWN or MT_FIELD or MT_OPEN_DUNGEON or MT_SHIP or MT_GUILD_AGIT or MT_CASTLE_AGIT);
 
-    /// <summary>Who somebody is doesn't show here: names and lasting effects of players stay away.</summary>
+    /// <summary>True if the map hides who players are: their names and lasting effects aren't shown.</summary>
     public static bool HidesPlayers =>
         HasInstance && (s_Instance.IsNotPlayerInfo || Rules.IsWar);
 
@@ -62,7 +62,7 @@ internal sealed partial class CMapManager
     public static bool IsDeathTowerMap => On(MT_CROSSWORLD_CHAOS);
     public static bool IsWorldBossMap => On(MT_WORLDBOSS);
 
-    /// <summary>The monster that automatic movement heads for; 0 where there is none.</summary>
+    /// <summary>The monster that automatic play walks to; 0 if there is none.</summary>
     public uint MoveTargetBatchIndex => m_nMoveTargetBatchIndex ??= MapType switch
     {
         MT_STYLE_DUNGEON => CGameTable.MapDataDungeon.TryGet(m_nMapID, out var row) ? row.Boss_Batch_Index : 0,
@@ -75,17 +75,19 @@ internal sealed partial class CMapManager
     public bool IsCurSkillMapEvent() => CGameTable.SkillMapData.IsKey(m_nMapID);
     public bool IsChannelMoveMapType() => MapType is MT_FIELD or MT_TOWN or MT_OPEN_DUNGEON or MT_SHIP;
 
-    /// <summary>One leaves it by its own way out.</summary>
+    /// <summary>True for dungeons, which have their own way to leave.</summary>
     public static bool IsDungeon(uint mapId) => CGameTable.MapDataDungeon.IsKey(mapId) || CGameTable.GuildRaidDungeon.IsKey(mapId);
 
-    /// <summary>Players of several worlds meet there.</summary>
+    /// <summary>True if players of several worlds meet on this map.</summary>
     public static bool IsCrossWorld(uint mapId) => CGameTable.MapData.TryGet(mapId, out var row) && MapRules.Of(row.MapType).IsCrossWorld;
 
-    /// <summary>What holds here.</summary>
+    /// <summary>The rules of the present map.</summary>
     public static MapRules Rules => MapRules.Of(KindHere);
 
     public static bool On(EMapType type) => KindHere == type;
 
-    /// <summary>Of the map on which the player is, or is being let in: what a server announces then is meant for there.</summary>
+    /// <summary>
+    /// The kind of the present map, or of the next one while it is loading, as the server's announcements are then meant for that.
+    /// </summary>
     private static EMapType KindHere => Net.Journey is Journey.Loading && CGameTable.MapData.TryGet(Net.MapID, out var ahead) ? ahead.MapType : HasInstance ? s_Instance.MapType : MT_NONE;
 }

@@ -2,29 +2,29 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>From a loaded scene to a player who stands in it.</summary>
+/// <summary>Everything between the loading of a map and the moment the player stands there.</summary>
 internal sealed partial class CMapManager
 {
     public const int ACTIVE_BGM_DEFULT = -1;
 
-    /// <summary>The map's music, and others for the phases of a war.</summary>
+    /// <summary>The map's own music. <see cref="m_ActiveBGM"/> has others for the phases of a war.</summary>
     public Sound? m_BGM;
     public float m_fBGMVolume = 1;
     public List<Sound?> m_ActiveBGM = [];
 
-    /// <summary>The next entry is the first since the character was chosen.</summary>
+    /// <summary>True if this is the first map since the character was chosen.</summary>
     public static bool FirstGameJoin => Net.Journey.First;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>-1 for the map's own.</summary>
+    /// <summary>Plays one of the map's pieces of music; -1 is its own.</summary>
     public void SetActiveBGM(int index)
     {
         CSoundManager.s_Instance.BGMVolume = m_fBGMVolume;
         CSoundManager.s_Instance.ChangeBGM(m_ActiveBGM.ElementAtOrDefault(index) ?? m_BGM);
     }
 
-    /// <summary>The server has let the player in: what it announces counts from now on.</summary>
+    /// <summary>The server has let the player in; its announcements are meant for this map from now on.</summary>
     public void ZoneEnterComplete()
     {
         if (CActorMyPlayer.HasInstance)
@@ -37,7 +37,7 @@ internal sealed partial class CMapManager
             }
             player.SetLabelColor();
         }
-        Net.cs_store_buy_count_list_req(); // before offers are asked for: what was bought isn't offered again
+        Net.cs_store_buy_count_list_req(); // must be known before the offers, so that bought goods aren't offered again
         if (FirstGameJoin)
         {
             CNetData.s_Instance.m_macroHitData.m_nPlayerUID = 0;
@@ -62,7 +62,7 @@ internal sealed partial class CMapManager
         }
         if (IsOccupyWarMap && CNetData.s_Instance.OccupyWar.m_listAllJoinedMember.Count == 0)
         {
-            Net.cs_occupy_war_member_list_req(); // they alone are heard here
+            Net.cs_occupy_war_member_list_req(); // the chat here only has these members
         }
         COption.SetFrameRate();
         AskForEvents();
@@ -70,7 +70,7 @@ internal sealed partial class CMapManager
         LimitStay();
     }
 
-    /// <summary>The pet that was out comes along.</summary>
+    /// <summary>Brings the pet along that was out on the last map.</summary>
     public void AutoPetSummon()
     {
         if (!CActorMyPlayer.HasInstance)
@@ -97,7 +97,7 @@ internal sealed partial class CMapManager
         }
         if (Net.Journey is not Journey.Loading)
         {
-            yield break; // on the way elsewhere by now
+            yield break; // the player is going elsewhere already
         }
         if (!Net.IsLogined)
         {
@@ -127,18 +127,18 @@ internal sealed partial class CMapManager
         yield return Net.Step(Protocol.CS_ZONE_ENTER_COMPLETE_REQ, () => Net.cs_zone_enter_complete_req(m_nMapID));
         if (!IsMapStart)
         {
-            yield break; // the answer has led elsewhere, or told why not
+            yield break; // the server sent the player elsewhere or refused; the player has been told
         }
         SetActiveBGM(ACTIVE_BGM_DEFULT);
         PlaceMyPlayer();
-        CUIManager.s_Instance.GetorCreateUIInven?.Close(); // made now, it opens at once later
+        CUIManager.s_Instance.GetorCreateUIInven?.Close(); // creates the window now, so that it opens without a delay later
         HasPlayer = true;
         Progress(1);
         yield return CResManager.s_Instance.OnClearMemory();
         yield return null;
         if (CSceneLoadManager.s_blLoading)
         {
-            yield break; // the next loading screen is up already
+            yield break; // the next loading screen is shown already
         }
         CSceneLoadManager.s_Instance.EndSceneLoad(blUseFade: true);
         TellMapBuff();
@@ -170,7 +170,7 @@ internal sealed partial class CMapManager
         }
     }
 
-    /// <summary>Some places are bad for whoever stays.</summary>
+    /// <summary>Warns the player of maps with a harmful buff.</summary>
     private void TellMapBuff()
     {
         string text = m_sMapData.Map_Buff == 0 ? "" : CGameTable.BuffData.GetValue(m_sMapData.Map_Buff).Buff_Kind switch

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The landing between the worlds has room for guests, not for good.</summary>
+/// <summary>The limited stay on the landing between the worlds.</summary>
 internal sealed partial class CMapManager
 {
     private const int LastMinute = 60;

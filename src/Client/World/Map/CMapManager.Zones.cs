@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Named parts of the map, and the cells that lead to others.</summary>
+/// <summary>Named areas of the map, and cells with portals.</summary>
 internal sealed partial class CMapManager
 {
     private const uint NeverAsked = uint.MaxValue;
 
-    // By cell; 0 where there is none. Maps without portals leave their list empty.
+    // By cell; 0 means none. The portal list is empty on maps without portals.
     public List<uint> m_listZoneData = [];
     public List<uint> m_listPortalData = [];
 
@@ -14,14 +14,14 @@ internal sealed partial class CMapManager
     private EZoneType m_eLastZoneType;
     private string m_strLastZoneName = "";
 
-    /// <summary>Nobody can be attacked there. Where no zone says anything, the whole map's rule holds.</summary>
+    /// <summary>True if nobody can be attacked at this place. If the area has no rule of its own, that of the whole map applies.</summary>
     public bool IsSaftyZone(Vector3 position)
     {
         EZoneType type = ZoneAt(position)?.m_eZoneType ?? EZoneType.ZT_NONE;
         return (type == EZoneType.ZT_NONE ? m_sMapData.Zone_Type : type) == EZoneType.ZT_SAFTY;
     }
 
-    /// <summary>The key of the name.</summary>
+    /// <summary>The key of the area's name.</summary>
     public string GetZoneName(Vector3 position) => ZoneAt(position)?.m_strZoneName ?? "";
 
     public uint GetZoneIndex(Vector3 position) => m_listZoneData.TryGetElementAt(GetCellIndex(position), out uint zone) ? zone : 0;
@@ -29,7 +29,9 @@ internal sealed partial class CMapManager
     public uint GetPortalIndex(Vector3 position) =>
         m_listPortalData.TryGetElementAt(GetCellIndex(position), out uint portal) ? portal : 0;
 
-    /// <summary>True when the player has walked into a part with another name or another rule. The first answer on a map names the map.</summary>
+    /// <summary>
+    /// True if the player has entered an area with another name or rule. The first call on a map always gives the map's name.
+    /// </summary>
     public bool IsZoneTypeChange(Vector3 position, out EZoneType type, out string name)
     {
         (type, name) = (m_eLastZoneType, m_strLastZoneName);

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>The root of a map's scene: its cells, its rules and what its makers placed. There is one while a map is loaded.</summary>
+/// <summary>The root of a map's scene, with its cells, rules and placements. It exists while a map is loaded.</summary>
 internal sealed partial class CMapManager : Component
 {
     private static CMapManager? s_Inst;
 
-    /// <summary>The map's key in the table of maps.</summary>
+    /// <summary>The map's number in the table of maps.</summary>
     public uint m_nMapID;
 
-    /// <summary>Held, so that the map's window needn't read it again.</summary>
+    /// <summary>Kept here so that the map window doesn't have to read it again.</summary>
     public MapChart? Chart { get; set; }
 
     private CGameTable.SMapData m_sMapData;
@@ -16,10 +16,12 @@ internal sealed partial class CMapManager : Component
     public static CMapManager s_Instance => s_Inst!;
     public static bool HasInstance => s_Inst != null;
 
-    /// <summary>The server has let the player in.</summary>
+    /// <summary>True if the server has let the player in.</summary>
     public static bool IsMapStart => HasInstance && Net.Journey.OnMap;
 
-    /// <summary>My character has been put here. Until then it stands where it left the last map, which means nothing on this one.</summary>
+    /// <summary>
+    /// True once the player's character has been placed on this map. Before that it still has its position from the last map.
+    /// </summary>
     public bool HasPlayer { get; set; }
 
     public CGameTable.SMapData MapData => m_sMapData;

@@ -2,13 +2,13 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>What stands below the map's root, by kind and number. The first of a number stays.</summary>
+/// <summary>All placements of the map, by kind and number. If a number occurs twice, the first counts.</summary>
 internal sealed class CMapObjectContainer
 {
     public readonly Dictionary<uint, CEditorNpc> m_dicNpc = [];
     public readonly Dictionary<uint, CEditorNpcAction> m_dicNpcAction = [];
 
-    /// <summary>Those inside zones too.</summary>
+    /// <summary>Includes those inside zones.</summary>
     public readonly Dictionary<uint, CEditorMonster> m_dicMonster = [];
     public readonly Dictionary<uint, CEditorMonsterZone> m_dicMonsterZone = [];
     public readonly Dictionary<uint, CEditorObject> m_dicObject = [];
@@ -19,7 +19,7 @@ internal sealed class CMapObjectContainer
     private CEditorPath? m_playerPath;
     private List<Node>? m_listPlayerPath;
 
-    /// <summary>The points of long walks; null on maps that have none.</summary>
+    /// <summary>The points for long ways; null if the map has none.</summary>
     public IReadOnlyList<Node>? PlayerPath =>
         m_playerPath == null ? null : m_listPlayerPath ??= [.. Enumerable.Range(0, m_playerPath.Node.ChildCount).Select(m_playerPath.Node.Child)];
 
@@ -34,7 +34,7 @@ internal sealed class CMapObjectContainer
         }
     }
 
-    /// <summary>The first monster zone that holds the point, by its number; 0 without one.</summary>
+    /// <summary>The number of the first monster zone that contains the point; 0 if none does.</summary>
     public uint GetMonsterZoneIndex(Vector3 position)
     {
         foreach ((uint index, CEditorMonsterZone zone) in m_dicMonsterZone)

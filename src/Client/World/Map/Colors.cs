@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Tiv;
 
-/// <summary>The colours of several neighbouring places.</summary>
+/// <summary>The colours of several neighbouring places, calculated together.</summary>
 internal readonly record struct Colors(Lanes R, Lanes G, Lanes B)
 {
-    /// <summary>A byte each for red, green, blue and a full cover.</summary>
+    /// <summary>The colours as bytes: red, green, blue and full opacity.</summary>
     public Vector<uint> Packed
     {
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]

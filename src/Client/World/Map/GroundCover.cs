@@ -3,12 +3,15 @@ using static Tiv.Colors;
 
 namespace Tiv;
 
-/// <summary>What lies on the ground where there is neither grass nor stone: snow, salt, clay, floors. Maps name it as a paint.</summary>
-/// <param name="Color">Of several places, with the noise of their wide stretch, of their patch and of their finest strokes. Wide stretches may differ, patches hardly: else the ground looks like camouflage.</param>
-/// <param name="Bank">Where it meets the water.</param>
-/// <param name="Grows">Grass and flowers stand on it.</param>
-/// <param name="Rises">Nobody walks there, so it grows into hills, like woods.</param>
-/// <param name="Straight">Laid by people: its edges don't wander.</param>
+/// <summary>
+/// Kinds of ground besides grass and stone, such as snow, salt, clay or floors. Maps refer to them by the name of a paint.
+/// </summary>
+/// <param name="Color">Calculates the colours of several places from three kinds of noise: wide areas, patches and fine strokes.
+/// Wide areas may differ, patches only slightly, or the ground would look like camouflage.</param>
+/// <param name="Bank">The colour at the edge of water.</param>
+/// <param name="Grows">True if grass and flowers grow on it.</param>
+/// <param name="Rises">True if it rises to hills as woods do, as nobody walks there.</param>
+/// <param name="Straight">True for floors, whose edges are straight.</param>
 internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCover.Sandy, bool Grows = false, bool Rises = false, bool Straight = false)
 {
     internal delegate Colors Paint(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine);
@@ -43,7 +46,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(color, Rgb(0x8FACCB), 0.75f * Tracks(x, z));
     }
 
-    /// <summary>Where somebody has walked up the screen, foot by foot.</summary>
+    /// <summary>Footprints of somebody who walked up the screen.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Lanes Tracks(Lanes x, Lanes z)
     {
@@ -55,7 +58,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Noise.Step(1.2f, 0.6f, away) * Noise.Step(0.45f, 0.46f, Noise.Hash(walker, walker, 90));
     }
 
-    /// <summary>Clear where it is thick, with white cracks.</summary>
+    /// <summary>Ice: clear where it is thick, with white cracks.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Ice(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
@@ -65,7 +68,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(Rgb(0xEAF7FB), color, Noise.Step(0.015f, 0.06f, edge + 0.02f * fine));
     }
 
-    /// <summary>Dried in plates with raised rims.</summary>
+    /// <summary>Salt, dried in plates with raised edges.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Salt(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
@@ -84,7 +87,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return color * (1 + 0.04f * (fine - 0.5f)) * Drifts(x, z, slow, patch, 0.1f);
     }
 
-    /// <summary>Wet and brown.</summary>
+    /// <summary>Wet brown clay.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Clay(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
@@ -108,18 +111,18 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(color, Rgb(0x55804A), 0.3f * Noise.Step(0.5f, 0.3f, patch)) * (0.97f + 0.06f * fine) * Blades(x, z, slow, patch);
     }
 
-    /// <summary>Late in the year: gold, with heather in it.</summary>
+    /// <summary>Autumn grass with heather.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Heath(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
         Colors color = Mix(Rgb(0xB99149), Rgb(0xCFAA58), Noise.Step(0.3f, 0.7f, slow));
         color = Mix(color, Rgb(0x9C7743), 0.3f * Noise.Step(0.5f, 0.3f, patch));
         Lanes heather = Noise.Step(0.52f, 0.7f, Noise.Layers(x * 0.5f, z * 0.5f, 2, 72))
-            * Noise.Step(0.4f, 0.75f, Noise.Value(x * 2.6f, z * 2.6f, 73)); // in tufts: thinly spread over gold it would look like dirt
+            * Noise.Step(0.4f, 0.75f, Noise.Value(x * 2.6f, z * 2.6f, 73)); // in tufts, as thinly spread heather would look like dirt
         return Mix(color, Rgb(0xBE86A8), 0.55f * heather) * (0.97f + 0.06f * fine) * Blades(x, z, slow, patch);
     }
 
-    /// <summary>Along the way up the screen.</summary>
+    /// <summary>Boards that run up the screen.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Boards(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
@@ -132,7 +135,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(Rgb(0x4F3424), color, Noise.Step(0.02f, 0.07f, joint)) * (0.98f + 0.04f * fine);
     }
 
-    /// <summary>Woven in lozenges.</summary>
+    /// <summary>A carpet with a diamond pattern.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Carpet(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
@@ -142,7 +145,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return color * (0.94f + 0.08f * fine + 0.04f * patch);
     }
 
-    /// <summary>A kitchen's, cream and red by turns.</summary>
+    /// <summary>Kitchen tiles, alternately cream and red.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Tiles(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
@@ -152,7 +155,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(Rgb(0x8F7A68), color, Noise.Step(0.02f, 0.06f, Vector.Min<float>(Edge(x), Edge(z))));
     }
 
-    /// <summary>Worn and damp, with moss in the joints.</summary>
+    /// <summary>Worn, damp bricks with moss in the joints.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Bricks(Lanes x, Lanes z, Lanes slow, Lanes patch, Lanes fine)
     {
@@ -165,7 +168,10 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
     }
 
-    /// <summary>Tufts as one looks down on them: each is dark at its root, light at its ragged tips, and stands before the next one up the screen.</summary>
+    /// <summary>
+    /// Tufts of grass seen from above. Each is dark at its root and light at its tips, and partly covers the next one up the
+    /// screen.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Lanes Blades(Lanes x, Lanes z, Lanes slow, Lanes patch)
     {
@@ -179,7 +185,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return 1 + 0.25f * height * (0.4f + Noise.Step(0.35f, 0.6f, patch)) + 0.05f * (Noise.Hash(column, row, 38) - 0.5f);
     }
 
-    /// <summary>What the wind has laid down: long low waves across the screen, steep on one side.</summary>
+    /// <summary>Drifts made by the wind: long, low waves across the screen with one steep side.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Lanes Drifts(Lanes x, Lanes z, Lanes slow, Lanes patch, float strength)
     {
@@ -188,18 +194,18 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return 1 + strength * (height * Noise.Step(1, 0.8f, height) - 0.4f) * (0.3f + 0.7f * Noise.Step(0.4f, 0.6f, patch));
     }
 
-    /// <summary>Small, pale and far apart.</summary>
+    /// <summary>Small, pale and scattered pebbles.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Lanes Pebbles(Lanes x, Lanes z) => 0.5f * Noise.Step(0.86f, 0.9f, Noise.Value(x * 5.5f, z * 5.5f, 35));
 
-    /// <summary>How far the nearest whole number is.</summary>
+    /// <summary>Distance to the nearest whole number.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Lanes Edge(Lanes at) => Vector.Abs<float>(at - (Lanes)(at + 0.5f).Floor());
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Lanes Odd(Vector<int> whole) => (Lanes)(whole & Vector<int>.One);
 
-    /// <summary>As drying and freezing make them: how far the next crack is, and a chance of its own for each.</summary>
+    /// <summary>Plates as in dried or frozen ground: the distance to the next crack, and a random value for each plate.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static (Lanes Edge, Lanes Shade) Plates(Lanes x, Lanes z)
     {

@@ -5,15 +5,15 @@ using static Tiv.Colors;
 namespace Tiv;
 
 /// <summary>
-/// The colours of the ground. There are four million to find, so neighbours in a row are worked out together, by code that is
-/// compiled as well as can be from the start: all would be over before the runtime took notice.
+/// The colours of the ground. Four million places have to be painted, so several neighbours are calculated at once. The methods are
+/// marked for full optimisation from the start, as the runtime would otherwise optimise them too late.
 /// </summary>
 internal sealed partial class GroundPainter
 {
     private byte[] PaintAll()
     {
         byte[] paint = new byte[PaintSize * PaintSize * 4];
-        var here = new ParallelOptions { TaskScheduler = TaskScheduler.Current }; // what is painted beside the game stays on its own threads
+        var here = new ParallelOptions { TaskScheduler = TaskScheduler.Current }; // keeps background painting on its own threads
         Parallel.For(0, PaintSize, here, row => PaintRow(row, MemoryMarshal.Cast<byte, Vector<uint>>(paint.AsSpan(row * PaintSize * 4, PaintSize * 4))));
         return paint;
     }
@@ -63,9 +63,9 @@ internal sealed partial class GroundPainter
             color = Mix(color, Paving(x, z, Fine(x, z, patch)) * Sunk(paving, 0.27f), Noise.Step(0, 0.3f, paving));
         }
         Lanes depth = DepthAt(x, z) - (patch - 0.5f) * 0.2f;
-        Lanes beach = 1 - Noise.Step(0, 0.4f, Share(_wood, x, z)); // on the steep banks under trees a rim of sand would be pulled into teeth
+        Lanes beach = 1 - Noise.Step(0, 0.4f, Share(_wood, x, z)); // no beach on steep banks under trees, where the sand would look jagged
         Colors bank = Rgb(_land?.Bank ?? GroundCover.Sandy);
-        Lanes uneven = 0.3f * (Noise.Layers(x * 0.45f, z * 0.45f, 2, 34) - 0.62f); // here and there grass grows down to the water
+        Lanes uneven = 0.3f * (Noise.Layers(x * 0.45f, z * 0.45f, 2, 34) - 0.62f); // lets grass grow down to the water in some places
         color = Mix(color, Mix(bank, bank * 0.86f, Noise.Step(-0.1f, 0, depth)), beach * Noise.Step(-0.17f, -0.06f, depth + uneven));
         return Mix(color, Rgb(0x8FA07A), Noise.Step(0.05f, 0.5f, depth));
     }
@@ -76,7 +76,10 @@ internal sealed partial class GroundPainter
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Lanes Fine(Lanes x, Lanes z, Lanes patch) => Noise.Value(x * 9 + patch * 6, z * 9, 23);
 
-    /// <summary>The grass round it stands higher and keeps light from its edges. Pale earth takes less of that than stones: it would look burnt.</summary>
+    /// <summary>
+    /// Darkens the edges of paths, which lie in the shade of the higher grass. Pale earth is darkened less than stones, or it would
+    /// look burnt.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Lanes Sunk(Lanes share, float dark) => 1 - dark * Noise.Step(1, 0.3f, share);
 
@@ -110,7 +113,9 @@ internal sealed partial class GroundPainter
         return Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share));
     }
 
-    /// <summary>Rounded stones, lit from where the evening comes: a joint runs where the two nearest middles are equally far.</summary>
+    /// <summary>
+    /// Paving of rounded stones, lit by the evening sun. The joints are where the two nearest stones are equally far away.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Paving(Lanes x, Lanes z, Lanes fine)
     {

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Tiv;
 
 /// <summary>
-/// Paints a map's ground from what its cells are: soft patches of grass, frayed paths, stones with joints, sand where water
-/// begins. Every map is painted when it is entered, always the same way.
+/// Paints the ground of a map from its cells: patches of grass, paths with uneven edges, paved squares and sandy shores. It is
+/// painted anew on each visit and always looks the same.
 /// </summary>
 internal sealed partial class GroundPainter
 {
@@ -12,17 +12,17 @@ internal sealed partial class GroundPainter
     private const int OpenSize = 512;
     public const float WaterLevel = 0.74f;
 
-    /// <summary>Of their upper side.</summary>
+    /// <summary>The height of a pier's upper side.</summary>
     public const float BoardHeight = 1.01f;
 
-    /// <summary>So much deeper lies the land under boards.</summary>
+    /// <summary>How much lower the ground lies below piers.</summary>
     private const float UnderFoot = 0.15f;
     private const float RiverBed = -0.35f;
 
-    /// <summary>To the knee. In less water the foam of the shore would lie everywhere.</summary>
+    /// <summary>Knee-deep. In shallower water there would be foam everywhere.</summary>
     private const float ShallowBed = 0.42f;
 
-    /// <summary>How far a bank may wander from the cells: rivers have no straight edges.</summary>
+    /// <summary>How far, in cells, a bank may deviate from the cells' edges, so that rivers aren't straight.</summary>
     private const float Banks = 3.3f;
 
     private const string Boards = "planks";
@@ -34,31 +34,34 @@ internal sealed partial class GroundPainter
     private readonly MapFile _map;
     private readonly float[] _boards;
 
-    /// <summary>By cell, without boards.</summary>
+    /// <summary>The paint of each cell, with piers replaced by what lies below them.</summary>
     private readonly byte[] _paint;
     private readonly float[] _grass;
     private readonly float[] _path;
     private readonly float[] _paving;
     private readonly float[] _wood;
 
-    /// <summary>Woods, from a cell away from people: rings and shadows under somebody on the slope would stand up.</summary>
+    /// <summary>
+    /// Woods that are at least one cell away from walkable ground. Only there the ground rises, as rings and shadows around
+    /// characters need it flat.
+    /// </summary>
     private readonly float[] _banks;
     private readonly float[] _water;
     private readonly float[] _river;
 
-    /// <summary>Cells that people walk on, boards not counted, and those beside them: even beyond a river's bank one only wades there.</summary>
+    /// <summary>Walkable cells without piers, and their neighbours. They stay shallow even if a river's bank has moved there.</summary>
     private readonly float[] _fords;
 
-    /// <summary>They and the water around them, so many cells wide.</summary>
+    /// <summary>The fords and the water around them, up to <see cref="Shelf"/> cells away.</summary>
     private readonly float[] _shelf;
     private const int Shelf = 4;
 
-    /// <summary>The neighbours of a cell, also those at its corners.</summary>
+    /// <summary>In cells. Also reaches the diagonal neighbours.</summary>
     private const float Beside = 1.5f;
     private readonly List<MapFile.Standing> _pools;
     private readonly List<(GroundCover Cover, float[] Cells)> _covers;
 
-    /// <summary>What most of the land is; null for grass.</summary>
+    /// <summary>The ground of most of the map; null for grass.</summary>
     private readonly GroundCover? _land;
     private readonly GroundData _ground;
 
@@ -102,7 +105,7 @@ internal sealed partial class GroundPainter
     public static bool Knows(string paint) =>
         paint is "grass" or "wood" or Boards || s_water.Contains(paint) || s_trodden.Contains(paint) || s_stones.Contains(paint) || GroundCover.All.ContainsKey(paint);
 
-    /// <summary>Under boards goes on what lies beside them: land where a pier begins, and the water that it leads to.</summary>
+    /// <summary>Replaces piers by the ground that lies beside them, whether land or water.</summary>
     private static byte[] UnderBoards(MapFile map)
     {
         byte[] paint = [.. map.Paint];
@@ -139,7 +142,7 @@ internal sealed partial class GroundPainter
         return [.. _paint.Select(paint => wanted[paint] ? 1f : 0f)];
     }
 
-    /// <summary>They reach so many cells farther.</summary>
+    /// <summary>Extends the marked cells by this many cells in all directions.</summary>
     private float[] Widened(float[] cells, float reach)
     {
         float[] wide = [.. cells];
@@ -155,7 +158,7 @@ internal sealed partial class GroundPainter
         return wide;
     }
 
-    /// <summary>Between the middles of the cells.</summary>
+    /// <summary>The value at a place, blended between the middles of the cells.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Lanes Share(float[] cells, Lanes x, Lanes z)
     {
@@ -170,7 +173,7 @@ internal sealed partial class GroundPainter
         return Noise.Mix(low, high, z - (Lanes)row);
     }
 
-    /// <summary>Straight borders of cells become natural ones.</summary>
+    /// <summary>Gives a kind of ground natural edges instead of the cells' straight ones.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Lanes Frayed(float[] cells, Lanes x, Lanes z)
     {
@@ -181,11 +184,11 @@ internal sealed partial class GroundPainter
         }
         Lanes wanderX = x + (Noise.Layers(x * 0.35f, z * 0.35f, 2, 5) - 0.5f) * 1.5f;
         Lanes wanderZ = z + (Noise.Layers(x * 0.35f + 9, z * 0.35f, 2, 8) - 0.5f) * 1.5f;
-        Lanes edge = (Noise.Layers(x * 1.7f, z * 1.7f, 2, 11) - 0.5f) * 0.35f + (Noise.Value(x * 6.2f, z * 6.2f, 12) - 0.5f) * 0.26f; // wide bends, and tufts
+        Lanes edge = (Noise.Layers(x * 1.7f, z * 1.7f, 2, 11) - 0.5f) * 0.35f + (Noise.Value(x * 6.2f, z * 6.2f, 12) - 0.5f) * 0.26f; // wide bends, and small tufts
         return Noise.Step(0.5f - Soft, 0.5f + Soft, Share(cells, wanderX, wanderZ) + edge);
     }
 
-    /// <summary>What all cells are that the fraying can reach from these neighbours; null near a border.</summary>
+    /// <summary>The common value of all cells that could matter here; null if they differ, near an edge.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private float? Alike(float[] cells, Lanes x, Lanes z)
     {
@@ -203,7 +206,7 @@ internal sealed partial class GroundPainter
         return first;
     }
 
-    /// <summary>Its stones lie over the border of the water.</summary>
+    /// <summary>The water of a pool, slightly smaller than its stones so that they cover its edge.</summary>
     private Basin BasinOf(MapFile.Standing pool) => new(new Vector3(pool.X, _ground.HeightAt(pool.X, pool.Z), pool.Z), 0.9f * pool.Size);
 
     private bool IsGrass(float x, float z) =>
@@ -213,7 +216,9 @@ internal sealed partial class GroundPainter
 
     private bool IsUnderTrees(float x, float z) => Share(_banks, x, z).First > 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.3f && !_covers.Exists(static cover => cover.Cover.Rises);
 
-    /// <summary>Nearly even where people walk, so that what the cells say and what is seen agree; rising behind the trees.</summary>
+    /// <summary>
+    /// The heights of the ground: almost flat where characters walk, so that it agrees with the cells, and rising under woods.
+    /// </summary>
     private float[] MakeHeights(int size)
     {
         float[] heights = new float[(size + 1) * (size + 1)];
@@ -229,7 +234,7 @@ internal sealed partial class GroundPainter
         return heights;
     }
 
-    /// <summary>Lets the land down where there is water, and tells how deep it lies.</summary>
+    /// <summary>Lowers the ground where there is water, and notes its depth.</summary>
     private void Flood()
     {
         int side = _ground.Size * GroundData.Fine;
@@ -239,7 +244,7 @@ internal sealed partial class GroundPainter
             for (int column = 0; column < side; column += Lanes.Count)
             {
                 Lanes x = ((Lanes)Vector.CreateSequence((float)column, 1) + 0.5f) / GroundData.Fine, z = (row + 0.5f) / GroundData.Fine;
-                Lanes edge = Vector.Min(Vector.Min<float>(x, _ground.Size - x), Vector.Min<float>(z, _ground.Size - z)); // what lies there goes on beyond it
+                Lanes edge = Vector.Min(Vector.Min<float>(x, _ground.Size - x), Vector.Min<float>(z, _ground.Size - z)); // water at the map's edge continues outside
                 Lanes banks = Banks * (1 - NearBoards(x, z)) * ((edge - 1) * 0.25f).Clamp(0, 1);
                 Lanes bankX = x + (Noise.Value(x * 0.22f, z * 0.22f, 61) - 0.5f) * banks;
                 Lanes bankZ = z + (Noise.Value(x * 0.22f + 7, z * 0.22f, 62) - 0.5f) * banks;
@@ -247,7 +252,7 @@ internal sealed partial class GroundPainter
                 ((Vector<float>)(Share(_river, bankX, bankZ) * (1 - NearFords(x, z)))).CopyTo(river, row * side + column);
             }
         }
-        (wet, river) = (Softened(wet, side, 2), Softened(river, side, 16)); // shores are narrow, depth comes slowly
+        (wet, river) = (Softened(wet, side, 2), Softened(river, side, 16)); // shores are narrow, but the depth increases slowly
         for (int i = 0; i < wet.Length; i++)
         {
             float bed = Noise.Mix(ShallowBed, RiverBed, Noise.Step(0.1f, 0.9f, river[i]));
@@ -261,8 +266,8 @@ internal sealed partial class GroundPainter
     }
 
     /// <summary>
-    /// Without corners: each place becomes the middle of its row, and the rows change places with the columns. Twice for each of them,
-    /// so that what is nearer counts for more.
+    /// Blurs the values. Each pass averages along the rows and swaps rows and columns; two passes per direction give nearer values
+    /// more weight.
     /// </summary>
     private static float[] Softened(float[] values, int side, int reach)
     {
@@ -289,21 +294,21 @@ internal sealed partial class GroundPainter
         return values;
     }
 
-    /// <summary>A pool is as flat as its water: else the ground would come through it.</summary>
+    /// <summary>1 near a pool, 0 elsewhere. The ground there is flat, or it would stick out of the water.</summary>
     private float NearPools(float x, float z)
     {
         const float Around = 2.4f;
         return Math.Clamp(_pools.Max(pool => (float?)(pool.Size + Around - Vector2.Distance(new Vector2(pool.X, pool.Z), new Vector2(x, z)))) ?? 0, 0, 1);
     }
 
-    /// <summary>Whoever wades stays in the shallows; beyond them it gets deep here sooner and there later.</summary>
+    /// <summary>How close a place is to a ford. The water stays shallow there and gets deeper at varying distances.</summary>
     private Lanes NearFords(Lanes x, Lanes z)
     {
-        const float Wander = 1.4f * Shelf, Bend = 0.11f; // both ways together lead no farther than the shelf is wide
+        const float Wander = 1.4f * Shelf, Bend = 0.11f; // halved, as both directions add up
         return Share(_shelf, x + (Noise.Value(x * Bend, z * Bend, 63) - 0.5f) * Wander, z + (Noise.Value(x * Bend + 7, z * Bend, 64) - 0.5f) * Wander);
     }
 
-    /// <summary>Where a pier begins, the bank stays where the cells have it: nobody wades there.</summary>
+    /// <summary>How close a place is to a pier. The bank stays straight there, as nobody wades there.</summary>
     private Lanes NearBoards(Lanes x, Lanes z)
     {
         const int Near = 2;
@@ -315,7 +320,7 @@ internal sealed partial class GroundPainter
         return share;
     }
 
-    /// <summary>The ground is darker where something stands on it.</summary>
+    /// <summary>Darkens the ground around scenery.</summary>
     private void ShadeUnderThings()
     {
         Array.Fill(_ground.Open, (byte)255);

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>The outline of a pier: straight where its cells climb like stairs, with corners where people would build them.</summary>
+/// <summary>Finds the outline of a pier. Diagonal sides, which are stairs of cells, become straight lines.</summary>
 internal sealed partial class GroundPiers
 {
-    /// <summary>So far it may leave the edges of the cells.</summary>
+    /// <summary>How far, in cells, the outline may deviate from the cells' edges.</summary>
     private const float Straight = 0.28f;
 
-    /// <summary>What hangs together, each with its cells.</summary>
+    /// <summary>Divides the cells into connected parts.</summary>
     private static IEnumerable<HashSet<(int X, int Z)>> Parts(HashSet<(int X, int Z)> cells)
     {
         HashSet<(int X, int Z)> left = [.. cells];
@@ -28,10 +28,10 @@ internal sealed partial class GroundPiers
 
     private static readonly (int X, int Z)[] s_sides = [(1, 0), (0, 1), (-1, 0), (0, -1)];
 
-    /// <summary>Round the cells, with them on the left, and round each hole in them.</summary>
+    /// <summary>The outlines of the cells and of the holes in them, with the cells always on the left.</summary>
     private static IEnumerable<Vector2[]> Outlines(HashSet<(int X, int Z)> cells)
     {
-        HashSet<(int X, int Z, int Way)> edges = []; // by the corner where each begins
+        HashSet<(int X, int Z, int Way)> edges = []; // each by the corner where it begins
         foreach ((int x, int z) in cells)
         {
             for (int way = 0; way < s_sides.Length; way++)
@@ -57,7 +57,7 @@ internal sealed partial class GroundPiers
         }
     }
 
-    /// <summary>The middle of each edge, and each corner between longer sides: stairs have none.</summary>
+    /// <summary>The points of an outline: the middle of each edge, and the corners between longer sides. Stairs have no corners.</summary>
     private static List<Vector2> Points(List<(int X, int Z, int Way)> round)
     {
         const int Least = 2, Together = 5;
@@ -84,7 +84,7 @@ internal sealed partial class GroundPiers
         return points;
     }
 
-    /// <summary>Without the points that lie nearly on the line between others.</summary>
+    /// <summary>Removes points that lie almost on a straight line.</summary>
     private static Vector2[] Straightened(List<Vector2> points)
     {
         int far = Enumerable.Range(0, points.Count).MaxBy(i => Vector2.DistanceSquared(points[0], points[i]));

@@ -1,17 +1,17 @@
 namespace Tiv;
 
 /// <summary>
-/// Piers, bridges and rafts: boards in a frame of beams, and piles where it stands in water. Boards lie across the shorter way,
-/// so that one sees long ones; those of rafts run up the screen.
+/// Builds piers, bridges and rafts: boards, a frame of beams, and piles where they stand in water. Boards lie across the shorter
+/// direction, on rafts up the screen.
 /// </summary>
 internal sealed partial class GroundPiers
 {
     private const float Top = GroundPainter.BoardHeight, Width = 1 / 3f, Joint = 0.014f;
 
-    /// <summary>Of the frame: how high it stands over the boards, how deep it reaches, and how far to both sides.</summary>
+    /// <summary>The frame's height above the boards, its depth below them, and half its width.</summary>
     private const float Rim = 0.065f, Skirt = 0.3f, Beam = 0.095f;
 
-    /// <summary>A pier that is wider in the mean is a raft.</summary>
+    /// <summary>Piers with a greater average width are rafts.</summary>
     private const float Raft = 6;
 
     private const uint Wood = 0xA28B74, Worn = 0x8E7A6A, Dark = 0x3B2A22, Frame = 0x84603F, Below = 0x5A4030, Pile = 0x6A4A36, Rope = 0xD6C6A2;
@@ -29,7 +29,7 @@ internal sealed partial class GroundPiers
         _middle = new Vector3((float)cells.Average(static cell => cell.X), Top, (float)cells.Average(static cell => cell.Z));
     }
 
-    /// <summary>One shape for all that hangs together, and where its middle stands.</summary>
+    /// <summary>Builds one shape for each connected part, with its position.</summary>
     public static List<(MeshData Shape, Vector3 Place)> Build(HashSet<(int X, int Z)> cells, Func<Vector2, bool> isWater) =>
         [.. Parts(cells).Select(part => new GroundPiers(part).Build(isWater))];
 
@@ -69,10 +69,10 @@ internal sealed partial class GroundPiers
         }
 
         int Spread(Func<(int X, int Z), int> place) => _cells.Max(place) - _cells.Min(place);
-        bool RunsAlong((int X, int Z) cell) => Reach(cell, 1, 0) > 1.6f * Reach(cell, 0, 1); // not as soon as it is longer: slanted ways would be patched
+        bool RunsAlong((int X, int Z) cell) => Reach(cell, 1, 0) > 1.6f * Reach(cell, 0, 1); // clearly longer, or the boards of diagonal piers would change direction again and again
     }
 
-    /// <summary>So many cells lie in one row with this one.</summary>
+    /// <summary>The number of connected cells in one line with this one.</summary>
     private int Reach((int X, int Z) cell, int x, int z)
     {
         int count = 1;
@@ -86,8 +86,8 @@ internal sealed partial class GroundPiers
         return count;
     }
 
-    /// <summary>Boards that run one way, three to a cell.</summary>
-    /// <param name="bears">Which cells have them; null for all.</param>
+    /// <summary>Lays boards in one direction, three to each cell.</summary>
+    /// <param name="bears">Chooses the cells that get these boards; null for all.</param>
     private void Lay(Vector2 way, Func<(int X, int Z), bool>? bears)
     {
         Vector2 across = new(-way.Y, way.X);
@@ -111,7 +111,7 @@ internal sealed partial class GroundPiers
 
         float Row((int X, int Z) cell) => Vector2.Dot(new Vector2(cell.X, cell.Z), across);
 
-        // where a line along the boards is within the outline
+        // the parts of this line that lie inside the outline
         (float, float)[] Inside(float row)
         {
             float[] ends = [.. from side in _outlines.SelectMany(Sides)
@@ -124,7 +124,7 @@ internal sealed partial class GroundPiers
             return [.. ends.Chunk(2).Select(static pair => (pair[0], pair[1]))];
         }
 
-        // of the cells that have them; where the pier ends, its outline says how far they reach
+        // the parts of this line on the chosen cells; at the pier's edge the outline limits them
         IEnumerable<(float, float)> Runs(float row)
         {
             (int X, int Z) Cell(int at) => (NavGrid.Cell((way * at + across * row).X), NavGrid.Cell((way * at + across * row).Y));
@@ -145,11 +145,14 @@ internal sealed partial class GroundPiers
         }
     }
 
-    /// <summary>In pieces that one could carry, each of its own colour, over the dark between them.</summary>
+    /// <summary>
+    /// Builds a row of boards from pieces of a natural length, each with its own colour, above a dark ground that shows in the
+    /// joints.
+    /// </summary>
     private void AddBoard(Vector2 way, Vector2 across, float row, (float Near, float Far) one, (float Near, float Far) two)
     {
         const float Longest = 5.2f, Least = 0.05f;
-        const float Lit = 1.25f; // weak graphics light corners only: pools of lamps would be lost on longer ones
+        const float Lit = 1.25f; // simple graphics only light the corners, so lamp light would be lost on longer pieces
         if (MathF.Max(one.Far - one.Near, two.Far - two.Near) < Least)
         {
             return;
@@ -176,7 +179,7 @@ internal sealed partial class GroundPiers
         }
     }
 
-    /// <summary>A beam along the outline, and a darker one below it.</summary>
+    /// <summary>Builds a beam along the outline, with a darker one below it.</summary>
     private void AddFrame(Vector2[] outline)
     {
         Vector2[] corners = [.. outline.Select((_, i) => Corner(outline, i))];
@@ -198,7 +201,7 @@ internal sealed partial class GroundPiers
         }
     }
 
-    /// <summary>At corners and every few steps, with a rope round the head.</summary>
+    /// <summary>Adds piles at the corners and at regular distances, with a rope around each top.</summary>
     private void AddPiles(Vector2[] outline, Func<Vector2, bool> isWater)
     {
         const float Apart = 3.4f, Away = 0.13f, Sharp = 0.8f;
@@ -254,7 +257,7 @@ internal sealed partial class GroundPiers
         return new Vector2(way.Y, -way.X);
     }
 
-    /// <summary>From there outwards, so far that beams of half the width 1 meet.</summary>
+    /// <summary>The direction outwards from a corner, with the length at which beams of half width 1 meet.</summary>
     private static Vector2 Corner(Vector2[] outline, int corner)
     {
         (Vector2 before, Vector2 after) = (Outwards(outline, corner - 1), Outwards(outline, corner));

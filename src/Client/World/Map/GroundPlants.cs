@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Grass and flowers, which take the colour of the paint under them, and the far hills.</summary>
+/// <summary>Grass and flowers in the colour of the ground below them, and the distant hills.</summary>
 internal static class GroundPlants
 {
     private const int Kinds = 4;
 
-    /// <summary>Of the plants along an edge.</summary>
+    /// <summary>Distance between the plants along an edge, in cells.</summary>
     private const float Apart = 0.62f;
     private static readonly uint[] s_petals = [0xFFF6DA, 0xF7C93E, 0xE98BB0];
     private static readonly int s_fern = Kinds + s_petals.Length;
@@ -30,7 +30,7 @@ internal static class GroundPlants
             bool flower = Noise.Hash(i, 56) < 0.125f && Noise.Layers(x * 0.4f, z * 0.4f, 2, 55) > 0.42f;
             Plant(flower, i, x, z, Noise.Hash(i, 57) * MathF.Tau, 0.8f + 0.4f * Noise.Hash(i, 58));
         }
-        const float Between = 0.95f, Around = 14; // the far bank of a river often lies beyond the border
+        const float Between = 0.95f, Around = 14; // grass also grows outside the map, where the far bank of a river often is
         int row = (int)((ground.Size + 2 * Around) / Between);
         for (int i = 0; i < row * row; i++)
         {
@@ -50,7 +50,7 @@ internal static class GroundPlants
         }
     }
 
-    /// <summary>Where grass ends, a place beside a path, a square or a shore: left bare, they look cut out with scissors.</summary>
+    /// <summary>Places where grass ends beside a path, a square or a shore. Plants there hide the edge, which would look cut out.</summary>
     private static IEnumerable<(int Number, float X, float Z)> Edges(MapFile map, Func<float, float, bool> isGrass)
     {
         (int columns, int rows) = ((int)(map.Width / Apart), (int)(map.Depth / Apart));
@@ -68,7 +68,7 @@ internal static class GroundPlants
         }
     }
 
-    /// <summary>A ring of hills, so that no map ends in the air.</summary>
+    /// <summary>A ring of hills around the map.</summary>
     public static MeshData Hills(int size)
     {
         const int Sides = 72;
@@ -110,7 +110,7 @@ internal static class GroundPlants
         return new MeshData("Grass", [.. vertices], [.. indices]);
     }
 
-    /// <summary>Fronds that rise and bend over, for slopes under trees.</summary>
+    /// <summary>Ferns, for slopes under trees.</summary>
     private static MeshData Ferns()
     {
         const int Fronds = 9;
@@ -143,7 +143,10 @@ internal static class GroundPlants
         return new MeshData("Flower", [.. vertices], [.. indices]);
     }
 
-    /// <summary>One triangle each, seen from both sides. All lean outwards: upright ones beside a path would look cut off.</summary>
+    /// <summary>
+    /// Adds blades of grass, one triangle each, visible from both sides. All lean outwards, as upright ones beside a path would
+    /// look cut off.
+    /// </summary>
     private static void Blades(List<MeshVertex> vertices, List<uint> indices, int seed, int count)
     {
         const float Leaning = 0.14f;
@@ -186,7 +189,7 @@ internal static class GroundPlants
     private static uint Packed(uint hex) => new Color((hex >> 16 & 255) / 255f, (hex >> 8 & 255) / 255f, (hex & 255) / 255f).Packed;
 }
 
-/// <summary>How wide things keep light from the ground.</summary>
+/// <summary>How far scenery darkens the ground around it.</summary>
 internal static class SceneryShade
 {
     public static float Reach(string model) => model switch

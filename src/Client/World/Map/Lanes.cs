@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tiv;
 
-/// <summary>Several numbers that are worked out at once, as many as the processor takes; what is done to one is done to all.</summary>
+/// <summary>Several numbers that the processor calculates with at once. Each operation applies to all of them.</summary>
 internal readonly struct Lanes(Vector<float> all)
 {
     private readonly Vector<float> _all = all;
@@ -26,7 +26,7 @@ internal readonly struct Lanes(Vector<float> all)
 
     public Lanes Clamp(float least, float most) => Vector.Min(Vector.Max(_all, new Vector<float>(least)), new Vector<float>(most));
 
-    /// <summary>One value for each place in a list.</summary>
+    /// <summary>Takes the values at several positions of a list.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Lanes Pick(float[] values, Vector<int> places)
     {

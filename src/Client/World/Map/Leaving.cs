@@ -5,20 +5,20 @@ using static Tiv.EWorldBossState;
 
 namespace Tiv;
 
-/// <summary>Some places cost something to enter, or reward only who stays to the end. Whoever is led away from there reads first what is lost by it.</summary>
+/// <summary>Warns players before they leave a place that costs something to enter or only rewards those who stay to the end.</summary>
 internal static class Leaving
 {
     private static CGameTable.SMapData Here => CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID);
 
-    /// <summary>What was to be done there is over, and everybody is sent home.</summary>
+    /// <summary>True if the place is closing and all players are being sent home.</summary>
     private static bool IsOver => CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD is { UIDungeonTime.IsClosing: true };
 
     private static bool IsUnrewarded => !IsOver && Here.MapType is MT_COLOSSEUM_DUNGEON or MT_TOWER_OF_CHALLENGE or MT_STYLE_DUNGEON or MT_GUILDRAID_DUNGEON;
 
-    /// <summary>In the tower each floor has its own end.</summary>
+    /// <summary>The text about the lost reward. In the tower it is about the present floor.</summary>
     private static string Unrewarded => GetValue(Here.MapType == MT_TOWER_OF_CHALLENGE ? "Leave_Floor" : "Leave_Reward");
 
-    /// <summary>Nobody is asked to give up a place for one that wouldn't let them in.</summary>
+    /// <summary>Checks whether the player may enter the goal before asking about leaving.</summary>
     public static void Ask(CGameTable.SWarpData way, Action go)
     {
         if (CGameUtility.MapJoinCheck(way.Index, 0))
@@ -27,7 +27,7 @@ internal static class Leaving
         }
     }
 
-    /// <summary>Leads to another map at the player's wish, but not out of such a place before a yes.</summary>
+    /// <summary>Goes to another map at the player's wish. Asks first if something would be lost.</summary>
     public static void Ask(uint to, Action go)
     {
         if (Loss(to).Length == 0)
@@ -44,14 +44,17 @@ internal static class Leaving
         });
     }
 
-    /// <summary>A question about a journey, with what is lost by it, and whether it takes an entry.</summary>
+    /// <summary>Adds to a question about a journey what would be lost, and the entries left for the goal.</summary>
     public static string Tell(string question, uint to)
     {
         string entry = to != Here.Index && EntriesTo(to) is { } left ? Format("Enter_Entry", left) : "";
         return string.Join('\n', new[] { Loss(to), entry, question }.Where(static line => line.Length > 0));
     }
 
-    /// <summary>Asks whoever may come back to the same place, but not to the fight.</summary>
+    /// <summary>
+    /// Asks before returning to the login or the lobby. The player may come back to this map later, but not to a fight that has
+    /// begun.
+    /// </summary>
     public static void AskFor(string question, Action leave) => GameState.s_Instance.AskWhenCalm(() =>
         CMessageBox.Show(IsUnrewarded ? $"{Unrewarded}\n{GetValue(question)}" : GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>
         {
@@ -61,8 +64,8 @@ internal static class Leaving
             }
         }));
 
-    /// <summary>Empty where nothing is lost.</summary>
-    /// <param name="to">The map where the way leads; 0 for somewhere else.</param>
+    /// <summary>The text about what the player would lose; empty if nothing.</summary>
+    /// <param name="to">The map that the player goes to; 0 means anywhere else.</param>
     public static string Loss(uint to)
     {
         if (to == Here.Index || IsOver)
@@ -73,7 +76,7 @@ internal static class Leaving
         return reward.Length > 0 && back.Length > 0 ? $"{reward}\n{back}" : reward + back;
     }
 
-    /// <summary>Whoever leaves a fight that has begun finds its doors shut.</summary>
+    /// <summary>True if the fight here has begun: whoever leaves can't come back.</summary>
     private static bool IsShut => Here.MapType switch
     {
         MT_WORLDBOSS => CNetData.s_Instance.WorldBoss.m_eState.Value is WORLD_BOSS_START or WORLD_BOSS_END or WORLD_BOSS_TRIAL_START,
@@ -81,7 +84,7 @@ internal static class Leaving
         _ => false,
     };
 
-    /// <summary>How many are left for now; null for maps that don't count them.</summary>
+    /// <summary>The number of entries left for a map; null if they aren't limited.</summary>
     private static int? EntriesTo(uint map) =>
         CGameTable.MapData.TryGet(map, out var row) && CGameTable.MapGroup.TryGet(row.Map_Group_Index, out var limit) && limit is { CheckType: MapGroupCheckType.E_MAP_CHECK_COUNT, Play_Count: not 0 }
             ? CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(row.Map_Group_Index)?.nPlayCount ?? 0 : null;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What can be shown of a map, loaded or not: who lives there, and where its ways lead in.</summary>
+/// <summary>What windows show of a map, even if it isn't loaded: its inhabitants and its portals.</summary>
 internal sealed class MapChart(MapFile map) : EngineObject
 {
     public MapFile File => map;
@@ -9,22 +9,22 @@ internal sealed class MapChart(MapFile map) : EngineObject
 
     public static MapChart? Of(uint map) => Scenes.Assets?.Get<MapChart>($"Scenes/Map_{map}");
 
-    /// <summary>From the middle of the map, as shares of its width and depth.</summary>
+    /// <summary>The place relative to the map's middle, as shares of the map's width and depth.</summary>
     public Vector2 Share(Vector3 place) => new(place.X / map.Width - 0.5f, place.Z / map.Depth - 0.5f);
 
-    /// <summary>How large the picture of what lies around is, in shares of the map.</summary>
+    /// <summary>The size of the picture that includes the surroundings, relative to the map.</summary>
     public Vector2 WithSurroundings => Vector2.One + new Vector2(2 * MapScene.Beyond) / new Vector2(map.Width, map.Depth);
 
-    /// <summary>The middle of where such creatures live; of the great ones there is one, in one place.</summary>
+    /// <summary>The middle of a creature's home. Bosses have one fixed place.</summary>
     public Vector3 Home(MapFile.Monster creature) => CGameTable.MonsterData.TryGet(creature.Kind.m_nDBIndex, out var row) && row.Grade == EMonsterType.MT_BOSS ? creature.Base.m_vPosition
         : map.MonsterZones.Find(zone => creature.Kind.m_listMonsterZone.Exists(lives => lives.m_nMonsterZoneIndex == zone.Base.m_nIndex))?.Base.m_vPosition ?? creature.Base.m_vPosition;
 
-    /// <summary>Whoever lives nearest to a place.</summary>
+    /// <summary>The creature whose home is nearest to a place.</summary>
     public MapFile.Monster? Neighbour(Vector3 place) => map.Monsters.MinBy(creature => Vector3.Distance(Home(creature), place));
 
-    /// <summary>How strong they are; 0 where nobody lives.</summary>
+    /// <summary>The level of the creatures near a place; 0 if there are none.</summary>
     public int LevelAt(Vector3 place) => Neighbour(place)?.Kind is not { } kind ? 0 : kind.m_nLevel != 0 ? kind.m_nLevel : CGameTable.MonsterData.GetValue(kind.m_nDBIndex).Level;
 
-    /// <summary>Where somebody stands who comes through that portal.</summary>
+    /// <summary>Where players arrive through this portal.</summary>
     public Vector3? Arrival(uint portal) => map.Ways.Find(way => way.Base.m_nIndex == portal)?.Base is { } found ? found.m_listSubPositions.FirstOrDefault(found.m_vPosition) : null;
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Tiv;
 
-/// <summary>A map as the content builder writes it: its cells, what its makers placed, and its scenery.</summary>
+/// <summary>A map file, as written by the content builder: cells, placements and scenery.</summary>
 internal sealed class MapFile
 {
     private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
@@ -19,18 +19,18 @@ internal sealed class MapFile
     public uint[] Portals = [];
     public int[] Steps = [];
 
-    /// <summary>What is painted on each cell, as a place in <see cref="Paints"/>.</summary>
+    /// <summary>The paint of each cell, as an index into <see cref="Paints"/>.</summary>
     public byte[] Paint = [];
     public List<string> Paints = [];
 
     public Vector3 Spawn;
     public string Light = "";
 
-    /// <summary>What the air is full of: snow, leaves, fireflies.</summary>
+    /// <summary>The name of the effect that fills the air, such as snow, leaves or fireflies.</summary>
     public string Air = "";
     public string Music = "";
 
-    /// <summary>Takes over when a war or a trial begins.</summary>
+    /// <summary>Played instead when a war or a trial begins.</summary>
     public string FightMusic = "";
 
     public List<Person> People = [];
@@ -49,14 +49,14 @@ internal sealed class MapFile
     internal sealed record Hunt(CObjectBaseProperties Base, float Radius);
     internal sealed record Portal(CObjectBaseProperties Base, CPortalProperties Way);
 
-    /// <summary>Copies of one model: place, turn in degrees and size of each.</summary>
+    /// <summary>All copies of one model, each with its position, its rotation in degrees and its size.</summary>
     internal sealed record Scenery(string Model, List<Standing> Copies);
     internal readonly record struct Standing(float X, float Z, float Turn, float Size);
 
-    /// <summary>Heard round a place; again and again, or from time to time.</summary>
+    /// <summary>A sound that is heard around a place, repeated at once or after pauses.</summary>
     internal sealed record SoundPlace(string Path, Vector3 Place, float Radius, float Least, float Most);
 
-    /// <summary>The same for maps in which one sees the same.</summary>
+    /// <summary>A text that is the same for maps that look the same.</summary>
     public string Looks() => JsonSerializer.Serialize(new { Light, Spawn, Paints, Paint, Movable, Things }, Format);
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, Format);
@@ -64,7 +64,7 @@ internal sealed class MapFile
     public static MapFile Read(byte[] bytes) => JsonSerializer.Deserialize(bytes, MapFormat.Default.MapFile) ?? throw new InvalidDataException("it is empty");
 }
 
-/// <summary>Written by the compiler: finding out the same at each start would take longer than reading a map.</summary>
+/// <summary>The compiler generates the reader: reflection at each start would take longer than reading a map.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(MapFile))]
 internal sealed partial class MapFormat : JsonSerializerContext;

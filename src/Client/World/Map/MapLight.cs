@@ -1,8 +1,9 @@
 namespace Tiv;
 
-/// <summary>The hour and the weather over a map, with the sun where that hour has it: shadows are measured once a map.</summary>
-/// <param name="Sun">Colours of the sun, of the sky, of what the ground throws back, and of the distance.</param>
-/// <param name="Lamps">How much lamps add.</param>
+/// <summary>The light of a time of day and a kind of weather. The sun doesn't move, as shadows are calculated once for each map.</summary>
+/// <param name="Sun">The colour of the sun. The next ones are those of the sky, of the light reflected by the ground, and of the
+/// haze.</param>
+/// <param name="Lamps">How bright lamps are.</param>
 internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector3 Haze, float Lamps = .12f)
 {
     public const string Usual = "day";
@@ -24,13 +25,13 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
             Direction = Vector3.Normalize(s_evening with { Y = .8f }), Shape = new(26, .02f, .36f, .05f), Water = new(.7f, 1.25f, 1.35f), Grade = new(1.02f, 1.2f, .2f, .5f),
         },
         ["dusk"] = s_dusk,
-        ["landing"] = s_dusk with { Direction = Vector3.Normalize(new(-.32f, .45f, .84f)) }, // one looks into the sun there
+        ["landing"] = s_dusk with { Direction = Vector3.Normalize(new(-.32f, .45f, .84f)) }, // the camera looks towards the sun there
         ["afterglow"] = new(new Vector3(1, .60f, .40f) * 1.2f, new Vector3(.26f, .46f, .82f) * .7f, new Vector3(.36f, .30f, .26f) * .5f, new(.94f, .56f, .44f), 1)
         {
             Direction = s_evening, Disc = new(.03f, .10f, 1, .115f), Shape = new(26, .022f, .42f, .05f), Water = new(.55f, 1.35f, 1.2f), Grade = new(1.04f, 1.22f, .20f, .6f),
         },
         ["night"] = new(new Vector3(.46f, .58f, .95f) * .9f, new Vector3(.20f, .26f, .58f) * .80f, new Vector3(.14f, .15f, .26f) * .5f, new(.16f, .20f, .36f), 1.5f) { Disc = new(.10f, .20f, 1, .06f) },
-        ["lamplight"] = new(new Vector3(.42f, .52f, .95f) * .45f, new Vector3(.18f, .24f, .60f) * .5f, new Vector3(.12f, .13f, .24f) * .4f, new(.12f, .15f, .30f), 1.5f) { Disc = new(.10f, .20f, 1, .06f), Water = new(.6f, .75f, 1) }, // late at night, when only lamps are left
+        ["lamplight"] = new(new Vector3(.42f, .52f, .95f) * .45f, new Vector3(.18f, .24f, .60f) * .5f, new Vector3(.12f, .13f, .24f) * .4f, new(.12f, .15f, .30f), 1.5f) { Disc = new(.10f, .20f, 1, .06f), Water = new(.6f, .75f, 1) }, // late at night, with little light but that of lamps
         ["moon"] = new(new Vector3(.74f, .82f, 1) * 1.05f, new Vector3(.24f, .28f, .56f) * .75f, new Vector3(.20f, .22f, .32f) * .5f, new(.30f, .34f, .52f), 1) { Disc = new(.10f, .26f, 1, .12f), Water = new(.7f, .75f, 1) },
         ["cold"] = new(new Vector3(1, .88f, .74f) * 1.15f, new Vector3(.36f, .54f, .96f) * .8f, new Vector3(.34f, .38f, .44f) * .6f, new(.76f, .82f, .92f), .5f) { Direction = s_evening, Grade = new(.94f, 1.2f, .2f, .5f) },
         ["deep"] = new(new Vector3(.52f, .90f, 1) * 1.15f, new Vector3(.26f, .56f, .80f) * .95f, new Vector3(.20f, .40f, .46f) * .6f, new(.34f, .62f, .72f), .8f) { Water = new(.35f, .7f, .95f) },
@@ -44,21 +45,21 @@ internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector
         ["embers"] = new(new Vector3(1, .38f, .22f) * .95f, new Vector3(.40f, .24f, .46f) * .8f, new Vector3(.34f, .14f, .12f) * .6f, new(.46f, .16f, .14f), 1.3f) { Disc = new(.03f, .11f, 1, .13f), Water = new(1, .5f, .55f) },
     };
 
-    /// <summary>Towards the sun.</summary>
+    /// <summary>The direction to the sun.</summary>
     public Vector3 Direction { get; init; } = Sunlight.Day.Direction;
 
-    /// <summary>As <see cref="Sunlight.Grade"/>.</summary>
+    /// <summary>See <see cref="Sunlight.Grade"/>.</summary>
     public Vector4 Grade { get; init; } = Sunlight.Day.Grade;
 
-    /// <summary>A low sun or moon, as <see cref="Sunlight.Disc"/>.</summary>
+    /// <summary>A low sun or moon that is visible; see <see cref="Sunlight.Disc"/>.</summary>
     public Vector4 Disc { get; init; }
 
-    /// <summary>How far one sees, as <see cref="Sunlight.HazeShape"/>.</summary>
+    /// <summary>How far one can see; see <see cref="Sunlight.HazeShape"/>.</summary>
     public Vector4 Shape { get; init; } = Sunlight.Day.HazeShape;
 
     public Vector3 Water { get; init; } = Vector3.One;
 
-    /// <summary>Haze that can hide everything hides what lies beyond the border.</summary>
+    /// <summary>True if the haze is so thick that nothing outside the map would be visible.</summary>
     public bool EndsAtBorder => Shape.Z >= 1;
 
     public void Shine(Sunlight sun) =>

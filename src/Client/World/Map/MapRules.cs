@@ -4,25 +4,25 @@ using static Tiv.Fights;
 
 namespace Tiv;
 
-/// <summary>Whom players fight on a map.</summary>
+/// <summary>Which players are opponents on a map.</summary>
 internal enum Fights
 {
-    /// <summary>Whomever they quarrel with, outside of safe places.</summary>
+    /// <summary>Players who attack each other, outside safe areas.</summary>
     Quarrels,
 
-    /// <summary>Whoever isn't on their side: that is what they came for.</summary>
+    /// <summary>All players of other teams.</summary>
     OtherSides,
 
-    /// <summary>Everybody: that is what they came for.</summary>
+    /// <summary>All other players; every player fights alone.</summary>
     Alone,
 
-    /// <summary>Everybody may strike everybody, though most came for the creatures.</summary>
+    /// <summary>All other players can be attacked, though most come to fight the creatures.</summary>
     Anybody,
 }
 
 /// <summary>
-/// What holds on a kind of map: a row for each that isn't like town and field. To learn what goes here, ask
-/// <see cref="CMapManager.Rules"/> and not which kind of map it is; then a new war is one more row.
+/// The rules of each kind of map that differs from towns and fields. Code asks <see cref="CMapManager.Rules"/> instead of the map's
+/// kind, so that a new war only needs one more row here.
 /// </summary>
 internal sealed record MapRules
 {
@@ -47,25 +47,25 @@ internal sealed record MapRules
 
     public Fights Fights { get; private init; }
 
-    /// <summary>Players came to fight each other.</summary>
+    /// <summary>True if players come here to fight each other.</summary>
     public bool IsWar => Fights is OtherSides or Alone;
 
-    /// <summary>Guilds of all worlds fight in rounds. Whoever takes part stays until the end.</summary>
+    /// <summary>True for the wars in which guilds of all worlds fight in rounds. Participants stay until the end.</summary>
     public bool IsLeague { get; private init; }
 
-    /// <summary>Players of several worlds meet.</summary>
+    /// <summary>True if players of several worlds meet here.</summary>
     public bool IsCrossWorld { get; private init; }
 
-    /// <summary>Where one is, as far as the menu cares: it closes what a window's <see cref="WindowAttribute.NotIn"/> names.</summary>
+    /// <summary>The kind of place for the menu, which disables the windows that name it in <see cref="WindowAttribute.NotIn"/>.</summary>
     public Places Menu { get; private init; }
 
-    /// <summary>The only ways to talk, the usual one first; all are open where none is named.</summary>
+    /// <summary>The chat channels available here, the usual one first; empty means all.</summary>
     public CUIChatting.EChatType[] Channels { get; private init; } = [];
 
-    /// <summary>So many fight that fifteen pictures a second are too few.</summary>
+    /// <summary>True for maps with such large fights that 15 frames a second are too few.</summary>
     public bool IsFast { get; private init; }
 
-    /// <summary>The text that says why something can't be done here.</summary>
+    /// <summary>The text that tells players why something isn't possible here.</summary>
     public string WhyNot { get; private init; } = "Text_CantNotUseTeleportItem";
 
     public static MapRules Of(EMapType kind) => s_rows.GetValueOrDefault(kind, s_usual);

@@ -1,35 +1,35 @@
 namespace Tiv;
 
-/// <summary>Makes the scene of a map: its root with all placements, the follow camera, light, ground and scenery.</summary>
+/// <summary>Builds the scene of a map: its root with all placements, the camera, light, ground and scenery.</summary>
 internal static class MapScene
 {
-    /// <summary>Where characters wait in the lobby: only to be looked at, with a node where somebody stands.</summary>
+    /// <summary>The lobby's map, where the player's characters are shown. A node marks the place of the shown character.</summary>
     public const uint Landing = 0;
     public const string WaitingPlace = "Waiting place";
 
-    /// <summary>So many cells beyond the border are seen on the small map, from a picture named like the map's with this behind it.</summary>
+    /// <summary>How many cells beyond the map's edge the minimap shows. Its picture has the map's name with this ending.</summary>
     public const int Beyond = 24;
     public const string Surroundings = "_Surroundings";
 
-    /// <summary>Smoke, steam and whatever the air is full of.</summary>
+    /// <summary>Folder of the effects of places: smoke, steam and what fills the air.</summary>
     public const string PlaceEffects = "Effects/Place/";
 
-    /// <summary>Where the river is deeper than that they are longer: heads alone would float on it.</summary>
+    /// <summary>In deeper water the reeds are raised, as only their tips would be visible.</summary>
     private const float ReedDepth = 0.25f;
 
-    /// <summary>So deep boats lie in sand, which their floors keep out.</summary>
+    /// <summary>How deep boats lie in sand. Their floors keep the sand out.</summary>
     private const float Keel = 0.1f;
 
-    /// <summary>Whoever stands behind something higher is not seen.</summary>
+    /// <summary>Scenery higher than this hides a character behind it.</summary>
     private const float Tall = 2.3f;
 
-    /// <summary>Whatever is lower, a well or a stall, leaves enough to be seen of whoever walks behind it.</summary>
+    /// <summary>Lower scenery, such as a well or a stall, leaves enough of a character visible.</summary>
     private const float High = 3.2f;
 
-    /// <summary>So far beside somebody's middle a post still stands before them.</summary>
+    /// <summary>A post this far beside the middle of a character still covers it.</summary>
     private const float HalfFigure = 0.35f;
 
-    /// <summary>Of a house: beside the door and at the side, as far before the walls as their light falls.</summary>
+    /// <summary>The lamps of a house: beside the door and at the sides, as far from the walls as their light reaches.</summary>
     private static readonly Lamp[] s_windows =
     [
         new(new Vector3(0, 1, -2.9f), new Vector3(1, .56f, .20f), 5, 0),
@@ -46,17 +46,20 @@ internal static class MapScene
         GroundData ground = GroundPainter.Paint(map);
         if (App.DrawsFrames)
         {
-            _ = ground.Paint; // takes a moment, so not while the scene appears
+            _ = ground.Paint; // it takes a moment, so it is done before the scene appears
         }
         Template scene = null!;
         return scene = new Template(_ =>
         {
-            EngineObject.DestroyNow(scene); // the painting goes to the graphics device; who comes back finds a new one
+            EngineObject.DestroyNow(scene); // the painted ground is now in the graphics card's memory; each visit builds the scene anew
             return Make(chart, ground);
         });
     }
 
-    /// <summary>Boats float or lie on a beach, reeds reach out of the water, and what stands on a pier doesn't stand in the river.</summary>
+    /// <summary>
+    /// The height at which scenery stands. Boats float or lie on a beach, reeds reach out of the water, and scenery on a pier
+    /// stands on its boards.
+    /// </summary>
     public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
         "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),
@@ -114,7 +117,7 @@ internal static class MapScene
         return root;
     }
 
-    /// <summary>Covers the whole map: pictures of it are measured by it, and it tells how far a town reaches.</summary>
+    /// <summary>Adds an area that covers the whole map. Pictures of the map are scaled by it, and it marks the extent of a town.</summary>
     private static void AddBoard(MapFile map)
     {
         bool town = CGameTable.MapData.TryGet(map.Map, out var row) && row.MapType == EMapType.MT_TOWN;
@@ -136,7 +139,7 @@ internal static class MapScene
         node.Add<CAudioSourceFX>().MaxDistance = sound.Radius;
     }
 
-    /// <summary>Those who take part in fights are kept apart.</summary>
+    /// <summary>Places a person; those who take part in fights have a class of their own.</summary>
     private static void PlacePerson(Node root, MapFile.Person person)
     {
         CNpcProperties npc = person.Npc;
@@ -151,7 +154,7 @@ internal static class MapScene
         }
     }
 
-    /// <summary>The ground shines where one leaves for another map: a road alone looks as if it only ended there.</summary>
+    /// <summary>Places a portal. The ground shines at those that lead to another map, as a road alone would seem to end there.</summary>
     private static void PlaceWay(Node root, MapFile.Portal portal)
     {
         CEditorPortal placed = Place<CEditorPortal>(root, portal.Base);
@@ -181,7 +184,7 @@ internal static class MapScene
         node.ActiveSelf = true;
     }
 
-    /// <summary>It falls round the player, wherever on the map that is.</summary>
+    /// <summary>Adds the effect that fills the air, which is shown around the player everywhere on the map.</summary>
     private static void AddAir(MapFile map)
     {
         if (map.Air.Length == 0 || Scenes.Assets?.Get<Template>(PlaceEffects + map.Air) is not { } effect)
@@ -196,7 +199,7 @@ internal static class MapScene
         CMainCamera.s_Instance.m_blUpdateFallingFX = true;
     }
 
-    /// <summary>What shines on a model that stands somewhere.</summary>
+    /// <summary>The lamps of a model at its place in the world.</summary>
     public static IEnumerable<Lamp> LampsOn(string model, Matrix4x4 world, float size) => LampsOf(model)
         .Select(lamp => lamp with { Place = Vector3.Transform(lamp.Place, world), Reach = lamp.Reach * size, Halo = lamp.Halo * size });
 

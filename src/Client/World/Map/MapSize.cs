@@ -1,4 +1,4 @@
 namespace Tiv;
 
-/// <summary>Cells along x and z.</summary>
+/// <summary>The number of cells along x and z.</summary>
 internal readonly record struct MapSize(int X, int Z);

@@ -2,16 +2,16 @@ using System.Runtime.CompilerServices;
 
 namespace Tiv;
 
-/// <summary>Chance that is the same in every build.</summary>
+/// <summary>Random-looking values that are the same on every computer.</summary>
 internal static class Noise
 {
-    /// <summary>0 to 1 for a pair of whole numbers.</summary>
+    /// <summary>A value from 0 to 1 for a pair of whole numbers.</summary>
     public static float Hash(int x, int y, int seed = 0) => Hash(new Vector<int>(x), new Vector<int>(y), seed).First;
 
-    /// <summary>Hash values with soft ways between them.</summary>
+    /// <summary>Smooth noise between the values of <see cref="Hash(int, int, int)"/>.</summary>
     public static float Value(float x, float y, int seed = 0) => Value((Lanes)x, y, seed).First;
 
-    /// <summary>Coarse and fine noise together.</summary>
+    /// <summary>Adds coarse and fine noise.</summary>
     public static float Layers(float x, float y, int count, int seed = 0) => Layers((Lanes)x, y, count, seed).First;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -54,7 +54,10 @@ internal static class Noise
         return sum / total;
     }
 
-    /// <summary>Into pieces round middles that stand more or less loosely in their cells: how much farther the second middle is than the first, and the cell of the first.</summary>
+    /// <summary>
+    /// Divides the plane into irregular pieces. Returns how much farther the second nearest middle is than the nearest, and the
+    /// cell of the nearest.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static (Lanes Edge, Vector<int> X, Vector<int> Z) Broken(Lanes x, Lanes z, float loose, int seed)
     {
@@ -80,7 +83,7 @@ internal static class Noise
         return (second - nearest, pieceX, pieceZ);
     }
 
-    /// <summary>Of the piece that belongs to a cell.</summary>
+    /// <summary>The middle of a cell's piece.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static (Lanes X, Lanes Z) Middle(Vector<int> x, Vector<int> z, float loose, int seed) =>
         ((Lanes)x + 0.5f + (Hash(x, z, seed) - 0.5f) * loose, (Lanes)z + 0.5f + (Hash(x, z, seed + 1) - 0.5f) * loose);
@@ -90,7 +93,9 @@ internal static class Noise
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Lanes Mix(Lanes a, Lanes b, Lanes t) => a + (b - a) * t;
 
-    /// <summary>0 below one edge, 1 above the other, soft between; the edges may be turned round.</summary>
+    /// <summary>
+    /// 0 before <paramref name="from"/>, 1 after <paramref name="to"/>, and smooth in between. The two may be in reverse order.
+    /// </summary>
     public static float Step(float from, float to, float x) => Soft(Math.Clamp((x - from) / (to - from), 0, 1));
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Hears what happens in a model's clips and tells the object that wears the model.</summary>
+/// <summary>Receives the events in a model's animations and passes them to the object that uses the model.</summary>
 internal sealed class CEventHandler : Component
 {
     public const float RimLevel = 1.5f;
 
-    /// <summary>This model flashes in its own strength.</summary>
+    /// <summary>True if this model has its own strength of flashing.</summary>
     public bool m_blApplyRimValue;
     public float m_fRimLevel = RimLevel;
 
@@ -23,7 +23,7 @@ internal sealed class CEventHandler : Component
     public void HandleAttack(string text) => Target?.MsgAttack(text);
     public void HandleStepRun() => Target?.MsgStepRun();
 
-    /// <summary>Only the player's own movements change what the camera sees.</summary>
+    /// <summary>Changes what the camera shows; only for the player's own animations.</summary>
     public void HandleCameraCulling(string text)
     {
         if (Target is { IsMyPlayer: true } player)
@@ -32,7 +32,7 @@ internal sealed class CEventHandler : Component
         }
     }
 
-    /// <summary>Assets are found in any case, but pools and lists go by the text.</summary>
+    /// <summary>Converts the path to lower case: files are found either way, but pools and lists distinguish it.</summary>
     private static EffectText Lower(string text)
     {
         EffectText read = EffectText.Of(text);

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Scenery that opens before the player while it stands between them and the camera.</summary>
+/// <summary>Scenery that becomes transparent while it hides the player from the camera.</summary>
 internal sealed class CObjectAlpha : Component
 {
-    /// <summary>The cosine from which on something counts as standing before the player: well over a right angle.</summary>
+    /// <summary>Cosine of the largest angle at which scenery counts as in front of the player, slightly more than a right angle.</summary>
     private const float Before = -15 * MathF.PI / 180;
 
     private const float FadeTime = 0.35f;
@@ -15,18 +15,20 @@ internal sealed class CObjectAlpha : Component
 
     public static List<CObjectAlpha> s_listObjectAlpha { get; } = [];
 
-    /// <summary>Its place is the middle of what is drawn, not the node's.</summary>
+    /// <summary>True if its position is the middle of its visible parts instead of its node's.</summary>
     public bool m_blUseCenterPos { get; set; }
 
-    /// <summary>It is low, and whoever stands behind it shines through: it gives way only to two who talk.</summary>
+    /// <summary>
+    /// True for low scenery. It only becomes transparent in conversations; at other times characters behind it shine through.
+    /// </summary>
     public bool OnlyInTalks { get; set; }
 
-    /// <summary>They go with it.</summary>
+    /// <summary>Objects that are hidden together with it.</summary>
     public Node[] m_ChildObjects { get; set; } = [];
 
     public Vector3 Position => m_blUseCenterPos ? m_vCenter : Node.Position;
 
-    /// <summary>It is in the way. It begins to fade in the next frame.</summary>
+    /// <summary>True if it hides the player. It begins to fade in the next frame.</summary>
     public bool On
     {
         get => m_blOn;
@@ -46,7 +48,7 @@ internal sealed class CObjectAlpha : Component
     public static bool Hides(Vector3 view, Vector3 scenery, Vector3 target) =>
         Vector3.Dot(CGameUtility.Direction(CGameUtility.Flat(view)), CGameUtility.FlatDirection(scenery, target)) > Before;
 
-    /// <summary>Fades towards what was asked last. True when it is there. Its shadow stays, and so does all of it that hides nobody.</summary>
+    /// <summary>Fades in or out by one frame. True when finished. The shadow stays, and so do parts that don't hide the player.</summary>
     public bool Step()
     {
         float end = m_blOn ? 1 : 0;

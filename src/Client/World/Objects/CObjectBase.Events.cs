@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>What the clips of its model ask for: effects, sounds, changes of the surface.</summary>
+/// <summary>Handles the events in a model's animations: effects, sounds and changes of its surface.</summary>
 internal abstract partial class CObjectBase
 {
-    /// <summary>A path, frames, speed, whether it goes along, an offset.</summary>
+    /// <summary>Shows an effect. The text has its path, frames, speed, whether it moves along, and an offset.</summary>
     public void MsgFx(EffectText text) => MsgFxRotation(text, Node.Rotation);
 
     public void MsgFxRotation(EffectText text, Quaternion rotation)
@@ -18,10 +18,10 @@ internal abstract partial class CObjectBase
         Aim(effect, Node.Rotation, at, Node);
     }
 
-    /// <summary>A path, a bone, frames, speed or an offset. It stays with the bone.</summary>
+    /// <summary>Shows an effect that stays attached to a bone. The text has its path, the bone, frames, and speed or offset.</summary>
     public void MsgFxAttach(EffectText text) => OnBone(text, detach: false);
 
-    /// <summary>The same; it starts at the bone and is free then.</summary>
+    /// <summary>Shows an effect that begins at a bone and then moves freely. The text is the same.</summary>
     public void MsgFxTrans(EffectText text) => OnBone(text, detach: true);
 
     public void MsgSound(EffectText text)
@@ -37,17 +37,19 @@ internal abstract partial class CObjectBase
 
     private const string Voices = "/s_Mob/";
 
-    /// <summary>Whoever has cried or roared is silent for some times as long.</summary>
+    /// <summary>After a cry or roar, the character is silent for this many times its length.</summary>
     private const float Calm = 4;
     private double _speaksAgain;
 
-    // The same for one skill only: its number comes first.
+    // The same events for one skill only; the text begins with the skill's number.
     public void MsgSkillSound(EffectText text) => ForSkill(text, 2, MsgSound);
     public void MsgSkillFx(EffectText text) => ForSkill(text, 3, MsgFx);
     public void MsgSkillFxAttach(EffectText text) => ForSkill(text, 4, MsgFxAttach);
     public void MsgSkillFxTrans(EffectText text) => ForSkill(text, 4, MsgFxTrans);
 
-    /// <summary>After a number, groups of a time, a property and either two figures (from, to) or three (a colour).</summary>
+    /// <summary>
+    /// Changes the surface. After a number come groups of a time, a property and either two values (from, to) or three (a colour).
+    /// </summary>
     public void MsgFxMaterial(EffectText text)
     {
         int figures = text.Count - 1;
@@ -67,7 +69,7 @@ internal abstract partial class CObjectBase
     /// <summary>A foot touches the ground.</summary>
     public virtual void MsgStepRun() { }
 
-    /// <summary>For some frames only actors, things or effects are seen.</summary>
+    /// <summary>Shows only characters, objects or effects for some frames.</summary>
     public void MsgCameraCulling(EffectText text)
     {
         if (InViewport && text.Count == 4 && CMainCamera.HasInstance)
@@ -78,7 +80,7 @@ internal abstract partial class CObjectBase
         bool Yes(int part) => bool.TryParse(text.Parts[part], out bool yes) && yes;
     }
 
-    /// <summary>Others do without effects when the picture stutters.</summary>
+    /// <summary>True if effects are shown: at a low frame rate only those of the player's own character.</summary>
     private bool ShowsEffects => m_Resource != null && InViewport && (IsMyPlayer || CResManager.s_Instance.IsFluent);
 
     private void OnBone(EffectText text, bool detach)
@@ -98,7 +100,7 @@ internal abstract partial class CObjectBase
         Aim(effect, bone.Rotation, at, bone);
     }
 
-    /// <summary>Projectiles fly to the target of the attack.</summary>
+    /// <summary>Lets a projectile fly to the target of the attack.</summary>
     private void Aim(CInstFx? effect, Quaternion rotation, Vector3 at, Node start)
     {
         if (effect != null && effect.Node.Get<CMoveFx>() is { } projectile)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The label over its head.</summary>
+/// <summary>The label above an object's head.</summary>
 internal abstract partial class CObjectBase
 {
     protected CHudUnitManager? m_UILabelTop;
@@ -11,7 +11,7 @@ internal abstract partial class CObjectBase
 
     public void SetLabelColor() => m_UILabelTop?.SetLabelColor(GetDefaultColor());
 
-    /// <summary>Takes a label and fills it; without a display there is none.</summary>
+    /// <summary>Creates and fills the label. There is none without the world's display.</summary>
     public virtual void CreateHud()
     {
         if (m_nID != 0)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How the player sees what it has chosen, and who has just been hit.</summary>
+/// <summary>How selected objects are marked, and the flash of an object that is hit.</summary>
 internal abstract partial class CObjectBase
 {
     private const float RimTime = 0.15f;
@@ -8,7 +8,7 @@ internal abstract partial class CObjectBase
     private const float Darkened = 0.25f;
     private const float RingMargin = 1.6f;
 
-    /// <summary>Red rings on the ground are places to get out of.</summary>
+    /// <summary>No red rings, as red on the ground means danger.</summary>
     private static readonly Color s_SelectAttackColor = Color.Parse("#FFD23A");
     private static readonly Color s_SelectColor = Color.Parse("#38B6FF");
 
@@ -22,7 +22,7 @@ internal abstract partial class CObjectBase
     {
         ST_NONE, ST_SELECT, ST_ATTACK_TARGET,
 
-        /// <summary>Dark: it can't be used.</summary>
+        /// <summary>Darkened, because the object can't be used.</summary>
         ST_DISABLE,
     }
 
@@ -47,7 +47,7 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>Flashes for a moment.</summary>
+    /// <summary>Lets the object flash for a moment.</summary>
     public bool RimFx
     {
         get => m_blRim;
@@ -60,7 +60,7 @@ internal abstract partial class CObjectBase
             }
             m_blRim = value;
             float flash = !value ? 0 : m_Resource.Alive()?.GetBelow<CEventHandler>() is { m_blApplyRimValue: true } own ? RimFlash * own.m_fRimLevel / CEventHandler.RimLevel : RimFlash;
-            flash *= IsMyPlayer ? 0.5f : 1; // hit every moment, it would only look pale
+            flash *= IsMyPlayer ? 0.5f : 1; // weaker, as the player is hit so often that the character would look pale
             foreach (Renderer renderer in m_Renderers)
             {
                 Array.ForEach(renderer.Materials, material => material.Set("_Flash", flash));
@@ -68,10 +68,10 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>Nothing of it is left to see until it gets up.</summary>
+    /// <summary>True if the body has dissolved completely. It reappears when the character revives.</summary>
     public bool IsDissolved => MaterialFxRunning && Clock.Now >= _dissolvedAt;
 
-    /// <summary>Lets the whole model change, such as dissolve.</summary>
+    /// <summary>Dissolves the whole model, or lets it appear again.</summary>
     public void RunMaterialFx(float fTime, bool blReverse, float fAdditionTime)
     {
         _dissolvedAt = blReverse ? Clock.Now + fTime : double.PositiveInfinity;

@@ -1,28 +1,28 @@
 namespace Tiv;
 
 /// <summary>
-/// The model under the shell: placed when it has loaded, given back to its pool when the object is out of view. It brings its
-/// own size.
+/// The visible model of an object. It is attached when it has loaded, and returned to its pool when the object leaves the view. The
+/// model defines the object's size.
 /// </summary>
 internal abstract partial class CObjectBase
 {
-    /// <summary>A child of that name is as large as the object and isn't drawn.</summary>
+    /// <summary>The model's child with this name marks the size of the object and isn't drawn.</summary>
     private const string BodyBox = "BBox";
     private const string HeadBone = "Bip01 Head";
     private const float ShadowMargin = 2;
 
     protected float m_fLocalScale = 1;
 
-    /// <summary>Asked for when the object is initialised.</summary>
+    /// <summary>The model to load first.</summary>
     protected string m_strBaseResPath = "";
     private string m_strCurrResPath = "";
 
-    /// <summary>The model's own size; null until the first one has come.</summary>
+    /// <summary>The model's original size; null before the first model.</summary>
     private Vector3? m_vBackupScale;
     private bool m_blInViewport;
     private Footing? _footing;
 
-    /// <summary>Gates and what floats are no bodies that stand somewhere.</summary>
+    /// <summary>False for gates and floating things, which have no shadow or rings around their feet.</summary>
     protected virtual bool HasFooting => true;
 
     public Node? m_Resource { get; protected set; }
@@ -30,14 +30,17 @@ internal abstract partial class CObjectBase
     public float m_fBBoxRadius { get; set; } = 0.3f;
     public float m_fBBoxHeight { get; set; } = 1.8f;
 
-    /// <summary>How far before its middle it carries its head: a name over the middle would stand over whoever is behind.</summary>
+    /// <summary>
+    /// How far the head is in front of the body's middle. The name is shown there, as it would otherwise be above whoever stands
+    /// behind.
+    /// </summary>
     public float HeadAhead { get; private set; }
     public Vector3 m_vBBoxSize { get; set; } = Vector3.One;
 
-    /// <summary>Its model waits in the queue.</summary>
+    /// <summary>True while the model waits to be loaded.</summary>
     public bool m_blInLoading { get; set; }
 
-    /// <summary>The camera sees its place. What leaves the view can't be fought from the lists any more.</summary>
+    /// <summary>True if the object is in the camera's view. When it leaves, the target lists remove it.</summary>
     public virtual bool InViewport
     {
         get => m_blInViewport;
@@ -51,7 +54,7 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>Takes a model for its own; the one before goes back to its pool.</summary>
+    /// <summary>Attaches a model; the former one returns to its pool.</summary>
     public virtual void UpdateResource(Node? model, string path)
     {
         if (m_Resource != null && m_Resource != model)
@@ -74,7 +77,7 @@ internal abstract partial class CObjectBase
         CResManager.UpdateVisibleCount = m_eObjectType;
     }
 
-    /// <summary>Gives the model back, and lets the label go with it.</summary>
+    /// <summary>Returns the model to its pool and removes the label.</summary>
     public virtual void RestoreResource()
     {
         if (m_Resource != null)
@@ -85,7 +88,7 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>Gives the model back and keeps the label: a new look is on its way.</summary>
+    /// <summary>Returns the model to its pool but keeps the label, because another model follows.</summary>
     public virtual void RestoreResourceParts()
     {
         if (m_Resource == null)
@@ -103,7 +106,7 @@ internal abstract partial class CObjectBase
         ForgetModel();
     }
 
-    /// <summary>The model in its own size, for windows.</summary>
+    /// <summary>Restores the model's original size, for windows.</summary>
     public void ResetScale()
     {
         if (m_Resource != null && m_vBackupScale is { } own)
@@ -112,7 +115,7 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>By the player's choice. Every figure darkens where it steps into a shadow.</summary>
+    /// <summary>Applies the options for shadows. Characters always become darker inside a shadow.</summary>
     public void SetObjectShadow()
     {
         foreach (Renderer renderer in m_Renderers)
@@ -127,7 +130,7 @@ internal abstract partial class CObjectBase
             _footing.Body = m_Renderers;
             (_footing.Radius, _footing.Height) = (m_fBBoxRadius * ShadowMargin, m_fBBoxHeight);
             _footing.Sides = m_Resource?.Find(BodyBox) == null ? new Vector2(_footing.Radius) : new Vector2(m_vBBoxSize.X, m_vBBoxSize.Z) / 2 * ShadowMargin;
-            bool hasBones = m_Resource?.GetBelow<Animator>()?.Skeleton != null; // the sun's moving shadows are theirs alone
+            bool hasBones = m_Resource?.GetBelow<Animator>()?.Skeleton != null; // only models with bones have shadows that move
             _footing.HasShadow = COption.GraphicShadow == COption.EGraphicOption.MIDDLE || (COption.GraphicShadow > COption.EGraphicOption.MIDDLE && (Quality.Cheap || !hasBones));
         }
     }
@@ -162,7 +165,7 @@ internal abstract partial class CObjectBase
         }
         else if (m_eObjectKind == EObjectKind.OK_ACTOR)
         {
-            ResetSize(); // the one before may have been an otter's
+            ResetSize(); // the former model may have had another size
         }
         SelectObject = selected;
     }

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>What stands in the way: walkers go round it, and the map's cells under it are closed.</summary>
+/// <summary>Objects as obstacles: characters walk around them, and the map cells below them are closed.</summary>
 internal abstract partial class CObjectBase
 {
-    /// <summary>The table says that it blocks the way.</summary>
+    /// <summary>True if the object blocks the way, according to its table.</summary>
     protected bool m_blEnableNavObstacle;
     private NavObstacle? m_NavObstacle;
 
-    /// <summary>A box instead of a cylinder.</summary>
+    /// <summary>True for a box, false for a cylinder.</summary>
     public bool IsBox { get; protected set; }
 
     public bool NavObstacle
@@ -36,7 +36,7 @@ internal abstract partial class CObjectBase
         UpdateObstacleCell(enable: true);
     }
 
-    /// <summary>Closes the cells anew, as large as it is and where it stands now.</summary>
+    /// <summary>Closes the map cells for the object's present place and size.</summary>
     public void RefreshNavObstacle()
     {
         SizeObstacle();
@@ -76,10 +76,10 @@ internal abstract partial class CObjectBase
     }
 }
 
-/// <summary>Points a unit apart that cover what an object stands on.</summary>
+/// <summary>The points below an object by which its closed cells are found, one metre apart.</summary>
 internal static class ObstacleCells
 {
-    /// <summary>The size of a round one is its diameter. Small ones, as people are, close no cell.</summary>
+    /// <summary>The points for a size; for a round object that is its diameter. Objects as small as people close no cell.</summary>
     public static IEnumerable<Vector3> Under(bool box, Vector3 size)
     {
         (float halfX, float halfZ) = (size.X / 2, size.Z / 2);

@@ -3,17 +3,17 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>What is seen of attacks and hits. The server has decided them.</summary>
+/// <summary>Shows attacks and hits that the server has decided.</summary>
 internal abstract partial class CObjectBase
 {
     private const float Chest = 0.7f;
 
-    // The attack under way.
+    // The present attack.
     public uint m_nAttackSkillIndex { get; private set; }
     public EObjectBaseType m_eAttackTargetObjectType { get; private set; }
     public uint m_nAttackTargetObjectID { get; private set; }
 
-    /// <summary>The kind of effect that is being shown on it.</summary>
+    /// <summary>The kind of the last effect shown on this object.</summary>
     public EOptionScreenOutputEffect LastEffectType { get; set; }
 
     public virtual void OnAttackBegin(uint skill, float attackSpeed, EObjectBaseType targetType, uint target)
@@ -34,10 +34,10 @@ internal abstract partial class CObjectBase
         LastEffectType = EOptionScreenOutputEffect.NONE;
     }
 
-    /// <summary>Whoever it strikes at is gone.</summary>
+    /// <summary>The target of the present attack has gone.</summary>
     public void LoseTarget() => (m_eAttackTargetObjectType, m_nAttackTargetObjectID) = (OT_NONE, 0);
 
-    /// <summary>Answers who hit it, if they are known here.</summary>
+    /// <summary>Shows a hit. Returns the attacker; null if it isn't known here.</summary>
     public virtual CObjectBase? OnReactBegin(SHit hit)
     {
         CObjectBase? attacker = hit.Attacker;
@@ -70,7 +70,7 @@ internal abstract partial class CObjectBase
 
     public virtual void OnReactEnd() => LastEffectType = EOptionScreenOutputEffect.NONE;
 
-    /// <summary>An effect took hold without a hit.</summary>
+    /// <summary>Shows an effect that works without a hit.</summary>
     public void OnReactEffectBegin(EObjectBaseType attackerType, uint attackerID, ESkillTableType table, uint skill)
     {
         CObjectBase? attacker = CResManager.s_Instance.FindObject(attackerType, attackerID);
@@ -95,7 +95,7 @@ internal abstract partial class CObjectBase
         }
     }
 
-    /// <summary>Holy fire burns only the undead, and no bosses.</summary>
+    /// <summary>The special effect of a skill. That against the undead is only shown on undead monsters that aren't bosses.</summary>
     private string RateEffect(EObjectBaseType attacker, uint skill, string effect)
     {
         bool turnsUndead = effect.Length > 0 && attacker == OT_ACTOR_PLAYER && this is CActorMonster
@@ -103,7 +103,7 @@ internal abstract partial class CObjectBase
         return !turnsUndead || this is CActorMonster { MonsterKind: EMonsterKind.MK_UNDEAD, MonsterType: not EMonsterType.MT_BOSS } ? effect : "";
     }
 
-    /// <summary>Players see what they do to others, and what missed them.</summary>
+    /// <summary>Shows the damage that the player does to others, and the attacks that miss the player.</summary>
     private void ShowDamage(SHit hit, EDamageType type)
     {
         bool mine = hit.AttackerID == CActorMyPlayer.MyUID;
@@ -127,7 +127,7 @@ internal abstract partial class CObjectBase
         RimFx = true;
     }
 
-    /// <summary>On the side of whoever strikes, as high as they reach.</summary>
+    /// <summary>The point where the attacker hits this object: on the attacker's side, at a height they can reach.</summary>
     protected Vector3 StruckAt(CObjectBase attacker)
     {
         Vector3 at = Node.Position + (IsBox ? Vector3.Zero : CGameUtility.FlatDirection(Node.Position, attacker.Node.Position) * m_fBBoxRadius / 2);

@@ -3,18 +3,18 @@ using static Tiv.EObjectBaseType;
 namespace Tiv;
 
 /// <summary>
-/// Whatever the server puts into the world: players, monsters, people, pets, things. An empty shell that the registry takes
-/// from a pool; its model comes and goes with the player's view.
+/// Base of everything the server places in the world: players, monsters, NPCs, pets and things. The registry takes it from a pool;
+/// its visible model is loaded only while it is in view.
 /// </summary>
 internal abstract partial class CObjectBase : Component
 {
     private const float c_fMaterialFxRunTime = 2;
-    private const float MaterialFxRest = float.PositiveInfinity; // until it gets up, or its model is given back
+    private const float MaterialFxRest = float.PositiveInfinity; // until the character gets up or its model is returned
 
     private static readonly string[] s_strTags = ["Untagged", "tagActor", "tagArea", "tagInteraction", "tagDestroy"];
     private static readonly Dictionary<EObjectBaseType, Dictionary<string, CObjectBase>> s_dicObjects = [];
 
-    /// <summary>Seconds until the body dissolves, and until a local object is gone; 0 for never.</summary>
+    /// <summary>Seconds until the body dissolves. The next field: until a local object is removed. 0 means never.</summary>
     protected float m_fMaterialFxRunTick;
     protected float m_fSelfRemoveObjectTick;
 
@@ -37,15 +37,15 @@ internal abstract partial class CObjectBase : Component
     public EObjectKind m_eObjectKind { get; private set; }
     public EObjectBaseType m_eObjectType { get; protected set; }
 
-    /// <summary>Nobody but this client knows of it.</summary>
+    /// <summary>True if only this client knows the object, not the server.</summary>
     public bool m_blIsLocalObject { get; private set; }
     public uint m_nTableIndex { get; private set; }
     public int m_nTeam { get; set; }
 
-    /// <summary>The world a player comes from.</summary>
+    /// <summary>The world that a player comes from.</summary>
     public int m_nOriginWorld { get; set; }
 
-    /// <summary>The quest that needs it; 0 for none.</summary>
+    /// <summary>The quest that needs this object; 0 if none.</summary>
     public uint m_nQuestIndex { get; protected set; }
 
     public string Tag => s_strTags[(int)m_eObjectKind];
@@ -55,17 +55,17 @@ internal abstract partial class CObjectBase : Component
 
     public virtual bool IsAlive => true;
 
-    /// <summary>It can be chosen.</summary>
+    /// <summary>True if the player can select it.</summary>
     public virtual bool IsTargeting => true;
 
-    /// <summary>It turns towards others.</summary>
+    /// <summary>True if it turns towards the player.</summary>
     public virtual bool IsRotation => true;
 
     /// <summary>The number of its placement on the map.</summary>
     public virtual uint BatchIndex => 0;
     public EShowType ShowType { get; set; }
 
-    /// <summary>Ready, and standing somewhere. Maps hear of it.</summary>
+    /// <summary>True when the object is ready and has a position. Maps are told when this changes.</summary>
     public bool Inited
     {
         get => m_blInited && Vector3.DistanceSquared(Node.Position, CGameUtility.s_vInvalidPos) >= 1e-10f;
@@ -79,19 +79,19 @@ internal abstract partial class CObjectBase : Component
         }
     }
 
-    /// <summary>All initialised objects of a type except the player's own; null when there never was one.</summary>
+    /// <summary>All objects of a type that are ready, except the player's own character; null if there has never been one.</summary>
     public static IReadOnlyDictionary<string, CObjectBase>? GetDicObjects(EObjectBaseType type) => s_dicObjects.GetValueOrDefault(type);
 
     public void SetTableIndex(uint index) => m_nTableIndex = index;
     public virtual void SetQustObject(uint quest) => m_nQuestIndex = quest;
     public virtual string GetName() => m_strName;
 
-    /// <summary>The player has touched it.</summary>
+    /// <summary>The player has clicked the object.</summary>
     public virtual void OnPicking() { }
 
     public void ShowTalk(uint talk) => CGameUtility.ShowTalk(talk, this);
 
-    /// <summary>The next of the lines it has to say.</summary>
+    /// <summary>The next of several lines that an object says in turn.</summary>
     public string InTurn(string lines)
     {
         string[] all = lines.Split("<@>");
@@ -101,7 +101,7 @@ internal abstract partial class CObjectBase : Component
     public virtual void SetPosition(Vector3 position) => Node.Position = position;
     public virtual void SetRotation(float degrees) => Node.Rotation = Yaw(degrees);
 
-    /// <summary>Degrees about the vertical; 0 looks along z.</summary>
+    /// <summary>The direction of a node in degrees; 0 looks along z.</summary>
     public static float YawOf(Node node)
     {
         Vector3 forward = Vector3.Transform(Vector3.UnitZ, node.Rotation);
@@ -110,7 +110,7 @@ internal abstract partial class CObjectBase : Component
 
     internal static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
 
-    /// <summary>Every kind ends its own initialisation here.</summary>
+    /// <summary>Called at the end of each derived class's initialisation.</summary>
     protected void InitBase(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)
     {
         m_nID = uint.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out uint number) ? number : 0;
@@ -135,7 +135,7 @@ internal abstract partial class CObjectBase : Component
         }
     }
 
-    /// <summary>As it was before, for the pool.</summary>
+    /// <summary>Resets the object for its pool.</summary>
     public virtual void ClearObject()
     {
         UpdateObstacleCell(enable: false);
@@ -183,7 +183,7 @@ internal abstract partial class CObjectBase : Component
         UpdateRim();
     }
 
-    /// <summary>Whoever is out of the fight goes, until it gets up.</summary>
+    /// <summary>Dissolves the body of a defeated character, until it revives.</summary>
     protected virtual void Fade() => RunMaterialFx(c_fMaterialFxRunTime, blReverse: true, MaterialFxRest);
 
     protected override void OnDestroyed() => ClearObject();

@@ -3,13 +3,13 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>
-/// The text by which tables and clips name an effect or a sound: a path and its figures, parted by commas or brackets.
+/// The text by which tables and animations name an effect or a sound: a path and its values, separated by commas or brackets.
 /// </summary>
 internal readonly record struct EffectText(string[] Parts)
 {
     private const int FramesASecond = 30;
 
-    /// <summary>A bare path: 45 frames at normal speed, going along with whom it happens to.</summary>
+    /// <summary>The values for a path alone: 45 frames, normal speed, and moving along with the character.</summary>
     private static readonly string[] s_usual = ["45", "1", "1"];
 
     public int Count => Parts.Length;
@@ -19,7 +19,7 @@ internal readonly record struct EffectText(string[] Parts)
 
     public static EffectText Of(string text) => new(text.Split(['(', ',', ')'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));
 
-    /// <summary>As skills write it, where the figures may be missing.</summary>
+    /// <summary>Reads the text of a skill, which may have no values.</summary>
     public static EffectText OfSkill(string text)
     {
         EffectText read = Of(text);

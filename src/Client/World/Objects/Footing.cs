@@ -1,27 +1,26 @@
 namespace Tiv;
 
 /// <summary>
-/// What is seen round the feet of somebody: a soft shadow where real shadows cost too much, and on water rings instead. It
-/// fades with the body, and goes when that can't be seen.
+/// What is drawn around a character's feet: a soft shadow if real ones are too slow, and rings on water. Both fade with the body.
 /// </summary>
 internal sealed class Footing : Component
 {
     private const float Darkness = 0.5f;
 
-    /// <summary>In less water nobody makes rings.</summary>
+    /// <summary>In metres. Shallower water shows no rings.</summary>
     private const float Wet = 0.05f;
 
-    /// <summary>Whoever is broader swims or hovers rather than wades, and rings round them would fill a pond.</summary>
+    /// <summary>In metres. Bodies with a larger radius show no rings, as those would fill a pond; they swim or hover anyway.</summary>
     private const float Broad = 1.2f;
 
     public float Radius { get; set; } = 0.66f;
 
-    /// <summary>As far as its shadow reaches to the side and ahead.</summary>
+    /// <summary>Half the shadow's width and length.</summary>
     public Vector2 Sides { get; set; } = new(0.66f);
     public float Height { get; set; } = 1.8f;
     public bool HasShadow { get; set; }
 
-    /// <summary>Who stands there; empty while the model is on its way.</summary>
+    /// <summary>The visible parts of the character; empty while its model is loading.</summary>
     public IReadOnlyList<Renderer> Body { get; set; } = [];
 
     protected override void OnLateFrame()

@@ -2,7 +2,7 @@ using static Tiv.EPlayerClass;
 
 namespace Tiv;
 
-/// <summary>The spark of a plain hit, and how far from the middle it may fly.</summary>
+/// <summary>The spark of a normal hit, and how far from the body's middle it may appear.</summary>
 internal readonly record struct HitSpark(string Path, float Spread)
 {
     public static HitSpark Of(EPlayerClass attacker, bool critical) => attacker switch

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A turning ring on the ground round what the player has chosen.</summary>
+/// <summary>A turning ring on the ground around a selected object.</summary>
 internal sealed class SelectionRing : Component
 {
     private const float Smallest = 0.6f;

@@ -2,11 +2,11 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>What a skill shows on the one it hits, by the table of whoever uses it.</summary>
-/// <param name="Use">When the skill begins.</param>
-/// <param name="Hit">On a hit.</param>
-/// <param name="Rate">In place of the hit's, when the skill's special effect takes hold.</param>
-/// <param name="Harmless">It never does damage, so 0 is no miss.</param>
+/// <summary>The effects of a skill, from the table that belongs to its user.</summary>
+/// <param name="Use">Shown when the skill begins.</param>
+/// <param name="Hit">Shown on a hit.</param>
+/// <param name="Rate">Shown instead of the hit if the skill's special effect works.</param>
+/// <param name="Harmless">True if the skill never does damage, so that 0 doesn't mean a miss.</param>
 internal readonly record struct SkillEffects(string Use, string Hit, string Rate, bool Harmless)
 {
     private const uint FirstSpecialSkill = 66;
@@ -22,7 +22,7 @@ internal readonly record struct SkillEffects(string Use, string Hit, string Rate
         _ => new("", "", "", false),
     };
 
-    /// <summary>The kind of effect, which players can switch off.</summary>
+    /// <summary>The kind of the effect. Players can switch each kind off.</summary>
     public static EOptionScreenOutputEffect Category(EObjectBaseType user, uint skill, ESkillTableType table) => user switch
     {
         OT_ACTOR_PET => EOptionScreenOutputEffect.PET_SKILL,
@@ -31,7 +31,7 @@ internal readonly record struct SkillEffects(string Use, string Hit, string Rate
         _ => EOptionScreenOutputEffect.NONE,
     };
 
-    /// <summary>The player hasn't switched that kind off.</summary>
+    /// <summary>True if the player hasn't switched this kind off.</summary>
     public static bool IsShown(EOptionScreenOutputEffect category) => (category & ~COption.OptionScreenOutputEffect) == 0;
 
     private static SkillEffects Of(CGameTable.SItemSkillData row) => new("", row.Target_Effect_Path, "", row.Damage_Value == 0);

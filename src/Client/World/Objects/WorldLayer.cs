@@ -1,25 +1,25 @@
 namespace Tiv;
 
-/// <summary>The layers of the world, by which cameras and rays choose.</summary>
+/// <summary>The layers of the world. Cameras and rays use them to choose objects.</summary>
 internal static class WorldLayer
 {
     public const int InGameActor = 8;
     public const int InGameObject = 9;
     public const int InGameFx = 10;
 
-    /// <summary>Scenery that gives way when it hides the player.</summary>
+    /// <summary>Scenery that becomes transparent when it hides the player.</summary>
     public const int InGameAlpha = 11;
 
-    /// <summary>Places under falling leaves or snow.</summary>
+    /// <summary>Areas with falling leaves or snow.</summary>
     public const int InGameFalling = 12;
 
-    /// <summary>Stalls and counters, for touches that mean whoever sells there.</summary>
+    /// <summary>Stalls and counters; a click on one means the person who sells there.</summary>
     public const int Counter = 13;
 
-    /// <summary>Too slim to hide anybody, but whoever talks is seen beside it.</summary>
+    /// <summary>Posts. They are too thin to hide a character, but the camera avoids them in conversations.</summary>
     public const int Post = 14;
 
-    /// <summary>The node and everything below it.</summary>
+    /// <summary>Sets the layer of the node and everything below it.</summary>
     public static void Set(Node node, int layer)
     {
         node.Layer = layer;

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Records how the game runs while somebody plays: frames and actors zone by zone, and the fights. The report is a file beside
-/// the game's own data. A run lasts until it is switched off or the program ends.
+/// Measures the performance while somebody plays: frame rate and number of characters in each area, and the fights. The report is
+/// saved beside the game's data. A run ends when it is switched off or the program ends.
 /// </summary>
 internal sealed class CPerformanceChecker : Component
 {
@@ -14,7 +14,7 @@ internal sealed class CPerformanceChecker : Component
     private double _started;
     private double _sampled;
 
-    /// <summary>Null while nobody measures. Fights are reported to it, and the picture doesn't go to sleep.</summary>
+    /// <summary>The present run; null if none is under way. During a run the picture isn't switched off in sleep mode.</summary>
     public static CPerformanceChecker? Present { get; private set; }
 
     public string GetTotalTime() => Hours(Clock.RealNow - _started);
@@ -72,7 +72,7 @@ internal sealed class CPerformanceChecker : Component
     {
         if (!ReferenceEquals(Present, this))
         {
-            return; // it has ended with the program
+            return; // the run has ended with the program
         }
         Present = null;
         if (_run.Maps.Count > 0)

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>All that one run has measured.</summary>
+/// <summary>The results of one run.</summary>
 internal sealed class PerformanceRun
 {
-    /// <summary>By map, then by the zone's name, in the order of the visits.</summary>
+    /// <summary>By map and then by area, in the order of the visits.</summary>
     public Dictionary<uint, Dictionary<string, CSaveData>> Maps { get; } = [];
 
-    /// <summary>Whose monster has died.</summary>
+    /// <summary>Fights that ended with the monster's defeat.</summary>
     public List<CBattleData> Fights { get; } = [];
     public Dictionary<uint, int> Items { get; } = [];
     public long Exp { get; set; }
@@ -17,7 +17,7 @@ internal sealed class PerformanceRun
     public void SeeLevel(int level) => (BeginLevel, EndLevel) = (BeginLevel == 0 ? level : BeginLevel, level);
 }
 
-/// <summary>A figure measured again and again. 0 is no measurement.</summary>
+/// <summary>The average of a value that is measured repeatedly. A measured 0 is ignored.</summary>
 internal struct SReportData
 {
     private long _sum;
@@ -44,7 +44,7 @@ internal struct SReportData
     public override readonly string ToString() => $"{Average} ({Min}~{Max})";
 }
 
-/// <summary>A zone of a map.</summary>
+/// <summary>The results of one area of a map.</summary>
 internal sealed class CSaveData(string zone)
 {
     public string m_strZoneName { get; } = zone;
@@ -54,7 +54,7 @@ internal sealed class CSaveData(string zone)
     public SReportData Players;
     public SReportData Monsters;
 
-    /// <summary>My character doesn't count.</summary>
+    /// <summary>Counts the characters in view, without the player's own.</summary>
     public void Take(CResManager registry)
     {
         Fps.Add(registry.AverageFPS);
@@ -67,7 +67,7 @@ internal sealed class CSaveData(string zone)
     }
 }
 
-/// <summary>A fight of my character with a monster.</summary>
+/// <summary>A fight between the player's character and a monster.</summary>
 internal sealed class CBattleData
 {
     public uint MonsterIndex;
@@ -75,7 +75,7 @@ internal sealed class CBattleData
     public Attacks Monster;
     public Attacks Player;
 
-    /// <summary>Seconds spent in the zone when it died.</summary>
+    /// <summary>Seconds spent in the area until the monster died.</summary>
     public float m_fDeadTime;
 
     public struct Attacks

@@ -9,7 +9,7 @@ internal static class CEditorDefine
         PT_DUNGEON = 2,
         PT_NPC_PORTAL = 98,
 
-        /// <summary>No map shows it.</summary>
+        /// <summary>Not shown on any map.</summary>
         PT_STARTPOSITION = 99,
         PT_END = 100,
     }

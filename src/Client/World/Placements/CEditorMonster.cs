@@ -1,18 +1,18 @@
 namespace Tiv;
 
-/// <summary>A kind of monster and the zones it roams.</summary>
+/// <summary>A kind of monster and the zones where it lives.</summary>
 internal sealed class CEditorMonster : CEditorObjectBase
 {
     private const float Near = 100;
 
     public CMonsterProperties m_monsterProperties = new();
 
-    /// <summary>Somewhere in one of its zones, rather near the player.</summary>
+    /// <summary>A place in one of its zones, preferably near the player.</summary>
     public override Vector3 GetPosition() => GetMonsterZonePosition(skipCurrentZone: false);
 
     public Vector3 GetBasePosition() => m_baseProperties.m_vPosition;
 
-    /// <param name="skipCurrentZone">The player has just looked where it stands.</param>
+    /// <param name="skipCurrentZone">True to leave out the zone where the player is, as they have just looked there.</param>
     public Vector3 GetMonsterZonePosition(bool skipCurrentZone)
     {
         if (!CMapManager.HasInstance || !CActorMyPlayer.HasInstance)
@@ -26,7 +26,7 @@ internal sealed class CEditorMonster : CEditorObjectBase
         return near.Count > 0 ? near.RandomElement() : places.Count > 0 ? places.RandomElement() : GetBasePosition();
     }
 
-    /// <summary>The nearest place where it can be met.</summary>
+    /// <summary>The nearest place where it can be found.</summary>
     public Vector3 GetQuestPosition() =>
         CMapManager.HasInstance && CActorMyPlayer.HasInstance
             ? Places(skipped: 0).DefaultIfEmpty(GetBasePosition()).MinBy(place => Vector3.DistanceSquared(place, CActorMyPlayer.s_Instance.Node.Position))

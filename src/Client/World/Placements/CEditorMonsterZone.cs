@@ -4,12 +4,12 @@ internal sealed class CEditorMonsterZone : CEditorObjectBase
 {
     public bool m_blRect;
 
-    /// <summary>Across a circle; of a rectangle, from its middle to its sides.</summary>
+    /// <summary>For a circle, its diameter; for a rectangle, the distances from its middle to its sides.</summary>
     public Vector2 m_vSize = new(10, 10);
 
     public List<Vector3> GetSubPositions() => m_baseProperties.m_listSubPositions;
 
-    /// <summary>Heights don't count.</summary>
+    /// <summary>True if the position is inside the zone; heights are ignored.</summary>
     public bool Contains(Vector3 position)
     {
         float x = Node.Position.X - position.X;

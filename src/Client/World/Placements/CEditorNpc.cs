@@ -2,12 +2,12 @@ namespace Tiv;
 
 internal sealed class CEditorNpc : CEditorObjectBase
 {
-    /// <summary>So far before somebody there is room for a counter and a bow.</summary>
+    /// <summary>In metres. The distance between a seller and their customers, with room for a counter.</summary>
     private const float Counter = 2.2f;
 
     public CNpcProperties m_npcProperties = new();
 
-    /// <summary>Where those stand who buy.</summary>
+    /// <summary>Where customers stand.</summary>
     public Vector3 CustomersPlace
     {
         get
@@ -24,7 +24,7 @@ internal sealed class CEditorNpc : CEditorObjectBase
     }
 }
 
-/// <summary>Somebody who takes part in a fight.</summary>
+/// <summary>An NPC that takes part in fights.</summary>
 internal sealed class CEditorNpcAction : CEditorObjectBase
 {
     public CNpcActionProperties m_npcProperties = new();

@@ -2,7 +2,7 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>A thing: an area, something to operate or something to destroy.</summary>
+/// <summary>An object: an area, something to use or something to destroy.</summary>
 internal sealed class CEditorObject : CEditorObjectBase
 {
     public CObjectProperties m_objectProperties = new();

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>Something that the makers of a map placed. Its values come with the scene.</summary>
+/// <summary>Something placed on a map. Its values are loaded with the scene.</summary>
 internal abstract class CEditorObjectBase : Component
 {
     public CObjectBaseProperties m_baseProperties = new();
 
-    /// <summary>The model that all things of its resource name share.</summary>
+    /// <summary>The model, shared by all placements with the same resource name.</summary>
     public Node? m_objPrefab;
 
-    /// <summary>The object that stands here without a server's word; 0 for none.</summary>
+    /// <summary>The object that the client places here by itself, without the server; 0 if none.</summary>
     public uint m_nLocalID { get; protected set; }
 
     public virtual Vector3 GetPosition() => m_baseProperties.m_vPosition;

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Points that belong together, as children. Those of the player's path are where long walks lead through.</summary>
+/// <summary>A group of points, which are its children. The player's path has the points for long ways.</summary>
 internal sealed class CEditorPath : CEditorObjectBase
 {
     public EPathType m_ePathType;
 }
 
-/// <summary>A point of the player's path and those that can be reached from it.</summary>
+/// <summary>A point of the player's path, with the points that can be reached from it.</summary>
 internal sealed class CEditorSubPath : Component
 {
     public List<CEditorSubPath> m_listNextTransform = [];

@@ -6,7 +6,7 @@ internal sealed class CEditorPortal : CEditorObjectBase
 
     private bool m_blOn = true;
 
-    /// <summary>A portal that is off isn't seen and leads nowhere.</summary>
+    /// <summary>True if the portal is open. A closed one is invisible and can't be used.</summary>
     public bool On
     {
         get => m_blOn;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A named part of the map; the cells say where it lies.</summary>
+/// <summary>A named area of the map. The map's cells define where it is.</summary>
 internal sealed class CEditorZone : CEditorObjectBase
 {
     public CZoneProperties m_zoneProperties = new();

@@ -1,20 +1,20 @@
 namespace Tiv;
 
-/// <summary>What every placement has.</summary>
+/// <summary>The values that every placement has.</summary>
 [Authored]
 internal sealed class CObjectBaseProperties
 {
-    /// <summary>The number under which the map finds it.</summary>
+    /// <summary>The number by which the map finds it.</summary>
     public uint m_nIndex;
 
     /// <summary>The key of its name.</summary>
     public string m_strBatchName = "";
     public Vector3 m_vPosition;
 
-    /// <summary>In degrees; people look about the vertical only.</summary>
+    /// <summary>In degrees. For people only the direction counts.</summary>
     public Vector3 m_vRotation;
 
-    /// <summary>Places of a monster zone to fight at; of a portal, where one stands after coming through.</summary>
+    /// <summary>For a monster zone, places to fight at; for a portal, places where players arrive.</summary>
     public List<Vector3> m_listSubPositions = [];
     public EObjectBaseType m_eObjectType;
     public string m_strResourceName = "";
@@ -41,7 +41,7 @@ internal sealed class CNpcProperties
     public uint m_nShowType;
     public UI_MINIMAP_ICON m_nIconType;
 
-    /// <summary>0: no store.</summary>
+    /// <summary>0 means no shop.</summary>
     public uint m_nStoreID;
     public List<uint> m_listTeleport_ID = [];
 }
@@ -61,10 +61,10 @@ internal sealed class CMonsterProperties
     public uint m_nDBIndex;
     public uint m_nShowType;
 
-    /// <summary>0 where it is as strong as its kind.</summary>
+    /// <summary>The monster's level; 0 means the one in the table.</summary>
     public int m_nLevel;
 
-    /// <summary>Where it roams.</summary>
+    /// <summary>The zones where it lives.</summary>
     public List<CMonsterZoneListInfo> m_listMonsterZone = [];
 }
 
@@ -80,12 +80,12 @@ internal sealed class CPortalProperties
     public uint m_nBatchIndex;
     public CEditorDefine.PortalType m_ePortalType;
 
-    /// <summary>Open when the map appears; later the server tells.</summary>
+    /// <summary>Whether the portal is open when the map loads. Later the server tells.</summary>
     public bool m_blAvailable = true;
     public uint m_nExitMapID;
     public uint m_nExitPortalID;
 
-    /// <summary>A row of the table of warps, in place of a plain way out.</summary>
+    /// <summary>A row in the table of warps, used instead of the exit.</summary>
     public uint m_nWarpIndex;
 }
 

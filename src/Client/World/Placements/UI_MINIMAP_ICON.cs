@@ -1,6 +1,8 @@
 namespace Tiv;
 
-/// <summary>The sign of a placed person or portal, on maps and on the buttons above it. Sprites carry the members' names.</summary>
+/// <summary>
+/// The icon of a placed person or portal, on maps and on the buttons above their heads. Sprites have the same names as the members.
+/// </summary>
 internal enum UI_MINIMAP_ICON
 {
     None = 0,

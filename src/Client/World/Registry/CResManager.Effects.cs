@@ -1,24 +1,24 @@
 namespace Tiv;
 
 /// <summary>
-/// Shows effects by path. Those that needn't be seen are refused while nobody watches or the picture stutters, so every caller
-/// lives with none.
+/// Shows effects by their path. Less important ones aren't shown while nobody is watching or the frame rate is low, so callers have
+/// to expect null.
 /// </summary>
 internal sealed partial class CResManager
 {
-    /// <summary>Null for those that don't exist, so that nobody looks for them again.</summary>
+    /// <summary>Null for effects that don't exist, so that they aren't searched again.</summary>
     private readonly Dictionary<string, Template?> _fxPrefabs = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <param name="resPath">The effect.</param>
-    /// <param name="duration">Seconds; 0 until its owner deletes it.</param>
-    /// <param name="vPos">In the world.</param>
-    /// <param name="vRot">In the world.</param>
-    /// <param name="parent">It goes along with that from there.</param>
-    /// <param name="speed">Of its movements.</param>
-    /// <param name="rotation">How it turns.</param>
-    /// <param name="isDetachParent">It only starts there.</param>
-    /// <param name="scale">In the world.</param>
-    /// <param name="isImmediately">It has to be seen.</param>
+    /// <param name="resPath">The path of the effect.</param>
+    /// <param name="duration">In seconds; 0 means until its owner deletes it.</param>
+    /// <param name="vPos">The position in the world.</param>
+    /// <param name="vRot">The rotation in the world.</param>
+    /// <param name="parent">The effect moves along with this node.</param>
+    /// <param name="speed">How fast the effect plays.</param>
+    /// <param name="rotation">How it turns with its parent.</param>
+    /// <param name="isDetachParent">True if it only starts at the parent and then stays there.</param>
+    /// <param name="scale">The size in the world.</param>
+    /// <param name="isImmediately">True if the effect has to be shown in any case.</param>
     public CInstFx? AddFX(string resPath, float duration, Vector3 vPos, Quaternion vRot, Node? parent = null, float speed = 1,
         CInstFx.EFxRotation rotation = CInstFx.EFxRotation.FR_NONE, bool isDetachParent = false, float scale = 1, bool isImmediately = false)
     {
@@ -32,7 +32,7 @@ internal sealed partial class CResManager
         return InitFX(node, resPath, duration, parent, speed, rotation, isDetachParent);
     }
 
-    /// <summary>On its parent, and with it.</summary>
+    /// <summary>Shows an effect at the place of its parent.</summary>
     public CInstFx? AddFX(string resPath, float duration, Node parent, float speed = 1,
         CInstFx.EFxRotation rotation = CInstFx.EFxRotation.FR_NONE, bool isDetachParent = false, float scale = 1, bool isImmediately = false)
     {
@@ -41,7 +41,7 @@ internal sealed partial class CResManager
             return null;
         }
         node.SetParent(parent, keepWorld: false);
-        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, new Vector3(scale)); // it may have stood elsewhere before
+        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, new Vector3(scale)); // the pooled node may have had another position
         return InitFX(node, resPath, duration, parent, speed, rotation, isDetachParent);
     }
 

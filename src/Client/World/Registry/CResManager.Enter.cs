@@ -1,17 +1,17 @@
 namespace Tiv;
 
 /// <summary>
-/// What the server announces enters here. Whoever had the number before goes first. All answer whether there is something new;
-/// a record or a row that is missing makes nothing.
+/// Objects that enter the world. An existing object with the same number is removed first. All methods return whether the object
+/// was created; it isn't if its record or its row in the table is missing.
 /// </summary>
 internal sealed partial class CResManager
 {
     private const string PATH_RES_DROP_ITEM_DUMMY = "Object/Item/DummyItem";
 
-    /// <summary>Areas that aren't open yet.</summary>
+    /// <summary>Areas that are announced but not active yet.</summary>
     private readonly Dictionary<uint, CNetData.CObjectAreaData> _notEnterAreas = [];
 
-    /// <summary>Any record of a zone, by its own type.</summary>
+    /// <summary>Creates the object for any kind of record.</summary>
     public bool EnterObject(CNetData.CWorldObjData data)
     {
         (uint id, Vector3 at, float yaw) = (data.m_nOID, data.m_zPos.m_vPos, data.m_zPos.m_fDir);
@@ -57,7 +57,7 @@ internal sealed partial class CResManager
         return true;
     }
 
-    /// <summary>People with a store are there only while it is open.</summary>
+    /// <summary>NPCs with a shop are only there during its opening hours.</summary>
     public bool EnterNpcNormal(uint id, string name, Vector3 vPos, float fRot, uint tableIndex, string resPath, bool isBatchRes, CNetData.CNpcNormalData? npcData)
     {
         DeleteNpcNormal(id);
@@ -71,7 +71,7 @@ internal sealed partial class CResManager
         return true;
     }
 
-    /// <summary>Those who never turn look where the map's makers wanted.</summary>
+    /// <summary>NPCs that never turn keep the direction set on the map.</summary>
     public bool EnterNpcAction(uint id, string name, Vector3 vPos, float fRot, uint tableIndex, string resPath, bool isBatchRes, CNetData.CNpcActionData? npcData)
     {
         if (npcData == null)
@@ -113,12 +113,12 @@ internal sealed partial class CResManager
         }
         if (row.IsSign)
         {
-            CInstFx? shown = AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // whoever doesn't see it is hit
+            CInstFx? shown = AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // shown in any case, as players who don't see it are hit
             Signs[id] = (vPos, shown.Alive()?.Node.GetBelow<Effect>()?.Parts.Where(static part => part.Shape == EffectShape.Danger).Max(static part => part.SizeTo) ?? 0);
             return true;
         }
         CObjectArea area = Place<CObjectArea>(PATH_RES_AREA_OBJECT, vPos, fRot, areaData.m_nIndex);
-        area.SetPosition(vPos); // it may float
+        area.SetPosition(vPos); // an area may float above the ground
         area.EnterObject = EnterAreas[id] = new CEnterArea { MapObj = area, ResPath = row.ResPatch, ObjectData = areaData };
         area.InitArea(Text(id), row.Name, isLocal: false);
         return true;
@@ -137,7 +137,7 @@ internal sealed partial class CResManager
         return true;
     }
 
-    /// <summary>Castle gates stand exactly where the server says, off the ground too.</summary>
+    /// <summary>Castle gates stand exactly at the server's position, even above the ground.</summary>
     public bool EnterDestroyObject(uint id, Vector3 vPos, float fRot, CNetData.CObjectDestroyData? destroyData)
     {
         DeleteDestroyObject(id);
@@ -170,7 +170,7 @@ internal sealed partial class CResManager
         return thing;
     }
 
-    /// <summary>On the floor that is seen there, which needn't be as high as its whole cell. What lies in water floats.</summary>
+    /// <summary>Places an object on the visible ground, which may have another height than its map cell. On water it floats.</summary>
     private static void Stand(CObjectBase thing, Vector3 position, float yaw)
     {
         const float Sunk = 0.1f;

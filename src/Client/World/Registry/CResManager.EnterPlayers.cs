@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Players, and the pets that come with them.</summary>
+/// <summary>Players and their pets.</summary>
 internal sealed partial class CResManager
 {
     private const string PATH_RES_PET_SPAWN_EFFECT = "Effects/Pet/Pet_Spawn";
     private const float Crowded = 1;
 
-    /// <summary>My own character. It is made anew each time.</summary>
+    /// <summary>Creates the player's own character. A new object is made each time.</summary>
     public bool EnterMyPlayer(CNetData.CPlayerGameData myData)
     {
         CNetData.CPlayerData data = CNetData.CPlayerData.Of(myData);
@@ -22,7 +22,7 @@ internal sealed partial class CResManager
         return true;
     }
 
-    /// <summary>Somebody else. Their look comes once they are in view.</summary>
+    /// <summary>Creates another player's character. Its model is loaded when it comes into view.</summary>
     public bool EnterPlayer(uint id, string name, EPlayerClass playerClass, Vector3 vPos, float fRot, CNetData.CPlayerData? playerData)
     {
         if (playerData == null)
@@ -42,10 +42,13 @@ internal sealed partial class CResManager
         return true;
     }
 
-    /// <summary>My character has just been placed. Those who stand there came before it.</summary>
+    /// <summary>Moves other players who stand where the player's own character has just been placed.</summary>
     public void MakeRoom() => EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>().Where(static player => !player.IsMyPlayer).ToList().ForEach(StepAside);
 
-    /// <summary>Beside somebody else who stands there: of two inside each other only one name can be read.</summary>
+    /// <summary>
+    /// Returns a free place nearby if somebody stands at this one. Of two characters inside each other, only one name could be
+    /// read.
+    /// </summary>
     public Vector3 FreeBeside(Vector3 place)
     {
         return IsTaken(place) ? Standing.Places(Navigation.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsTaken).FirstOrDefault(place) : place;
@@ -53,7 +56,7 @@ internal sealed partial class CResManager
         bool IsTaken(Vector3 at) => EnterPlayers.Values.Any(entry => entry.ActorObj is CActorPlayer { IsMyPlayer: false } other && CGameUtility.Flat(other.Node.Position - at).Length() < Elbows.Inside);
     }
 
-    /// <summary>Where pets are shown. Another pet of the same number replaces the one before.</summary>
+    /// <summary>Creates a pet, if pets are shown. It replaces an existing pet with the same number.</summary>
     public bool EnterPet(uint id, CNetData.CPetData? petData)
     {
         if (!COption.OutputPetModeling || (CMapManager.HasInstance && CMapManager.s_Instance.IsNotPet))
@@ -75,7 +78,7 @@ internal sealed partial class CResManager
         DeletePet(id, restore: true);
         CGameTable.SPetData row = CGameTable.PetData.GetValue(petData.m_nIndex);
         CActorPet pet = TakeShell<CActorPet>(PATH_RES_PET);
-        pet.SetPosition(CGameUtility.s_vInvalidPos); // its owner calls it
+        pet.SetPosition(CGameUtility.s_vInvalidPos); // its owner calls it to their side
         pet.SetTableIndex(petData.m_nIndex);
         pet.EnterPet = EnterPets[id] = new CEnterPet { ActorObj = pet, ActorData = petData, ResPath = row.ResPatch };
         pet.InitPet(Text(id), row.Name, isLocal: false, petData.m_nOwnerOID);
@@ -83,7 +86,7 @@ internal sealed partial class CResManager
         return true;
     }
 
-    /// <summary>As the player wants it.</summary>
+    /// <summary>Shows or hides all pets, as the player has chosen.</summary>
     public void ShowPets(bool visible)
     {
         if (!visible)
@@ -110,7 +113,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>The pet's fine model, for its window.</summary>
+    /// <summary>Creates the pet's detailed model for a window.</summary>
     public Node? UpdatePetUI(CActorPet? pet, CGameTable.SPetData tableData)
     {
         if (pet == null)
@@ -127,7 +130,7 @@ internal sealed partial class CResManager
         return model;
     }
 
-    /// <summary>Test players pretend to play; no server knows them.</summary>
+    /// <summary>Creates a test player, who only exists on this computer.</summary>
     public void EnterLocalPlayer(EPlayerClass playerClass, Vector3 position, float yaw, int[] partIndices)
     {
         uint id = GetLocalInstID();
@@ -165,15 +168,15 @@ internal sealed partial class CResManager
         player.ShowBest();
     }
 
-    /// <summary>Without a place the map's first one.</summary>
+    /// <summary>The place and direction from the record. Without a place, it is the map's first one.</summary>
     private static (Vector3, float) Start(CNetData.STZonePos place) =>
         place.IsZero && CMainCamera.HasInstance && CMainCamera.s_Instance.GetSpawn() is { } spawn ? (spawn.Position, CObjectBase.YawOf(spawn)) : (place.m_vPos, place.m_fDir);
 
-    /// <summary>Nobody appears inside my character.</summary>
+    /// <summary>Moves a player aside who would appear inside the player's own character.</summary>
     private static void StepAside(CActorPlayer player)
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var mine && Vector3.Distance(mine, player.Node.Position) < Crowded
-            && CGameUtility.GetArroundPos(mine, out Vector3 beside, Crowded, Crowded)) // from farther away it would come back
+            && CGameUtility.GetArroundPos(mine, out Vector3 beside, Crowded, Crowded)) // placed farther away, it would be corrected back
         {
             player.SetPosition(beside);
         }

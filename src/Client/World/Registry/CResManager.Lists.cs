@@ -3,7 +3,8 @@ using static Tiv.EObjectBaseType;
 namespace Tiv;
 
 /// <summary>
-/// Candidates for the player's next target. All lists are added to and never emptied; who is named as an exception stays out.
+/// Lists of possible targets for the player. The methods add to the given list without emptying it; objects named in <c>except</c>
+/// are left out.
 /// </summary>
 internal sealed partial class CResManager
 {
@@ -17,7 +18,7 @@ internal sealed partial class CResManager
         _ => 0,
     };
 
-    /// <summary>Who is friend or enemy has changed.</summary>
+    /// <summary>Updates the guild names of all players after friends or enemies have changed.</summary>
     public void ShowGuilds()
     {
         foreach (CEnterPlayer entry in EnterPlayers.Values)
@@ -33,7 +34,7 @@ internal sealed partial class CResManager
     public void GetPlayerList_WorldBoss(List<CObjectBase> list, bool isInViewport, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone: false, except, watched: false, static player => !player.IsMyPlayer);
 
-    /// <summary>Players that the character watches out for.</summary>
+    /// <summary>Adds the players on the watch list.</summary>
     public void GetAlertPlayerList(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isExceptSafeZone, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: true, player =>
             !player.IsHide && CNetData.s_Instance.m_FriendData.IsAlreadyAlertFriend(player.m_nID) && (!isOnlyEnemy || My.IsEnemy(player, playerTeam: true)));
@@ -44,12 +45,12 @@ internal sealed partial class CResManager
     public void GetCrossWorldPlayerListNew(List<CObjectBase> list, bool isInViewport, bool isOnlyEnemy, bool isAllience, bool isExceptSafeZone, params CObjectBase?[] except) =>
         AddPlayers(list, isInViewport, isExceptSafeZone, except, watched: false, player => My.IsEnemy_CrossWorld(player, isOnlyEnemy, isAllience));
 
-    /// <summary>None that others are fighting, if the player has good manners.</summary>
-    /// <param name="list">Gets them.</param>
-    /// <param name="isInViewport">Only those that are seen.</param>
-    /// <param name="tableIndex">One kind only; 0 for all.</param>
-    /// <param name="quest">Only those that a quest needs.</param>
-    /// <param name="except">Stay out.</param>
+    /// <summary>Adds monsters. In manner mode, those that others are fighting are left out.</summary>
+    /// <param name="list">The list to add to.</param>
+    /// <param name="isInViewport">True for only those in view.</param>
+    /// <param name="tableIndex">Only this kind; 0 means all.</param>
+    /// <param name="quest">True for only those that a quest needs.</param>
+    /// <param name="except">Left out of the list.</param>
     public void GetMonsterList<T>(List<T> list, bool isInViewport, uint tableIndex = 0, bool quest = false, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport, except, monster => (tableIndex == 0 || monster.m_nTableIndex == tableIndex)
             && (!quest || monster.IsQustObject) && CheckMannerModeTargetState(monster));
@@ -57,11 +58,13 @@ internal sealed partial class CResManager
     public void GetBossMonster<T>(List<T> list, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport: true, except, static monster => monster.MonsterType == EMonsterType.MT_BOSS);
 
-    /// <summary>Those that are after my character.</summary>
+    /// <summary>Adds the monsters that attack the player's character.</summary>
     public void GetMyPlayerAttackMonster<T>(List<T> list, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport: true, except, static monster => monster.m_nAttackTargetObjectID == CActorMyPlayer.MyUID);
 
-    /// <summary>My character is suddenly elsewhere: blows that are still seen aren't for it any more.</summary>
+    /// <summary>
+    /// Called when the player's character jumps to another place: attacks that are still being shown must not hit it there.
+    /// </summary>
     public void LoseAttackers()
     {
         foreach (CEnterMonster entry in EnterMonsters.Values.Where(static entry => entry.ActorObj.Alive()?.m_nAttackTargetObjectID == CActorMyPlayer.MyUID))
@@ -80,7 +83,7 @@ internal sealed partial class CResManager
     public void GetDropitemList(List<CDropitemBase> list, bool isInViewport, params CObjectBase?[] except) =>
         Add(list, EnterDropitems.Values, isInViewport, except, static _ => true);
 
-    /// <summary>The player travels on: what lies about now may still be in view from there.</summary>
+    /// <summary>Called when the player travels: automatic play won't go back for these items, even if they stay in view.</summary>
     public void LeaveDropitems()
     {
         List<CDropitemBase> left = [];
@@ -88,7 +91,7 @@ internal sealed partial class CResManager
         left.ForEach(static item => item.IsLeft = true);
     }
 
-    /// <summary>Those of another team.</summary>
+    /// <summary>Adds the objects that don't belong to <paramref name="team"/>.</summary>
     public void GetDestroyObjectList(List<CObjectBase> list, bool isInViewport, uint tableIndex = 0, int team = 0, params CObjectBase?[] except) =>
         Add(list, EnterDestroy.Values, isInViewport, except, thing => (tableIndex == 0 || thing.m_nTableIndex == tableIndex) && thing.m_nTeam != team);
 
@@ -96,14 +99,17 @@ internal sealed partial class CResManager
     public CObjectInteraction? FindInteractionObjectBatchIndex(uint index) => Placed(EnterInteractions, index) as CObjectInteraction;
     public CObjectDestroy? FindDestroyObjectBatchIndex(uint index) => Placed(EnterDestroy, index) as CObjectDestroy;
 
-    /// <summary>With good manners one leaves others their monsters, except where everybody fights together.</summary>
+    /// <summary>
+    /// Whether the player may attack a monster. In manner mode not if others are fighting it, except in dungeons where all fight
+    /// together.
+    /// </summary>
     public static bool CheckMannerModeTargetState(CObjectBase? target) =>
         !COption.MannerMode || target is not CActorMonster monster || monster.IsAttackPublicTarget()
         || (CMapManager.HasInstance && CMapManager.s_Instance.MapType is EMapType.MT_GUILDRAID_DUNGEON or EMapType.MT_STYLE_DUNGEON or EMapType.MT_COLOSSEUM_DUNGEON);
 
     private static CActorMyPlayer My => CActorMyPlayer.s_Instance;
 
-    /// <param name="watched">The server hears that players were offered as targets.</param>
+    /// <param name="watched">True to note for the server that players were offered as targets.</param>
     private void AddPlayers(List<CObjectBase> list, bool isInViewport, bool isExceptSafeZone, CObjectBase?[] except, bool watched, Predicate<CActorPlayer> wanted)
     {
         if (!CActorMyPlayer.HasInstance)

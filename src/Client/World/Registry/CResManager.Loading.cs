@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Models come a few at a time, the nearest first, so that a crowd never stalls a frame.</summary>
+/// <summary>Loads models a few at a time, nearest first, so that a crowd doesn't interrupt the picture.</summary>
 internal sealed partial class CResManager
 {
     private const float UPDATE_OBJECT_LOADING_INTERVAL = 0.25f;
@@ -10,7 +10,7 @@ internal sealed partial class CResManager
 
     private readonly record struct SObjectLoadingInfo(string ResPath, bool IsBatchRes);
 
-    /// <summary>Asks for an object's model. It stays without one while there are enough of its kind.</summary>
+    /// <summary>Requests an object's model. It isn't loaded while enough objects of its kind are shown.</summary>
     public void AddObjectLoading(CObjectBase? thing, string path, bool isBatchRes)
     {
         if (thing != null && !string.IsNullOrEmpty(path) && !_missing.Contains(path) && IsEnterObject(thing.m_eObjectType, thing.m_nID) && (HasRoom(thing.m_eObjectType) || IsSurelyView(thing)))
@@ -20,7 +20,9 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>What is chosen first, then things before actors and people before monsters, then the nearer.</summary>
+    /// <summary>
+    /// Sorts by importance: selected objects first, then things before characters and people before monsters, then by distance.
+    /// </summary>
     public static int SortObjectByDistance(CObjectBase a, CObjectBase b)
     {
         int order = Selected(b).CompareTo(Selected(a));
@@ -47,7 +49,10 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>One at a time; but a map is shown with its people in it, and whoever gave way to a talk is back at once.</summary>
+    /// <summary>
+    /// The next model to load. There is a pause between two, except during the loading screen and for models that are already in a
+    /// pool.
+    /// </summary>
     private CObjectBase? NextToLoad()
     {
         bool paused = !CLoading.Background && Clock.RealNow - _fLastUpdateObjectLoading < UPDATE_OBJECT_LOADING_INTERVAL;
@@ -56,7 +61,7 @@ internal sealed partial class CResManager
         {
             if (waiting == null)
             {
-                _loadingObjects.Remove(waiting!); // destroyed while it waited
+                _loadingObjects.Remove(waiting!); // destroyed while it was waiting
             }
             else if ((!paused || IsWaiting(info.ResPath)) && (next is null || SortObjectByDistance(waiting, next) < 0))
             {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Gives back what nobody uses any more: now and then, with each map, after films, and when the system asks.</summary>
+/// <summary>Frees memory that is no longer used: regularly, on each new map, after films and when the system asks for it.</summary>
 internal sealed partial class CResManager
 {
     private const float CLAER_MEMORY_INTERVAL = 1800;
@@ -10,7 +10,7 @@ internal sealed partial class CResManager
     private double _clearMemoryTime;
     private bool _isClearMemory;
 
-    /// <summary>One at a time.</summary>
+    /// <summary>Frees memory, unless that is being done already.</summary>
     public void ClearMemory()
     {
         if (!_isClearMemory)
@@ -19,7 +19,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>Spread over frames. Scene loads wait for it.</summary>
+    /// <summary>Frees memory, spread over several frames. The loading of a map waits for it.</summary>
     public IEnumerator OnClearMemory()
     {
         if (_isClearMemory)

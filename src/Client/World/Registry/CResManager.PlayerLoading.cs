@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Players are dressed part by part. Those far away, or too many, get a simple figure first.</summary>
+/// <summary>Attaches the parts of players' models. Players who are far away or too many get a simple figure first.</summary>
 internal sealed partial class CResManager
 {
     private const float NearCamera = 20;
@@ -8,10 +8,12 @@ internal sealed partial class CResManager
 
     private readonly Dictionary<CActorPlayer, SPlayerLoadingInfo> _loadingPlayers = [];
 
-    /// <summary>What is to be changed, and the form that replaces the body; 0 for none.</summary>
+    /// <summary>The parts to change, and the form that replaces the whole body; 0 means no form.</summary>
     private readonly record struct SPlayerLoadingInfo(List<(EPlayerPart Part, int Index)> Parts, int PetTransIndex);
 
-    /// <summary>Asks for a look: head, top, bottoms and weapon, or a form in place of them all. Only what differs is changed.</summary>
+    /// <summary>
+    /// Requests the look of a player: head, top, bottoms and weapon, or a form instead. Only parts that differ are changed.
+    /// </summary>
     public void AddPlayerPartsLoading(CActorPlayer? player, int[] partIndices, int petTransIndex)
     {
         if (player == null || partIndices.Length != (int)EPlayerPart.PP_MAX)
@@ -56,10 +58,13 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>Who wears clothes already may change them, however many there are.</summary>
+    /// <summary>
+    /// Attaches the requested parts. Players who already show their full model can always change parts, however many players there
+    /// are.
+    /// </summary>
     private void Dress(CActorPlayer player, SPlayerLoadingInfo info)
     {
-        RecountVisible(); // those of this frame are there, too
+        RecountVisible(); // includes players who were shown in this frame
         bool wholly = player.IsMyPlayer || player is { m_Resource: not null, PlayerDummy: null }
             || (IsNear(player) && (HasRoom(EObjectBaseType.OT_ACTOR_PLAYER) || IsSurelyView(player)));
         if (wholly || (player.m_Resource == null && !WearDummy(player, info.PetTransIndex)))

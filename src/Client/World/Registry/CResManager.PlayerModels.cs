@@ -3,23 +3,23 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>
-/// Builds players from a body and four parts that share its bones by name. The models of a class or form are opened once;
-/// meshes are never copied.
+/// Builds the models of players: a body, and four parts that are attached to its bones by name. Each source model is opened once,
+/// and its meshes are shared.
 /// </summary>
 internal sealed partial class CResManager
 {
     private const string TAG_HP = "_HP";
     private const string Dummy = "Dummy";
 
-    /// <summary>What is always worn stays with the body.</summary>
+    /// <summary>Parts that are always shown and stay with the body.</summary>
     public const string Skin = "Body";
 
     private readonly Dictionary<string, PlayerSource> _playerSources = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>An opened model: the bare body, and the renderers of its parts by their nodes' names.</summary>
+    /// <summary>An opened source model: the body without its parts, and the parts' renderers by the names of their nodes.</summary>
     private sealed record PlayerSource(Node Body, Dictionary<string, List<Renderer>> Parts);
 
-    /// <summary>Opens all models of players beforehand, one a frame.</summary>
+    /// <summary>Opens all source models in advance, one in each frame.</summary>
     public IEnumerator PreparePlayerPartsResources()
     {
         List<string> paths = [.. CGameTable.PlayerRes.m_dicResPath.Values.Concat(CGameTable.PetTransRes.PrefabList.Values).SelectMany(static models => models.Keys)];
@@ -31,11 +31,11 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>The key of a player's body among the pools.</summary>
+    /// <summary>The name of a player's body in the pools.</summary>
     public static string GetActorPlayerResPath(EPlayerClass playerClass, int petTransIndex) =>
         petTransIndex != 0 ? petTransIndex.ToString(System.Globalization.CultureInfo.InvariantCulture) : playerClass.ToString();
 
-    /// <summary>A figure for a window: at once, and in its finest form.</summary>
+    /// <summary>Builds a detailed figure for a window at once.</summary>
     public Node? UpdatePlayerPartsHP(CActorPlayer? player, int[] partIndices, int petTransIndex)
     {
         if (player == null || partIndices.Length != (int)EPlayerPart.PP_MAX)
@@ -43,11 +43,11 @@ internal sealed partial class CResManager
             return null;
         }
         UpdatePlayerParts(player, [.. partIndices.Select(static (index, part) => ((EPlayerPart)part, index))], petTransIndex, fine: true);
-        player.SoulFx = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SoulFx; // as the player wants to see weapons
+        player.SoulFx = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SoulFx; // the player's option for the glow of weapons applies here, too
         return player.m_Resource;
     }
 
-    /// <summary>A figure of the lobby: a hair and three parts of one outfit.</summary>
+    /// <summary>Builds a figure for the lobby from a hairstyle and the three parts of an outfit.</summary>
     public Node? UpdatePlayerPartsPreset(CActorPlayer? player, int[] partIndices)
     {
         if (player == null || partIndices.Length != (int)EPlayerPart.PP_MAX)
@@ -90,7 +90,7 @@ internal sealed partial class CResManager
         if (TakeBody(player, player.GetPlayerClass, petTransIndex) is not { } body)
         {
             EngineLog.Error($"No model for a player: {GetActorPlayerResPath(player.GetPlayerClass, petTransIndex)}");
-            parts.ForEach(part => player.WearPart(part.Part, part.Index, null)); // unseen, but in the game
+            parts.ForEach(part => player.WearPart(part.Part, part.Index, null)); // invisible, but able to play
             return;
         }
         foreach ((EPlayerPart part, int index) in parts)
@@ -100,7 +100,7 @@ internal sealed partial class CResManager
         player.UpdateResource(body, GetActorPlayerResPath(player.GetPlayerClass, petTransIndex));
     }
 
-    /// <summary>A figure without details. False where there is none, as of other forms.</summary>
+    /// <summary>Shows a simple figure. False if there is none, for example for forms.</summary>
     private bool WearDummy(CActorPlayer player, int petTransIndex)
     {
         List<Renderer>? simple = Sources(player.GetPlayerClass, petTransIndex).Select(static source => source.Parts.GetValueOrDefault(Dummy)).FirstOrDefault(static found => found != null);
@@ -113,7 +113,7 @@ internal sealed partial class CResManager
         return true;
     }
 
-    /// <summary>The body that is worn, or another when the form changes.</summary>
+    /// <summary>The player's present body; a new one if the form changes.</summary>
     private Node? TakeBody(CActorPlayer player, EPlayerClass playerClass, int petTransIndex)
     {
         if (player.PetTransIndex != petTransIndex)
@@ -145,7 +145,7 @@ internal sealed partial class CResManager
         player.WearPart(part, index, worn);
     }
 
-    /// <summary>A node that wears the part on the body's bones; null when no model has it.</summary>
+    /// <summary>Attaches a part to the body's bones. Null if no model has this part.</summary>
     private Node? Attach(CActorPlayer player, Node body, string name, bool fine)
     {
         if (name.Length == 0)
@@ -168,7 +168,9 @@ internal sealed partial class CResManager
         return worn;
     }
 
-    /// <summary>What several classes can wear is taken from the own model first: its hands are the wearer's.</summary>
+    /// <summary>
+    /// Finds a part, first in the player's own model: parts for several classes include hands, which should match the player.
+    /// </summary>
     private List<Renderer>? Part(CActorPlayer player, string name) =>
         Sources(player.GetPlayerClass, player.PetTransIndex).Concat(_playerSources.Values).Select(source => source.Parts.GetValueOrDefault(name)).FirstOrDefault(static found => found != null);
 
@@ -183,7 +185,7 @@ internal sealed partial class CResManager
         return from path in paths?.Keys.ToArray() ?? [] let source = Source(path) where source != null select source;
     }
 
-    /// <summary>Takes the parts out of a model, so that only the body is left of it.</summary>
+    /// <summary>Opens a source model and takes its parts out, so that only the body is left.</summary>
     private PlayerSource? Source(string path)
     {
         if (_playerSources.TryGetValue(path, out PlayerSource? known))

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// What was made once waits here, switched off, until somebody asks for the same path again. Pools that nobody has asked for
-/// in a minute keep one of their kind.
+/// Pools of objects and models, by path. Returned ones wait here, switched off, until they are needed again. A pool that hasn't
+/// been used for a minute keeps only one.
 /// </summary>
 internal sealed partial class CResManager
 {
@@ -19,12 +19,12 @@ internal sealed partial class CResManager
 
     private readonly Dictionary<string, RestoreQueue> _restoreQueues = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Models that the map brought.</summary>
+    /// <summary>Models that came with the map.</summary>
     private readonly Dictionary<string, Node> _batchResource = new(StringComparer.OrdinalIgnoreCase);
     private readonly HashSet<string> _missing = new(StringComparer.OrdinalIgnoreCase);
     private readonly Node[] _roots = new Node[Enum.GetValues<ERestoreType>().Length];
 
-    /// <summary>Where the returned wait.</summary>
+    /// <summary>The pool in which a returned object waits.</summary>
     public enum ERestoreType
     {
         OBJECT_BASE, OBJECT_RESOURCE, PLAYER_PART, INST_FX, RESOURCE, UI,
@@ -36,10 +36,10 @@ internal sealed partial class CResManager
         public double Used = Clock.RealNow;
     }
 
-    /// <summary>One that waits, or a new one; null when nothing of that path exists.</summary>
+    /// <summary>An object from the pool, or a new one. Null if the path doesn't exist.</summary>
     public Node? GetResource(string path) => FindRestoreQueue(path) ?? MakeResource(path);
 
-    /// <summary>It keeps its placement against whatever it hangs on next.</summary>
+    /// <summary>Returns an object to its pool. It keeps its position relative to its parent.</summary>
     public void RestoreResource(Node? node, string path, ERestoreType type, CObjectBase? owner = null)
     {
         if (node == null || string.IsNullOrEmpty(path))
@@ -63,7 +63,7 @@ internal sealed partial class CResManager
         }
         if (type is ERestoreType.OBJECT_BASE or ERestoreType.OBJECT_RESOURCE)
         {
-            node.AllBelow<CInstFx>().ForEach(static effect => effect.DeleteFx()); // whoever wears it next wasn't hit, and what is out of view hides them
+            node.AllBelow<CInstFx>().ForEach(static effect => effect.DeleteFx()); // the next owner wasn't hit, and effects out of view are hidden
         }
         node.SetParent(_roots[(int)type], keepWorld: false);
         node.ActiveSelf = false;
@@ -73,7 +73,7 @@ internal sealed partial class CResManager
         queue.Used = Clock.RealNow;
     }
 
-    /// <summary>The model of something that the map placed; the first of a name stays.</summary>
+    /// <summary>Notes the model of an object placed on the map; if a name occurs twice, the first counts.</summary>
     public void AddBatchResource(CEditorObjectBase placed)
     {
         if (placed.m_objPrefab != null && placed.m_baseProperties.m_strResourceName is { Length: > 0 } name)
@@ -90,7 +90,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>Its model was made before, and nobody wears it.</summary>
+    /// <summary>True if a model with this path is waiting in its pool.</summary>
     private bool IsWaiting(string path) => _restoreQueues.TryGetValue(path, out RestoreQueue? queue) && queue.Nodes.Count > 0;
 
     private Node? FindRestoreQueue(string path)
@@ -101,7 +101,7 @@ internal sealed partial class CResManager
         }
         while (queue.Nodes.TryDequeue(out Node? node))
         {
-            if (node != null) // scenes may have taken it with them
+            if (node != null) // it may have been destroyed with a scene
             {
                 queue.Used = Clock.RealNow;
                 node.ActiveSelf = true;
@@ -120,7 +120,7 @@ internal sealed partial class CResManager
         return queue;
     }
 
-    /// <summary>What isn't there is looked for once, not in every frame in which somebody would show it.</summary>
+    /// <summary>Creates an object from its file. Missing files are remembered, so that they aren't searched in every frame.</summary>
     private Node? MakeResource(string path)
     {
         if (_missing.Contains(path))
@@ -136,7 +136,7 @@ internal sealed partial class CResManager
         return made;
     }
 
-    /// <summary>The empty shell of an object. It needs no asset: its component is all it has.</summary>
+    /// <summary>An empty object of the given class from the pool, or a new one. It needs no file.</summary>
     private T TakeShell<T>(string path) where T : CObjectBase, new()
     {
         Node node = FindRestoreQueue(path) ?? new Node(typeof(T).Name, _roots[(int)ERestoreType.OBJECT_BASE]);
@@ -158,7 +158,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>The map is left: what waited for it is of no use to the next.</summary>
+    /// <summary>Empties all pools when the player leaves the map.</summary>
     private void ClearAllResources()
     {
         foreach (RestoreQueue queue in _restoreQueues.Values)

@@ -2,19 +2,19 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>Leaving the world, one by one or all together.</summary>
+/// <summary>Removes objects from the world.</summary>
 internal sealed partial class CResManager
 {
     private const uint PetIDBelowOwner = 0x10000000;
 
-    /// <summary>The number under which somebody's pet is known.</summary>
+    /// <summary>The number of a player's pet.</summary>
     public static uint PetOf(uint owner) => unchecked(owner - PetIDBelowOwner);
 
-    /// <summary>A number may stand for objects of several kinds; the first of these goes.</summary>
+    /// <summary>Objects of different kinds can have the same number. The first kind in this order is removed.</summary>
     private static readonly EObjectBaseType[] s_order =
         [OT_ACTOR_PLAYER, OT_ACTOR_MONSTER, OT_ACTOR_NPC_NORMAL, OT_ACTOR_NPC_ACTION, OT_DROP_ITEM, OT_ACTOR_PET, OT_OBJECT_AREA, OT_OBJECT_INTERACTION, OT_OBJECT_DESTROY];
 
-    /// <summary>Answers what kind it was; OT_NONE when nothing went.</summary>
+    /// <summary>Removes an object. Returns its kind; OT_NONE if there was none.</summary>
     public EObjectBaseType DeleteObject(uint id, EDisappearType how)
     {
         if (how != EDisappearType.ED_Despawn)
@@ -39,7 +39,7 @@ internal sealed partial class CResManager
         return DeleteObject(type, id) ? type : OT_NONE;
     }
 
-    /// <summary>False when there is none.</summary>
+    /// <summary>False if there is no such object.</summary>
     public bool DeleteObject(EObjectBaseType type, uint id) => type switch
     {
         OT_ACTOR_PLAYER => DeletePlayer(id, restore: true),
@@ -62,7 +62,7 @@ internal sealed partial class CResManager
     public bool DeleteInteractionObject(uint id) => Delete(EnterInteractions, id, PATH_RES_INTERACTION_OBJECT);
     public bool DeleteDestroyObject(uint id) => Delete(EnterDestroy, id, PATH_RES_DESTROY_OBJECT);
 
-    /// <summary>With the pet. Kept for the pool, or gone for good.</summary>
+    /// <summary>Removes a player and their pet; <paramref name="restore"/> returns them to the pool.</summary>
     public bool DeletePlayer(uint id, bool restore)
     {
         if (FindPlayer(id) is { } player)
@@ -92,7 +92,7 @@ internal sealed partial class CResManager
         return Delete(EnterPets, id, PATH_RES_PET, restore);
     }
 
-    /// <summary>The player's own character and pet may stay.</summary>
+    /// <summary>Removes all objects, optionally except the player's own character and pet.</summary>
     public void ClearAllObjects(bool isExceptMine)
     {
         foreach (EObjectBaseType type in s_order)
@@ -107,7 +107,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>For good. Numbers first: nothing may change while it is walked through.</summary>
+    /// <summary>Destroys all objects of a kind. They are listed first, as the collections change meanwhile.</summary>
     public void DeleteAll(EObjectBaseType type, bool isExceptMine = false)
     {
         List<CObjectBase> objects = [];
@@ -127,7 +127,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>At the end of this frame the objects, at the end of the next the pools.</summary>
+    /// <summary>Removes the objects at the end of this frame, and the pools at the end of the next.</summary>
     public void ClearAllGame(bool exceptMine)
     {
         StartRoutine(Clear());
@@ -161,7 +161,7 @@ internal sealed partial class CResManager
             }
             else
             {
-                gone.ClearObject(); // forgotten at once; the rest goes with the frame
+                gone.ClearObject(); // it leaves all lists at once; its node is destroyed at the end of the frame
                 Destroy(gone.Node);
             }
         }

@@ -1,18 +1,18 @@
 namespace Tiv;
 
 /// <summary>
-/// Sounds of the world, by path. Each sounds once at a time; distance only makes it softer. Refused without a word when nobody
-/// listens, when the picture stutters, and when it is too far away.
+/// Plays sounds of the world by their path, quieter with distance. The same sound doesn't play twice at once. Nothing is played
+/// while nobody is listening, while the frame rate is low, or from too far away.
 /// </summary>
 internal sealed partial class CResManager
 {
     private const int SOUND_MAX_BUFF = 3;
     private const float SOUND_REMOVE_TIME = 60;
 
-    /// <summary>What is heard often exists several times; a star in the path stands for the number.</summary>
+    /// <summary>How many recordings there are of a frequent sound. A star in the path stands for their number.</summary>
     private const int Takes = 3;
 
-    /// <summary>More blows at once are a single noise: the next ones follow a moment later.</summary>
+    /// <summary>How many sounds may begin in one frame. Further ones begin a moment later, as they would merge into one noise.</summary>
     private const int AtOnce = 2;
     private const float Apart = 0.03f;
 
@@ -56,7 +56,7 @@ internal sealed partial class CResManager
         return source;
     }
 
-    /// <summary>Never the one that was heard last.</summary>
+    /// <summary>Chooses one of several recordings, never the last one again.</summary>
     public static string OneTake(string path, int takes = Takes)
     {
         if (!path.Contains('*', StringComparison.Ordinal))
@@ -117,19 +117,19 @@ internal sealed partial class CResManager
     }
 }
 
-/// <summary>How loud something still is from a distance, and from which side it comes.</summary>
+/// <summary>The volume of a sound at a distance, and the side it comes from.</summary>
 internal static class SoundDistance
 {
     private const float SOUND_DIST = 20;
     private const float Farthest = 15;
 
-    /// <summary>Whoever is in so much of a place is in the midst of its sound.</summary>
+    /// <summary>Within this share of a sound's radius, it comes from all sides.</summary>
     private const float Midst = 0.4f;
 
     public static float Volume(float volume, float distance) =>
         distance > Farthest || !float.IsFinite(distance) ? 0 : Math.Max(0, Math.Min(volume, 1) - distance / SOUND_DIST);
 
-    /// <summary>-1 at the left edge of the picture, 1 at the right, also behind the camera.</summary>
+    /// <summary>From -1 at the left edge of the picture to 1 at the right, also for places behind the camera.</summary>
     public static float Side(Vector3 place)
     {
         if (Camera.Main is not { } camera)
@@ -140,7 +140,7 @@ internal static class SoundDistance
         return Math.Clamp(seen.X / Math.Max(Math.Abs(seen.W), 1), -1, 1);
     }
 
-    /// <summary>A place of the map is heard as far as its radius.</summary>
+    /// <summary>Sets the volume of a place's sound, which can be heard up to <paramref name="radius"/>.</summary>
     public static void Hear(SoundSource source, Vector3 place, float radius, float volume = 1)
     {
         float share = CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(place) / radius : 1;

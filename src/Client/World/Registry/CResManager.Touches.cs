@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A small ring where a finger or the mouse comes down.</summary>
+/// <summary>Shows a small ring where the player touches or clicks the screen.</summary>
 internal sealed partial class CResManager
 {
     private const string NAME_RES_TOUCH_EFFECT = "UI_FX_ButtonTouch";
@@ -8,7 +8,7 @@ internal sealed partial class CResManager
 
     private readonly List<Effect> _touchEffects = [];
 
-    /// <summary>With all of them at work a further touch shows nothing.</summary>
+    /// <summary>Shows a ring, unless all rings are in use.</summary>
     private void ClickEffect(Vector2 vPos)
     {
         if (!CUIResources.HasInstance || CUIResources.s_Instance.CanvasObject is not { } canvas)

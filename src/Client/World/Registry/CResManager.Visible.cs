@@ -2,10 +2,10 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>Who is seen: by the camera's view first, then by how many of a kind the player wants to see at once.</summary>
+/// <summary>Decides which objects are shown: those in the camera's view, up to the numbers that the player has chosen.</summary>
 internal sealed partial class CResManager
 {
-    /// <summary>Of what stays where it is, a tree can still hide two who talk.</summary>
+    /// <summary>In metres. Things at least this high, such as trees, are still hidden if they stand in front of a conversation.</summary>
     private const float Tall = 3;
 
     private readonly Dictionary<EObjectBaseType, int> _visible = [];
@@ -13,10 +13,12 @@ internal sealed partial class CResManager
     private readonly List<CActorPlayer> _listVisibleSort = [];
     private bool _recount;
 
-    /// <summary>Those who can be bumped into.</summary>
+    /// <summary>Characters in view, which others can run into.</summary>
     public List<CActorBase> ActorsInView { get; } = [];
 
-    /// <summary>A model of the kind came or went.</summary>
+    /// <summary>
+    /// Set to a kind of object when a model of that kind has been shown or removed; the visible ones are then counted again.
+    /// </summary>
     public static EObjectBaseType UpdateVisibleCount
     {
         set
@@ -28,10 +30,10 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>Objects of the kind that show their model. Players in their simple form don't count.</summary>
+    /// <summary>How many objects of a kind show their full model. Players shown as simple figures don't count.</summary>
     public int VisibleCount(EObjectBaseType type) => _visible.GetValueOrDefault(type);
 
-    /// <summary>It has to be seen, whatever the limits and the pace.</summary>
+    /// <summary>True for objects that are always shown, whatever the limits are.</summary>
     public static bool IsSurelyView(CObjectBase? thing)
     {
         if (thing == null || !CActorMyPlayer.HasInstance)
@@ -45,7 +47,7 @@ internal sealed partial class CResManager
             || (thing is CActorPlayer && (player.GetPkPlayer(thing.m_nID) || CNetData.s_Instance.Party.IsPartyMember(thing.m_nID)));
     }
 
-    /// <summary>Tells every object whether the camera sees its place. Runs when the camera has moved.</summary>
+    /// <summary>Tells every object whether it is in the camera's view. Runs after the camera has moved.</summary>
     public void UpdateViewport(CMainCamera camera)
     {
         _scratch.Clear();
@@ -56,7 +58,7 @@ internal sealed partial class CResManager
             bool seen = thing.Inited && IsInView(thing, camera);
             if (seen != thing.InViewport || (seen && thing.m_Resource == null && !thing.m_blInLoading))
             {
-                thing.InViewport = seen; // asks for the model again when it was refused before
+                thing.InViewport = seen; // also repeats a request for a model that was refused before
             }
             if (seen && thing is CActorBase actor)
             {
@@ -71,10 +73,10 @@ internal sealed partial class CResManager
         {
             return false;
         }
-        bool givesWay = thing is not (CActorPlayer { IsMyPlayer: true } or CActorNpcNormal { IsRotation: false }); // the soup pot stays where it is
+        bool givesWay = thing is not (CActorPlayer { IsMyPlayer: true } or CActorNpcNormal { IsRotation: false }); // things such as the soup pot, which never turn, stay visible
         return thing switch
         {
-            CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2), // ready for when the first talk ends
+            CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2), // loads models during the loading screen, even of people whom a conversation would hide
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
             CActorPlayer or CActorNpcNormal or CActorMonster { IsGreat: false } when (givesWay || thing.m_fBBoxHeight > Tall) && camera.IsBeforeTalk((CActorBase)thing) => false,
@@ -115,7 +117,10 @@ internal sealed partial class CResManager
         _ => true,
     };
 
-    /// <summary>Whom my character has to do with gets their own look back from the simple one, and the nearest do as far as there is room.</summary>
+    /// <summary>
+    /// Replaces simple figures by full models: always for players that matter to the player's character, and for the nearest others
+    /// up to the limit.
+    /// </summary>
     private void PromoteDummies()
     {
         int room = COption.VisiblePlayerCountMax - VisibleCount(OT_ACTOR_PLAYER);

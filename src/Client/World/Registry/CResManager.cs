@@ -3,8 +3,8 @@ using static Tiv.EObjectBaseType;
 namespace Tiv;
 
 /// <summary>
-/// Knows every object that the server has put into the world, by kind and number: lets them enter, finds them, loads their
-/// models a few at a time, and keeps in pools what may be needed again.
+/// The registry of all objects in the world, by kind and number. It creates and finds them, loads their models gradually, and keeps
+/// returned ones in pools.
 /// </summary>
 [Lasts(Life.Program)]
 internal sealed partial class CResManager : MonoSingleton<CResManager>
@@ -29,7 +29,7 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     public Dictionary<uint, CEnterPet> EnterPets { get; } = [];
     public Dictionary<uint, CEnterArea> EnterAreas { get; } = [];
 
-    /// <summary>Where something is about to strike, and how far it reaches.</summary>
+    /// <summary>Areas that are about to be struck, with their radius.</summary>
     public Dictionary<uint, (Vector3 Place, float Reach)> Signs { get; } = [];
     public Dictionary<uint, CEnterInteraction> EnterInteractions { get; } = [];
     public Dictionary<uint, CEnterDestroy> EnterDestroy { get; } = [];
@@ -38,15 +38,15 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     public float CurrentFPS => _FPS.Current;
 
     /// <summary>
-    /// The picture doesn't stutter, so there is time for what needn't be seen. At first nobody knows, and where the processor draws
-    /// it is slow with or without.
+    /// True if the frame rate is high enough for less important effects. Also before it has been measured, and on computers without
+    /// a graphics card, where it is always low.
     /// </summary>
     public bool IsFluent => AverageFPS == 0 || AverageFPS >= FpsMin || Quality.Cheap;
 
-    /// <summary>Somebody is there to see and hear, and no film plays before them.</summary>
+    /// <summary>True if somebody seems to be watching: there was input during the last hour, and no film is playing.</summary>
     public bool IsWatched => _noInputTime <= NO_INPUT_TIME && !(CUIResources.HasInstance && CUIResources.s_Instance.MovieManager.m_bPlay);
 
-    /// <summary>A number that no server gives.</summary>
+    /// <summary>A number for a local object that no server uses.</summary>
     public uint GetLocalInstID() => ++_localInstID;
 
     public CActorPlayer? FindPlayer(uint id) => EnterPlayers.GetValueOrDefault(id)?.ActorObj.Alive();
@@ -62,7 +62,7 @@ internal sealed partial class CResManager : MonoSingleton<CResManager>
     public CObjectBase? FindObject(EObjectBaseType type, uint id) => Find(type, id)?.Object.Alive();
     public bool IsEnterObject(EObjectBaseType type, uint id) => Find(type, id) != null;
 
-    /// <summary>All that have entered, kind by kind.</summary>
+    /// <summary>Adds all objects in the world to the list, kind by kind.</summary>
     public void CollectObjects(List<CObjectBase> objects)
     {
         Collect(EnterPlayers);

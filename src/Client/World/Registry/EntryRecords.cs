@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Ties what the server tells of something to the object that shows it. The registry keeps one for each.</summary>
+/// <summary>Connects the server's record of something with the object that shows it.</summary>
 internal interface IEntry
 {
     CObjectBase? Object { get; }
 }
 
-/// <summary>A thing of the world.</summary>
+/// <summary>The entry of an object that isn't a character.</summary>
 internal abstract class CEnterObject : IEntry
 {
     public string ResPath = "";
@@ -43,7 +43,7 @@ internal sealed class CEnterDropitem : CEnterObject
     public override CObjectBase? Object => MapObj;
 }
 
-/// <summary>Somebody who lives. Without a server's record they keep their health here.</summary>
+/// <summary>The entry of a character. Without a record from the server, its health is kept here.</summary>
 internal abstract class CEnterActor : IEntry
 {
     private int _curHP = 100;
@@ -51,7 +51,10 @@ internal abstract class CEnterActor : IEntry
 
     public CNetData.CCreatureData? ActorData;
 
-    /// <summary>Nobody has more than the most they can have: others hear only by this that somebody has grown.</summary>
+    /// <summary>
+    /// The present health. If it is higher than the maximum, that is raised, because the server doesn't announce a higher maximum
+    /// of others.
+    /// </summary>
     public int CurHP
     {
         get => ActorData?.m_nCurHP ?? _curHP;
@@ -71,12 +74,12 @@ internal abstract class CEnterActor : IEntry
     public abstract CObjectBase? Object { get; }
 }
 
-/// <summary>Those whose model a table names.</summary>
+/// <summary>The entry of a character whose model is named in a table.</summary>
 internal abstract class CEnterModelled : CEnterActor
 {
     public string ResPath = "";
 
-    /// <summary>The map may have brought the model.</summary>
+    /// <summary>True if the model may have come with the map.</summary>
     public bool IsBatchRes;
 }
 
@@ -105,7 +108,7 @@ internal sealed class CEnterPlayer : CEnterActor
 {
     public CActorPlayer? ActorObj;
 
-    /// <summary>Head, top, bottoms, weapon.</summary>
+    /// <summary>Head, top, bottoms and weapon.</summary>
     public int[] PartIndices = [0, 0, 0, 0];
     public CNetData.CPlayerData? PlayerData => ActorData as CNetData.CPlayerData;
     public override CObjectBase? Object => ActorObj;

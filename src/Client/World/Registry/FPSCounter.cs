@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Frames a second: as they are just now, and on average over five seconds.</summary>
+/// <summary>Measures the frame rate: the present one, and the average over five seconds.</summary>
 internal sealed class FPSCounter
 {
     private const int Seconds = 5;
@@ -14,7 +14,7 @@ internal sealed class FPSCounter
     public float Current { get; private set; }
     public int Average { get; private set; }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public void Advance(float seconds)
     {
         _smoothed = _smoothed * Kept + seconds * (1 - Kept);

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>How far from the middle of the picture something may stand and still be shown. Sides and top in parts of the picture.</summary>
+/// <summary>How far outside the picture an object may be and still be shown. Sides and top are shares of the picture's size.</summary>
 internal readonly record struct ViewLimits(float Distance, float Side, float Top)
 {
     private static readonly ViewLimits s_usual = new(20, 0.2f, 1.6f);
 
-    /// <summary>Large bosses are seen from anywhere.</summary>
+    /// <summary>Large bosses are always shown.</summary>
     private static readonly ViewLimits s_boss = new(4000, 100, 101);
 
     public static ViewLimits Present => CMapManager.IsGreatBossMap ? s_boss : s_usual;
@@ -16,6 +16,6 @@ internal readonly record struct ViewLimits(float Distance, float Side, float Top
         return camera.GetCameraTargetDist(at) <= Distance && Holds(camera.ToViewport(at));
     }
 
-    /// <param name="view">0 to 1 across the picture from its lower left, and the distance.</param>
+    /// <param name="view">The place in the picture, from 0 to 1 starting at the lower left, and the distance.</param>
     public bool Holds(Vector3 view) => view.Z > 0 && view.X >= -Side && view.X <= 1 + Side && view.Y >= -Side && view.Y <= Top;
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Lets a figure in a window look at whoever looks at it, while it does nothing else.</summary>
+/// <summary>Lets a figure in a window look at the player while it is only standing.</summary>
 internal sealed class CHeadLookController : Component
 {
     private const float ReturnSpeed = 200;
@@ -11,19 +11,19 @@ internal sealed class CHeadLookController : Component
     private float m_fLookStartDelay;
     private float m_fLookStartTick;
 
-    /// <summary>Degrees the head is turned aside and up.</summary>
+    /// <summary>How far the head is turned to the side and up, in degrees.</summary>
     private Vector2 _look;
 
     public float m_fLookSpeed { get; set; } = 5;
     public float m_fDotDegree { get; set; } = 65;
 
-    /// <summary>Whoever stands farther aside is not looked at.</summary>
+    /// <summary>In degrees. The figure doesn't look at points farther to the side.</summary>
     public float m_fLimitDegree { get; set; } = 150;
     public float HeadHeight { get; set; } = 1.7f;
     public bool Enable { get; set; } = true;
     public Camera? m_Camera { get; set; }
 
-    /// <summary>False without such a head; then everything stays as it was.</summary>
+    /// <summary>Prepares the figure. False if the model has no such bone.</summary>
     public bool SetHeadLookController(Node? target, Camera? camera, string headBone, float startDelay)
     {
         if (target == null || string.IsNullOrEmpty(headBone))
@@ -35,7 +35,7 @@ internal sealed class CHeadLookController : Component
         return target.GetBelow<Animator>()?.Skeleton?.IndexOf(headBone) >= 0;
     }
 
-    /// <summary>It looks round only during these movements.</summary>
+    /// <summary>The figure only looks around during these animations.</summary>
     public void AddApplyAnimation(string name) => m_listApplyAnimation.AddNotOverlap(name);
 
     protected override void OnLateFrame()
@@ -71,7 +71,7 @@ internal sealed class CHeadLookController : Component
         m_Target.Alive()?.GetBelow<Animator>()?.Turn(_head, Quaternion.Identity);
     }
 
-    /// <summary>Degrees aside and up to a point seen from the head, no more than a neck allows; null for what lies behind.</summary>
+    /// <summary>The angles to a point, to the side and up, limited to what a neck allows. Null if the point is behind the head.</summary>
     public static Vector2? Aim(Vector3 point, float most, float limit)
     {
         const float Degrees = 180 / MathF.PI;

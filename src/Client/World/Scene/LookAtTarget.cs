@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Turns towards something.</summary>
+/// <summary>Turns its node towards a target.</summary>
 internal sealed class LookAtTarget : Component
 {
     public Node? target;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A flat surface that shows the world above it: a second camera looks from below, wherever the player looks from above.</summary>
+/// <summary>Reflects the world in a flat surface such as water. A second camera looks from below, mirrored to the main one.</summary>
 internal sealed class MirrorReflection : Component
 {
     private const int WaterLayer = 4;
@@ -11,7 +11,7 @@ internal sealed class MirrorReflection : Component
     private RenderTexture? m_ReflectionTexture;
     private Camera? _reflection;
 
-    /// <summary>What shows the picture.</summary>
+    /// <summary>The surface that shows the reflection.</summary>
     public Ground? Surface { get; set; }
 
     protected override void OnShown() => Camera.AboutToDraw.Add(Reflect);

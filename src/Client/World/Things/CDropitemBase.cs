@@ -3,23 +3,23 @@ using static Tiv.EItemType;
 
 namespace Tiv;
 
-/// <summary>An item on the ground. It goes by itself after a while.</summary>
+/// <summary>An item on the ground. It disappears after a while.</summary>
 internal sealed class CDropitemBase : CObjectBase
 {
     private const float c_fPickupTime = 180;
     private const float LabelHeight = 1.1f;
 
-    /// <summary>Seconds until it lies on the ground.</summary>
+    /// <summary>In seconds. How long the item falls before it lies on the ground.</summary>
     private const float FallTime = 0.35f;
 
-    /// <summary>A finger finds it, however small it is.</summary>
+    /// <summary>In metres. Small items can be clicked within this size.</summary>
     private const float TouchSize = 0.9f;
     private const int Defenders = 1;
 
-    /// <summary>Within that distance of the player.</summary>
+    /// <summary>Items closer to the player than this are picked up even during a fight.</summary>
     public const float Beside = 5;
 
-    /// <summary>Things of one kind that lie so near to each other share a name, and are picked up together.</summary>
+    /// <summary>In metres. Items of the same kind within this distance share one name and are picked up together.</summary>
     public const float OneHeap = 3;
 
     private byte m_byRootType;
@@ -29,21 +29,23 @@ internal sealed class CDropitemBase : CObjectBase
 
     public CEnterDropitem? EnterDropitem { get; set; }
 
-    /// <summary>A player, a party, or 0 for everybody.</summary>
+    /// <summary>The player or party that the item belongs to; 0 means everybody.</summary>
     public uint OwnerOID { get; private set; }
 
-    /// <summary>The server has been asked for it.</summary>
+    /// <summary>True while the server has been asked for the item.</summary>
     public bool IsPicking { get; set; }
 
-    /// <summary>The player has travelled away from it: automatic play doesn't go back for it, but takes it when it comes by again.</summary>
+    /// <summary>
+    /// True if the player has travelled away from the item. Automatic play doesn't return for it, but picks it up when passing by.
+    /// </summary>
     public bool IsLeft { get; set; }
 
-    /// <summary>No way led to it: automatic play leaves it alone.</summary>
+    /// <summary>True if there was no way to the item; automatic play then ignores it.</summary>
     public bool IsOutOfReach { get; set; }
     public EItemType m_EItemType => m_ItemData?.m_Item_Type ?? IT_NONE;
     public EItemGrade Grade => m_ItemData?.m_Grade ?? EItemGrade.IG_NARMAL;
 
-    /// <summary>What may not be taken is no target.</summary>
+    /// <summary>Items that the player may not take can't be selected.</summary>
     public override bool IsAlive => CanPicking();
 
     public override bool InViewport
@@ -81,9 +83,9 @@ internal sealed class CDropitemBase : CObjectBase
         IsPicking = false;
     }
 
-    /// <param name="byRootType">0 for a player's own, 1 for a party's.</param>
-    /// <param name="ownerOID">Whose it is.</param>
-    /// <param name="dropTime">When it fell, in the server's seconds.</param>
+    /// <param name="byRootType">0 if <paramref name="ownerOID"/> is a player, 1 if it is a party.</param>
+    /// <param name="ownerOID">The owner.</param>
+    /// <param name="dropTime">When the item was dropped, in server time.</param>
     public void SetOwnerOID(byte byRootType, uint ownerOID, long dropTime)
     {
         (m_byRootType, OwnerOID) = (byRootType, ownerOID);
@@ -93,7 +95,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     public bool CanPicking() => RoyalSealRule() ?? (!IsPicking && IsForMe);
 
-    /// <summary>Nobody else has won it.</summary>
+    /// <summary>True if the item belongs to the player, to their party, or to everybody.</summary>
     public bool IsForMe => OwnerOID == 0 || m_byRootType switch
     {
         0 => OwnerOID == CActorMyPlayer.MyUID,
@@ -101,7 +103,7 @@ internal sealed class CDropitemBase : CObjectBase
         _ => false,
     };
 
-    /// <summary>Players may leave alone what isn't their own.</summary>
+    /// <summary>Whether automatic play may take the item. The player can limit this to their own items.</summary>
     public bool CanOwnOIDPicking() => (CMapManager.IsSiegeWarMap ? RoyalSealRule() : null) ?? (!COption.AcquisitionAutoOwnPick || OwnerOID == CActorMyPlayer.MyUID);
 
     public bool CanAutoPicking()
@@ -121,7 +123,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     public static bool RatingCheck(COption.ERatingPick least, EItemGrade grade) => least < COption.ERatingPick.OFF && (int)grade >= (int)least;
 
-    /// <summary>One touch is enough for a heap.</summary>
+    /// <summary>Picks up the whole heap with one click.</summary>
     public override void OnPicking()
     {
         if (PickUp())
@@ -136,7 +138,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     public bool IsInHeapOf(CDropitemBase other) => other.m_nTableIndex == m_nTableIndex && other.IsForMe == IsForMe && Vector3.Distance(other.Node.Position, Node.Position) < OneHeap;
 
-    /// <summary>Only this one. False when it has to lie there.</summary>
+    /// <summary>Picks up only this item. False if that isn't possible.</summary>
     public bool PickUp()
     {
         if (!CanPicking() || !CActorMyPlayer.HasInstance)
@@ -159,7 +161,7 @@ internal sealed class CDropitemBase : CObjectBase
         return false;
     }
 
-    /// <summary>The player has bent down for it.</summary>
+    /// <summary>Called when the character has bent down: asks the server for the item.</summary>
     public void OnInteraction()
     {
         if (CanPicking() && HasSpace && CanCarry)
@@ -207,12 +209,15 @@ internal sealed class CDropitemBase : CObjectBase
 
     private bool IsFarBehind => IsLeft && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.CalcTargetDist(this) > Beside;
 
-    /// <summary>Runes have a place of their own.</summary>
+    /// <summary>Whether the bag has room. Runes are kept elsewhere and always fit.</summary>
     private bool HasSpace => m_ItemData != null && (m_EItemType == IT_RUNE || CGameUtility.InvenCheckSpace(m_ItemData.m_Index, Count));
 
     private bool CanCarry => m_ItemData != null && CGameUtility.GetLeftCountLimitType(m_ItemData.m_Index) is var left && (left == -1 || left >= Count);
 
-    /// <summary>In a castle war the seal decides who wins: only the masters of attacking guilds take it. Null for everything else.</summary>
+    /// <summary>
+    /// The rule for the royal seal, which decides a castle war: only masters of the attacking guilds may take it. Null for all
+    /// other items.
+    /// </summary>
     private bool? RoyalSealRule()
     {
         if (m_EItemType != IT_ROYAL_SEAL)

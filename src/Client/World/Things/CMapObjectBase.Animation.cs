@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The clips of its model, and which of them shows how damaged it is.</summary>
+/// <summary>The animations of an object's model, including those that show its damage.</summary>
 internal abstract partial class CMapObjectBase
 {
     protected const string Stand = "Stand";
@@ -24,19 +24,21 @@ internal abstract partial class CMapObjectBase
         E_NONE, E_HP_30, E_HP_70,
     }
 
-    /// <summary>In percent of its health; what is gone looks damaged only.</summary>
+    /// <summary>How damaged an object looks, by its health in percent. Destroyed objects don't use the most damaged look.</summary>
     public static EHpState HpLook(float percent) => percent is > 0 and <= 30 ? EHpState.E_HP_30 : percent <= 70 ? EHpState.E_HP_70 : EHpState.E_NONE;
 
     public bool IsAnimationPlaying(string name) => m_Animation != null && m_Animation.IsPlaying(name);
 
     public bool IsAnimationPlaying() => IsAnimationPlaying(m_strCurAni);
 
-    /// <summary>Answers the clip that is current then: the old one when the model lacks the new.</summary>
-    /// <param name="name">The clip.</param>
-    /// <param name="immediately">From its start and without a transition.</param>
-    /// <param name="loop">Otherwise its last pose stays.</param>
-    /// <param name="playBack">From its end to its start.</param>
-    /// <param name="atEnd">Only its last pose.</param>
+    /// <summary>
+    /// Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.
+    /// </summary>
+    /// <param name="name">The animation.</param>
+    /// <param name="immediately">True to start at its beginning without a transition.</param>
+    /// <param name="loop">True to repeat it; otherwise its last pose stays.</param>
+    /// <param name="playBack">True to play it backwards.</param>
+    /// <param name="atEnd">True to show only its last pose.</param>
     public string SelectAnimation(string name, bool immediately, bool loop, bool playBack = false, bool atEnd = false)
     {
         if ((name == m_strCurAni && !immediately) || !HaveAnimation(name) || m_Animation!.State(name) is not { } state)
@@ -61,7 +63,7 @@ internal abstract partial class CMapObjectBase
         }
         else if (HaveAnimation(Operate))
         {
-            SelectAnimation(Operate, immediately: true, loop: false); // the attack ends with it
+            SelectAnimation(Operate, immediately: true, loop: false); // the attack ends with this animation
         }
         else
         {
@@ -102,7 +104,7 @@ internal abstract partial class CMapObjectBase
         base.OnFrame();
     }
 
-    /// <summary>Its health in percent when its kind shows that; null for all others.</summary>
+    /// <summary>The health in percent, for objects that look damaged; null for all others.</summary>
     protected virtual float? ShownHealth(int hp) => null;
 
     protected virtual int CurHP => 0;
@@ -139,7 +141,7 @@ internal abstract partial class CMapObjectBase
         };
     }
 
-    /// <summary>False when the hit changes nothing about its look.</summary>
+    /// <summary>Shows the damage after a hit. False if the look doesn't change.</summary>
     private bool ShowNewDamage(int hp)
     {
         if (ShownHealth(hp) is not { } percent)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What belongs to a map and isn't alive: areas, levers and gates, stones that can be destroyed.</summary>
+/// <summary>Objects of a map that aren't characters: areas, levers, gates and things that can be destroyed.</summary>
 internal abstract partial class CMapObjectBase : CObjectBase
 {
     private const float LabelHeight = 1.1f;
@@ -41,7 +41,7 @@ internal abstract partial class CMapObjectBase : CObjectBase
         SetState(Available);
     }
 
-    /// <summary>Shows whether it can be used.</summary>
+    /// <summary>Sets whether the object can be used, and shows it.</summary>
     public virtual void SetState(bool available)
     {
         if (EnterObject != null)
@@ -92,7 +92,7 @@ internal abstract partial class CMapObjectBase : CObjectBase
         }
         else
         {
-            m_fMaterialFxRunTick = float.Epsilon; // what can't fall fades at once
+            m_fMaterialFxRunTick = float.Epsilon; // objects without a falling animation fade away at once
         }
         if (m_blIsLocalObject)
         {
@@ -106,7 +106,7 @@ internal abstract partial class CMapObjectBase : CObjectBase
         (EnterObject, m_eHpState) = (null, EHpState.E_NONE);
     }
 
-    /// <summary>Every kind ends its own initialisation here.</summary>
+    /// <summary>Called at the end of each derived class's initialisation.</summary>
     protected void InitObject(string id, string name, EObjectKind kind, EObjectBaseType type, bool isLocal)
     {
         InitBase(id, name, kind, type, isLocal);
@@ -123,7 +123,9 @@ internal abstract partial class CMapObjectBase : CObjectBase
         InViewport = ShowType == EShowType.ST_ON;
     }
 
-    /// <summary>As large as it looks for a touch. What stands in nobody's way, and can't be used now, lets the touch through.</summary>
+    /// <summary>
+    /// Makes the clickable area as large as the model. Objects that neither block the way nor can be used now don't take clicks.
+    /// </summary>
     private void SizeBody()
     {
         if (m_Collider != null)

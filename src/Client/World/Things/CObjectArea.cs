@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>A marked place on the map. It blocks no way.</summary>
+/// <summary>A marked area on the map. It doesn't block the way.</summary>
 internal sealed class CObjectArea : CMapObjectBase
 {
-    /// <summary>How far, and for how many seconds, something drifts that was just set down. What warns of a blow stays.</summary>
+    /// <summary>How far (in metres) and how long (in seconds) a newly placed area drifts. Warnings of attacks don't drift.</summary>
     private const float Way = 4;
     private const float Takes = 12;
 
@@ -38,11 +38,11 @@ internal sealed class CObjectArea : CMapObjectBase
         (_rest, _drifts) = (Node.Position, !m_sObjectDataArea.IsSign && EnterArea?.AreaData is { m_bAppearType: not EAppearType.AT_None } ? Takes : 0);
         if (_drifts > 0)
         {
-            CResManager.s_Instance.AddFX("Effects/Place/afloat", Takes, Node, isImmediately: true); // among others nobody would know their own
+            CResManager.s_Instance.AddFX("Effects/Place/afloat", Takes, Node, isImmediately: true); // marks the player's own among others
         }
     }
 
-    /// <summary>Ever slower, to where it stays.</summary>
+    /// <summary>Lets the area drift to its final place, slower and slower.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();

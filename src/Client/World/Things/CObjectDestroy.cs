@@ -2,7 +2,7 @@ using static Tiv.EDestroyObjectType;
 
 namespace Tiv;
 
-/// <summary>A stone, gate or tower that sides fight for.</summary>
+/// <summary>An object that can be destroyed, such as a gate or a tower that teams fight for.</summary>
 internal sealed class CObjectDestroy : CMapObjectBase
 {
     private readonly Dictionary<uint, CInstFx> m_dicBuffFX = [];
@@ -34,7 +34,7 @@ internal sealed class CObjectDestroy : CMapObjectBase
         {
             m_sObjectDataDestroy = CGameTable.ObjectDataDestroy.GetValue(m_nTableIndex);
             m_fLocalScale = m_sObjectDataDestroy.ModelSizeRatio;
-            IsBox = m_sObjectDataDestroy.ColliderShape != 0 && (CMapManager.IsCrossWorldBossMap || m_sObjectDataDestroy.DestroyType == E_SIEWAR_CASTLE_GATE); // a gate closes its whole way
+            IsBox = m_sObjectDataDestroy.ColliderShape != 0 && (CMapManager.IsCrossWorldBossMap || m_sObjectDataDestroy.DestroyType == E_SIEWAR_CASTLE_GATE); // a gate closes the whole passage
         }
         InitObject(id, name, EObjectKind.OK_DESTROY, EObjectBaseType.OT_OBJECT_DESTROY, isLocal);
         if (CMapManager.IsWorldSiegeWarMap && EnterDestroy?.DestroyData is { } data)
@@ -62,7 +62,7 @@ internal sealed class CObjectDestroy : CMapObjectBase
         }
     }
 
-    /// <summary>Towers bear the sign of the side that holds them, which doesn't strike them.</summary>
+    /// <summary>Sets the team that holds the tower. It gets the team's sign and can't be attacked by its members.</summary>
     public void SetOccupationTeamData(EWorldSiegeWarTeam team)
     {
         if (!IsTower || EnterDestroy?.DestroyData is not { } data)
@@ -73,7 +73,7 @@ internal sealed class CObjectDestroy : CMapObjectBase
         if (m_nTeam != (int)team)
         {
             m_nTeam = (int)team;
-            Broker.Publish(new WorldMessages.Changed(this)); // maps name the side, too
+            Broker.Publish(new WorldMessages.Changed(this)); // maps also show the team
         }
         if (m_UILabelTop == null)
         {

@@ -2,12 +2,15 @@ using static Tiv.CHudUnitManager.EHUD_TYPE;
 
 namespace Tiv;
 
-/// <summary>A thing that players switch on and off. The server owns its state; here it is decided whether asking makes sense.</summary>
+/// <summary>
+/// An object that players can use, such as a lever or a gate. The server decides on its state; here it is only checked whether a
+/// request makes sense.
+/// </summary>
 internal sealed class CObjectInteraction : CMapObjectBase
 {
     private const float TurnSpeed = 4 * MathF.PI;
 
-    /// <summary>In seconds: by then the world has said what came of the player's work, or nothing changes.</summary>
+    /// <summary>In seconds. By then the server has announced the result of the work, if there is one.</summary>
     private const double AnswerTime = 2;
 
     private CGameTable.SObjectDataInteraction m_sObjectDataInteraction;
@@ -32,16 +35,18 @@ internal sealed class CObjectInteraction : CMapObjectBase
         }
     }
 
-    /// <summary>The player may operate it now. Right after work it only looks as if one could begin anew.</summary>
+    /// <summary>
+    /// True if the player can use the object now. Not directly after using it, when its new state may not have arrived yet.
+    /// </summary>
     public bool CanInteraction => IsUsable && Rest <= 0 && Clock.RealNow - _askedAt > AnswerTime;
 
     private CNetData.CObjectInteractionData? Data => EnterInteraction?.InteractionData;
     private bool IsUsable => Available && m_sObjectDataInteraction.UserInteraction;
 
-    /// <summary>One walks round it, and not through it as through grass.</summary>
+    /// <summary>True if characters walk around it; they walk through things such as grass.</summary>
     public bool IsObstacle => m_blEnableNavObstacle;
 
-    /// <summary>Seconds until it can be operated again.</summary>
+    /// <summary>Seconds until it can be used again.</summary>
     private long Rest => Data is { m_LastInteractionTime: not 0 } data && m_sObjectDataInteraction.CoolTime != 0
         ? GameTimer.GetServerRemainTime(data.m_LastInteractionTime, m_sObjectDataInteraction.CoolTime)
         : 0;
@@ -67,7 +72,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         m_vKeepDir = Vector3.Transform(Vector3.UnitZ, Node.Rotation);
     }
 
-    /// <summary>Turns there in the next frames.</summary>
+    /// <summary>Turns towards a point during the next frames.</summary>
     public void LookAtTargetDir(Vector3 point) => m_vKeepDir = CGameUtility.FlatDirection(Node.Position, point);
 
     public override void OnPicking()
@@ -86,7 +91,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         }
     }
 
-    /// <summary>The player has operated it for its time.</summary>
+    /// <summary>Called when the character has worked long enough: asks the server for the result.</summary>
     public void OnInteraction()
     {
         if (!IsUsable)
@@ -162,7 +167,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         m_Resource?.GetBelow<CObjectFX>()?.SetOn(on);
         if (m_eInteractionEventType != EInteractionEventType.E_CATAPULT)
         {
-            NavObstacle = !on; // an open gate lets through
+            NavObstacle = !on; // an open gate doesn't block the way
         }
         if (m_strCurAni.Length == 0)
         {
@@ -172,7 +177,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
 
     private string Wait() => CLocalization.Format("msg_object_delay", StringHelper.TimeFormatString(Rest, blDayInHour: false, blMininuteInSecond: false));
 
-    /// <summary>Empty when the player has what it takes.</summary>
+    /// <summary>What to tell the player about a missing item; empty if they have everything needed.</summary>
     private string LackingItem()
     {
         (uint item, uint count) = On

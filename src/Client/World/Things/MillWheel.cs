@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Turns as slowly as the water beside it runs. What it throws shade on is measured once: it is round.</summary>
+/// <summary>Turns as slowly as the water flows. Its shadow is calculated only once, which doesn't show as it is round.</summary>
 internal sealed class MillWheel : Component
 {
-    /// <summary>So high above its foot is the axle.</summary>
+    /// <summary>The height of the axle above the ground.</summary>
     public const float Hub = 2.1f;
 
     private const float RoundTime = 24;
