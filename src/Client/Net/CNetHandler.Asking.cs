@@ -47,8 +47,8 @@ internal sealed partial class CNetHandler
     /// Sends a request. Without a connection it is dropped, and the waiting code is told at once. If a click in a window has caused
     /// it, no other button can be pressed until the answer comes.
     /// </summary>
-    /// <param name="about">Data that the answer doesn't repeat; the method that reads the answer gets it with <see
-    /// cref="Asked{T}"/>.</param>
+    /// <param name="about">Data that the answer doesn't repeat; the method that reads the answer gets it with
+    /// <see cref="Asked{T}"/>.</param>
     public void Send(CNetMsg msg, object? about = null) => Send(msg, about, takes: true);
 
     public void Send(int id, params ReadOnlySpan<RequestField> fields) => Send(Request(id, fields));

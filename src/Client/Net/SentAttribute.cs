@@ -2,8 +2,8 @@ namespace Tiv;
 
 /// <summary>
 /// Marks a field that is part of messages. Fields are sent in the order of their declaration, those of the base class first. The
-/// compiler turns the class, which has to be <c>partial</c>, into an <see cref="IWireRecord"/>. On a parameter of an <see
-/// cref="AnswerAttribute">answer</see> it only sets the width.
+/// compiler turns the class, which has to be <c>partial</c>, into an <see cref="IWireRecord"/>. On a parameter of an
+/// <see cref="AnswerAttribute">answer</see> it only sets the width.
 /// </summary>
 /// <param name="width">The length of a text. For a number, an enumeration or a list's count: its bytes in the message, if fewer
 /// than its type has.</param>

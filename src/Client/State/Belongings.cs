@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the character owned at a moment, to say later what went and what came.</summary>
+/// <summary>What the character owned at a certain moment. Two of these are compared to tell the player what was spent and gained.</summary>
 internal sealed class Belongings
 {
     private static readonly EPropertType[] s_money =
@@ -11,22 +11,24 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
-    /// <summary>From a card of the fair on they end by themselves or give way to others: they are told when they come, and never missed.</summary>
+    /// <summary>
+    /// Everything from FairCard on ends by itself or is replaced by others. It is reported as a gain but never as a loss.
+    /// </summary>
     private enum EKind
     {
         Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,
         BagSlot, StorageSlot, Savings, Collected, FairCard, Pass, Effect, Bounty, Shirt, Washing, OrbSet, WornOrb, SlotEffect,
     }
 
-    /// <summary>Known once they were seen: nobody can say what is new among those that weren't.</summary>
+    /// <summary>Kinds whose amounts are only known after a window has asked for them. Unknown amounts can't be compared.</summary>
     private static readonly EKind[] s_seen = [EKind.Fund, EKind.StorageSlot, EKind.Savings, EKind.Bounty, EKind.Shirt, EKind.Washing, EKind.SlotEffect];
 
-    /// <param name="Level">What is raised is another thing than before.</param>
-    /// <param name="Soul">It has a soul, or a spirit.</param>
-    /// <param name="On">The pet or the place of the body that it is on.</param>
+    /// <param name="Level">Part of the identity, so that an upgraded item counts as another one.</param>
+    /// <param name="Soul">True if it has a soul or spirit enchant.</param>
+    /// <param name="On">The pet or slot that it belongs to.</param>
     private readonly record struct Thing(EKind Kind, uint Index = 0, int Level = 0, bool Soul = false, uint On = 0);
 
-    /// <summary>What a pass brings comes day by day.</summary>
+    /// <summary>Passes, whose rewards arrive day by day.</summary>
     private static readonly (EStoreBuyType Goods, Func<bool> IsOwned)[] s_passes =
     [
         (EStoreBuyType.SBT_PREMIUM_ATTENDANCE, static () => AttendanceHelper.RecordOf(EAttendanceType.PREMIUM) != null),
@@ -75,7 +77,7 @@ internal sealed class Belongings
         return now;
     }
 
-    /// <summary>What is bought and lies in no bag.</summary>
+    /// <summary>Adds purchases that aren't kept in the bag.</summary>
     private void AddGains(CNetData data)
     {
         if (data.IsBankKnown)
@@ -111,14 +113,14 @@ internal sealed class Belongings
         }
     }
 
-    /// <summary>In words; nothing when all is still there.</summary>
+    /// <summary>What is missing in the later state, as a text; empty if nothing.</summary>
     public string GoneIn(Belongings later) => MoreThan(later, static thing => thing.Kind < EKind.FairCard);
 
     public string NewSince(Belongings earlier) => MoreThan(earlier, static _ => true);
 
     private string MoreThan(Belongings other, Predicate<Thing> counts)
     {
-        bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind)); // whoever leaves a guild hasn't spent its fund
+        bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind)); // otherwise leaving a guild would look as if its fund had been spent
         return string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
             .Where(difference => difference.More > 0 && counts(difference.Thing) && IsKnown(difference.Thing.Kind))
             .Select(static difference => Say(difference.Thing, difference.More)));

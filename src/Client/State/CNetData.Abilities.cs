@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal sealed partial class CNetData
 {
-    /// <summary>A character's values as the server computed them from stats, equipment and buffs: 520 bytes on the wire.</summary>
+    /// <summary>A character's values, calculated by the server from attributes, equipment and buffs. 520 bytes in messages.</summary>
     public sealed partial class CAbilityValueData
     {
         [Sent] public int m_nTotalSTR;

@@ -5,10 +5,10 @@ internal sealed partial class CNetData
 {
     private const uint RewardTaken = 4;
 
-    /// <summary>What achievements have opened in the store. Some may be bought by now, or their time over.</summary>
+    /// <summary>Store offers unlocked by achievements. Some may have been bought or expired.</summary>
     public List<CAchieveCompleteData> StoreOffers { get; } = [];
 
-    /// <summary>Progress of an achievement.</summary>
+    /// <summary>The progress of an achievement.</summary>
     public sealed partial class CAcheiveData
     {
         [Sent] public long Unused;
@@ -20,7 +20,7 @@ internal sealed partial class CNetData
 
         public long m_lUID;
 
-        /// <summary>An entry of the list of achievements whose reward has been taken: the index alone.</summary>
+        /// <summary>Marks an achievement as rewarded. The list of these contains only their numbers.</summary>
         public void SetReward(uint index) => Copy(index, 0, RewardTaken, 0, 0, 0);
 
         public void Copy(uint _nIdx, long _nCnt, uint _nState, long _lUID, uint _nGroup, uint _nSeasonOpenClose) =>
@@ -43,7 +43,7 @@ internal sealed partial class CNetData
         [Sent] public int nChallengeTowerLastFloorClear;
         [Sent] public int nChallengeTowerResetCntToday;
 
-        /// <summary>Entered, chosen or cleared; known to the client only.</summary>
+        /// <summary>The last floor that was entered, chosen or cleared. Only the client knows this.</summary>
         public int LastEnterFloor { get; set; }
     }
 
@@ -52,7 +52,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nEmoticonId;
     }
 
-    /// <summary>What a player wrote about an item.</summary>
+    /// <summary>A player's comment on an item.</summary>
     public sealed class CBoardCommentCLI : CBaseScrollItem, IWireRecord
     {
         public uint m_nCommentID;

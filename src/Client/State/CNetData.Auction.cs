@@ -1,22 +1,22 @@
 namespace Tiv;
 
-/// <summary>The two markets: the world's own and the one of all worlds. They share the list that is looked at.</summary>
+/// <summary>The auction of this world and the cross-world auction. They share the list that is being shown.</summary>
 internal sealed partial class CNetData
 {
     private readonly Stack<AuctionPage> _auctionPages = [];
 
-    /// <summary>0 shows the world's own market, 1 that of all worlds.</summary>
+    /// <summary>0 shows this world's auction, 1 the cross-world one.</summary>
     public int AuctionType { get; set; }
 
     public StAuctionListOption m_auctionOption;
     public List<CAuctionData> m_currAuctionList { get; } = [];
     public List<CAuctionData> m_lastAuctionList { get; } = [];
 
-    /// <summary>Chosen to be bought together.</summary>
+    /// <summary>Offers selected to be bought together.</summary>
     public List<CAuctionData> m_batchAuctionList { get; } = [];
     public EAuctionListType m_currListType { get; set; }
 
-    // What was looked at last.
+    // The list that was shown last.
     public EAuctionListType m_eAuctionLastListType { get; set; }
     public int m_nAuctionLastMainCategory { get; set; }
     public int m_nAuctionLastSubCategory { get; set; }
@@ -24,7 +24,7 @@ internal sealed partial class CNetData
     public int m_nAuctionLastEnchantLevel { get; set; }
     public double m_dAuctionLastScrollPos { get; set; }
 
-    // The player's own offers, sales to be settled, and those that were.
+    // The player's own offers, sales to collect, and past sales.
     public List<CMyAuctionData> m_currAuctionSellList { get; } = [];
     public List<CMyAuctionData> m_currAuctionCompleteList { get; } = [];
     public List<CMyAuctionData> m_currAuctionRecordList { get; } = [];
@@ -38,7 +38,7 @@ internal sealed partial class CNetData
 
     public int AuctionPages => _auctionPages.Count;
 
-    /// <summary>Where the way back ends.</summary>
+    /// <summary>The page where going back ends.</summary>
     public AuctionPage? FirstAuctionPage => _auctionPages.LastOrDefault();
 
     public void PushAuctionStack(EAuctionListType type, List<CAuctionData> list, double scroll) => _auctionPages.Push(new AuctionPage(type, list, scroll, m_auctionOption));
@@ -53,7 +53,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>The pages that the player came from no longer count right.</summary>
+    /// <summary>Marks the former pages as out of date, as their numbers have changed.</summary>
     public void AgeAuctionPages()
     {
         foreach (AuctionPage page in _auctionPages)
@@ -68,7 +68,7 @@ internal sealed partial class CNetData
 
     public sealed record AuctionPage(EAuctionListType Type, List<CAuctionData> List, double Scroll, StAuctionListOption Filter)
     {
-        /// <summary>An offer that it counts has gone: number and lowest price have to be asked for again.</summary>
+        /// <summary>True if an offer counted here is gone, so that number and lowest price have to be asked for again.</summary>
         public bool IsOld { get; set; }
     }
 }

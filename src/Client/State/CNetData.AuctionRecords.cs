@@ -11,7 +11,7 @@ internal sealed partial class CNetData
         ALT_FAVORITE,
     }
 
-    /// <summary>What a search asks for.</summary>
+    /// <summary>The filters of a search.</summary>
     public partial struct StAuctionListOption
     {
         [Sent] public byte byGrade;
@@ -38,7 +38,7 @@ internal sealed partial class CNetData
         public float m_fAvaragePrice;
     }
 
-    /// <summary>One of my own offers.</summary>
+    /// <summary>One of the player's own offers.</summary>
     public sealed partial class CMyAuctionData : CAuctionData
     {
         [Sent] public int nState;

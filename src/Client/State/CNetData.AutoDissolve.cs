@@ -4,7 +4,7 @@ internal sealed partial class CNetData
 {
     public CAutoDissolveOption AutoDissolveOption { get; set; } = new();
 
-    /// <summary>What is taken apart as soon as it is found.</summary>
+    /// <summary>The options for automatic salvaging: which items are salvaged as soon as they are found.</summary>
     public sealed class CAutoDissolveOption : IWireRecord
     {
         public bool m_bAutoOn;
@@ -17,7 +17,7 @@ internal sealed partial class CNetData
         private long m_lRemainTime;
         private Stretch _work;
 
-        /// <summary>It runs down here as it does on the server.</summary>
+        /// <summary>Starts or stops the remaining time, which also runs on the server.</summary>
         public bool IsAtWork
         {
             set => m_lRemainTime = Math.Max(0, m_lRemainTime - _work.Turn(value));
@@ -41,7 +41,7 @@ internal sealed partial class CNetData
 
         public void SetOptionValue(bool _blOn, bool _blEquipNormal, bool _blEquipHigh, bool _blEquipRare, bool _blSoulStoneNormal, bool _blSoulStoneHigh, bool _blSoulStoneRare)
         {
-            IsAtWork = _work.Runs; // the message carries what is left now
+            IsAtWork = _work.Runs; // so that the message has the present remaining time
             (m_bAutoOn, m_bEquipNormal, m_bEquipHigh, m_bEquipRare) = (_blOn, _blEquipNormal, _blEquipHigh, _blEquipRare);
             (m_bSoulStoneNormal, m_bSoulStoneHigh, m_bSoulStoneRare) = (_blSoulStoneNormal, _blSoulStoneHigh, _blSoulStoneRare);
         }

@@ -8,7 +8,10 @@ internal sealed partial class CNetData
         [Sent] public uint m_nBuffIdx;
         [Sent] public long m_RemainTime;
 
-        /// <summary>What goes on while its owner is away is told by the second of its end, everything else by the milliseconds that are left.</summary>
+        /// <summary>
+        /// True if a buff's time is sent as the second of its end, which is the case for buffs that continue while the player is
+        /// away. For others it is the remaining milliseconds.
+        /// </summary>
         public static bool NamesEnd(in CGameTable.SBuffData buff, CGameTable.CGuildData guild) =>
             buff.Effect_AutoDel == EBuffDelType.BD_RELOGIN_RERUN || buff.Index == guild.Guild_Premium_Buff1 || buff.Index == guild.Guild_Premium_Buff2 || buff.Index == guild.Guild_Premium_Buff3;
     }
@@ -20,7 +23,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nValue;
     }
 
-    /// <summary>Four premium buffs that wait in one storage slot.</summary>
+    /// <summary>A set of four premium buffs in a storage slot.</summary>
     public sealed class PremiumBuffStorage : IWireRecord
     {
         public int m_nSlot;
@@ -28,7 +31,7 @@ internal sealed partial class CNetData
 
         public int Count => m_nBuff.Count(static buff => buff != 0);
 
-        /// <summary>The highest comes first; empty places are last.</summary>
+        /// <summary>Sorts the highest buff first and empty places last.</summary>
         public void Fields(Wire wire)
         {
             wire.Field(ref m_nSlot);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The characters of the account, as the lobby shows them.</summary>
+/// <summary>The account's characters in the lobby.</summary>
 internal sealed partial class CNetData
 {
     public const uint MAX_PLAYER_NAME_SIZE = 12;
@@ -11,7 +11,7 @@ internal sealed partial class CNetData
     [Lasts(Life.Session)] public List<CPlayerLoginData> m_MyPlayerList { get; } = new(10);
     [Lasts(Life.Session)] public int m_nOpenSlotCount { get; set; }
 
-    /// <summary>The list has arrived since it was last asked for.</summary>
+    /// <summary>True if the list has arrived since the last request.</summary>
     [Lasts(Life.Session)] public bool PlayerListReceived { get; set; }
 
     public void ClearMyPlayerList() => m_MyPlayerList.Clear();
@@ -20,18 +20,18 @@ internal sealed partial class CNetData
     public CPlayerLoginData? FindMyPlayerByIndex(int index) => m_MyPlayerList.ElementAtOrDefault(index);
     public void RemoveMyPlayer(uint uid) => m_MyPlayerList.RemoveAll(player => player.m_nPlayerUID == uid);
 
-    /// <summary>Replaces an entry of the same character.</summary>
+    /// <summary>Adds a character, or replaces it if it is there already.</summary>
     public void AddMyPlayer(CPlayerLoginData entry)
     {
         RemoveMyPlayer(entry.m_nPlayerUID);
         m_MyPlayerList.Add(entry);
     }
 
-    /// <summary>Highest level first, the oldest first among equals.</summary>
+    /// <summary>Sorts by level, the highest first; among equals the oldest comes first.</summary>
     public void SortMyPlayerDataBySlot() =>
         m_MyPlayerList.Sort((a, b) => a.m_bLevel != b.m_bLevel ? b.m_bLevel.CompareTo(a.m_bLevel) : a.m_tCreate.CompareTo(b.m_tCreate));
 
-    /// <summary>One character of the list: 190 bytes on the wire.</summary>
+    /// <summary>A character in the lobby's list: 190 bytes in messages.</summary>
     public sealed partial class CPlayerLoginData
     {
         [Sent] public uint m_nPlayerUID;
@@ -47,26 +47,26 @@ internal sealed partial class CNetData
         [Sent] public uint m_nToTalPower;
         [Sent] public readonly EquipItem[] m_EquipItemB = [new(), new(), new()];
 
-        /// <summary>0 wears set A.</summary>
+        /// <summary>0 means that set A is equipped.</summary>
         [Sent] public int m_nSelectPartSet;
         [Sent] public int m_nRealPower;
         [Sent] public long m_tCreate;
 
-        /// <summary>-1 when it has never been played.</summary>
+        /// <summary>-1 if the character has never been played.</summary>
         [Sent] public long m_tLogOff = -1;
         [Sent] public uint m_nGuildUID;
         [Sent(MAX_GUILD_NAME_SIZE)] public string m_chGuildName = "";
 
-        /// <summary>0 alive, 1 deleted, else waiting for its deletion at <see cref="m_lDel"/>.</summary>
+        /// <summary>0 is alive, 1 deleted; otherwise the character will be deleted at <see cref="m_lDel"/>.</summary>
         [Sent] public byte m_bDel;
         [Sent] public long m_lDel;
         [Sent] public byte m_byNickNameAlterFlag;
 
-        /// <summary>What it wears: upper, lower, weapon.</summary>
+        /// <summary>The visible gear: top, bottoms, weapon.</summary>
         public EquipItem[] EquipItem => m_nSelectPartSet == 0 ? m_EquipItemA : m_EquipItemB;
     }
 
-    /// <summary>Where a game server listens.</summary>
+    /// <summary>The address of a game server.</summary>
     public sealed partial class SvrInfoData
     {
         [Sent] public uint m_nSvrUID;

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>What was said, a list for each tab of the chat window, the oldest line first.</summary>
+/// <summary>Chat messages, with a list for each tab of the chat window, oldest first.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>What the game has told since somebody last spoke.</summary>
+    /// <summary>The game's own messages since a player last wrote something.</summary>
     private readonly Dictionary<string, CChatMessage> _told = [];
 
     private List<CChatMessage>[] Chats => [m_Chat_Whisper, m_Chat_Party, m_Chat_Guild, m_Chat_World, m_Chat_Default, m_Chat_Combat, m_Chat_Union, m_Chat_MapType];
 
-    /// <summary>Every line that passes the filters, whatever its channel.</summary>
+    /// <summary>All messages that pass the filters, from every channel.</summary>
     public List<CChatMessage> m_Chat_World { get; } = [];
     public List<CChatMessage> m_Chat_Default { get; } = [];
     public List<CChatMessage> m_Chat_Party { get; } = [];
@@ -18,10 +18,10 @@ internal sealed partial class CNetData
     public List<CChatMessage> m_Chat_Whisper { get; } = [];
     public List<CChatMessage> m_Chat_Combat { get; } = [];
 
-    /// <summary>A line came in.</summary>
+    /// <summary>Raised with each new message.</summary>
     public Signal<CChatMessage> ChatAdded { get; } = new();
 
-    /// <summary>Until then the server lets the player say nothing.</summary>
+    /// <summary>The player can't chat before this time.</summary>
     public DateTime m_ChatBlockEndTime { get; set; } = GameTimer.UNIX_TIME;
 
     public List<CEmoticonInfo> m_listChatEmoticon { get; } = [];
@@ -52,7 +52,7 @@ internal sealed partial class CNetData
             m_nProfileFrameIndex = profileFrame,
         };
         int limit = CGameTable.GameConfig.ChattingMsgUIMax;
-        if (name.Length > 0 || _told.Count > limit) // older ones have left the chat
+        if (name.Length > 0 || _told.Count > limit) // the oldest have left the chat
         {
             _told.Clear();
         }
@@ -97,7 +97,7 @@ internal sealed partial class CNetData
         _told.Clear();
     }
 
-    /// <summary>Every line has to be measured again.</summary>
+    /// <summary>Forgets the measured heights of all messages, as the font size has changed.</summary>
     public void ResetFontSize()
     {
         foreach (CChatMessage message in Chats.SelectMany(chat => chat))
@@ -108,10 +108,13 @@ internal sealed partial class CNetData
 
     public bool CheckBanUser(string name) => m_ChatBanList.DicBanUserName.ContainsKey(name);
 
-    /// <summary>The player may say nothing at present.</summary>
+    /// <summary>True if the player can't chat at present.</summary>
     public bool GetChatBlockTime() => GameTimer.GetServerTimeToDateTime() <= m_ChatBlockEndTime;
 
-    /// <summary>What happens again, such as the same find, moves down and counts up: a line each time would drown what people say, and soon push it out.</summary>
+    /// <summary>
+    /// Combines repeated messages of the game, such as the same find: the message moves down and counts up. Otherwise they would
+    /// push the players' own messages out.
+    /// </summary>
     private void TellOnce(CChatMessage message)
     {
         if (_told.TryGetValue(message.m_strFilterMsg, out CChatMessage? earlier))
@@ -143,7 +146,7 @@ internal sealed partial class CNetData
         chat.Add(message);
     }
 
-    /// <summary>Somebody who has been reported.</summary>
+    /// <summary>A player who has been reported.</summary>
     public sealed class stReportPlayer
     {
         public ulong m_uID;
@@ -152,7 +155,7 @@ internal sealed partial class CNetData
         public string m_strGuildName = "";
     }
 
-    /// <summary>One line.</summary>
+    /// <summary>A chat message.</summary>
     public sealed class CChatMessage : CBaseScrollItem
     {
         public CUIChatting.EChatType m_eChatType;
@@ -162,7 +165,7 @@ internal sealed partial class CNetData
         public string m_Sender = "";
         public string m_strOriginalMsg = "";
 
-        /// <summary>The text after the word filter, which is shown.</summary>
+        /// <summary>The text after the word filter, as it is shown.</summary>
         public string m_strFilterMsg = "";
         public short m_sGuildMarkIdx = -1;
         public long m_lMsgSendTime;
@@ -171,15 +174,15 @@ internal sealed partial class CNetData
         public int m_nProfileImageIndex;
         public int m_nProfileFrameIndex;
 
-        /// <summary>Height of its slot; 0 until measured.</summary>
+        /// <summary>The measured height; 0 until measured.</summary>
         public float m_fSlotSize;
         public bool m_nlNew;
         public bool m_blSelect;
 
-        /// <summary>So often it has happened since somebody last spoke.</summary>
+        /// <summary>How often this has happened since a player last wrote something.</summary>
         public int Times = 1;
 
-        /// <summary>A later line counts it, too.</summary>
+        /// <summary>True if a later message has replaced this one and counts it.</summary>
         public bool IsToldAgain;
 
         public string Counted(int times) => times == 1 ? m_strFilterMsg : CLocalization.Format("CT_Times", m_strFilterMsg, times);

@@ -2,15 +2,15 @@ namespace Tiv;
 
 internal sealed partial class CNetData
 {
-    /// <summary>Empty while it is closed.</summary>
+    /// <summary>Null while the colosseum is closed.</summary>
     public CColosseumUseInfo? m_colosseumInfo { get; set; }
 
-    /// <summary>Server time at which the fight of those inside is over.</summary>
+    /// <summary>The server time when the fight ends for players inside.</summary>
     [Lasts(Life.Map)] public long ColosseumEnd { get; set; }
     public CColosseumRank m_MyColosseumRank { get; private set; } = new();
     public List<CColosseumRank> m_listColosseumRank { get; } = [];
 
-    /// <summary>A result has been shown that the next map shows again.</summary>
+    /// <summary>True if the result has been shown here and is to be shown on the next map, too.</summary>
     public bool m_ColosseumResult { get; set; }
     public CSColosseumData SColosseumData { get; } = new();
 
@@ -21,7 +21,7 @@ internal sealed partial class CNetData
         m_listColosseumRank.AddRange(all);
     }
 
-    /// <summary>When the colosseum opens, and where.</summary>
+    /// <summary>When and where the colosseum opens.</summary>
     public sealed class CColosseumUseInfo : IWireRecord
     {
         private const int Maps = 20;
@@ -29,7 +29,7 @@ internal sealed partial class CNetData
         public int m_nScheduleID;
         public long m_tStartTime;
 
-        /// <summary>Seconds after the start in which one may enter.</summary>
+        /// <summary>Players can enter for this many seconds after the start.</summary>
         public int m_nEnterableTime;
         public int m_nCloseTime;
         public readonly uint[] m_nMapIndex = new uint[Maps];
@@ -63,7 +63,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nRank;
     }
 
-    /// <summary>The colosseum of all worlds, in which everybody has only so many lives.</summary>
+    /// <summary>The cross-world colosseum, where every player has a limited number of lives.</summary>
     public sealed class CSColosseumData
     {
         [Lasts(Life.Session)] public int m_mapIndex { get; set; }

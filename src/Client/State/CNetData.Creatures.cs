@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>What the server tells of everything that lives in a zone.</summary>
+/// <summary>Records of characters in the world.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Anything that stands in a zone.</summary>
+    /// <summary>Record of any object in the world.</summary>
     public partial class CWorldObjData
     {
-        /// <summary>0 is an empty entry.</summary>
+        /// <summary>0 means an empty entry.</summary>
         [Sent] public uint m_nOID;
         [Sent(1)] public EObjectBaseType m_bType;
         [Sent(1)] public EAppearType m_bAppearType;
@@ -25,7 +25,7 @@ internal sealed partial class CNetData
         public int m_nCurHP;
         public readonly List<uint> m_vecDebuff = [];
 
-        /// <summary>Only players come from other worlds.</summary>
+        /// <summary>The world that a player comes from; only sent for players.</summary>
         public int m_nOriginWorld;
 
         public override void Fields(Wire wire)
@@ -40,7 +40,7 @@ internal sealed partial class CNetData
             Debuffs(wire);
         }
 
-        /// <summary>A fixed number of places, of which some are empty.</summary>
+        /// <summary>A fixed number of debuffs, some of which may be empty.</summary>
         private void Debuffs(Wire wire)
         {
             for (int i = 0; i < MaxDebuffs; i++)
@@ -55,7 +55,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Another player, or my own character as others see it.</summary>
+    /// <summary>Another player, or the player's own character as others see it.</summary>
     public sealed class CPlayerData : CCreatureData
     {
         public uint m_nPlayerUID;
@@ -77,7 +77,7 @@ internal sealed partial class CNetData
         public bool m_blOccupyWanted;
         public int m_nPetTransIndex;
 
-        /// <summary>What it wears: upper, lower, weapon.</summary>
+        /// <summary>The visible gear: top, bottoms, weapon.</summary>
         public readonly PartItem[] m_PartItem = [new(), new(), new()];
         public byte m_byPrevAlignment;
         public uint m_nLastSummonPetIdx;
@@ -107,7 +107,7 @@ internal sealed partial class CNetData
             wire.Field(ref m_nPetTransIndex);
         }
 
-        /// <summary>What a change of clothes announces.</summary>
+        /// <summary>Takes over an announced change of gear or form.</summary>
         public void Wear(uint[] parts, bool glows, int shape)
         {
             Wear(parts);
@@ -122,7 +122,7 @@ internal sealed partial class CNetData
             }
         }
 
-        /// <summary>My own character, from its full record.</summary>
+        /// <summary>Creates the record of the player's own character from its full data.</summary>
         public static CPlayerData Of(CPlayerGameData player)
         {
             CPlayerData data = new()
@@ -156,7 +156,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Somebody from a table, standing where the map places them.</summary>
+    /// <summary>A monster or NPC from a table, at its place on the map.</summary>
     public partial class CNPCData : CCreatureData
     {
         [Sent] public uint m_nIndex;
@@ -168,7 +168,7 @@ internal sealed partial class CNetData
         [Sent] public bool m_isStop;
     }
 
-    /// <summary>The server leaves out the health of those who can't be fought.</summary>
+    /// <summary>An NPC that can't be attacked. The server doesn't send its health.</summary>
     public class CNpcNormalData : CNPCData
     {
         private const int Health = 100;
@@ -188,7 +188,7 @@ internal sealed partial class CNetData
         [Sent] public bool m_isStop;
     }
 
-    /// <summary>A thing that can be destroyed.</summary>
+    /// <summary>An object that can be destroyed.</summary>
     public sealed partial class CObjectDestroyData : CCreatureData
     {
         [Sent] public uint m_nIndex;

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>The boss of all worlds: places are bid for, four teams fight, and what it leaves is sold.</summary>
+/// <summary>The cross-world boss: players bid for places, four teams fight, and the items are sold afterwards.</summary>
 internal sealed partial class CNetData
 {
     public CCrossWorldBossData CrossWorldBossData { get; } = new();
@@ -11,14 +11,14 @@ internal sealed partial class CNetData
     {
         [Lasts(Life.Session)] public ReactiveProperty<ECWBossState> m_eState { get; } = new();
 
-        /// <summary>When the present state began, in UTC.</summary>
+        /// <summary>When the present phase began, in UTC.</summary>
         [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
         [Lasts(Life.Session)] public long m_lNextStartDate { get; set; }
 
         /// <summary>Seconds until the present phase ends.</summary>
         public int TimeLeft => (int)(m_dateServerEvent.AddSeconds(CrossWorldBossPhases.Length(m_eState.Value)) - GameTimer.GetNowDateTime()).TotalSeconds;
 
-        // Bids for a place.
+        // The bids for a place.
         public int m_CrossWorldBossBidCost { get; set; }
         public int m_CrossWorldBossBidUserCount { get; set; }
         public bool m_CrossWorldBossBidSuccess { get; set; }
@@ -29,22 +29,22 @@ internal sealed partial class CNetData
         public bool m_CrossWorldBossBestTeam { get; set; }
         public int m_CrossWorldBossResultScore { get; set; }
 
-        /// <summary>The player has yet to come home and see the result.</summary>
+        /// <summary>True if the result is to be shown as soon as the player is home.</summary>
         public bool IsShowResult { get; set; }
         public int m_CrossWorldBossScore { get; private set; }
         public long CrossWorldBossScore => (long)m_CrossWorldBossScore * CGameTable.WorldBossConfig.CWBossPointConstant;
 
-        // The sale.
+        // The sale of items.
         public bool IsCWAuctionOpen { get; set; }
         public int m_CurentAuctionIndex { get; set; }
 
-        /// <summary>The player's own bid; 0 for none.</summary>
+        /// <summary>The player's own bid; 0 if none.</summary>
         public int m_CurentAuctionBidCost { get; set; }
         [Lasts(Life.Session)] public List<CCrossWorldBossAuctionData> m_AuctionList { get; } = [];
 
         public void AddDamage(int damage) => m_CrossWorldBossScore = (int)Math.Min(int.MaxValue, (long)m_CrossWorldBossScore + damage);
 
-        /// <summary>What was announced stays: the state, its times and the goods.</summary>
+        /// <summary>Resets the player's own data. Announced data such as the state, its times and the items are kept.</summary>
         public void ClearData()
         {
             ForgetBid();
@@ -55,7 +55,7 @@ internal sealed partial class CNetData
         public void ForgetBid() => m_CrossWorldBossBidCost = m_CrossWorldBossBidUserCount = 0;
     }
 
-    /// <summary>One of the things for sale.</summary>
+    /// <summary>An item for sale.</summary>
     public sealed partial class CCrossWorldBossAuctionData : CBaseScrollItem
     {
         [Sent] public int nItemIndex;
@@ -63,19 +63,19 @@ internal sealed partial class CNetData
         [Sent] public int nBidMinStartPrice;
         [Sent] public int nBidCost;
 
-        /// <summary>When the bidding for it began; 0 while it waits.</summary>
+        /// <summary>When the bids for the item began; 0 before that.</summary>
         [Sent] public long nBidTime;
 
-        /// <summary>Its place in the list.</summary>
+        /// <summary>The item's position in the list.</summary>
         public int nAuctionIndex { get; set; }
         public EBidState nBidState { get; set; }
 
-        /// <summary>My bid was the last.</summary>
+        /// <summary>True if the player's bid is the highest.</summary>
         public bool IsMine { get; set; }
 
         public enum EBidState { Waits, Runs, Over }
 
-        /// <summary>When the bidding for it ends.</summary>
+        /// <summary>When the bids for the item end.</summary>
         public long EndTime => nBidTime + CGameTable.WorldBossConfig.CWBoss_WorldAuction_Time;
     }
 
@@ -86,7 +86,7 @@ internal sealed partial class CNetData
         [Sent] public int nAliveCnt;
     }
 
-    /// <summary>A dungeon of all worlds, as its window lists it.</summary>
+    /// <summary>A cross-world dungeon, as listed in its window.</summary>
     public partial struct StCrossWorldDungeonInfoCLI
     {
         [Sent] public uint m_nMapIndex;

@@ -6,7 +6,7 @@ internal sealed partial class CNetData
 {
     public CPropertyData m_PropertyData { get; } = new();
 
-    /// <summary>What the character owns in money and points. Windows watch the amounts; they are never replaced, so one subscription lasts.</summary>
+    /// <summary>The character's currencies and points. Windows can subscribe to the amounts, as these objects are never replaced.</summary>
     public sealed class CPropertyData
     {
         public ReactiveProperty<long> ReGold { get; } = new();
@@ -43,7 +43,7 @@ internal sealed partial class CNetData
         public long SeasonCoin { get => ReSeasonCoin.Value; set => ReSeasonCoin.Value = value; }
         public long RedGem { get => ReRedGem.Value; set => ReRedGem.Value = value; }
 
-        /// <summary>Takes the amounts that came with the character's record.</summary>
+        /// <summary>Takes over the amounts from the character's record.</summary>
         public void Take(CPlayerGameData player)
         {
             Gold = player.m_lGold;
@@ -63,7 +63,7 @@ internal sealed partial class CNetData
             RedGem = player.m_nRedGem;
         }
 
-        /// <summary>Adds an amount, or sets it. Returns by how much it changed.</summary>
+        /// <summary>Adds to an amount or sets it. Returns the change.</summary>
         public long UpdateProperty(EPropertType type, long count, bool add)
         {
             if (!IsAmount(type))
@@ -75,7 +75,7 @@ internal sealed partial class CNetData
             return add ? count : count - before;
         }
 
-        /// <summary>Whether the character can pay. For an item the count is its row, and one of it is enough.</summary>
+        /// <summary>Whether the character can pay. For an item, <paramref name="count"/> is its kind, and one of it is enough.</summary>
         public bool PropertyCheck(EPropertType type, long count) => type switch
         {
             EPropertType.NONE or EPropertType.EXP => true,

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What begins anew each day: attendance, and goods of which a player gets only so many.</summary>
+/// <summary>Everything that begins anew each day: attendance, and goods with a daily limit.</summary>
 internal sealed partial class CNetData
 {
     public CAttendanceData AttendanceData { get; } = new();
@@ -9,7 +9,7 @@ internal sealed partial class CNetData
 
     public sealed class CAttendanceData
     {
-        /// <summary>By kind: 1 daily, 5 premium, others events.</summary>
+        /// <summary>By kind: 1 is daily, 5 premium, the others belong to events.</summary>
         public ObservableMap<int, StAttendanceInfo> dicAtt { get; } = new();
     }
 
@@ -21,14 +21,14 @@ internal sealed partial class CNetData
 
         public void Clear() => m_dicShopBuyLog.Clear();
 
-        /// <summary>What was bought before the last reset doesn't count any more.</summary>
+        /// <summary>Notes how often limited goods were bought. Purchases before the last reset don't count.</summary>
         public void AddShoplogBuyDay(int _nNpcStoreItemId, int _nNowDay, int _nNextResetDay, int _nBuyCnt, ENpcShopResetType _eResetType)
         {
             bool counts = _eResetType is ENpcShopResetType.NSRT_UNLIMIT or ENpcShopResetType.NSRT_LIMIT || _nNowDay < _nNextResetDay;
             m_dicShopBuyLog[_nNpcStoreItemId] = new SShopBuylog(_nNowDay, _nNpcStoreItemId, _nNextResetDay, counts ? _nBuyCnt : 0);
         }
 
-        /// <summary>Only goods with a limit are counted.</summary>
+        /// <summary>Counts a purchase, if the goods are limited.</summary>
         public void UpdateCount(uint _npcStoreId, int _nNpcStoreItemId, int _nBuyCnt)
         {
             if ((CGameTable.NpcStoreItem.GetValue(_npcStoreId) ?? []).Exists(row => row.Store_Item_ID == _nNpcStoreItemId && row.Goods_LimitCount > 0))

@@ -1,16 +1,16 @@
 namespace Tiv;
 
-/// <summary>Death, what it took, and what can be had back.</summary>
+/// <summary>Falling, the losses it causes, and their recovery.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Whether a fighter may be named.</summary>
+    /// <summary>Whether a player's name may be shown.</summary>
     public enum E_ShowPlayerInfo
     {
         e_Show,
         e_Hide,
     }
 
-    /// <summary>My own death.</summary>
+    /// <summary>The record of the player's own fall.</summary>
     public sealed partial class CDeathInfo
     {
         [Sent] public uint nPlayerUID;
@@ -45,7 +45,7 @@ internal sealed partial class CNetData
         [Sent] public int nNonameNumber;
     }
 
-    /// <summary>One loss that can be had back.</summary>
+    /// <summary>A loss that can be recovered.</summary>
     public sealed partial class CRecoverElement
     {
         [Sent] public long lRestoreUID;
@@ -60,7 +60,7 @@ internal sealed partial class CNetData
         [Sent] public long lPKUID;
     }
 
-    /// <summary>The offer to have losses back.</summary>
+    /// <summary>The losses that can be recovered, with their prices.</summary>
     public sealed partial class CRecoverInfo
     {
         [Sent] public uint nFreeRestoreCnt;
@@ -71,7 +71,7 @@ internal sealed partial class CNetData
         public uint nRemoteRestoreCommission;
         public readonly List<CRecoverElement> listRecover = [];
 
-        /// <summary>Asked for from afar.</summary>
+        /// <summary>True if the list was requested from afar.</summary>
         public bool blRemote;
     }
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Domains: who holds them, who bids, what they earn.</summary>
+/// <summary>Domains: their owners, bids and taxes.</summary>
 internal sealed partial class CNetData
 {
     public sealed partial class CDomainInfo

@@ -2,21 +2,21 @@ namespace Tiv;
 
 internal sealed partial class CNetData
 {
-    /// <summary>How often making a better emblem of a grade has failed.</summary>
+    /// <summary>How many fusions for a better emblem of this grade have failed.</summary>
     public partial struct CEmblemFailData
     {
         [Sent] public int Grade;
         [Sent] public int FailCount;
     }
 
-    /// <summary>An emblem that was won.</summary>
+    /// <summary>A new emblem.</summary>
     public partial struct CEmblemAddData
     {
         [Sent] public uint EmblemID;
         [Sent] public int EmblemNewCount;
         [Sent] public int EmblemInvenCount;
 
-        /// <summary>Better than what went into it.</summary>
+        /// <summary>True if it is better than the emblems used for it.</summary>
         public bool Comfirm;
         public bool New;
 

@@ -1,19 +1,19 @@
 namespace Tiv;
 
-/// <summary>Emblems: owned, worn, and gathered in collections.</summary>
+/// <summary>The player's emblems and their collections.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>By grade.</summary>
+    /// <summary>The owned emblems by grade.</summary>
     public Dictionary<int, List<CEmblemData>> m_DicEmblemData { get; } = [];
 
-    // What is worn in each set, by place; an emptied place stays.
+    // The equipped emblems of each set, by slot. The value of an empty slot is null.
     public Dictionary<long, CEmblemData?> m_EquipEmblemA { get; } = [];
     public Dictionary<long, CEmblemData?> m_EquipEmblemB { get; } = [];
     public Dictionary<uint, List<uint>> m_DicEmblemCollection { get; } = [];
     public Dictionary<int, int> m_DicEmblemFailData { get; } = [];
     public List<uint> m_ListNewEmblem { get; } = [];
 
-    /// <summary>Collections that an emblem was registered in while their page is open.</summary>
+    /// <summary>Collections that received a new emblem while their page was open.</summary>
     public HashSet<uint> NewInEmblemCollections { get; } = [];
 
     public Dictionary<long, CEmblemData?> EquipEmblem => m_MyPlayer.IsSetA ? m_EquipEmblemA : m_EquipEmblemB;
@@ -47,7 +47,7 @@ internal sealed partial class CNetData
 
     public CEmblemData? GetEmblemData(int grade, uint emblem) => m_DicEmblemData.GetValueOrDefault(grade)?.Find(entry => entry.EmblemID == emblem);
 
-    /// <summary>Effects of complete collections.</summary>
+    /// <summary>The effects of complete collections.</summary>
     public List<uint> GetEmblemCollectionBuff() =>
     [
         .. from key in CGameTable.EmblemCollection.GetKeyList()
@@ -58,7 +58,7 @@ internal sealed partial class CNetData
            select effect,
     ];
 
-    /// <summary>Effects of what is worn.</summary>
+    /// <summary>The effects of equipped emblems.</summary>
     public List<uint> GetEmblemEquipBuff() =>
     [
         .. from emblem in EquipEmblem.Values
@@ -69,7 +69,7 @@ internal sealed partial class CNetData
            select effect,
     ];
 
-    /// <summary>One kind of emblem that the player owns.</summary>
+    /// <summary>A kind of emblem that the player owns.</summary>
     public sealed class CEmblemData : IWireRecord
     {
         public uint EmblemID;

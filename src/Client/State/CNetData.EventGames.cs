@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Roulette, dice and bingo.</summary>
+/// <summary>The roulette, the dice board and bingo.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>What has become of each reward for laps over the dice board.</summary>
+    /// <summary>The state of each reward for completed rounds on the dice board.</summary>
     public byte[] m_DiceFinishRewards { get; set; } = [];
 
-    /// <summary>The bingo board that hangs there, and how many of its shirts are turned.</summary>
+    /// <summary>The present bingo board, and how many of its fields are uncovered.</summary>
     public (uint Board, int Turned)? Washing { get; set; }
 
     public partial struct StRouletteTurnResult

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Attendance, season pass, dice board and card match.</summary>
+/// <summary>Attendance, the season pass, the dice board and the card game.</summary>
 internal sealed partial class CNetData
 {
     public sealed partial class StAttendanceInfo
@@ -32,7 +32,7 @@ internal sealed partial class CNetData
         public int m_nBGIndex;
         public long m_tLastReset;
 
-        /// <summary>One state for each reward that the table names; the message doesn't tell how many.</summary>
+        /// <summary>The state of each reward. The message doesn't have their number, which comes from the table.</summary>
         public byte[] m_byRewardState = [];
 
         public virtual void Fields(Wire wire)

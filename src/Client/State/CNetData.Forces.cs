@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Forces: lines of growth, each with options in two presets, one for each set of equipment.</summary>
+/// <summary>Forces: eight lines of growth. Each has options in two presets, one for each set of equipment.</summary>
 internal sealed partial class CNetData
 {
     public ForceContainer Forces { get; } = new();
 
-    /// <summary>An option is to be held, or let go.</summary>
+    /// <summary>A request to lock or unlock an option.</summary>
     public sealed record ForceLock(EForceType Type, int Slot, bool Lock, bool PresetA);
 
     public sealed partial class ForceData
@@ -60,7 +60,7 @@ internal sealed partial class CNetData
             }
         }
 
-        /// <summary>Options of forces that aren't open are dropped.</summary>
+        /// <summary>Takes over the options of both presets. Those of forces that aren't available are ignored.</summary>
         public void GetForceEffects(List<ForceOptionData> first, List<ForceOptionData> second)
         {
             foreach ((Dictionary<EForceType, List<ForceOptionData>> preset, List<ForceOptionData> options) in (ReadOnlySpan<(Dictionary<EForceType, List<ForceOptionData>>, List<ForceOptionData>)>)[(EffectPresetA, first), (EffectPresetB, second)])

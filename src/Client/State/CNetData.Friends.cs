@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Friends, people to watch for, and people not to be heard.</summary>
+/// <summary>Friends, watched players and blocked players.</summary>
 internal sealed partial class CNetData
 {
     public const uint MAX_FRIEND_MEMO_SIZE = 36;
@@ -16,7 +16,7 @@ internal sealed partial class CNetData
         E_LOG_OFF,
     }
 
-    /// <summary>A friend, or somebody who wants to be one.</summary>
+    /// <summary>A friend, or a player who has asked to be one.</summary>
     public sealed partial class CFriendInfo : CBaseScrollItem
     {
         public const short Asked = 2;
@@ -27,11 +27,11 @@ internal sealed partial class CNetData
         [Sent] public int m_nTargetClass;
         [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strTargetName = "";
 
-        /// <summary>0 while online.</summary>
+        /// <summary>0 while the player is online.</summary>
         [Sent] public long m_lLastLogOffTime;
     }
 
-    /// <summary>Somebody whose coming and going is told.</summary>
+    /// <summary>A watched player, whose logins and logouts are announced.</summary>
     public sealed partial class SAlertFriendInfo : CBaseScrollItem
     {
         [Sent] public int m_nTargetID;
@@ -39,7 +39,7 @@ internal sealed partial class CNetData
         [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strTargetName = "";
         [Sent(MAX_FRIEND_MEMO_SIZE)] public string m_strMemo = "";
 
-        /// <summary>0 while online.</summary>
+        /// <summary>0 while the player is online.</summary>
         [Sent] public long m_lLastLogOffTime;
     }
 
@@ -74,7 +74,7 @@ internal sealed partial class CNetData
         public void RemoveFriendRequestInfo(int uid) => listFriendRequestInfo.RemoveAll(request => request.m_nTargetID == uid);
         public bool IsRecvFriendRequestEmpty() => !listFriendRequestInfo.Exists(request => request.m_shRelation == CFriendInfo.Asked);
 
-        /// <summary>The player has asked them; whoever asked the player is answered by being asked, too.</summary>
+        /// <summary>True if the player has already asked this one. Being asked doesn't count: asking back accepts the request.</summary>
         public bool IsAlreadyFriendRequest(string name) => listFriendRequestInfo.Exists(request => request.m_shRelation != CFriendInfo.Asked && request.m_strTargetName == name);
 
         public bool IsAlreadyAlertFriend(string name) => listAlertFriendInfo.Exists(entry => entry.m_strTargetName == name);
@@ -119,7 +119,7 @@ internal sealed partial class CNetData
         private SAlertFriendInfo? Watched(int uid) => listAlertFriendInfo.Find(entry => entry.m_nTargetID == uid);
     }
 
-    /// <summary>People whose lines are hidden, by name.</summary>
+    /// <summary>Players whose chat messages are hidden, by name.</summary>
     public sealed partial class CChatBanList
     {
         public Dictionary<string, SBanInfo> DicBanUserName { get; } = [];

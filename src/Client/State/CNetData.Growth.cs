@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Soul imprints and the transfer of experience between characters of one account.</summary>
+/// <summary>Soul imprints, and the transfer of experience between characters of an account.</summary>
 internal sealed partial class CNetData
 {
     public const int MAX_EXP_TRANSFER_CONDITION_CHECK_COUNT = 7;
@@ -20,7 +20,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nImprintValue;
         [Sent] public bool isLock;
 
-        /// <summary>The imprint keeps its place.</summary>
+        /// <summary>Empties the imprint but keeps its position.</summary>
         public void Reset() => (m_nImprintCount, m_nUsedPoint, m_nImprintValue, isLock) = (0, 0, 0, false);
     }
 
@@ -34,7 +34,7 @@ internal sealed partial class CNetData
         public void Reset() => (nPrevLevel, lPrevExp, nCurrentLevel, lCurrentExp) = (0, 0, 0, 0);
     }
 
-    /// <summary>Which conditions of a transfer are met.</summary>
+    /// <summary>The conditions for a transfer, and whether each is met.</summary>
     public struct StConditionData : IWireRecord
     {
         public bool[] m_bEnableFlag;
@@ -42,7 +42,7 @@ internal sealed partial class CNetData
         public void Fields(Wire wire) => wire.Fields(m_bEnableFlag ??= new bool[MAX_EXP_TRANSFER_CONDITION_CHECK_COUNT]);
     }
 
-    /// <summary>A character that could take the experience.</summary>
+    /// <summary>A character that can receive the experience.</summary>
     public partial struct StProcurerPlayerData
     {
         [Sent] public byte m_nSlotIndex;

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>The player's guild, and the territories that guilds fight for.</summary>
+/// <summary>The player's guild, and the domains and castles that guilds fight for.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Requests to join that wait for an answer.</summary>
+    /// <summary>The number of applications to the guild that wait for an answer.</summary>
     public int m_nGuildJoin { get; set; }
 
-    /// <summary>Guilds that would like to be allies.</summary>
+    /// <summary>The number of guilds that have asked for an alliance.</summary>
     public int m_nGuild_Alliancejoin { get; set; }
     public CGuildMyData m_GuildMyData { get; private set; } = new();
     public Dictionary<uint, CGuildMember> m_dicGuildMember { get; } = [];
@@ -43,7 +43,7 @@ internal sealed partial class CNetData
         m_GuildMyData.m_bIsPaidUpkeepGold = upkeepPaid;
     }
 
-    /// <summary>The guild in full. What my membership alone tells is carried over.</summary>
+    /// <summary>Replaces the guild's record. Values that only the membership contains are kept.</summary>
     public void SetGuildRecord(CGuildMyData record)
     {
         (record.m_byGuildUserPosition, record.m_nDomainID) = (m_GuildMyData.m_byGuildUserPosition, m_GuildMyData.m_nDomainID);
@@ -54,7 +54,7 @@ internal sealed partial class CNetData
 
     public void Clear_Guild() => m_GuildMyData = new CGuildMyData();
 
-    /// <summary>Nothing of the old guild shows in the next one.</summary>
+    /// <summary>Forgets everything about the guild, so that none of it appears in the next one.</summary>
     public void LeaveGuild()
     {
         Clear_Guild();
@@ -84,7 +84,7 @@ internal sealed partial class CNetData
     public bool IsGuildMasterSubmaster() =>
         IsGuild() && m_GuildMyData.m_byGuildUserPosition is (byte)EGuildUserPosition.GUP_MASTER or (byte)EGuildUserPosition.GUP_SUBMASTER;
 
-    /// <summary>At least of that rank; the master's number is the lowest.</summary>
+    /// <summary>True if the player has at least this rank. Higher ranks have lower numbers.</summary>
     public bool IsGuildPosition(EGuildUserPosition position) => position > 0 && IsGuild() && m_GuildMyData.m_byGuildUserPosition <= (byte)position;
 
     public void ClearGuildRankData()

@@ -4,17 +4,19 @@ internal sealed partial class CNetData
 {
     public List<GuildAuctionLog> m_listGuildAuctionLog { get; } = [];
 
-    /// <summary>The whole log as it was told last. Who asks again too soon finds their own lines in it.</summary>
+    /// <summary>
+    /// The last complete history. The server refuses to send it again too soon; the player's own bids are added here meanwhile.
+    /// </summary>
     public List<GuildAuctionLog> m_listGuildAuctionLogTemp { get; } = [];
 
-    /// <summary>The log can be asked for again a minute later, also by the next window.</summary>
+    /// <summary>When the history was last requested. That is possible once a minute, for all windows together.</summary>
     public long GuildAuctionHistoryAsked { get; set; }
 
     public List<GuildAuctionInfo> m_listGuildAuctionInfo { get; } = [];
 
     public bool IsBeingGuildAuction() => m_listGuildAuctionInfo.Exists(auction => State(auction) == E_GuildAuctionState.e_GuildAuctionState_Start);
 
-    /// <summary>First what is being sold, then what was, then what comes next by time, grade and item.</summary>
+    /// <summary>Sorts the items being sold first, then the past ones, then the coming ones by time, grade and kind.</summary>
     public void SortGuildAucitonList()
     {
         GuildAuctionInfo[] sorted =

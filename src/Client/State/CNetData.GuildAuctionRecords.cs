@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a guild won in a raid and sells to its members.</summary>
+/// <summary>The guild auction, where a guild sells what it has won in a raid to its members.</summary>
 internal sealed partial class CNetData
 {
     public enum E_GuildAuctionState

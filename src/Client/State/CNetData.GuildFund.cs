@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>What a guild gives its members: shares of the tax, and presents.</summary>
+/// <summary>What a guild gives its members: shares of the taxes, and presents.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Presents that were given.</summary>
+    /// <summary>The presents given so far.</summary>
     public List<CGuildPresentLog> m_listGuildPresentLog { get; } = [];
 
-    /// <summary>A member's share of the tax.</summary>
+    /// <summary>A member's share of the taxes.</summary>
     public sealed partial class CGuildDistributeMemberInfo : CBaseScrollItem
     {
         [Sent] public uint m_nPlayerOID;
@@ -20,7 +20,7 @@ internal sealed partial class CNetData
         [Sent] public long m_lWarPoint;
     }
 
-    /// <summary>The tax was shared out.</summary>
+    /// <summary>An entry of the history: the taxes have been divided.</summary>
     public sealed partial class CGuildDistributeLog : CBaseScrollItem
     {
         [Sent] public int m_nDistributeType;
@@ -31,7 +31,7 @@ internal sealed partial class CNetData
         [Sent(MAX_PLAYER_NAME_SIZE)] public string m_chMasterName = "";
     }
 
-    /// <summary>How often the guild has bought a present lately.</summary>
+    /// <summary>How often the guild has recently bought a present.</summary>
     public partial struct CGuildPresentItem
     {
         [Sent] public int m_nItemIdx;

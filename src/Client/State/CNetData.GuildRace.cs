@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Guilds collect points from Monday to Friday.</summary>
+/// <summary>The guild race: guilds collect points from Monday to Friday.</summary>
 internal sealed partial class CNetData
 {
     public CGuildRaceInfo m_GuildRaceInfo { get; private set; } = new();
@@ -11,13 +11,13 @@ internal sealed partial class CNetData
     public bool IsGuildRaceApply() => m_GuildRaceInfo.bMyGuildRaceApply;
     public CGuildRaceMemberRank? GetMyGuildRaceMemberRankingInfo() => CurGuildRaceMemberRankList.FindLast(member => member.m_UID == MyPlayerID);
 
-    /// <summary>The members of my guild, the best first.</summary>
+    /// <summary>The members of the player's guild, the best first.</summary>
     public List<CGuildRaceMemberRank> SortedList() =>
         [.. CurGuildRaceMemberRankList.OrderByDescending(static member => member.m_lPoint).ThenByDescending(static member => member.m_lContributePoint)];
 
     public void SetGuildRaceInfo(CGuildRaceInfo? info) => m_GuildRaceInfo = info ?? new CGuildRaceInfo();
 
-    /// <summary>How my guild stands.</summary>
+    /// <summary>The guild's present state in the race.</summary>
     public sealed partial class CGuildRaceInfo
     {
         private const int Days = 5;
@@ -28,7 +28,7 @@ internal sealed partial class CNetData
         [Sent] public int nLastRanking;
         [Sent] public readonly long[] lMyGuildRaceDaily = new long[Days];
 
-        /// <summary>0 on Monday.</summary>
+        /// <summary>0 means Monday.</summary>
         [Sent] public int nTodayContent;
         [Sent] public EGuildRaceStatusType nState;
     }
@@ -44,7 +44,7 @@ internal sealed partial class CNetData
 
     public sealed class CGuildRaceRankListInfo
     {
-        /// <summary>When the server makes it anew; 0 for a ranking that stays.</summary>
+        /// <summary>When the server updates the ranking; 0 if it doesn't change any more.</summary>
         public long lNextRankingTime { get; private set; }
         public List<CGuildRaceRankInfo> m_listGuildRaceRank { get; } = [];
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Guilds as lists show them, and who is or wants to be in one.</summary>
+/// <summary>Guilds as shown in lists, with their members and applicants.</summary>
 internal sealed partial class CNetData
 {
     public const uint MAX_GUILD_GREETING_SIZE = 21;
@@ -28,7 +28,7 @@ internal sealed partial class CNetData
         public bool m_bRecommend;
     }
 
-    /// <summary>A guild that I applied to. It tells less than a list does.</summary>
+    /// <summary>A guild that the player has applied to. It has fewer values than a guild in a list.</summary>
     public sealed class CGuildJoinWaitData : CGuildData
     {
         public long m_CtrateTime;
@@ -53,7 +53,7 @@ internal sealed partial class CNetData
         [Sent] public uint m_nGuildLastRanking;
     }
 
-    /// <summary>Somebody who applied to my guild.</summary>
+    /// <summary>A player who has applied to the guild.</summary>
     public sealed partial class CGuildWaitPlayer
     {
         [Sent] public uint m_nPlayerUID;
@@ -72,7 +72,7 @@ internal sealed partial class CNetData
         [Sent] public byte m_byGuildUserPosition;
     }
 
-    /// <summary>My membership.</summary>
+    /// <summary>The player's membership in a guild.</summary>
     public sealed partial class CGuildMyInfo : CGuildPlayerInfo
     {
         [Sent] public uint m_nAgitMapID;
@@ -141,7 +141,7 @@ internal sealed partial class CNetData
         [Sent] public long m_lEndTime;
     }
 
-    /// <summary>Revenge that somebody of the guild asks for.</summary>
+    /// <summary>A member's request for revenge.</summary>
     public sealed partial class CGuildRevengeNow
     {
         [Sent] public long lLogKey;
@@ -154,7 +154,7 @@ internal sealed partial class CNetData
         [Sent] public long tExpiredTime;
     }
 
-    /// <summary>Revenge that was taken.</summary>
+    /// <summary>An entry of the history: revenge has been taken.</summary>
     public sealed partial class CGuildRevengeHistory
     {
         [Sent] public byte byKillerJobClass;

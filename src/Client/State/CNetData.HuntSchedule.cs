@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>The round of hunting grounds that runs by itself.</summary>
+/// <summary>The hunting plan: several hunting grounds that are visited automatically, one after the other.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>-1 while none runs.</summary>
+    /// <summary>The plan's present position; -1 if no plan is running.</summary>
     public static int m_nHuntScheduleStep => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Pursuit is Pursuit.Plan plan ? plan.Ground : -1;
 
     public bool m_blHuntScheduleBuyPotionLock { get; set; }
     public bool m_blHuntScheduleStartTeleportLock { get; set; }
 
-    /// <summary>The round, in order.</summary>
+    /// <summary>The plan's hunting grounds, in order.</summary>
     public List<CHuntSchedule_SelectMap> m_HuntSchedule_SelectMapList { get; } = [];
 
     public void ClearHuntScheduleData()
@@ -27,17 +27,17 @@ internal sealed partial class CNetData
         Unpaid,
     }
 
-    /// <summary>One stay, as the settings keep it.</summary>
-    /// <param name="Warp_Cost_Item">Paid for the way there.</param>
-    /// <param name="MapClearTimeTick">When the time there was used up; 0 while it isn't.</param>
+    /// <summary>One hunting ground of the plan, as it is saved.</summary>
+    /// <param name="Warp_Cost_Item">The item that pays for the journey there.</param>
+    /// <param name="MapClearTimeTick">When the time on this map was used up; 0 if it isn't.</param>
     public readonly record struct SHuntSchedule(uint Map_Idex, uint Warp_Cost_Item, long MapClearTimeTick)
     {
-        /// <summary>The map can still be hunted on today.</summary>
+        /// <summary>True if the map has playing time left today.</summary>
         public bool GetMapTime() => CGameTable.MapData.IsKey(Map_Idex)
             && s_Instance.m_dicMapLimitList.GetValueOrDefault(CGameTable.MapData.GetValue(Map_Idex).Map_Group_Index) is { } limit && limit.RemainTime() > 0;
     }
 
-    /// <summary>One stay of the round that runs. The window and the runner share it.</summary>
+    /// <summary>One hunting ground of the running plan, shared by the window and the plan itself.</summary>
     public sealed class CHuntSchedule_SelectMap(CGameTable.SHuntSchedule row, uint costItem)
     {
         public uint Map_Idex { get; } = row.Map_Idex;

@@ -1,41 +1,43 @@
 namespace Tiv;
 
-/// <summary>What the character carries, and what it left in the storage.</summary>
+/// <summary>The character's bag and storage.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>The window makes a slot for each; no storage comes near it.</summary>
+    /// <summary>
+    /// The limit for the size of the storage, as the window creates an object for each slot. Real storages are much smaller.
+    /// </summary>
     private const int MostPlaces = 1000;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>The items' numbers, in the order in which they arrived.</summary>
     public List<ulong> m_listInvenItem { get; } = [];
     public Dictionary<ulong, CItemData> m_dicInvenItem { get; } = [];
 
     public Relisted<ulong> RelistedItems { get; } = new();
     public Relisted<ulong> RelistedLocks { get; } = new();
 
-    /// <summary>The stacks of each kind of item.</summary>
+    /// <summary>The numbers of all stacks of each kind of item.</summary>
     public Dictionary<uint, List<ulong>> m_dicItemIndexList { get; } = [];
 
     public int StorageMaxCount { get; set => field = Math.Clamp(value, 0, MostPlaces); }
     public Dictionary<ulong, CItemData> m_dicStorageItem { get; } = [];
     public List<ulong> m_listStorageItem { get; } = [];
 
-    /// <summary>The storage has been received since the last change of the map.</summary>
+    /// <summary>True if the storage has been received on this map.</summary>
     [Lasts(Life.Map)] public bool m_blSetStorageList { get; set; }
 
-    /// <summary>The stack that automatic drinking takes from; 0 for none.</summary>
+    /// <summary>The stack of potions that is used automatically; 0 if none.</summary>
     public ulong FirstHpPotionUID { get; set; }
 
-    /// <summary>How many the character has of kinds whose number is limited.</summary>
+    /// <summary>How many of each limited kind the character has.</summary>
     public Dictionary<EItemMaxHaveType, int> m_dicCountLimit { get; } = [];
 
     public List<CItemData> m_listRestoreItem { get; } = [];
     public List<uint> m_listRestorePet { get; } = [];
 
-    /// <summary>The strongest for each place, as they were put on together last.</summary>
+    /// <summary>The strongest item for each slot, as they were last equipped together.</summary>
     public Dictionary<EItemEquipSlot, CPowerSet> PowerSet { get; } = [];
 
-    // A window shows one stack, or all of them.
+    // Windows may show a single stack or all of them.
     public Signal<CItemData> ItemAdded { get; } = new();
     public Signal<CItemData> ItemChanged { get; } = new();
     public Signal<CItemData> ItemRemoved { get; } = new();
@@ -43,12 +45,14 @@ internal sealed partial class CNetData
     public int InventoryMaxCount => m_MyPlayer.m_byInvenMax;
     public int InventoryCurCount => m_listInvenItem.Count;
 
-    /// <summary>Below 0 when the character has more than fits.</summary>
+    /// <summary>The free slots of the bag; negative if it has too many items.</summary>
     public int InventoryRemainingCount => InventoryMaxCount - InventoryCurCount;
 
     public CItemData? GetInvenItemFromUID(ulong uid) => m_dicInvenItem.GetValueOrDefault(uid);
 
-    /// <summary>The list has an order of its own; what is worn and locked is told after it.</summary>
+    /// <summary>
+    /// Takes over an item from the server's list, which also determines the order. Its slot and its lock arrive afterwards.
+    /// </summary>
     public void ListInventoryItem(CItemData item)
     {
         if (AddInventoryItem(item))
@@ -80,7 +84,7 @@ internal sealed partial class CNetData
         return true;
     }
 
-    /// <summary>Takes over what the server tells of a stack; its lock and its slot are the client's own.</summary>
+    /// <summary>Updates a stack with the server's values. Its lock and its slot are kept, as only the client knows them.</summary>
     public CItemData? ModifyInventoryItem(CItemData news)
     {
         if (GetInvenItemFromUID(news.m_item_uid) is not { } item)
@@ -143,7 +147,9 @@ internal sealed partial class CNetData
         m_dicStorageItem.Remove(uid);
     }
 
-    /// <summary>What the player's battle power gains by putting a thing on, with its runes and with the sets that begin or end by it.</summary>
+    /// <summary>
+    /// How much battle power the player would gain by equipping an item, including its runes and any set effects that begin or end.
+    /// </summary>
     public int ItemEquipPowerCompare(EItemEquipSlot slot, CItemData item)
     {
         CItemData? worn = GetInvenItemFromUID(m_MyPlayer.EquipItemList.ElementAtOrDefault((int)slot));

@@ -1,18 +1,18 @@
 namespace Tiv;
 
 /// <summary>
-/// How many of an item there are and which stack to take. Stacks come in the order in which they were received.
-/// Locked ones can't be used up, so they count only for whoever asks for them, too.
+/// Counts items and chooses which stack to use. Stacks are in the order of their arrival. Locked ones can't be used up and are only
+/// counted where this is stated.
 /// </summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Stands for every enchant level.</summary>
+    /// <summary>Means any enchant level.</summary>
     public const int AnyEnchant = -1;
 
     private IEnumerable<CItemData> Stacks(uint index, bool exceptLock = true) =>
         (m_dicItemIndexList.GetValueOrDefault(index) ?? []).Select(uid => m_dicInvenItem[uid]).Where(item => !(exceptLock && item.m_blLock));
 
-    /// <summary>Worn in neither set.</summary>
+    /// <summary>Stacks that aren't equipped in either set.</summary>
     private IEnumerable<CItemData> Spare(uint index, bool exceptSoulEnchant) => Stacks(index).Where(item =>
         !m_MyPlayer.IsContainEquipItemAllSet(item.m_item_uid) && item.m_eEquipSlot == EItemEquipSlot.IES_NONE && !(exceptSoulEnchant && item.m_bSoulEnchant != 0));
 
@@ -21,22 +21,22 @@ internal sealed partial class CNetData
     public int GetItemTotalCountWithEnchantLevel(uint index, bool exceptSoulEnchant, int enchant) =>
         Spare(index, exceptSoulEnchant).Where(item => item.m_cPower == enchant).Sum(static item => item.m_cCnt);
 
-    /// <summary>Up to that enchant level.</summary>
+    /// <summary>Counts items up to the given enchant level.</summary>
     public int GetItemTotalCountWithMinimumEnchant(uint index, bool exceptSoulEnchant, int enchant) =>
         Spare(index, exceptSoulEnchant).Where(item => item.m_cPower <= enchant).Sum(static item => item.m_cCnt);
 
     public int GetSoulItemTotalCount(uint index, int enchant) =>
         Spare(index, exceptSoulEnchant: false).Where(item => item.m_bSoulEnchant != 0 && item.m_cPower == enchant).Sum(static item => item.m_cCnt);
 
-    /// <summary>The last stack from which so many can be taken.</summary>
+    /// <summary>The last stack that has at least this many items.</summary>
     public ulong GetItemIndexToUID(uint index, int count) => Stacks(index).LastOrDefault(item => item.m_cCnt >= count)?.m_item_uid ?? 0;
 
-    /// <summary>Also which stack to use up first.</summary>
+    /// <summary>Also returns the smallest stack, to use it up first.</summary>
     public int GetItemTotleCountOutLowCountUID(uint index, out ulong smallest) => Total(Stacks(index), out smallest);
 
     public int GetItemTotalCountByTypeOutLowCountUID(EItemSubType type, out ulong smallest) => Total(OfType(type).Where(static item => !item.m_blLock), out smallest);
 
-    /// <summary>The largest unlocked stack of such a material.</summary>
+    /// <summary>The size of the largest unlocked stack of this kind of material.</summary>
     public int GetItemCountFromSubType(EItemSubType type) =>
         OfType(type).Where(item => !item.m_blLock && CGameTable.ItemData.GetValueMaterial(item.m_item_index) != null).Select(item => (int)item.m_cCnt).DefaultIfEmpty().Max();
 

@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Collections of items, and how far what is held goes toward them.</summary>
+/// <summary>Item collections, and how far the player's items complete them.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>A group of this kind asks for enchanted items.</summary>
+    /// <summary>Marks the groups that ask for enchanted items.</summary>
     private const char EnchantGroup = '1';
 
-    /// <summary>Items that were given to the book.</summary>
+    /// <summary>The number of items given to collections.</summary>
     public int m_RegisterItemCount { get; private set; }
 
-    /// <summary>Complete collections that count toward the total.</summary>
+    /// <summary>The number of complete collections that count towards the total.</summary>
     public int m_ClearItemCollectCount { get; private set; }
     public List<uint> m_ItemCollectIndices { get; } = [];
 
@@ -31,7 +31,7 @@ internal sealed partial class CNetData
         m_ClearItemCollectCount += CountsTowardTotal(collection) ? 1 : 0;
     }
 
-    /// <summary>The step that so many items reach; 0 before the first.</summary>
+    /// <summary>The last step reached with this number of items; 0 before the first.</summary>
     public int GetRegisterItemCollectIdx(int count) => ReachedSteps(count).Select(row => row.Index).LastOrDefault();
 
     public void SetRegisterItemCollectIndex(int count)
@@ -64,7 +64,7 @@ internal sealed partial class CNetData
 
     public EICITEM_TYPE GetEnchantItemState(short enchant, uint index, short soulEnchant = 0) => EnchantState(enchant, index, 0, out _, stack => stack.m_bSoulEnchant >= soulEnchant, lowerToo: true);
 
-    /// <summary>Also names the stack to give, but never the one that is being deleted.</summary>
+    /// <summary>Also returns the stack to give; never the one that is being deleted.</summary>
     public EICITEM_TYPE GetEnchantItem(out ulong uid, short enchant, uint index, ulong deleted) => EnchantState(enchant, index, deleted, out uid, _ => true, lowerToo: false);
 
     public EICITEM_TYPE GetEnchantItem(out ulong uid, short enchant, uint index, short soulEnchant, ulong deleted) =>

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Making items.</summary>
+/// <summary>Crafting items.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>The last item asked for can be made only so often.</summary>
+    /// <summary>True if the number of the last requested item is limited.</summary>
     public bool IsItemMakeLimitedEdition { get; set; }
     public List<SItemMadeCountData> ItemMadeCountDatas { get; } = [];
 
-    /// <summary>Of the recipe that was asked for last.</summary>
+    /// <summary>For the recipe that was last requested.</summary>
     public SItemMadeCountData ItemMadeCountData { get; set; }
 
     public sealed partial class CItemMakeResult
@@ -20,7 +20,7 @@ internal sealed partial class CNetData
         [Sent] public int CancelCount;
         [Sent] public int BonusCount;
 
-        /// <summary>Not 0: with a soul.</summary>
+        /// <summary>Not 0 if the item has a soul enchant.</summary>
         [Sent] public int IsSoulEnchant;
     }
 
@@ -31,7 +31,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nMakeCount;
     }
 
-    /// <summary>What goes into a recipe: its place there, and the stack chosen for it.</summary>
+    /// <summary>A material for a recipe: its position there, and the chosen stack.</summary>
     public partial struct MakeMaterial(int place, uint item, ulong uid)
     {
         [Sent] public int MatIndex = place;

@@ -1,34 +1,34 @@
 namespace Tiv;
 
-/// <summary>Items as messages carry them.</summary>
+/// <summary>Items in messages.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>An item that is only looked at.</summary>
+    /// <summary>An item that is only shown.</summary>
     public partial class PartItem
     {
         [Sent] public uint m_item_index;
     }
 
-    /// <summary>An item of one's own.</summary>
+    /// <summary>An item that somebody owns.</summary>
     public partial class EquipItem : PartItem
     {
         [Sent] public ulong m_item_uid;
         public EItemEquipSlot m_eEquipSlot = EItemEquipSlot.IES_NONE;
     }
 
-    /// <summary>A stack in an inventory: 64 bytes on the wire.</summary>
+    /// <summary>A stack in a bag: 64 bytes in messages.</summary>
     public sealed partial class CItemData : EquipItem
     {
-        /// <summary>A bit of <see cref="m_bBelong"/>: a safe scroll was used on it.</summary>
+        /// <summary>A bit of <see cref="m_bBelong"/>: a safe scroll has been used on the item.</summary>
         public const int SafeScrollUsed = 4;
 
         [Sent] public short m_cCnt;
 
-        /// <summary>Enchant level.</summary>
+        /// <summary>The enchant level.</summary>
         [Sent] public short m_cPower;
         [Sent] public byte m_bBelong;
 
-        /// <summary>0 for none.</summary>
+        /// <summary>The soul enchant; 0 means none.</summary>
         [Sent] public byte m_bSoulEnchant;
         [Sent] public uint m_nResv;
         [Sent] public long m_lUpdate;
@@ -36,7 +36,7 @@ internal sealed partial class CNetData
         [Sent] public readonly uint[] m_nEffectIDX = new uint[5];
         [Sent] public readonly uint[] runeIndexArray = new uint[3];
 
-        /// <summary>The player locked it: it isn't sold, dissolved, enchanted or sent.</summary>
+        /// <summary>True if the player has locked the item. It then can't be sold, salvaged, enchanted or sent.</summary>
         public bool m_blLock;
 
         public bool IsLike(CItemData other) =>
@@ -61,7 +61,7 @@ internal sealed partial class CNetData
     {
         [Sent] public uint m_nItemIndex;
 
-        /// <summary>Server time at which it may be used again.</summary>
+        /// <summary>The server time when it can be used again.</summary>
         [Sent] public long m_lCooltime;
     }
 

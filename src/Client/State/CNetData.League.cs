@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>What the two wars that are fought in rounds have in common.</summary>
+/// <summary>The common parts of the two wars that are fought in rounds.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>A fighter.</summary>
+    /// <summary>A player in such a war.</summary>
     public abstract class LeagueMember : CBaseScrollItem
     {
         public int m_nAccountID;
@@ -24,22 +24,22 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Rounds of matches between guilds, until one is left.</summary>
+    /// <summary>A war with several rounds of matches between guilds, until one guild is left.</summary>
     public abstract class League
     {
-        /// <summary>Guilds without a name didn't come.</summary>
+        /// <summary>The guilds that take part. Those without a name didn't come.</summary>
         public abstract IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds { get; }
 
-        /// <summary>0 before the first one is drawn.</summary>
+        /// <summary>The number of the last round; 0 if there is none yet.</summary>
         public abstract int GetLastRound();
 
-        /// <summary>The matches of a round; none while it isn't known.</summary>
+        /// <summary>The matches of a round; none if they aren't known.</summary>
         public abstract IReadOnlyList<LeagueMatch> Matches(int round);
 
-        /// <summary>My guild has won the round that is over: it fights in the next one, if there is one.</summary>
+        /// <summary>True if the player's guild has won the last round, so that it fights in the next one.</summary>
         public bool GoesOn { get; set; }
 
-        /// <summary>The player may go to the round now, or come back to it after leaving.</summary>
+        /// <summary>True if the player can enter the round now, or return to it.</summary>
         public abstract bool MayCome { get; }
 
         protected IReadOnlyList<LeagueMatch> LastMatches => Matches(GetLastRound());
@@ -48,11 +48,11 @@ internal sealed partial class CNetData
         public int GetRoundGuildCount(int round) => Matches(round).Sum(static match => match.Teams.Count(static team => team.m_nGuildID > 0));
         public int GetRoundMatchCount(int round) => Matches(round).Count(static match => match.IsFought);
 
-        /// <summary>Everybody who fights is known, in all rounds.</summary>
+        /// <summary>True if all participants of all rounds are known.</summary>
         public bool IsComplete() =>
             Enumerable.Range(1, GetLastRound()).All(round => Matches(round).All(static match => match.Teams.All(static team => team.m_bAddMemberComplete)));
 
-        /// <summary>The player's side in the last round; 0 for none.</summary>
+        /// <summary>The guild's team in the last round; 0 if it has none.</summary>
         protected int TeamOf(uint guild) => LastMatches.Select(match => match.TeamOf(guild)).LastOrDefault(static team => team != null)?.m_nTeamID ?? 0;
     }
 
@@ -67,27 +67,27 @@ internal sealed partial class CNetData
 
     public sealed partial class LeagueRound<T> where T : LeagueMatch, IWireRecord, new()
     {
-        /// <summary>The first is 1.</summary>
+        /// <summary>The first round has the number 1.</summary>
         [Sent] public int nRound;
         [Sent] public readonly List<T> Matches = [];
 
-        /// <summary>Each round halves the guilds; nobody has enough of them for more.</summary>
+        /// <summary>False for impossible numbers. Each round halves the number of guilds, so 32 are always enough.</summary>
         public bool IsPlayed => nRound is > 0 and <= 32;
     }
 
-    /// <summary>Guilds that fight each other.</summary>
+    /// <summary>A match between guilds.</summary>
     public abstract class LeagueMatch
     {
         public int m_nWarIndex;
         public int m_nState;
         public int m_nPlayTime;
 
-        /// <summary>0 while it is open.</summary>
+        /// <summary>0 until the match is decided.</summary>
         public int m_nWinGuildUID;
 
         public abstract IReadOnlyList<LeagueTeam> Teams { get; }
 
-        /// <summary>Matches count their phases as their war does: this one is being fought.</summary>
+        /// <summary>The state in which the match is being fought; the numbers are those of the war's phases.</summary>
         public abstract int Started { get; }
         public bool IsWaiting => m_nState > 0 && m_nState < Started;
         public bool IsFought => m_nState == Started;
@@ -112,7 +112,7 @@ internal sealed partial class CNetData
 
         public abstract IReadOnlyList<LeagueMember> Members { get; }
 
-        /// <summary>All who fight have been told.</summary>
+        /// <summary>True if all participants are known.</summary>
         public bool m_bAddMemberComplete { get; set; }
 
         protected void Deeds(Wire wire)
@@ -136,11 +136,11 @@ internal sealed partial class CNetData
 
     public abstract class LeagueTeam<T> : LeagueTeam where T : LeagueMember
     {
-        /// <summary>The best first.</summary>
+        /// <summary>The best players first.</summary>
         public List<T> m_listMember { get; } = [];
         public override IReadOnlyList<LeagueMember> Members => m_listMember;
 
-        /// <summary>Who is known already is replaced.</summary>
+        /// <summary>Adds a participant, or replaces the one with the same number.</summary>
         public void SetMemberData(T member)
         {
             m_listMember.RemoveAll(known => known.m_nPlayerID == member.m_nPlayerID);

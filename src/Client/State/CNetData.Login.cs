@@ -8,12 +8,12 @@ internal sealed partial class CNetData
     public const uint MAX_AUTHKEY_LENTH = 7;
     public const uint MAX_FANDOMBOX_CODE_SIZE = 64;
 
-    /// <summary>The character chosen in the lobby; right after login the one played last.</summary>
+    /// <summary>The character chosen in the lobby; after the login the one played last.</summary>
     [Lasts(Life.Session)] public uint m_nSelectPlayerID { get; set; }
 
     [Lasts(Life.Session)] public CStandByServerConnectData m_standByServerConnectData { get; set; } = new();
 
-    /// <summary>Addresses of the chosen world.</summary>
+    /// <summary>The addresses of the chosen world.</summary>
     [Lasts(Life.Session)] public CServerAddress m_ServerList { get; } = new();
 
     public CBankData m_BankData
@@ -24,28 +24,28 @@ internal sealed partial class CNetData
 
     public bool IsBankKnown { get; private set; }
 
-    /// <summary>The reward for the first proof of being no program has been given.</summary>
+    /// <summary>True if the reward for the first solved captcha has been given.</summary>
     public bool m_blCaptchaFirstReward { get; set; }
 
-    /// <summary>The last such proof.</summary>
+    /// <summary>When the last captcha was solved.</summary>
     public DateTime m_DTCaptchaSuccessTime { get; set; }
 
-    /// <summary>Somebody who made a character before the world opened shows these with the login.</summary>
+    /// <summary>The data of a reserved character. Players who have one send it with the login.</summary>
     [Lasts(Life.Program)] public CPreeCharData? PreeCharData { get; set; }
 
     public sealed record CPreeCharData(string strPhoneNum, string strAuthCode)
     {
-        /// <summary>Empty until the player has agreed to go there.</summary>
+        /// <summary>Null until the player has agreed to go to the character's world.</summary>
         public PreemptCharHelper.CPreeCharInfo? preeCharInfo { get; set; }
     }
 
-    /// <summary>The queue before a full server, and what waiting in it earns.</summary>
+    /// <summary>The player's place in the queue for a full server, and the presents for waiting.</summary>
     public sealed partial class CStandByServerConnectData
     {
         [Sent] public int nUserUID;
         [Sent] public int nWaitUserCnt;
 
-        /// <summary>0 ends the wait.</summary>
+        /// <summary>0 means that the player may enter.</summary>
         [Sent] public int nMyWatingSeq;
         [Sent] public long lNowTime;
         [Sent] public long lNextRewardTime;

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>How the player used the fight buttons; the server tells players from programs by it.</summary>
+/// <summary>Counts how the player uses the fight buttons. With these the server distinguishes players from programs.</summary>
 internal sealed partial class CNetData
 {
     public const int MAX_TARGET_OPTION_COUNT = 7;
 
     public CMacroHitClickData m_macroHitData { get; set; } = new();
 
-    /// <summary>How often windows were opened that programs open too, by the kinds of <see cref="GameDefine.MACRO_CHECK"/>.</summary>
+    /// <summary>How often windows were opened that programs also open, by the kinds of <see cref="GameDefine.MACRO_CHECK"/>.</summary>
     public Dictionary<int, int> m_DicMacroUIData { get; } = [];
 
     public void AddMacroUICheckData(int type) => m_DicMacroUIData[type] = m_DicMacroUIData.GetValueOrDefault(type) + 1;
@@ -28,10 +28,10 @@ internal sealed partial class CNetData
         [Sent] public readonly bool[] m_aryTargetChangeButtonOption = new bool[MAX_TARGET_OPTION_COUNT];
         [Sent] public int m_nTargetTabChangeCountduringAuto;
 
-        /// <summary>A search for targets listed another player.</summary>
+        /// <summary>True if a search for targets has listed another player.</summary>
         public bool m_blCheckListPKPlayer;
 
-        /// <summary>The character fights by itself, but the player steers it.</summary>
+        /// <summary>True while the player steers although the character fights automatically.</summary>
         public static bool m_blCheckUserControl => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_BATTLE, IsSteered: true };
     }
 }

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Maps that may be played for a limited time.</summary>
+/// <summary>Maps with a limited playing time.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>The time left for a group of maps.</summary>
+    /// <summary>The remaining time for a group of maps.</summary>
     public sealed partial class CMapGroupData
     {
         [Sent] public uint nIndex;
@@ -16,7 +16,7 @@ internal sealed partial class CNetData
 
         private Stretch _visit;
 
-        /// <summary>The player is there, and the time runs.</summary>
+        /// <summary>Set to true while the player is there and the time is running.</summary>
         public bool IsVisited
         {
             set
@@ -27,7 +27,7 @@ internal sealed partial class CNetData
             }
         }
 
-        /// <summary>The free time is spent first.</summary>
+        /// <summary>The free time that is left. It is used before bought time.</summary>
         public int FreeTime => Math.Max(0, nUsableSecond - _visit.Passed);
 
         public int RemainTime() => Math.Max(0, nUsableSecond + nChargeSecond - _visit.Passed);

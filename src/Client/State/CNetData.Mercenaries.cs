@@ -1,31 +1,31 @@
 namespace Tiv;
 
-/// <summary>Fighters whom a guild hires for the war for a castle.</summary>
+/// <summary>Mercenaries: players whom a guild hires for the war for a castle.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Who hires, for the castle looked at last and for each castle.</summary>
+    /// <summary>The guilds that hire: for the castle shown last, and for each castle.</summary>
     public CSiegeWarMercenaryRecruitmentInfo SiegeWarMercenaryRecruitmentInfo { get; set; } = new();
     public Dictionary<int, CSiegeWarMercenaryRecruitmentInfo> DicSiegeWarMercenaryRecruitmentInfo { get; } = [];
 
     public CSiegeWarMercenarySoldierManager SiegeWarMercenarySoldierManager { get; } = new();
 
-    // My guild as the one that hires.
+    // The player's guild as an employer.
     public CSiegeWarMercenaryList SiegeWarMercenaryList { get; set; } = new();
     public CSiegeWarMercenaryRecruitmentSetting SiegeWarMercenaryRecruitmentSetting { get; set; } = new();
     public List<CSiegeWarMercenaryContributionReward> ListSiegeWarMercenaryContributonReward { get; } = [];
 
-    /// <summary>The player as a hired fighter.</summary>
+    /// <summary>The player as a mercenary.</summary>
     public sealed class CSiegeWarMercenarySoldierManager
     {
         public bool IsMercenary { get; set; }
 
-        /// <summary>The map that the player is wanted on and hasn't been asked about; 0 for none.</summary>
+        /// <summary>The map of a war that the player is to be asked about; 0 if none.</summary>
         public uint MercenaryMoveSiegeWarMap { get; set; }
 
-        /// <summary>The player has agreed to go, for the first time.</summary>
+        /// <summary>True when the player has agreed to go there for the first time.</summary>
         public bool IsFirstSiegeMapJoin { get; set; }
 
-        // Dismissed or banished in the middle of the war: it is said when the player is sent home.
+        // True if the player has left or was dismissed during the war; they are told when they are sent home.
         public bool IsSiegeMapExecuteUnRegsiter { get; set; }
         public bool IsSiegeMapExecuteKickOut { get; set; }
         public int NotiMessageTeam { get; set; }
@@ -60,7 +60,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Somebody who wants to fight for my guild, or does.</summary>
+    /// <summary>A player who has applied to the guild as a mercenary, or was hired.</summary>
     public abstract class SiegeWarMercenary : CBaseScrollItem
     {
         public ushort Number;
@@ -113,7 +113,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Who applied to my guild for a castle, and who was taken.</summary>
+    /// <summary>The guild's applicants and hired mercenaries for a castle.</summary>
     public sealed partial class CSiegeWarMercenaryList
     {
         [Sent] public int m_nSiegeWarMapIdx;
@@ -126,7 +126,7 @@ internal sealed partial class CNetData
         public void RemoveApplicant(int player) => ListSiegeWarMercenaryApplicantData.RemoveAll(entry => entry.m_nPlayerUID == player);
         public void RemoveEmployement(int player) => ListSiegeWarEmployementData.RemoveAll(entry => entry.m_nPlayerUID == player);
 
-        /// <summary>Takes somebody who applied.</summary>
+        /// <summary>Hires an applicant.</summary>
         public void AddEmployement(int player)
         {
             if (ListSiegeWarMercenaryApplicantData.Find(entry => entry.m_nPlayerUID == player) is { } applicant)
@@ -140,7 +140,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>What a hired fighter did and gets.</summary>
+    /// <summary>What a mercenary has achieved, and the reward for it.</summary>
     public sealed partial class CSiegeWarMercenaryContributionReward : CBaseScrollItem
     {
         [Sent] public ushort m_nMercenaryId;
@@ -150,7 +150,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nReward;
     }
 
-    /// <summary>On which terms my guild hires.</summary>
+    /// <summary>The guild's conditions for hiring.</summary>
     public sealed partial class CSiegeWarMercenaryRecruitmentSetting
     {
         [Sent] public int m_nMap;

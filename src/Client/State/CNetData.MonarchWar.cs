@@ -3,7 +3,9 @@ using static Tiv.EMonarchWarState;
 
 namespace Tiv;
 
-/// <summary>Guilds of several worlds fight in pairs, red against blue; the winners go on until one is left.</summary>
+/// <summary>
+/// The guild league: guilds of several worlds fight in pairs, red against blue. The winners continue until one guild is left.
+/// </summary>
 internal sealed partial class CNetData
 {
     public CMonarchWar MonarchWar { get; } = new();
@@ -17,18 +19,18 @@ internal sealed partial class CNetData
         /// <summary>When the present state began, in UTC.</summary>
         [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
-        /// <summary>When the war begins, in seconds; 0 when none is announced.</summary>
+        /// <summary>The server time when the war begins; 0 if none is announced.</summary>
         [Lasts(Life.Session)] public long m_tStartDate { get; set; }
         public DateTime m_dateMonarchWarStart => GameTimer.ServerTimeToDateTime(m_tStartDate);
 
         public List<StMonarchWarRewardData> m_ListRewardResultData { get; } = [];
 
-        /// <summary>My guild, as it is entered.</summary>
+        /// <summary>The player's guild as a participant.</summary>
         public stMonarchWarGuild m_stGuildInfo { get; set; } = new();
         [Lasts(Life.Session)] public List<stMonarchWarWorldGuild> m_EntryGuildInfo { get; } = [];
         public override IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds => m_EntryGuildInfo;
 
-        // The last round's result waits here until the player is home: the end type is -1 when none waits.
+        // The result of the last round, kept until the player is home. The type is -1 if there is none.
         public stMonarchWarTeamDataUpd m_stMonarchWar_Result { get; set; } = new();
         public int m_nMonarchWar_EndType { get; set; } = None;
 
@@ -42,17 +44,17 @@ internal sealed partial class CNetData
         public EMonarchWarTeam GetMyGuildTeamType() => (EMonarchWarTeam)TeamOf(m_stGuildInfo.m_UID);
         public bool CheckFinalWinGuild(int guild) => LastMatches.Any(match => match.m_nWinGuildUID == guild);
 
-        /// <summary>The guild still has a match to fight.</summary>
+        /// <summary>True if the guild still has a match to fight.</summary>
         public bool GetEntryGuildCheck(uint guild) => LastMatches.Any(match => match.m_nWinGuildUID == 0 && match.TeamOf(guild) != null);
 
-        /// <summary>The player has lives left.</summary>
+        /// <summary>True if the player also has lives left.</summary>
         public bool CheckReEntryState(uint guild) => GetEntryGuildCheck(guild) && m_nMonarchWar_DeathCount < CGameTable.MonarchWar.MonarchChaReviveCount;
 
         public override bool MayCome => LeagueRules.MayCome(m_eState.Value switch { MS_WAR_ENTER => true, MS_WAR_STARTED => false, _ => null },
             GetEntryGuildCheck(s_Instance.GetGuildUID()), CheckReEntryState(s_Instance.GetGuildUID()), LeagueRules.Since(m_dateServerEvent),
             CGameTable.MonarchWar.Round_ReadyTime, CGameTable.MonarchWar.RoundReEntranceTime);
 
-        /// <summary>Each round begins with all lives.</summary>
+        /// <summary>Restores all lives at the beginning of each round.</summary>
         private void OnChangedState(EMonarchWarState state)
         {
             m_tStartDate = state == MS_WAR_END ? 0 : m_tStartDate;
@@ -73,10 +75,10 @@ internal sealed partial class CNetData
 
         public override int Started => (int)MS_WAR_STARTED;
 
-        /// <summary>Red first.</summary>
+        /// <summary>The red team first.</summary>
         public override IReadOnlyList<LeagueTeam> Teams => [.. new[] { m_TeamInfo_Red, m_TeamInfo_Blue }.OfType<stMonarchWarTeamInfo>()];
 
-        /// <summary>Whoever isn't red is blue.</summary>
+        /// <summary>The red team if it has this number, otherwise the blue one.</summary>
         public stMonarchWarTeamInfo? Side(int team) => m_TeamInfo_Red is { } red && red.m_nTeamID == team ? red : m_TeamInfo_Blue;
 
         protected void Sides(Wire wire)
@@ -117,7 +119,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>How a match ended.</summary>
+    /// <summary>The result of a match.</summary>
     public sealed class stMonarchWarTeamDataUpd : MonarchWarPair, IWireRecord
     {
         public int m_nLoseGuildUID;
@@ -172,7 +174,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>A guild of some world that takes part.</summary>
+    /// <summary>A guild that takes part, with its world.</summary>
     public partial class stMonarchWarWorldGuild
     {
         [Sent(MAX_GUILD_NAME_SIZE)] public string m_Name = "";
@@ -186,7 +188,7 @@ internal sealed partial class CNetData
         [Sent] public int m_Level;
     }
 
-    /// <summary>What a guild won.</summary>
+    /// <summary>A guild's reward.</summary>
     public sealed partial class StMonarchWarRewardData : CBaseScrollItem
     {
         [Sent] public int m_nJoinRound;

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Monster cards that were given to the collection.</summary>
+/// <summary>Monster cards in the player's collection.</summary>
 internal sealed partial class CNetData
 {
     private const int MAX_GRADE = 5;
 
-    /// <summary>How many cards have an effect of each grade or a higher one.</summary>
+    /// <summary>For each grade, the number of cards with an effect of at least this grade.</summary>
     private readonly int[] _cardsFromGrade = new int[MAX_GRADE];
 
     public List<CMonsterCollectionData> m_ListMonsterCollectData { get; } = [];
@@ -19,7 +19,7 @@ internal sealed partial class CNetData
 
     public MONSTERREGISTER_GRADE GetEffectGrade(uint card) => GetMonColData(card) is { } entry ? GradeOf(entry) : MONSTERREGISTER_GRADE.MONSTERREGISTER_NONE;
 
-    /// <summary>Replaces an older registration of the card.</summary>
+    /// <summary>Adds a card, or replaces it if it is there already.</summary>
     public void AddMonsterCollectidx(CMonsterCollectionData card)
     {
         m_ListMonsterCollectData.RemoveAll(entry => entry.m_nCardID == card.m_nCardID);
@@ -51,7 +51,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Effects of the cards, of the steps that their number reaches, and of complete areas.</summary>
+    /// <summary>The effects of the cards, of the steps reached by their number, and of complete areas.</summary>
     public List<uint> GetMonsterCollect_EffectList()
     {
         List<uint> effects = [.. m_ListMonsterCollectData.Select(card => (uint)card.m_nEffectID).Where(CGameTable.EffectData.IsKey)];
@@ -82,7 +82,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nCardID;
         [Sent] public int m_nEffectID;
 
-        /// <summary>Not 0: the card isn't registered anew.</summary>
+        /// <summary>Not 0 if the card's effect is locked against being drawn again.</summary>
         [Sent] public byte m_byLock;
     }
 }

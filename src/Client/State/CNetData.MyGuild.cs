@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>My guild with its allies, enemies and buffs.</summary>
+/// <summary>The player's guild with its allies, enemies and buffs.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>An ally, an enemy, or a guild that wants to be an ally.</summary>
+    /// <summary>An ally, an enemy, or a guild that has asked for an alliance or was asked.</summary>
     public sealed partial class CGuildAllianceData
     {
         [Sent] public uint m_nGuildUID;
@@ -12,7 +12,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nGuildLevel;
         [Sent(MAX_PLAYER_NAME_SIZE)] public string m_GuildMasterName = "";
 
-        /// <summary>Of a guild that wants to be an ally: my guild asked, or was asked.</summary>
+        /// <summary>For a requested alliance: whether the player's guild has asked or was asked.</summary>
         public E_AllianceRequestType RequestType { get; set; }
 
         public enum E_AllianceRequestType
@@ -23,7 +23,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>A buff of the guild, with the three who paid for it.</summary>
+    /// <summary>A buff of the guild, with the three members who paid for it.</summary>
     public sealed partial class CPremiumBuffData
     {
         [Sent] public uint m_nPremiumBuffID;
@@ -39,7 +39,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nPlayer3_buff_hour;
     }
 
-    /// <summary>My guild.</summary>
+    /// <summary>The full record of the player's guild.</summary>
     public sealed class CGuildMyData : IWireRecord
     {
         public uint m_nGuildUID;
@@ -80,7 +80,7 @@ internal sealed partial class CNetData
         public byte m_byHaveCastle;
         public int m_nUnionChatHost;
 
-        // Slots by number. A slot without a guild has guild UID 0.
+        // By slot. An empty slot has the guild number 0.
         public readonly SortedDictionary<int, CGuildAllianceData> GuildAlliance = [];
         public readonly SortedDictionary<int, CGuildAllianceData> GuildEnemy = [];
         public readonly SortedDictionary<int, CPremiumBuffData> PremiumBuff = [];

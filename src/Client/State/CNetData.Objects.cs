@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the server tells of things in a zone.</summary>
+/// <summary>Records of objects in the world that aren't characters.</summary>
 internal sealed partial class CNetData
 {
     public sealed partial class CPortalData : CWorldObjData
@@ -9,7 +9,7 @@ internal sealed partial class CNetData
         [Sent] public byte m_bAvailable;
     }
 
-    /// <summary>A thing that the map places.</summary>
+    /// <summary>An object that is placed on the map.</summary>
     public partial class CObjectData : CWorldObjData
     {
         [Sent] public uint m_nIndex;
@@ -41,7 +41,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Something that lies on the ground.</summary>
+    /// <summary>An item on the ground.</summary>
     public sealed partial class CMapItemData : CWorldObjData
     {
         [Sent] public uint m_nItemIndex;

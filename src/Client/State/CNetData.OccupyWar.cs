@@ -3,15 +3,15 @@ using static Tiv.CollectionExtension;
 
 namespace Tiv;
 
-/// <summary>The war in which the players of four worlds, alone and not as guilds, fight over four maps.</summary>
+/// <summary>The islet war: players of four worlds fight over four maps. Each takes part alone, not as a member of a guild.</summary>
 internal sealed partial class CNetData
 {
     public COccupyWar OccupyWar { get; } = new();
 
-    /// <summary>Maps that have been taken.</summary>
+    /// <summary>The maps that have been captured.</summary>
     [Lasts(Life.Session)] public Dictionary<int, bool> m_dicOccupyWarCaptureInfo { get; } = [];
 
-    /// <summary>Where one may go by boat, and at the same place the sides there, the best first.</summary>
+    /// <summary>The maps that can be reached by boat. At the same index, the next list has the teams there, best first.</summary>
     public List<stOccupyWarNPCWarpInfo> m_listOccupyWarNpcWarpInfo { get; } = [];
     public List<List<stOccupyTeam>> m_listOccupyTeams { get; } = [];
 
@@ -24,22 +24,22 @@ internal sealed partial class CNetData
         /// <summary>When the present state began, in UTC.</summary>
         [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
-        /// <summary>Empty while the player hasn't signed up.</summary>
+        /// <summary>Null if the player hasn't registered.</summary>
         public ReactiveProperty<stOccupyWarReqInfo?> m_stMyReqInfo { get; } = new();
         public List<stOccupyWarReqInfo> m_listAllJoinedMember { get; } = [];
 
-        /// <summary>Fights on the player's side.</summary>
+        /// <summary>True if the player fights on the same side.</summary>
         public bool IsSameWorldAsMe(uint player) => m_listAllJoinedMember.Exists(member => (uint)member.m_nPlayerID == player);
 
-        /// <summary>By map. The sides stand in the order of the server, which is that of their signs.</summary>
+        /// <summary>By map. The teams are in the server's order, which is also that of their signs.</summary>
         public Dictionary<uint, TList<stOccupyWarMember>> m_dicMapMemberRank { get; } = [];
         public Dictionary<uint, List<stOccupyTeam>> m_dicMapWorldRank { get; } = [];
         public TList<stOccupyWarManagerMember> m_listAllMemberRank { get; } = new(RankingAge);
 
-        /// <summary>What the player did in the war that is just over.</summary>
+        /// <summary>The player's result of the last war.</summary>
         public stOccupyWarTotalResult m_OccupyWarTotalResult { get; set; } = new();
 
-        /// <summary>The player was sent home at its end and has yet to see the result.</summary>
+        /// <summary>True if the player was sent home at the end and the result is still to be shown.</summary>
         public bool IsShowResult { get; set; }
 
         public COccupyWar() => m_eState.DistinctUntilChanged().Subscribe(OnChangedState);
@@ -80,7 +80,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Somebody who has signed up.</summary>
+    /// <summary>A player who has registered.</summary>
     public partial class stOccupyWarReqInfo : CBaseScrollItem
     {
         [Sent] public int m_nWorldID;
@@ -92,7 +92,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nRealPower;
     }
 
-    /// <summary>A fighter on one map.</summary>
+    /// <summary>A player's achievements on one map.</summary>
     public sealed partial class stOccupyWarMember : stOccupyWarReqInfo
     {
         [Sent] public int m_nKillCount;
@@ -109,7 +109,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nSkillUseCount;
     }
 
-    /// <summary>A fighter over all maps.</summary>
+    /// <summary>A player's score on all maps together.</summary>
     public sealed partial class stOccupyWarManagerMember : stOccupyWarReqInfo
     {
         [Sent] public long m_lGlobalScore;
@@ -117,14 +117,14 @@ internal sealed partial class CNetData
         [Sent] public int m_nGlobalRank;
     }
 
-    /// <summary>A world on one map.</summary>
+    /// <summary>A world's score on one map.</summary>
     public partial struct stOccupyTeam
     {
         [Sent] public int m_nWorldID;
         [Sent] public long m_lScore;
     }
 
-    /// <summary>How a map stands.</summary>
+    /// <summary>The state of one map.</summary>
     public sealed partial class stOccupyWarData
     {
         public const int Sides = 4;
@@ -141,7 +141,7 @@ internal sealed partial class CNetData
         [Sent] public int nMyTeamMemberCnt;
     }
 
-    /// <summary>What somebody did on one map.</summary>
+    /// <summary>What a player has done on one map.</summary>
     public partial struct stOccupyWarResult
     {
         [Sent] public int m_nMapIndex;
@@ -159,7 +159,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nSkillUseCount;
     }
 
-    /// <summary>What somebody did in the whole war.</summary>
+    /// <summary>What a player has done in the whole war.</summary>
     public sealed partial class stOccupyWarTotalResult
     {
         private const int Maps = 4;

@@ -1,21 +1,21 @@
 namespace Tiv;
 
-/// <summary>Parcels: items that players send each other for a price.</summary>
+/// <summary>Parcels: items that players sell to each other directly.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Number of a free place among the parcels that were sent.</summary>
+    /// <summary>The number that marks a free slot in the list of sent parcels.</summary>
     private const ulong NoParcel = unchecked((ulong)-2L);
 
     public int PostCount { get; set; }
 
-    /// <summary>The list that was asked for has arrived.</summary>
+    /// <summary>True when the requested list has arrived.</summary>
     public bool IsParcelListSet { get; set; }
 
-    /// <summary>So many wait, as long as the lists aren't known.</summary>
+    /// <summary>The number of parcels that wait, used until the lists are known.</summary>
     public int ParcelAlartCount { get; set; }
     public List<CParcelBoxData> m_listParcelGet { get; } = [];
 
-    /// <summary>Always as many entries as there are places.</summary>
+    /// <summary>Always has one entry for each slot.</summary>
     public List<CParcelBoxData> m_listParcelSend { get; } = [];
     public List<CParcelBoxData> m_listParcelRecord { get; } = [];
 
@@ -95,12 +95,12 @@ internal sealed partial class CNetData
         [Sent] public int m_nItemPower;
         [Sent] public int m_nPayment;
 
-        /// <summary>What the seller pays of the price.</summary>
+        /// <summary>The fee, which the seller pays from the price.</summary>
         [Sent] public int m_nCharge;
         [Sent] public EParcelState m_eState;
         [Sent] public EParcelTradeType m_eTradeType;
 
-        /// <summary>Server time at which it ends.</summary>
+        /// <summary>The server time when the parcel expires.</summary>
         [Sent] public ulong m_lParcelTime;
         [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strPlayerName = "";
         [Sent] public int m_nRegrant;
@@ -109,7 +109,7 @@ internal sealed partial class CNetData
         [Sent] public byte m_byBelong;
         public EParcelListType m_eParcelListType;
 
-        /// <summary>A place for a parcel, rather than one.</summary>
+        /// <summary>True if this is an empty slot.</summary>
         public bool IsFree => m_lParcelID == NoParcel;
 
         public static CParcelBoxData Free() => new() { m_lParcelID = NoParcel, m_eParcelListType = EParcelListType.PLT_SEND };

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Those who fight together, and what they fight.</summary>
+/// <summary>The party's members and targets.</summary>
 internal sealed partial class CNetData
 {
     public const int MAX_PARTY_COUNT = 4;
@@ -10,32 +10,34 @@ internal sealed partial class CNetData
 
     public sealed class CPartyData
     {
-        /// <summary>0 without a party.</summary>
+        /// <summary>0 means no party.</summary>
         public uint m_nPartyUID { get; set; }
         public uint m_nMasterUID { get; set; }
 
-        /// <summary>How finds are shared: 1 freely.</summary>
+        /// <summary>How found items are shared; 1 means that everybody may take them.</summary>
         public byte m_byRootType { get; set; }
 
-        /// <summary>By player.</summary>
+        /// <summary>By the players' numbers.</summary>
         public ObservableMap<uint, CPartyMember> Members { get; } = new();
 
-        /// <summary>Targets that the party has numbered, by number.</summary>
+        /// <summary>The party's marked targets, by their number.</summary>
         public ObservableMap<int, CPartyTarget> Targets { get; } = new();
 
-        /// <summary>The party in which the line was lost: whoever is in it hasn't joined just now.</summary>
+        /// <summary>
+        /// The party that the player was in when the connection was lost. Its members aren't announced as new afterwards.
+        /// </summary>
         public uint LostUID { get; private set; }
 
         public bool IsParty => m_nPartyUID != 0;
         public bool IsPartyMember(uint player) => Members.Has(player);
         public bool IsPartyTarget(uint target) => GetPartyTargetNum(target) >= 0;
 
-        /// <summary>What the party's master wants a member to fight: the target of all, else the member's own.</summary>
+        /// <summary>The target that the party's leader has set for a member: the common one, or else the member's own.</summary>
         public CPartyTarget? TargetOf(uint player) =>
             Targets.TryGet(0, out CPartyTarget? all) ? all
             : Members.TryGet(player, out CPartyMember? member) && member.m_SlotIndex != 0 && Targets.TryGet(member.m_SlotIndex, out CPartyTarget? own) ? own : null;
 
-        /// <summary>-1 when the party doesn't fight it.</summary>
+        /// <summary>The target's number; -1 if it isn't one.</summary>
         public int GetPartyTargetNum(uint target)
         {
             foreach ((int number, CPartyTarget entry) in Targets)
@@ -55,7 +57,7 @@ internal sealed partial class CNetData
             Targets.Clear();
         }
 
-        /// <summary>After a lost line the server names the party, if there still is one.</summary>
+        /// <summary>Forgets the party after a lost connection. If it still exists, the server sends it again.</summary>
         public void Lose()
         {
             uint party = IsParty ? m_nPartyUID : LostUID;
@@ -69,7 +71,7 @@ internal sealed partial class CNetData
         public byte m_SlotIndex;
         public bool m_bOnline;
 
-        /// <summary>Asked, and hasn't answered yet.</summary>
+        /// <summary>True if the player was invited and hasn't answered yet.</summary>
         public bool m_isInvite;
         public uint m_nPlayerUID;
         public string m_PlayerName = "";
@@ -89,7 +91,7 @@ internal sealed partial class CNetData
         public int m_nTeamID;
         public bool m_bMercenary;
         public int m_nNonameNumber;
-        /// <summary>Another list with each news of them.</summary>
+        /// <summary>Replaced by a new list with each update.</summary>
         public List<CPartyBuff> m_listBuff = [];
 
         public void Fields(Wire wire)
@@ -131,7 +133,7 @@ internal sealed partial class CNetData
     {
         [Sent] public byte m_SlotIndex;
 
-        /// <summary>0 frees the number.</summary>
+        /// <summary>0 removes the target with this number.</summary>
         [Sent] public uint m_nTargetUID;
         [Sent] public byte m_byTargetType;
         [Sent] public Vector3 m_vPos;

@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal sealed partial class CNetData
 {
-    /// <summary>Where a member is and how it does.</summary>
+    /// <summary>The place and state of a party member.</summary>
     public struct CPartyMemberStatus : IWireRecord
     {
         public uint m_nPlayerUID;
@@ -37,7 +37,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Somebody who wants into the party, or wants the player in theirs.</summary>
+    /// <summary>A player who wants to join the party, or invites the player into theirs.</summary>
     public sealed record PartyCandidate(uint PlayerUID, string Name, int Team, bool Mercenary, int NonameNumber)
     {
         public byte JobClass { get; init; }

@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Collections of pets, and what is new about pets.</summary>
+/// <summary>Pet collections, and news about pets.</summary>
 internal sealed partial class CNetData
 {
     public List<uint> m_ListPetCollectIdx { get; } = [];
 
-    // What came since the player looked last.
+    // Pets and collections that are new since the player last looked.
     public List<uint> m_ListNewPetSignal { get; } = [];
     public List<uint> m_ListNetPetCollectSignal { get; } = [];
 
-    /// <summary>Notices that wait to be shown, one after the other.</summary>
+    /// <summary>Notices to be shown one after the other.</summary>
     public Queue<SPetNoticeInfo> m_quePetNoticeInfo { get; } = [];
 
     public bool PetCollectBuff() => m_ListPetCollectIdx.Count > 0;
@@ -28,7 +28,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>In percent.</summary>
+    /// <summary>How complete the collection is, in percent.</summary>
     public int GetCollectionProgress(uint collection)
     {
         if (!CGameTable.PetCollection.IsKey((int)collection))
@@ -50,6 +50,6 @@ internal sealed partial class CNetData
 
     public bool GetNewPetSignal(uint pet) => pet != 0 && m_ListNewPetSignal.Contains(pet);
 
-    /// <summary>Type 1: a collection is complete; 2: a new pet.</summary>
+    /// <summary>Type 1 is a complete collection, 2 a new pet.</summary>
     public record struct SPetNoticeInfo(int nType, uint nIndex);
 }

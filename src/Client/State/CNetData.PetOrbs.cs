@@ -1,11 +1,13 @@
 namespace Tiv;
 
-/// <summary>What the pets wear.</summary>
+/// <summary>The pets' orbs.</summary>
 internal sealed partial class CNetData
 {
     public List<CPetEquipInfo> m_PetEquipInfo { get; } = [];
 
-    /// <summary>The set of orbs that works: the pet follows the character's own set once its second one is open and in use.</summary>
+    /// <summary>
+    /// The set of orbs in effect. The pet changes sets together with the character, if its second set is open and in use.
+    /// </summary>
     public int GetPossiblePetPartset(uint pet) => FindMyPet(pet) switch
     {
         null => 0,
@@ -49,7 +51,7 @@ internal sealed partial class CNetData
 
         [Sent] public byte m_EquipSlotType = slot;
 
-        /// <summary>0 is an empty place.</summary>
+        /// <summary>0 means an empty slot.</summary>
         [Sent] public uint m_ItemIdx;
         [Sent] public readonly uint[] m_EffectId = new uint[Effects];
 
@@ -62,7 +64,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Two sets of four orbs.</summary>
+    /// <summary>A pet's orbs: two sets of four.</summary>
     public sealed class CPetEquipInfo : IWireRecord
     {
         public uint m_nPetIndex;

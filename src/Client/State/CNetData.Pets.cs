@@ -8,7 +8,7 @@ internal sealed partial class CNetData
     public List<SPetTransActiveInfo> m_listPetTansActive { get; } = [];
     public CPetData m_MyPetData { get; } = new();
 
-    /// <summary>Server time from which a pet may be called again.</summary>
+    /// <summary>The server time when a pet can be called again.</summary>
     public long m_RePetSummonTime { get; set; }
     public int[] m_nArrPetComposeFailPoint { get; set; } = new int[3];
     public uint MyPetIndex { get => m_MyPetData.m_nIndex; set => m_MyPetData.m_nIndex = value; }
@@ -21,7 +21,7 @@ internal sealed partial class CNetData
 
     public CPetDataNet? FindMyPet(uint pet) => m_listMyPetInfo.Find(entry => entry.m_nPetIdx == pet);
 
-    /// <summary>Whoever wasn't known before begins at the first level.</summary>
+    /// <summary>Sets the number of pets of a kind. A new kind begins at the first level.</summary>
     public void SetPetCount(uint pet, int count)
     {
         CPetDataNet? mine = FindMyPet(pet);
@@ -32,7 +32,7 @@ internal sealed partial class CNetData
         mine.m_nCnt = count;
     }
 
-    /// <summary>On a place that is taken already, the two change over.</summary>
+    /// <summary>Puts a pet into a favourite slot. If the slot is taken, the two pets change places.</summary>
     public void SetFavoritePet(uint pet, int slot)
     {
         (CPetFavorite? before, CPetFavorite? other) = (GetPetData(pet), GetSlotPetData(slot));
@@ -54,7 +54,7 @@ internal sealed partial class CNetData
         m_PetFavoriteData.Add(new CPetFavorite { m_nPetIdx = pet, m_nSlot = slot, m_nSkillId = mine?.m_nSkillID ?? 0, m_nLevel = mine?.m_nLevel ?? 1, m_nExp = mine?.m_nExp ?? 0 });
     }
 
-    /// <summary>The favourite with that pet.</summary>
+    /// <summary>The favourite slot of this pet.</summary>
     public CPetFavorite? GetPetData(uint pet) => m_PetFavoriteData.Find(entry => entry.m_nPetIdx == pet);
     public CPetFavorite? GetSlotPetData(int slot) => m_PetFavoriteData.Find(entry => entry.m_nSlot == slot);
 
@@ -74,7 +74,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>Counts what the pets of a grade transcended; a super transcendence is one of both.</summary>
+    /// <summary>Counts the transcendences of all pets of a grade. A super transcendence counts in both numbers.</summary>
     public (int Transcends, int Supers) GetPetTranscendBuff(EPatGrade grade)
     {
         const uint Super = 2;
@@ -92,7 +92,7 @@ internal sealed partial class CNetData
     public bool CheckPetTranscendBuff(EPatGrade grade) =>
         grade is EPatGrade.EP_MYTH or EPatGrade.EP_ANCIENT or EPatGrade.EP_PRIMORDIAL && GetPetTranscendBuff(grade) is not (0, 0) && ReachedTranscends(grade).Any();
 
-    /// <summary>Effects for pets of a grade that transcended.</summary>
+    /// <summary>The effects for transcended pets of a grade.</summary>
     public List<uint> GetPetTranscendBuffList(EPatGrade grade) =>
     [
         .. from row in ReachedTranscends(grade)
@@ -110,7 +110,7 @@ internal sealed partial class CNetData
             .Where(row => row.PetGrade == grade && row.TargetCount <= (row.ByoundType == CountsSupers ? supers : transcends));
     }
 
-    /// <summary>One kind of pet that the player knows.</summary>
+    /// <summary>A kind of pet that the player knows.</summary>
     public sealed partial class CPetDataNet
     {
         public const int Locked = 1;
@@ -123,21 +123,21 @@ internal sealed partial class CNetData
         [Sent] public int m_nSkillID;
         [Sent] public int m_nLock = Unlocked;
 
-        /// <summary>0 when the pet is known but not owned.</summary>
+        /// <summary>0 if the player knows this pet but doesn't own it.</summary>
         [Sent] public int m_nCnt;
 
-        // The second set of orbs.
+        // Whether the second set of orbs is available, and in use.
         [Sent] public bool m_bSlotOpen;
         [Sent] public bool m_bSlotUse;
         [Sent] public int m_nAwakenStep;
         [Sent] public int m_nUniqueAbilityBuff;
 
-        /// <summary>0 not transcended, 1 transcended, 2 more than that.</summary>
+        /// <summary>0 is not transcended, 1 transcended, 2 super transcended.</summary>
         [Sent] public readonly uint[] m_ListTranscend = new uint[Steps];
         [Sent] public int m_nFailTranscendRevise;
     }
 
-    /// <summary>A pet on a place from which it is called quickly.</summary>
+    /// <summary>A pet in a favourite slot, from which it can be called quickly.</summary>
     public sealed partial class CPetFavorite
     {
         [Sent] public uint m_nPetIdx;
@@ -153,7 +153,7 @@ internal sealed partial class CNetData
         [Sent] public bool blActive;
     }
 
-    /// <summary>A pet that walks beside somebody.</summary>
+    /// <summary>A called pet that follows its owner.</summary>
     public sealed class CPetData
     {
         public uint m_nOID;
@@ -161,7 +161,7 @@ internal sealed partial class CNetData
         public uint m_nOwnerOID;
         public int m_nLevel;
 
-        /// <summary>1 when it has just been called.</summary>
+        /// <summary>1 if the pet has just been called.</summary>
         public byte m_bAppearType;
 
         public void Reset()

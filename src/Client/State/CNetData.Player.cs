@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>The character that is played.</summary>
+/// <summary>The player's character.</summary>
 internal sealed partial class CNetData
 {
     public CPlayerGameData m_MyPlayer { get; } = new();
 
-    /// <summary>When each skill was used last.</summary>
+    /// <summary>When each skill was last used.</summary>
     public Dictionary<uint, stSKillCooltime> m_dicSkillList { get; } = [];
 
-    /// <summary>Time and visits left in groups of maps.</summary>
+    /// <summary>The remaining time and entries for groups of maps.</summary>
     public Dictionary<uint, CMapGroupData> m_dicMapLimitList { get; } = [];
 
     public CExperienceMoveResult m_ExperienceMoveResult { get; set; } = new();
@@ -28,16 +28,16 @@ internal sealed partial class CNetData
 
     public void UpdateMyPlayerProfile(int image, int frame) => (m_MyPlayer.m_nProfileImgIdx, m_MyPlayer.m_nProfileFrameIdx) = (image, frame);
 
-    /// <summary>Server time of the last use, and whether the skill has just been learnt.</summary>
+    /// <summary>The server time of the last use, and whether the skill is new.</summary>
     public record struct stSKillCooltime(long lLastUseTime, bool IsNew = false);
 
-    /// <summary>Buffs that the monsters of the present map have.</summary>
+    /// <summary>The buffs of the monsters on the present map.</summary>
     public sealed class CMonsterBuff
     {
         public ObservableList<uint> m_listMonsterBuffId { get; } = [];
     }
 
-    /// <summary>Buffs whose effect is another than their table says.</summary>
+    /// <summary>Buffs whose effects differ from their table.</summary>
     public sealed class CBuffEffectChangeData
     {
         public Dictionary<uint, StBuffEffectChange> m_dicBuffEffChange { get; } = [];

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Fights between players: log, ranking, wanted lists.</summary>
+/// <summary>Fights between players: history, ranking and bounties.</summary>
 internal sealed partial class CNetData
 {
     public sealed partial class CBattleRecordDetailInfo
@@ -130,7 +130,7 @@ internal sealed partial class CNetData
         [Sent] public int nIsMyWnated;
     }
 
-    /// <summary>How many things wait behind a menu button.</summary>
+    /// <summary>The number for the red dot of a menu button.</summary>
     public sealed partial class CRedBullet
     {
         [Sent] public int nMenuType;

@@ -5,7 +5,10 @@ internal sealed partial class CNetData
     public const int MAX_PLAYER_EQUIP_PART = 21;
     public const int MAX_EQUIP_SOUL_STONE_SLOT = 7;
 
-    /// <summary>The character that is played. Amounts of currencies are read here and shown from <see cref="m_PropertyData"/>.</summary>
+    /// <summary>
+    /// The full record of the player's character. Currencies are only read from messages here; windows use
+    /// <see cref="m_PropertyData"/>.
+    /// </summary>
     public sealed class CPlayerGameData : IWireRecord
     {
         public uint m_nPlayerUID;
@@ -77,11 +80,11 @@ internal sealed partial class CNetData
         public CAbilityValueData m_Ability = new();
         public int m_nPetTransIndex;
 
-        // Other messages tell these.
+        // These come from other messages.
         public int m_nNonameNum;
         public bool m_blMercenary;
 
-        // Two sets of equipment: the item of each slot, 0 for none, and the items by their own number.
+        // Both sets of equipment: first the item in each slot (0 means none), then the items by their own numbers.
         public readonly ulong[] m_EquipItemListA = new ulong[MAX_PLAYER_EQUIP_PART];
         public readonly ulong[] m_EquipItemListB = new ulong[MAX_PLAYER_EQUIP_PART];
         public readonly Dictionary<ulong, EquipItem> m_EquipItemA = [];
@@ -177,7 +180,10 @@ internal sealed partial class CNetData
             wire.Field(ref m_nPetTransIndex);
         }
 
-        /// <summary>The character is left. Its guild stays, to tell whether there is a guild to forget.</summary>
+        /// <summary>
+        /// Resets the record when the player leaves the character. The guild's number is kept, to tell later whether a guild has to
+        /// be left.
+        /// </summary>
         public void Reset()
         {
             m_nPlayerUID = m_nAccountUID = 0;
@@ -186,7 +192,7 @@ internal sealed partial class CNetData
             Array.Clear(EquipItemList);
         }
 
-        /// <summary>Puts an item of the inventory into a slot of the chosen set; returns what was there.</summary>
+        /// <summary>Equips an item in the present set. Returns the item that was there before.</summary>
         public ulong ItemEquip(ulong uid, int slot, Dictionary<ulong, CItemData> inventory)
         {
             ulong before = EquipItemList[slot];
@@ -215,7 +221,7 @@ internal sealed partial class CNetData
             return before;
         }
 
-        /// <summary>The item is gone; neither set has it any more.</summary>
+        /// <summary>Removes an item that no longer exists from both sets.</summary>
         public void Forget(ulong uid)
         {
             for (int set = 0; set < 2; set++)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Letters from the game, each with something in it.</summary>
+/// <summary>Letters with attached items, sent by the game.</summary>
 internal sealed partial class CNetData
 {
     private const uint MAX_MEMO = 1024;
@@ -14,7 +14,7 @@ internal sealed partial class CNetData
     {
         [Sent(1)] public EPostAttachType m_byType;
 
-        /// <summary>An amount, or which item.</summary>
+        /// <summary>An amount, or the kind of item.</summary>
         [Sent] public uint m_nValue;
         [Sent] public int m_nNum;
     }
@@ -24,7 +24,7 @@ internal sealed partial class CNetData
         [Sent] public ulong m_lPostID;
         [Sent] public long m_lExpirationTime;
 
-        /// <summary>0 for the game itself, else one of its masters.</summary>
+        /// <summary>0 means the game itself, other values a game master.</summary>
         [Sent] public byte m_bySender;
         [Sent(MAX_MEMO)] public string m_chMemo = "";
         [Sent] public readonly CAttachedData m_stAttachedData = new();

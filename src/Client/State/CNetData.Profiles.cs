@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>Portraits and frames of the player.</summary>
+/// <summary>The player's profile pictures and frames.</summary>
 internal sealed partial class CNetData
 {
     public List<StProfile> Profiles { get; } = [];
 
-    /// <summary>Those that the player hasn't looked at yet.</summary>
+    /// <summary>New ones that the player hasn't looked at yet.</summary>
     public List<StProfile> NewProfiles { get; } = [];
 
-    /// <summary>A choice that the server hasn't confirmed.</summary>
+    /// <summary>The player's choice until the server confirms it.</summary>
     public int ChangedProfileIcon { get; set; }
     public int ChangedProfileFrame { get; set; }
 

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>Progress of quests and missions.</summary>
+/// <summary>The progress of quests and missions.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Missions by index, each kind with its own window.</summary>
+    /// <summary>Missions by number. Each kind has its own window.</summary>
     public Dictionary<uint, CMissionData> m_dicEventNoviceMissionData { get; } = [];
     public Dictionary<uint, CMissionData> m_dicEventDiceMissionData { get; } = [];
     public Dictionary<uint, CMissionData> m_dicSeasonpassMissionData { get; } = [];
 
-    /// <summary>What the guild wants killed, by the creature; automatic hunting looks for it.</summary>
+    /// <summary>The guild's hunting missions, by creature. Automatic hunting looks for these.</summary>
     public Dictionary<uint, CMissionProcessAuto> m_listGuildMissionData { get; } = [];
 
     public sealed partial class CQuestData

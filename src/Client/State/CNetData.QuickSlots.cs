@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Quick slots.</summary>
+/// <summary>The character's quick slots.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>What lies on a quick slot: a skill or an item.</summary>
+    /// <summary>A skill or an item on a quick slot.</summary>
     public sealed partial class CQuickslotData
     {
         [Sent] public long m_lUID;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Lines of the rankings.</summary>
+/// <summary>Entries of the rankings.</summary>
 internal sealed partial class CNetData
 {
     public partial class CCharRankData

@@ -11,7 +11,7 @@ internal sealed partial class CNetData
     public CMyPkWantedData m_myPkWantedData { get; set; } = new();
     public CTitleData TitleData { get; } = new();
 
-    // By class, 0 for all of them.
+    // By class; 0 means all classes.
     public Dictionary<int, Ranking<CCharRankData>> m_DicRankPowerData { get; } = [];
     public Dictionary<int, Ranking<CCharRankData>> m_DicRankCharData { get; } = [];
     public Dictionary<int, Ranking<CSeasonAchieveRankData>> dictSeasonRankData { get; } = [];
@@ -19,13 +19,13 @@ internal sealed partial class CNetData
     public Dictionary<int, Ranking<CCharWorldRankData>> m_DicWorldRankCharData { get; } = [];
     public Ranking<CGuildWorldRankData> m_ListWorldRankGuildData { get; } = [];
 
-    /// <summary>The best characters, best first; they wear a badge.</summary>
+    /// <summary>The best characters in order. They have a badge.</summary>
     public List<uint> m_ListRankPlayer { get; } = [];
 
-    /// <summary>The three strongest of each class, in the order of the classes.</summary>
+    /// <summary>The three strongest characters of each class, class by class.</summary>
     public List<uint> m_ListClassPower { get; } = [];
 
-    /// <summary>From 1; 0 without a place.</summary>
+    /// <summary>The place, counted from 1; 0 if the player has none.</summary>
     public int GetRankerPlayer(uint uid) => m_ListRankPlayer.IndexOf(uid) + 1;
 
     public int GetPowerPlayer(EPlayerClass playerClass, uint uid)
@@ -36,7 +36,7 @@ internal sealed partial class CNetData
 
     public bool HaveTitleBuff() => TitleData.m_dicTitle.Count > 0;
 
-    /// <summary>Effects that the titles give.</summary>
+    /// <summary>The effects of the player's titles.</summary>
     public List<uint> GetTitleBuffList() =>
     [
         .. from title in TitleData.m_dicTitle.Keys
@@ -62,7 +62,7 @@ internal sealed partial class CNetData
 
     public interface IRanking
     {
-        /// <summary>When the server makes it anew. Each list has its own time: the others may be older.</summary>
+        /// <summary>When the server updates this list. Other lists have other times.</summary>
         public long ResetTime { get; }
     }
 
@@ -76,7 +76,7 @@ internal sealed partial class CNetData
     {
         public Dictionary<uint, StTitle> m_dicTitle { get; } = [];
 
-        // Those that the player hasn't looked at yet.
+        // New titles that the player hasn't looked at yet.
         public ObservableList<uint> m_listNewTitle { get; } = [];
         public ObservableList<uint> m_listSeasonTitle { get; } = [];
         public int m_nRegisterIndex { get; set; }

@@ -5,7 +5,7 @@ internal sealed partial class CNetData
     public Dictionary<uint, RuneItem> RuneInventory { get; } = [];
     public Relisted<uint> RelistedRunes { get; } = new();
 
-    /// <summary>Grade of the runes that are being made into one.</summary>
+    /// <summary>The grade of the runes that are being fused.</summary>
     public int CurrentEnchantingGrade { get; set; }
 
     public void AddRuneInInventory(RuneItem rune)
@@ -27,7 +27,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>By grade.</summary>
+    /// <summary>Sorting by grade.</summary>
     public enum ERuneSortType
     {
         Ascending,

@@ -1,12 +1,14 @@
 namespace Tiv;
 
-/// <summary>Gates and towers of a castle that is fought for.</summary>
+/// <summary>The gates and towers of a castle during the war for it.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>By their place on the map.</summary>
+    /// <summary>By their placement on the map.</summary>
     public Dictionary<uint, CSiegeWarDestroyState> m_DicSiegeWarDestroyState { get; } = [];
 
-    /// <summary>Health fell past a step that everybody hears of: the new state and the key of the text.</summary>
+    /// <summary>
+    /// Raised when an object's health falls below a step that is announced to all; with its state and the key of the text.
+    /// </summary>
     public Signal<(CSiegeWarDestroyState State, string Key)> SiegeObjectWeakened { get; } = new();
 
     public void SiegeWarDestroyAdd(CSiegeWarDestroyState state)
@@ -20,7 +22,7 @@ internal sealed partial class CNetData
 
     public void SiegeWarDestroyClear() => m_DicSiegeWarDestroyState.Clear();
 
-    /// <summary>Only the lowest step that was passed.</summary>
+    /// <summary>The text for the lowest step that was passed; null if none was.</summary>
     private static string? Step(int before, int now) =>
         before >= 1 && now == 0 ? "msg_siegewar_hp_state_0"
         : before >= 31 && now <= 30 ? "msg_siegewar_hp_state_30"

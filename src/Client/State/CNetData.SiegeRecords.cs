@@ -149,7 +149,7 @@ internal sealed partial class CNetData
         public int m_nCastleId;
     }
 
-    /// <summary>The share of one member.</summary>
+    /// <summary>A member's share of the taxes.</summary>
     public sealed partial class SiegeWarfareTaxDistributionSlot : CBaseScrollItem
     {
         [Sent] public byte m_byGuildGrade;
@@ -161,7 +161,7 @@ internal sealed partial class CNetData
         [Sent] public long m_lAccTaxGoldWeek;
     }
 
-    /// <summary>How a castle's tax is shared out.</summary>
+    /// <summary>How the taxes of a castle are divided.</summary>
     public sealed class SiegeWarfareTaxDistributionInfo : IWireRecord
     {
         public int m_nPlayerUID;
@@ -187,14 +187,14 @@ internal sealed partial class CNetData
             wire.List(m_listSiegeWarfareTaxDistributionSlot);
             if (wire.Reads)
             {
-                // Share type 0 pays the master alone.
+                // With share type 0, only the master gets a share.
                 m_listSiegeWarfareTaxDistributionSlot.RemoveAll(slot => m_nShareType == 0 && slot.m_byGuildGrade != (byte)EGuildUserPosition.GUP_MASTER);
                 m_listSiegeWarfareTaxDistributionSlot.Sort((a, b) => a.m_byGuildGrade.CompareTo(b.m_byGuildGrade));
             }
         }
     }
 
-    /// <summary>A guild that hires for a siege.</summary>
+    /// <summary>A guild that hires mercenaries for a castle.</summary>
     public sealed partial class CSiegeWarRecruitment
     {
         [Sent] public uint m_nGuildUID;
@@ -205,7 +205,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nJoinreward;
         [Sent] public int m_nWinReward;
 
-        /// <summary>What became of my application.</summary>
+        /// <summary>The state of the player's application.</summary>
         public enum E_ApplyState
         {
             e_Request_None,
@@ -220,7 +220,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>A domain under a castle, as its window lists it.</summary>
+    /// <summary>A domain that belongs to a castle, as listed in its window.</summary>
     public sealed class CSiegeBattleDomainInfo : CBaseScrollItem
     {
         public uint m_nMapID;

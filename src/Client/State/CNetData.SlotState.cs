@@ -2,9 +2,9 @@ namespace Tiv;
 
 internal sealed partial class CNetData
 {
-    /// <summary>What lies on the quick slots, by their numbers. The skill bar watches them.</summary>
+    /// <summary>The content of the quick slots by number. The skill bar watches it.</summary>
     public ObservableMap<int, CQuickslotData> QuickSlots { get; } = new();
 
-    /// <summary>What is crafted onto each place of the body; nothing until it was asked for.</summary>
+    /// <summary>The effects crafted onto each equipment slot; null until they have been requested.</summary>
     public Dictionary<int, int[]>? SlotEffects { get; set; }
 }

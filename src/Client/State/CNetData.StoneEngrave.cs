@@ -2,17 +2,17 @@ namespace Tiv;
 
 internal sealed partial class CNetData
 {
-    /// <summary>Effects that a soul stone drew anew; the player hasn't chosen yet.</summary>
+    /// <summary>New effects drawn for a soul stone, until the player chooses.</summary>
     public (ulong Stone, List<uint> Effects)? StoneOffered { get; set; }
 
     public CStoneEngrave StoneEngrave { get; } = new();
 
-    /// <summary>An effect engraved into the character; it belongs to no stone.</summary>
+    /// <summary>An engraved effect. It belongs to the character, not to a stone.</summary>
     public partial struct StStoneEngrave
     {
         [Sent] public byte m_bySlotIdx;
 
-        /// <summary>Not 0: it isn't drawn anew.</summary>
+        /// <summary>Not 0 if the effect is locked against being drawn again.</summary>
         [Sent] public byte m_bySafeLock;
         [Sent] public int m_nStoneEffectIdx;
         [Sent] public int m_nEngraveEffectIdx;
@@ -25,7 +25,7 @@ internal sealed partial class CNetData
 
         private readonly Dictionary<byte, StStoneEngrave> m_dicEngravedOption = [];
 
-        /// <summary>Drawn to take the place of an engraved one; the player hasn't chosen yet.</summary>
+        /// <summary>A new effect that could replace an engraved one, until the player chooses.</summary>
         public StStoneEngrave? Offered { get; set; }
 
         public void Add(StStoneEngrave _option)

@@ -1,26 +1,26 @@
 namespace Tiv;
 
-/// <summary>What the server tells of the store.</summary>
+/// <summary>Records of the store.</summary>
 internal sealed partial class CNetData
 {
     public Dictionary<uint, CStoreItemCountInfo> m_dicStoreItemCountInfo { get; } = [];
     public CWorldMoveCountInfo m_cWorldMoveInfo { get; set; } = new();
 
-    /// <summary>Goods that the server takes off the shelves, or puts there.</summary>
+    /// <summary>Goods that the server has added to the store or removed from it.</summary>
     public Dictionary<uint, CSaledProductOfServer> m_dicSaledProductOfServer { get; } = [];
 
-    // Goods bought last that draw a pet or an emblem; 0 for none.
+    // The last bought goods that draw a pet or an emblem; 0 if none.
     public uint m_nStoreIndexForPetPick { get; set; }
     public uint m_nStoreIndexForEmblemPick { get; set; }
 
-    /// <summary>How often an offer was bought.</summary>
+    /// <summary>How often an offer has been bought.</summary>
     public sealed partial class CStoreItemCountInfo
     {
         [Sent] public uint nStoreIndex;
         [Sent] public int nCount;
     }
 
-    /// <summary>Something that was paid for and waits to be taken.</summary>
+    /// <summary>A purchase that hasn't been collected yet.</summary>
     public sealed partial class CStoreStorageData : CBaseScrollItem
     {
         [Sent] public int m_nSafeBoxUID;
@@ -28,7 +28,7 @@ internal sealed partial class CNetData
         [Sent] public long m_lCreate;
     }
 
-    /// <summary>How often the character may still move to another world.</summary>
+    /// <summary>How often the character can still move to another world.</summary>
     public sealed partial class CWorldMoveCountInfo
     {
         [Sent] public int nMoveRet;
@@ -42,7 +42,7 @@ internal sealed partial class CNetData
         [Sent] public bool bIsSaleAtDB;
     }
 
-    /// <summary>How often things of an equipment slot were changed for others.</summary>
+    /// <summary>How many items of an equipment slot have been exchanged.</summary>
     public partial struct CItemChangeCountInfo
     {
         [Sent] public int nEquipSlot;

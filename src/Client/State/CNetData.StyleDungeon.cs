@@ -4,25 +4,25 @@ internal sealed partial class CNetData
 {
     public CStyleDungeonData StyleDungeonData { get; } = new();
 
-    /// <summary>When those in this map are sent elsewhere.</summary>
+    /// <summary>When the players on this map are sent to a random place.</summary>
     public DateTime nextRandomTeleportTime { get; set; }
 
-    /// <summary>The room in which a party gathers for a boss, and what is known of others.</summary>
+    /// <summary>The player's room, where a party gathers for a boss, and what is known about other rooms.</summary>
     public sealed class CStyleDungeonData
     {
-        /// <summary>All zero in none.</summary>
+        /// <summary>The player's room; all values are 0 if there is none.</summary>
         public STWaitRoomData MyRoomInfo { get; private set; }
         public List<STWaitRoomMemberData> ListMyRoomMember { get; } = [];
         public STWaitInviteData InviteMeData { get; private set; }
         public Dictionary<uint, STWaitRoomCountData> RoomCountData { get; } = [];
 
-        /// <summary>Those that wait before one dungeon.</summary>
+        /// <summary>The rooms for one dungeon, as last listed.</summary>
         public (uint Map, List<STWaitRoomData> Rooms) ListedRooms { get; set; } = (0, []);
 
-        /// <summary>On the server's clock.</summary>
+        /// <summary>In server time.</summary>
         public long m_lMyStyleDungeonStopTime { get; set; }
 
-        /// <summary>Heard after each announcement, whether or not it brings something new.</summary>
+        /// <summary>Raised after every message about the room, even if nothing has changed.</summary>
         public Signal RoomChanged { get; } = new();
         public Signal Invited { get; } = new();
 
@@ -56,11 +56,11 @@ internal sealed partial class CNetData
         [Sent] public uint m_nMapIndex;
         [Sent] public int m_nRoomID;
 
-        /// <summary>Anybody may come in.</summary>
+        /// <summary>True if everybody may enter.</summary>
         [Sent] public bool m_bOpen;
         [Sent] public int m_nCurPlayerCount;
 
-        /// <summary>With so many it starts by itself.</summary>
+        /// <summary>The dungeon starts by itself with this many players.</summary>
         [Sent] public int m_nAutoPlayerCount;
         [Sent] public uint m_nMasterOID;
         [Sent(MAX_PLAYER_NAME_SIZE)] public string m_chMasterName;

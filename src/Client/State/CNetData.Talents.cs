@@ -1,18 +1,18 @@
 namespace Tiv;
 
-/// <summary>Talents: two sets, each with a tree for fights with creatures and one for fights with players.</summary>
+/// <summary>Talents: two sets, each with a tree for fights against creatures and one for fights against players.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>As the server has it.</summary>
+    /// <summary>The talents as the server has them.</summary>
     public CTalentData TalentData { get; set; } = new();
 
-    /// <summary>As the player is changing it.</summary>
+    /// <summary>The talents as the player is changing them.</summary>
     public CTalentData TalentLocalData { get; set; } = new();
 
     public record struct STalentTreeData(int nIndex, int nLevel, int nBaseLevel);
 
-    /// <summary>A node as the player wants to have it.</summary>
-    /// <param name="view">0 for fights with creatures, 1 for those with players.</param>
+    /// <summary>A talent as the player wants it.</summary>
+    /// <param name="view">0 for fights against creatures, 1 for fights against players.</param>
     public partial struct WantedTalent(STalentTreeData node, int view)
     {
         [Sent] public int Node = node.nIndex;
@@ -26,7 +26,7 @@ internal sealed partial class CNetData
 
         public int nCurPoint;
 
-        /// <summary>Spent in this edit.</summary>
+        /// <summary>The points spent since the last save.</summary>
         public int nUsePoint;
 
         public Dictionary<int, List<STalentTreeData>> sDicTreeData { get; } = [];
@@ -63,14 +63,14 @@ internal sealed partial class CNetData
 
         public STalentTreeData GetData(int _viewType, int _index) => sDicTreeData.GetValueOrDefault(_viewType)?.Find(node => node.nIndex == _index) ?? default;
 
-        /// <summary>Nodes with another level first, then new ones.</summary>
+        /// <summary>The changed talents: first those with another level, then new ones.</summary>
         public List<STalentTreeData> GetData_Change(int _viewType, List<STalentTreeData> _chageData) => sDicTreeData.GetValueOrDefault(_viewType) is not { } tree ? [] :
         [
             .. _chageData.Where(node => tree.Exists(known => known.nIndex == node.nIndex && known.nLevel != node.nLevel)),
             .. _chageData.Where(node => !tree.Exists(known => known.nIndex == node.nIndex)),
         ];
 
-        /// <summary>A new node without a level is no change.</summary>
+        /// <summary>True if the player has changed anything. A new talent without a level doesn't count.</summary>
         public bool GetCheckChange(int _viewType, List<STalentTreeData> _chageData) =>
             GetData_Change(_viewType, _chageData).Exists(node => node.nLevel >= 1 || sDicTreeData[_viewType].Exists(known => known.nIndex == node.nIndex));
 
@@ -118,7 +118,7 @@ internal sealed partial class CNetData
 
         public static int GetTalentMaxLevel() => CGameTable.GameConfig.Talent_Max_Level is >= 1 and var configured ? configured : CGameTable.TalentLevel.GetKeyList().DefaultIfEmpty().Max();
 
-        /// <summary>The same points lie in the same places, whatever level the talent has.</summary>
+        /// <summary>True if both have the same points in the same talents, whatever the level and experience.</summary>
         public bool HasTreesOf(CTalentData other) => cListPartData.Zip(other.cListPartData).All(static parts => parts.First.sDicTreeData.Count == parts.Second.sDicTreeData.Count
             && parts.First.sDicTreeData.All(tree => tree.Value.SequenceEqual(parts.Second.sDicTreeData.GetValueOrDefault(tree.Key) ?? [])));
 
@@ -145,7 +145,7 @@ internal sealed partial class CNetData
         public List<STalentTreeData> GetData_Change(int _partSet, int _viewType, List<STalentTreeData> _chageData) => Part(_partSet)?.GetData_Change(_viewType, _chageData) ?? [];
         public bool GetCheckChange(int _partSet, int _viewType, List<STalentTreeData> _chageData) => Part(_partSet)?.GetCheckChange(_viewType, _chageData) ?? false;
 
-        /// <summary>Of the set that the player wears.</summary>
+        /// <summary>Checks the present equipment set.</summary>
         public bool GetCheckChange(CTalentData _chageData)
         {
             int set = s_Instance.m_MyPlayer.m_nSelectPartSet;

@@ -2,10 +2,10 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>The two wars in which teams of one guild each fight on a map: for a domain, and for a castle.</summary>
+/// <summary>The two wars in which guilds fight as teams on a map: for a domain and for a castle.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Empty while no war is announced.</summary>
+    /// <summary>Null if no war is announced.</summary>
     public ReactiveProperty<CDomainJoinInfo?> m_domainJoinInfo { get; } = new();
     public ReactiveProperty<CSiegeWarJoinInfo?> m_SiegeWarJoinInfo { get; } = new();
 
@@ -20,11 +20,11 @@ internal sealed partial class CNetData
     public TeamBattleResult domainWarBattleResult { get; } = new();
     public TeamBattleResult siegeWarBattleResult { get; } = new();
 
-    /// <summary>Everybody who fought, the best first.</summary>
+    /// <summary>All participants, the best first.</summary>
     public List<DomainWarContributeInfo> domainWarContributeInfoList { get; } = [];
     public List<SiegeWarContributeInfo> siegeWarContributeInfoList { get; } = [];
 
-    /// <summary>Whom the guild's leader wants all to fight; 0 for nobody.</summary>
+    /// <summary>The target that the guild's leader has set for all members; 0 if none.</summary>
     [Lasts(Life.Map)] public uint GuildTargetUID { get; set; }
 
     public CNetData()
@@ -33,7 +33,7 @@ internal sealed partial class CNetData
         SiegeWarManager = new CSiegeWarManager(m_SiegeWarJoinInfo);
     }
 
-    /// <summary>When a war for a domain is fought, and where.</summary>
+    /// <summary>When and where a war for a domain takes place.</summary>
     public sealed partial class CDomainJoinInfo
     {
         [Sent] public long m_tDomainStartTime;
@@ -41,7 +41,7 @@ internal sealed partial class CNetData
         [Sent] public int m_nDomainPlayTime;
         [Sent] public readonly List<int> m_nMapIndex = [];
 
-        /// <summary>The player goes in although the doors are closed.</summary>
+        /// <summary>True if the player may enter although the entry has closed.</summary>
         public bool m_bDomainMapDelayJoin { get; set; }
 
         public long EnterableTime => m_tDomainStartTime + m_nDomainWaitTime;
@@ -49,39 +49,39 @@ internal sealed partial class CNetData
         public long StartToNowTime => EnterableTime + m_nDomainPlayTime;
     }
 
-    /// <summary>When a war for a castle is fought.</summary>
+    /// <summary>When a war for a castle takes place.</summary>
     public sealed partial class CSiegeWarJoinInfo
     {
         [Sent] public long Unused;
         [Sent] public long m_nSiegeWarStartTime;
         [Sent] public long m_nSiegeWarEndTime;
 
-        /// <summary>The server's time when it said so.</summary>
+        /// <summary>The server time of this message.</summary>
         [Sent] public long Told;
 
-        // The sides change when the castle falls; then a new period begins.
+        // When the castle falls, attackers and defenders change and a new period begins.
         public long m_lSiegeWarfareChangeStartTime;
         public long m_lSiegeWarfareChangeEndTime;
 
-        /// <summary>The player goes in although the doors are closed.</summary>
+        /// <summary>True if the player may enter although the entry has closed.</summary>
         public bool m_bSiegeWarMapDelayJoin { get; set; }
     }
 
-    /// <summary>How far the war is, and whether the player is in it.</summary>
+    /// <summary>The progress of the war, and whether the player takes part.</summary>
     public abstract class TeamBattle
     {
-        /// <summary>Seconds in which one may go in.</summary>
+        /// <summary>In seconds. How long players can enter.</summary>
         public const int EntryTime = 300;
 
-        /// <summary>The map that the player may enter; 0 for none.</summary>
+        /// <summary>The map that the player can enter; 0 if none.</summary>
         public uint m_nMapindex { get; set; }
 
         public bool m_bMapIn => m_nMapindex != 0 && m_nMapindex == CNetHandler.s_Instance.MapID;
 
-        /// <summary>Looks at the clock.</summary>
+        /// <summary>The present state, calculated from the time.</summary>
         public ETeamBattleState ETeamBattleState => m_nMapindex == 0 ? ETeamBattleState.E_TEAM_BATTLE_NONE : Now();
 
-        /// <summary>Also for somebody who comes late.</summary>
+        /// <summary>True until the war ends, also for late arrivals.</summary>
         public bool IsStillOn => End > GameTimer.GetServerTime();
 
         protected abstract long End { get; }
@@ -112,13 +112,13 @@ internal sealed partial class CNetData
 
     public sealed class CSiegeWarManager(ReactiveProperty<CSiegeWarJoinInfo?> plan) : TeamBattle
     {
-        /// <summary>Since when the present side keeps the castle.</summary>
+        /// <summary>Since when the present defenders have held the castle.</summary>
         public long m_lSiegeChangeAtkDefStartTime { get; set; }
 
-        /// <summary>The sides have changed, and the player is to come back.</summary>
+        /// <summary>True if teams have changed and the player is to return to the war.</summary>
         public bool m_bSiegeWarReJoin { get; set; }
 
-        /// <summary>Players who wear a crown: 1 for the lord of the castle, else the lord of a domain.</summary>
+        /// <summary>Players with a crown: 1 is the lord of the castle, other values are lords of domains.</summary>
         public Dictionary<uint, int> m_dicGuildMaster { get; } = [];
 
         public long EnterDelayTime => m_lSiegeChangeAtkDefStartTime + EntryTime;
@@ -135,7 +135,7 @@ internal sealed partial class CNetData
             : ETeamBattleState.E_TEAM_BATTLE_NONE;
     }
 
-    /// <summary>The player's own figures in a war, and how long it takes to stand up again.</summary>
+    /// <summary>The player's numbers in a war, and the time until they can revive.</summary>
     public sealed class TeamBattleBoard(Func<(int First, int More, int Most)> revival)
     {
         private (int First, int More, int Most) _revival;
@@ -154,7 +154,7 @@ internal sealed partial class CNetData
             (m_nInteractionCount, m_nImediateRevivalCount) = (interactions, paidRevivals);
         }
 
-        /// <param name="paidRevivals">In the same war, which allows so many however often the player comes back.</param>
+        /// <param name="paidRevivals">The revivals already paid for in the same war, as their number is limited.</param>
         public void Reset(int paidRevivals = 0)
         {
             Set(0, 0, 0);
@@ -162,7 +162,7 @@ internal sealed partial class CNetData
             _revival = revival();
         }
 
-        /// <summary>In seconds; longer with each death.</summary>
+        /// <summary>Seconds until the player can revive; more after each fall.</summary>
         public int DeathTotalTime() => (int)Math.Min(_revival.First + (long)m_nDeathCount * _revival.More, _revival.Most);
     }
 
@@ -171,15 +171,15 @@ internal sealed partial class CNetData
         public uint MapIndex { get; private set; }
         public int nTeam { get; private set; }
 
-        /// <summary>0 when nobody has won.</summary>
+        /// <summary>0 if nobody has won.</summary>
         public int nWinerTeam { get; private set; }
 
-        /// <summary>The guild, as the news named it just before.</summary>
+        /// <summary>The winning guild's name, from the message just before.</summary>
         public string WinnerName { get; set; } = "";
         public bool IsDraw { get; private set; }
         public ulong lThisWeekWinRewardGold { get; private set; }
 
-        // The way home, taken when the result has been seen.
+        // Where the player is sent after looking at the result.
         public uint m_nMoveForceMapIndex { get; set; }
         public int m_nMoveForcePortalIndex { get; set; }
 
@@ -193,7 +193,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>What one fighter did.</summary>
+    /// <summary>A player's achievements in the war.</summary>
     public abstract class TeamBattleRow : CBaseScrollItem
     {
         public string m_strPlayerName = "";
@@ -212,7 +212,7 @@ internal sealed partial class CNetData
 
         public abstract uint PlayerID { get; }
 
-        /// <summary>Given by the list that shows it.</summary>
+        /// <summary>Set by the list that shows it.</summary>
         public int m_nRank { get; set; }
 
         public static int BestFirst(TeamBattleRow a, TeamBattleRow b) =>

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Guilds that share a chat.</summary>
+/// <summary>The shared chat of allied guilds.</summary>
 internal sealed partial class CNetData
 {
     public UnionChatInfos m_unionChatInfos { get; set; } = new();
@@ -11,7 +11,7 @@ internal sealed partial class CNetData
     public long m_lUnionChatCancelInvitedUID { get; set; }
     public long m_lUnionChatExitRequest { get; set; }
 
-    /// <summary>As master of another guild, the player has an invitation to answer.</summary>
+    /// <summary>True if the player is the master of a guild that has been invited to a shared chat.</summary>
     public bool IsGuestCheckUnionChatRecieve()
     {
         int host = m_GuildMyData.m_nUnionChatHost;
@@ -33,7 +33,7 @@ internal sealed partial class CNetData
         [Sent] public EUnionChatState m_eUnionChatState;
     }
 
-    /// <summary>The guilds of a shared chat. Their number is a setting of the game, not a field.</summary>
+    /// <summary>The guilds in the shared chat. Their number is a setting of the game and not part of the message.</summary>
     public sealed class UnionChatInfos : IWireRecord
     {
         public int HostGuildUID;
@@ -63,7 +63,7 @@ internal sealed partial class CNetData
         [Sent(MAX_PLAYER_NAME_SIZE)] public string m_strGuildMasterName = "";
     }
 
-    /// <summary>The host and its guests, as many as a shared chat can hold.</summary>
+    /// <summary>The host and its guests, with the greatest possible number of entries.</summary>
     public sealed class UnionChatRooomGuildInfos : IWireRecord
     {
         public UnionChatRooomGuildInfo Host { get; init; } = new();

@@ -1,24 +1,27 @@
 namespace Tiv;
 
-/// <summary>Things that wait for the player somewhere else.</summary>
+/// <summary>Things that wait for the player, such as rewards in other windows.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>Money of bounties can be fetched.</summary>
+    /// <summary>True if money from bounties can be collected.</summary>
     public bool m_blSignalAlramRewardMoney { get; set; }
 
-    /// <summary>What is new until the player has seen it, and what only servers know to wait.</summary>
+    /// <summary>Red dots that are kept until the player has looked, and those that only the server can know.</summary>
     public HashSet<UISignal.ESignalType> ToldDots { get; } = [];
 
-    /// <summary>Alarms whose cause stands or was heard of just now, and when the player heard them. Nobody is warned of few potions who never had many.</summary>
+    /// <summary>
+    /// Alarms that have sounded and aren't ready to sound again, with their time. The one for few potions begins in this state, so
+    /// that players who never had many aren't warned.
+    /// </summary>
     public Dictionary<CUISoundManager.ESoundType, double> HeardAlarms { get; } = new() { [CUISoundManager.ESoundType.AlramPotionNum] = 0 };
 
-    /// <summary>Drawn pets can be drawn again.</summary>
+    /// <summary>True if there are drawn pets that can be drawn again.</summary>
     public bool PetRepickWaits { get; set; }
 
-    /// <summary>Adventures of pets that have ended.</summary>
+    /// <summary>The number of finished pet adventures.</summary>
     public int PetAdventureCoumpleteCount { get; set; }
 
-    /// <summary>Sales to be settled, here and in the market of all worlds.</summary>
+    /// <summary>The number of sales to collect, in this world's auction and in the cross-world one.</summary>
     public int AuctionAlartCount { get; set; }
     public int WorldAuctionAlartCount { get; set; }
 }

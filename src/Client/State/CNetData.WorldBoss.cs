@@ -3,12 +3,12 @@ using static Tiv.WorldBossManager;
 
 namespace Tiv;
 
-/// <summary>The boss of one world: first everybody against it, then a trial of who stands longest.</summary>
+/// <summary>The world boss: first all players fight it together, then they fight each other in a trial until one is left.</summary>
 internal sealed partial class CNetData
 {
     public CWorldBoss WorldBoss { get; } = new();
 
-    /// <summary>A hit by a player that was seen on the map of a boss.</summary>
+    /// <summary>Counts the damage that a player does to a boss.</summary>
     public void AddBossDamage(uint player, int damage)
     {
         if (CMapManager.On(EMapType.MT_WORLDBOSS))
@@ -26,12 +26,12 @@ internal sealed partial class CNetData
         [Lasts(Life.Session)] public ReactiveProperty<EWorldBossState> m_eState { get; } = new();
         public int m_nWorldBossGroupIndex { get; set; }
 
-        // The map that fits the player's level.
+        // The map for the player's level.
         public int m_nWorldBossMapIndex { get; set; }
         public WorldBossDefficulty m_WorldBossDifficulty { get; set; } = WorldBossDefficulty.End;
         public bool m_bCanEnter { get; set; }
 
-        /// <summary>Of the time in which the doors are open, and of the present state.</summary>
+        /// <summary>When players can enter, and the time of the present state.</summary>
         public SWorldBossTime m_WorldBossTime_Open { get; set; }
         public SWorldBossTime m_WorldBossTime { get; set; }
         public EWorldBossProgress Progress { get; set; }
@@ -41,10 +41,10 @@ internal sealed partial class CNetData
         public SWorldBossTrialPlayerDead m_worldBossTrialPlayerDead { get; set; }
         public SWorldBossResult m_worldBossResult { get; set; }
 
-        /// <summary>The player was sent home at the end and has yet to see the result.</summary>
+        /// <summary>True if the player was sent home at the end and the result is still to be shown.</summary>
         public bool IsShowResult { get; set; }
 
-        /// <summary>By player: the points of the hits that were seen here.</summary>
+        /// <summary>The points of each player, from the hits seen by this client.</summary>
         public Dictionary<uint, int> m_dicWorldBossDamage { get; } = [];
 
         public void Clear()
@@ -66,11 +66,13 @@ internal sealed partial class CNetData
 
         public int GetMyPoint() => m_dicWorldBossDamage.GetValueOrDefault(s_Instance.MyPlayerID);
 
-        /// <summary>None before the first hit.</summary>
+        /// <summary>The player's grade; none before the first hit.</summary>
         public EWorldBossGrade GetMyGrade() =>
             m_dicWorldBossDamage.TryGetValue(s_Instance.MyPlayerID, out int points) ? CGameTable.WorldBossGrade.GetGrade(points, contentsType: 1) : EWorldBossGrade.WBG_None;
 
-        /// <summary>A pool says by itself how hard it is: whoever signs in anew during the fight has never seen the doors.</summary>
+        /// <summary>
+        /// Takes over the difficulty of the present map, as it is otherwise unknown to players who logged in during the fight.
+        /// </summary>
         public void ArriveOn(uint map)
         {
             if (CGameTable.WorldBossData.m_WorldBossDataDictionary.Values.SelectMany(static rows => rows).FirstOrDefault(row => row.Dungeon_Instance == map) is { Index: not 0 } pool)
@@ -79,7 +81,7 @@ internal sealed partial class CNetData
             }
         }
 
-        /// <summary>The map and difficulty for the player's level.</summary>
+        /// <summary>Sets the map and difficulty for the player's level.</summary>
         public void UpdateWorldBossDungeonIndex()
         {
             int level = s_Instance.GetMyPlayerLevel();
@@ -89,7 +91,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>In seconds of the server.</summary>
+    /// <summary>In server time.</summary>
     public partial struct SWorldBossTime
     {
         [Sent] public long Start;
@@ -102,10 +104,10 @@ internal sealed partial class CNetData
         [Sent] public int nRank;
     }
 
-    /// <summary>How many still stand, and the place of the player.</summary>
+    /// <summary>The number of players left in the trial, and the player's place.</summary>
     public record struct SWorldBossTrialRankInfo(int nRemainedPlayerCount, int nRank);
 
-    /// <summary>Somebody fell: how many still stand, and the place it earned.</summary>
+    /// <summary>A player has fallen in the trial: the number of players left, and the place reached.</summary>
     public record struct SWorldBossTrialPlayerDead(int nNumber, int nRank);
 
     public record struct SWorldBossResult(int nFinalPoint, int nFinalRank);

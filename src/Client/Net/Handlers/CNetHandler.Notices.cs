@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>How failures and result codes reach the player.</summary>
+/// <summary>Shows failures and refusals to the player.</summary>
 internal sealed partial class CNetHandler
 {
     private const int FAIL_CURRENT = 1;
@@ -12,21 +12,21 @@ internal sealed partial class CNetHandler
     public Signal<NetTrouble> Troubled { get; } = new();
     public Signal<ServerBox> Boxed { get; } = new();
 
-    /// <summary>Tells a result code other than 0.</summary>
+    /// <summary>Shows the text for a result; does nothing for 0.</summary>
     public void ServerErrorCode(Protocol.ErrorCode code)
     {
         string text = GetServerErrorLocalText(code);
-        bool fell = code == Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0; // the last blow went out as it happened: the fall says enough
+        bool fell = code == Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0; // the last request was sent while the character fell, which the player sees anyway
         if (text.Length > 0 && !fell)
         {
             CNotice.Refuse(text);
         }
     }
 
-    /// <summary>What the player has to take note of before anything else. A refusal needs no box.</summary>
+    /// <summary>Shows a message that the player has to read before anything else. Refusals don't need a box.</summary>
     private void TellInBox(string text, string title = "", EServerBox buttons = EServerBox.Close) => Boxed.Raise(new ServerBox(text, title, buttons));
 
-    /// <summary>The text of a code's name, else of its number.</summary>
+    /// <summary>The text for a result, by its name or otherwise by its number.</summary>
     public static string GetServerErrorLocalText(Protocol.ErrorCode code)
     {
         string name = code.ToString();
@@ -34,7 +34,7 @@ internal sealed partial class CNetHandler
             : CLocalization.IsExist(name) ? CLocalization.GetValue(name) : CLocalization.GetValue($"server_error_{(int)code}");
     }
 
-    /// <summary>Some server texts carry several languages; the player's own is taken where it is there, else the first.</summary>
+    /// <summary>Some texts of the server contain several languages. Returns the player's own if it is there, otherwise the first.</summary>
     public static string ThreeCountryTypeJson2String(string text)
     {
         string member = CLocalization.LanguageIndex switch
@@ -56,12 +56,12 @@ internal sealed partial class CNetHandler
         }
         catch (JsonException)
         {
-            // an ordinary text that begins like one of these
+            // an ordinary text that begins with a brace
             return text;
         }
     }
 
-    /// <summary>Queues a failure like a message from the server, so that what arrived before it is read first.</summary>
+    /// <summary>Puts a failure into the queue of messages, so that everything received before is read first.</summary>
     internal void QueueNotice(string text, int failId)
     {
         if (CurrConnector is not { } current)

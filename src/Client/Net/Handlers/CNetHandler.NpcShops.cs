@@ -1,18 +1,18 @@
 namespace Tiv;
 
-/// <summary>Shops of people in the world.</summary>
+/// <summary>Shops of NPCs.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>How many of the last goods were bought; 0 when the shop refused.</summary>
+    /// <summary>Raised with the number of items bought; 0 if the shop refused.</summary>
     public Signal<int> ShopBought { get; } = new();
     public Signal<bool> ShopSold { get; } = new();
     public Signal<ShopTax> ShopTaxTold { get; } = new();
 
-    /// <summary>What can be bought back, the latest first.</summary>
+    /// <summary>Sold items that can be bought back, the latest first.</summary>
     public Signal<List<CNetData.CItemData>> SoldItemsListed { get; } = new();
     public Signal<(bool Done, List<ulong> Items)> SoldItemsBack { get; } = new();
 
-    /// <param name="dicInfo">Goods and how many of each.</param>
+    /// <param name="dicInfo">The goods, and how many of each.</param>
     public void cs_shop_buy_list_req(uint _nBatchIndex, uint nStoreID, List<(uint Goods, int Count)> dicInfo) => Send(Protocol.CS_NPC_SHOP_BUY_LIST_REQ,
         _nBatchIndex, nStoreID, RequestField.Of(dicInfo.ConvertAll(static entry => new ShopGoods { Goods = entry.Goods, Count = entry.Count })));
 

@@ -3,7 +3,7 @@ using static Tiv.EOccupyWarState;
 
 namespace Tiv;
 
-/// <summary>The war over four maps: who signs up, how it stands, and what everybody did.</summary>
+/// <summary>The islet war, fought on four maps: registration, scores, and what each player did.</summary>
 internal sealed partial class CNetHandler
 {
     private readonly HashSet<int> _askedRankings = [];
@@ -18,13 +18,13 @@ internal sealed partial class CNetHandler
         Scores,
         Ways,
 
-        /// <summary>Of the player, after the war.</summary>
+        /// <summary>The player's own result after the war.</summary>
         Result,
     }
 
     public Signal<List<stOccupyWarData>> OccupyWarSituation { get; } = new();
 
-    /// <summary>What somebody has done so far, and for which world.</summary>
+    /// <summary>What a player has done so far, and for which world they fight.</summary>
     public sealed record OccupyWarDeeds(stOccupyWarTotalResult Result, uint World);
 
     public Signal<OccupyWarDeeds> OccupyWarMemberTold { get; } = new();
@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
     public void cs_occupy_war_situation_manager_member_rank_req() => Ask(Protocol.CS_OCCUPY_WAR_SITUATION_MANAGER_MEMBER_RANK_REQ);
     public void cs_occupy_war_team_score_req(uint map) => Ask(Protocol.CS_OCCUPY_WAR_TEAM_SCORE_REQ, map);
 
-    /// <summary>The rankings of fighters and of worlds; they are told of together.</summary>
+    /// <summary>Asks for the rankings of players and worlds. Windows are told when both have arrived.</summary>
     public void AskOccupyRankings(uint map)
     {
         _askedRankings.UnionWith([Protocol.SC_OCCUPY_WAR_SITUATION_MEMBER_RANK_ACK, Protocol.SC_OCCUPY_WAR_SITUATION_WORLD_RANK_ACK]);
@@ -199,7 +199,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Of equals the player's own world stands first.</summary>
+    /// <summary>Sorts the worlds by score; among equals the player's own comes first.</summary>
     private List<stOccupyTeam> BestFirst(IEnumerable<stOccupyTeam> sides) =>
         [.. sides.OrderByDescending(static side => side.m_lScore).ThenByDescending(side => side.m_nWorldID == m_nWorldIndex).ThenBy(static side => side.m_nWorldID)];
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Logins without the sign-in service, and with a character that was made before the world opened.</summary>
+/// <summary>Logins without the sign-in service, and logins with a character that was reserved before the world opened.</summary>
 internal sealed partial class CNetHandler
 {
     public void cs_user_session_login_pree_req(string strAccount, int nSessionPW)

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Items that players sell each other by parcel.</summary>
+/// <summary>Parcels: items that players sell to each other directly.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<Protocol.ErrorCode> ParcelPurchased { get; } = new();
@@ -17,17 +17,17 @@ internal sealed partial class CNetHandler
     public void cs_parcel_refuse_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_REFUSE_REQ, _lParcelID);
     public void cs_parcel_withdraw_req(ulong _lParcelID) => Send(Protocol.CS_PARCEL_WITHDRAW_REQ, _lParcelID);
 
-    /// <param name="_lParcelUID">The stamps that it costs.</param>
+    /// <param name="_lParcelUID">The stamps with which the sender pays.</param>
     public void cs_parcel_add_req(uint _nReceiverUID, ulong _lItemUID, ulong _lParcelUID, int _nItemCount, int _nPayment, Action<bool> _cbResult) =>
         Send(Request(Protocol.CS_PARCEL_ADD_REQ, _nReceiverUID, _lItemUID, _lParcelUID, _nItemCount, _nPayment), about: new SentParcel(_lItemUID, _cbResult));
 
-    /// <summary>The two texts are told once the money has come.</summary>
+    /// <summary>Collects the payment for a parcel. The two texts are shown when it has arrived.</summary>
     public void cs_parcel_receive_payment_req(ulong _lParcelID, string _strItemName, string _strCostValue) =>
         Send(Request(Protocol.CS_PARCEL_RECEIVE_PAYMENT_REQ, _lParcelID), about: (_strItemName, _strCostValue));
 
     public void cs_parcel_get_standard_price_req(ulong _lItemUID, Action<Protocol.ErrorCode, int> _receiver) => Ask(Request(Protocol.CS_PARCEL_GET_STANDARD_PRICE_REQ, _lItemUID), about: _receiver);
 
-    /// <summary>One list at a time; ends when it is there.</summary>
+    /// <summary>Asks for a list and waits until it has arrived.</summary>
     public IEnumerator EReqParcelList(EParcelListType _type)
     {
         NetData.IsParcelListSet = false;

@@ -1,26 +1,26 @@
 namespace Tiv;
 
-/// <summary>Up to four characters who fight together.</summary>
+/// <summary>The party: up to four characters who fight together.</summary>
 internal sealed partial class CNetHandler
 {
     private const byte FreeDivision = 1;
 
-    /// <summary>Somebody asks; the player answers with <see cref="cs_party_invite_ack"/>.</summary>
+    /// <summary>Raised when another player asks about a party; the answer is <see cref="cs_party_invite_ack"/>.</summary>
     public Signal<CNetData.PartyCandidate> PartyAsked { get; } = new();
 
-    /// <summary>The player's own invitation is on its way.</summary>
+    /// <summary>Raised when the player's own invitation has been sent.</summary>
     public Signal<CNetData.PartyCandidate> PartyInvited { get; } = new();
 
-    /// <summary>This player's question is settled.</summary>
+    /// <summary>Raised when this player's question has been answered or withdrawn.</summary>
     public Signal<uint> PartyAnswered { get; } = new();
     public Signal PartyChanged { get; } = new();
 
     public bool IsPartyMaster => NetData.Party.IsParty && NetData.Party.m_nMasterUID == NetData.MyPlayerID;
 
-    /// <summary>Where nobody is known, and as a hired helper in a war, one has no party.</summary>
+    /// <summary>True if the player can't be in a party: on maps that hide who players are, and as a mercenary in a war.</summary>
     private bool IsAlone => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || (CMapManager.IsBattleMap && NetData.SiegeWarMercenarySoldierManager.IsMercenary));
 
-    /// <summary>Without a number the player is found by name. False when nobody was asked.</summary>
+    /// <summary>Invites a player, by name if the number is 0. False if nobody was invited.</summary>
     public bool cs_party_invite_req(uint nPlayerUID, string strPlayerName)
     {
         if (IsAlone)
@@ -60,7 +60,7 @@ internal sealed partial class CNetHandler
     public void cs_party_kick_req(uint nPlayerUID) => Send(Protocol.CS_PARTY_KICK_REQ, nPlayerUID);
     public void cs_party_target_clear_req() => Send(Protocol.CS_PARTY_TARGET_CLEAR_REQ);
 
-    /// <param name="ObjectUID">0 empties the place.</param>
+    /// <param name="ObjectUID">The target; 0 removes the mark.</param>
     public void cs_party_target_set_req(byte nSlotIndex, EObjectBaseType ObjectType, uint ObjectUID, Vector3 vPos) => cs_party_target_set_req(new CNetData.CPartyTarget
     {
         m_SlotIndex = nSlotIndex,
@@ -191,7 +191,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Another master names other targets.</summary>
+    /// <summary>Sets the party's leader. The targets of the former one are removed.</summary>
     private void SetMaster(uint master)
     {
         if (NetData.Party.m_nMasterUID != master)
@@ -206,7 +206,7 @@ internal sealed partial class CNetHandler
     {
         if (IsMyParty(party))
         {
-            if (NetData.Party.Members.Count > 1) // else the others have left it
+            if (NetData.Party.Members.Count > 1) // otherwise the others have left the party
             {
                 ChattingHelper.SystemChat(CLocalization.GetValue("ERR_BAN_PARTY"));
             }
@@ -289,7 +289,7 @@ internal sealed partial class CNetHandler
         }
         if (target.m_nTargetUID != 0)
         {
-            NetData.Party.Targets.Remove(NetData.Party.GetPartyTargetNum(target.m_nTargetUID)); // it carries one number
+            NetData.Party.Targets.Remove(NetData.Party.GetPartyTargetNum(target.m_nTargetUID)); // a target can only have one number
             NetData.Party.Targets.Set(target.m_SlotIndex, target);
         }
         else
@@ -323,7 +323,7 @@ internal sealed partial class CNetHandler
             }
             if (CResManager.s_Instance.FindPlayer(status.m_nPlayerUID) is { EnterPlayer: { } entry } player)
             {
-                (entry.MaxHP, entry.CurHP) = (status.m_nMaxHP, status.m_nCurHP); // it may have risen a level
+                (entry.MaxHP, entry.CurHP) = (status.m_nMaxHP, status.m_nCurHP); // the player may have gained a level
                 player.UpdateHudBar();
             }
         }
@@ -378,7 +378,7 @@ internal sealed partial class CNetHandler
         PartyChanged.Raise();
     }
 
-    /// <summary>What the party owns lies there for the player too from now on.</summary>
+    /// <summary>Updates the items on the ground that belong to the party, so that a new member can take them.</summary>
     private static void MarkPartyItems(uint party)
     {
         foreach (CEnterDropitem entry in CResManager.s_Instance.EnterDropitems.Values)

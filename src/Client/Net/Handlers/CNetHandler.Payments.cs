@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Purchases that a market has taken money for; the game server checks the receipt.</summary>
+/// <summary>Purchases that a platform's store was paid for. The game server checks the receipt.</summary>
 internal sealed partial class CNetHandler
 {
     private const uint MAX_MARKET_STORE_ID = 128;
@@ -9,21 +9,21 @@ internal sealed partial class CNetHandler
     private CGameTable.SStoreDataKRW? m_storeDataKRW;
     private string m_fandomboxOrderID = "";
 
-    /// <summary>Whoever bought it at the market ends the purchase there.</summary>
+    /// <summary>Raised with the result; the purchase is then closed at the platform's store.</summary>
     public Signal<PaidPurchase> PaidPurchaseChecked { get; } = new();
 
     public enum EPaidResult
     {
-        /// <summary>The purchase is done.</summary>
+        /// <summary>The purchase is complete.</summary>
         Done,
 
-        /// <summary>The receipt couldn't be checked; the player may send it again.</summary>
+        /// <summary>The receipt couldn't be checked; the player can send it again.</summary>
         Again,
 
-        /// <summary>It won't be accepted.</summary>
+        /// <summary>The receipt will never be accepted.</summary>
         Refused,
 
-        /// <summary>Nothing happens to it yet.</summary>
+        /// <summary>The purchase stays open for now.</summary>
         Open,
     }
 

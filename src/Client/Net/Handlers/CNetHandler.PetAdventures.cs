@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Pets sent out to find things.</summary>
+/// <summary>Pet adventures: pets are sent out to find items.</summary>
 internal sealed partial class CNetHandler
 {
     private const int Resent = 3;
@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
     public Signal<(EAdventure What, long Value)> AdventureAnswered { get; } = new();
     public Signal<List<StPetAdventureResendResultData>> AdventuresResent { get; } = new();
 
-    /// <summary>With the end of it, the area, or the reward.</summary>
+    /// <summary>What has happened to an adventure.</summary>
     public enum EAdventure { Started, Cancelled, Complete, Rewarded, MileageRewarded, Confirmed }
 
     public partial struct StPetAdventureResendResultData
@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
     {
         if (!TellFailure(result))
         {
-            GameTimer.HearServerTime(serverTime); // they leave now
+            GameTimer.HearServerTime(serverTime); // they leave at this moment
             TellAdventure(EAdventure.Started, endTime);
         }
     }
@@ -114,7 +114,7 @@ internal sealed partial class CNetHandler
         cs_pet_adventure_list_req();
     }
 
-    /// <summary>Counts again when the next pets are back: whoever waits for them hears it then.</summary>
+    /// <summary>Counts the finished adventures, and counts again when the next one ends.</summary>
     private void CountAdventures()
     {
         long[] left = [.. NetData.m_listPetAdventureData.Where(static adventure => adventure.tEndTime != 0).Select(static adventure => GameTimer.GetEndRemainTime(adventure.tEndTime))];

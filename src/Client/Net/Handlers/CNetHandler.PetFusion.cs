@@ -1,19 +1,19 @@
 namespace Tiv;
 
-/// <summary>Pets made from pets, drawn, and drawn again.</summary>
+/// <summary>Fusing pets, drawing them, and drawing again.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Cards to turn.</summary>
+    /// <summary>Raised with drawn pets, to be shown as cards.</summary>
     public Signal<PetDraw> PetsDrawn { get; } = new();
     public Signal PetRecordTold { get; } = new();
     public Signal<(int Owned, List<CNetData.CPetRepickInfo> Offers)> PetRepicksListed { get; } = new();
 
-    /// <summary>An offer has changed; without tries left it is gone.</summary>
+    /// <summary>Raised when an offer has changed; without any tries left it has ended.</summary>
     public Signal<CNetData.CPetRepickInfo> PetRepicked { get; } = new();
     public Signal<int> PetRepickTaken { get; } = new();
 
-    /// <param name="Source">What was drawn from: goods, a pet or a grade.</param>
-    /// <param name="Waits">It isn't owned yet, and can be exchanged once more.</param>
+    /// <param name="Source">What the pets were drawn from: goods, a pet or a grade.</param>
+    /// <param name="Waits">True if the pet isn't owned yet and can be drawn again.</param>
     public sealed record PetDraw(PetPickType Type, List<uint> Pets, uint Source, uint Except = 0, bool Waits = false);
 
     public void cs_pet_compose_record_last_req() => Ask(Protocol.CS_PET_COMPOSE_RECORD_LAST_REQ);
@@ -29,7 +29,7 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_repick_req(int _nPetRepickUID, uint _nPetIndex) => Send(Request(Protocol.CS_PET_REPICK_REQ, _nPetRepickUID), about: _nPetIndex);
 
-    /// <summary>The pet stays as it is.</summary>
+    /// <summary>Keeps the pet that was drawn.</summary>
     public void cs_pet_repick_pix_req(int _nPetRepickUID) => Send(Request(Protocol.CS_PET_REPICK_PIX_REQ, _nPetRepickUID), about: _nPetRepickUID);
 
     [Answer(Protocol.SC_PET_COMPOSE_ACK)]

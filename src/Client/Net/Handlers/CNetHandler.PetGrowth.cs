@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>Orbs, forms, awakening and transcendence of pets.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The skill that the player's form gives; 0 for none.</summary>
+    /// <summary>Raised with the skill of the player's new form; 0 means none.</summary>
     public Signal<uint> PetFormChanged { get; } = new();
     public Signal<PetTranscendence> PetTranscended { get; } = new();
 
@@ -23,7 +23,7 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_unique_ability_open_req(int petIndex) => SendAndWait(Protocol.CS_PET_UNIQUEABILLITY_OPEN_REQ, petIndex);
 
-    /// <param name="_nSourcePetIdx">Goes into the other.</param>
+    /// <param name="_nSourcePetIdx">The pet that is used up for this.</param>
     public void cs_pet_transcend_req(uint _nTargetPetIdx, uint _nSourcePetIdx, bool _isSuperTranscend, int _nSlot) =>
         SendAndWait(Request(Protocol.CS_PET_TRANSCEND_REQ, _nTargetPetIdx, _nSourcePetIdx, _isSuperTranscend, _nSlot), about: (_nSlot, _isSuperTranscend));
 

@@ -1,20 +1,20 @@
 namespace Tiv;
 
-/// <summary>Pets: who is owned, who is out, and who has learnt what.</summary>
+/// <summary>The player's pets: which are owned, which one is called, and what they have learnt.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>A pet that stands there with words of its own: that it comes along needs no others.</summary>
+    /// <summary>A called pet that has been introduced by a text of its own, so that no other message is needed.</summary>
     private uint _introduced;
 
     public Signal<IReadOnlyDictionary<int, bool>> FavoritePetsListed { get; } = new();
 
-    /// <summary>Out of a basket, not drawn: nobody has to turn a card before it is known.</summary>
+    /// <summary>Raised with a pet that came out of a basket. It is announced at once, without a card to turn.</summary>
     public Signal<uint> PetCameOutOfBasket { get; } = new();
 
-    /// <summary>Also when the pet goes on with the skill that it had.</summary>
+    /// <summary>Raised when a skill book has been read, even if the pet keeps its former skill.</summary>
     public Signal BookRead { get; } = new();
 
-    /// <param name="bList">The window wants the pets, not only the counts of failures.</param>
+    /// <param name="bList">True to get the pets, false to get only the counts of failed fusions.</param>
     public void cs_pet_list_req(bool bList) => Ask(Protocol.CS_PET_LIST_REQ, bList);
     public void cs_pet_favorite_list_req() => Ask(Protocol.CS_PET_FAVORITE_LIST_REQ);
     public void cs_pet_summon_cancel_req() => Send(Protocol.CS_PET_SUMMON_CANCEL_REQ);
@@ -25,7 +25,7 @@ internal sealed partial class CNetHandler
 
     public void cs_pet_learn_skill_req(uint nPetIndx, ulong lItemUID) => Send(Protocol.CS_PET_LEARN_SKILL_REQ, nPetIndx, lItemUID);
 
-    /// <summary>The first one only clears the list.</summary>
+    /// <summary>Reads the pets. The first message only tells to clear the list.</summary>
     [Answer(Protocol.SC_PET_LIST_ACK)]
     private void sc_pet_list_ack(CNetMsg msg)
     {
@@ -42,7 +42,7 @@ internal sealed partial class CNetHandler
         NetData.m_listMyPetInfo.AddRange(pets);
     }
 
-    /// <summary>Only the first two places say whether they are open.</summary>
+    /// <summary>Reads the favourite pets. Only the first two slots have a field for whether they are open.</summary>
     [Answer(Protocol.SC_PET_FAVORITE_LIST_ACK)]
     private void sc_pet_favorite_list_ack(CNetMsg msg)
     {
@@ -67,7 +67,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(result))
         {
-            return; // whoever is out stays so
+            return; // the present pet stays
         }
         if (CResManager.s_Instance.FindPlayer(owner) is not { } player || !CGameTable.PetData.TryGet(pet, out var row))
         {
@@ -112,18 +112,20 @@ internal sealed partial class CNetHandler
         }
         if (WasAsked)
         {
-            NetData.m_MyPlayer.m_nLastSummonPetIdx = 0; // whom the player sends home doesn't come along to the next map
+            NetData.m_MyPlayer.m_nLastSummonPetIdx = 0; // a pet that was sent home by the player isn't called on the next map
         }
         NetData.m_RePetSummonTime = GameTimer.GetServerTime() + CGameTable.GameConfig.PetSummon_CoolTime;
         TellPet("Text_Pet_Summons_Cancel", pet);
         TakeMyPetAway();
     }
 
-    /// <summary>While the line was down, a pet may have been called or sent home unheard.</summary>
+    /// <summary>
+    /// Compares the called pet with the server's after a lost connection, as it may have been called or sent home meanwhile.
+    /// </summary>
     private void CheckMyPet()
     {
         var called = (uint)NetData.m_MyPlayer.m_nLastSummonPetIdx;
-        bool special = CGameTable.PetData.TryGet(NetData.MyPetIndex, out var row) && row.EventType; // those aren't remembered
+        bool special = CGameTable.PetData.TryGet(NetData.MyPetIndex, out var row) && row.EventType; // the server doesn't remember these
         if (!special && (NetData.MyPetIndex != called || (CActorMyPlayer.s_Instance.GetPet?.PetIndex ?? 0) != called))
         {
             TakeMyPetAway();
@@ -251,7 +253,7 @@ internal sealed partial class CNetHandler
         NetData.m_quePetNoticeInfo.Enqueue(new CNetData.SPetNoticeInfo(Complete, index));
     }
 
-    /// <summary>Pets use their skills on their owners.</summary>
+    /// <summary>A pet uses its skill on its owner.</summary>
     [Answer(Protocol.SC_PET_USESKILL_ACK, InWorld = true)]
     private void sc_pet_use_skill_ack(uint owner, uint pet, uint skill)
     {

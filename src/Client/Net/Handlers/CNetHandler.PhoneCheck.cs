@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Some accounts prove with a code sent to their phone that they are who they say.</summary>
+/// <summary>Some accounts have to confirm their identity with a code sent to their phone.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The code is on its way.</summary>
+    /// <summary>Raised when the code has been sent.</summary>
     public Signal PhoneCodeSent { get; } = new();
 
-    /// <summary>The phone is known; the way into the game goes on.</summary>
+    /// <summary>Raised when the phone is confirmed, so that the login can go on.</summary>
     public Signal PhoneConfirmed { get; } = new();
 
     public void cs_user_player_auth_req(string strTel) => Send(Protocol.CS_USER_PLAYER_AUTH_REQ, (strTel, CNetData.MAX_TEL_LENGTH));
@@ -31,7 +31,7 @@ internal sealed partial class CNetHandler
         {
             return;
         }
-        DateTime now = GameTimer.GetServerTimeToDateTime(); // texts take its date, hour and minute from places of their own
+        DateTime now = GameTimer.GetServerTimeToDateTime(); // the text has three places for it: date, hour and minute
         Boxed.Raise(new ServerBox(CLocalization.Format("Msg_Login_Phone_Auth_Agree_Format", now, now, now), Buttons: EServerBox.Ok, Answered: _ =>
         {
             PhoneConfirmed.Raise();

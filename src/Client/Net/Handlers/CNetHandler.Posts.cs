@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>The post box.</summary>
+/// <summary>The player's mail.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Empty, too, when the server refused.</summary>
+    /// <summary>Raised with the letters; the list is empty if the server refused.</summary>
     public Signal<List<CNetData.CPostBoxData>> PostsListed { get; } = new();
     public Signal<CNetData.CPostBoxData> PostArrived { get; } = new();
 
-    /// <summary>One post was taken, or couldn't be.</summary>
+    /// <summary>Raised when a letter's content has been collected; false if that wasn't possible.</summary>
     public Signal<bool> PostTaken { get; } = new();
     public Signal<(Protocol.ErrorCode Result, int Taken)> AllPostsTaken { get; } = new();
 
@@ -37,7 +37,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_POST_BOX_RECEIVE_ACK)]
     private void sc_post_box_receive_ack(Protocol.ErrorCode result)
     {
-        bool taken = !TellFailure(result, result == Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("msg_post_bag_full") : null); // also a reward that has just been sent there
+        bool taken = !TellFailure(result, result == Protocol.ErrorCode.ERR_INVEN_NO_SPACE ? CLocalization.GetValue("msg_post_bag_full") : null); // this also happens with rewards that were sent by mail a moment ago
         if (taken)
         {
             NetData.PostCount = Math.Max(0, NetData.PostCount - 1);

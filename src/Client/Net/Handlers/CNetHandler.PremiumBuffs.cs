@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Sets of strong buffs that the player draws and chooses from.</summary>
+/// <summary>Premium buffs: strong buffs that the player draws in sets, to choose one set.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Drawn sets that wait for a choice, the best first.</summary>
+    /// <summary>Drawn sets to choose from, the best first.</summary>
     public List<CNetData.PremiumBuffStorage> PremiumBuffList { get; } = [];
     public PremiumBuffProp PremiumBuffProp { get; } = new();
 
-    /// <summary>True after a draw, false when older sets are told.</summary>
+    /// <summary>Raised with true after a draw, with false when earlier sets are listed.</summary>
     public Signal<bool> PremiumBuffsDrawn { get; } = new();
     public Signal<CNetData.PremiumBuffStorage> PremiumBuffChosen { get; } = new();
 
@@ -55,12 +55,12 @@ internal sealed partial class CNetHandler
 
     private void ReadPremiumBuffs(List<CNetData.PremiumBuffStorage> storages)
     {
-        PremiumBuffList.Clear(); // two answers may be under way
+        PremiumBuffList.Clear(); // two answers may arrive one after the other
         PremiumBuffList.AddRange(storages);
         PremiumBuffList.Sort(PremiumBuffCompare);
     }
 
-    /// <summary>More buffs first, then the higher ones.</summary>
+    /// <summary>Sorts sets with more buffs first, then those with higher ones.</summary>
     private static int PremiumBuffCompare(CNetData.PremiumBuffStorage a, CNetData.PremiumBuffStorage b) =>
         a.Count != b.Count ? b.Count.CompareTo(a.Count) : b.m_nBuff.AsSpan().SequenceCompareTo(a.m_nBuff);
 }

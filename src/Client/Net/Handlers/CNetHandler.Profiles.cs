@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Portraits and their frames.</summary>
+/// <summary>Profile pictures and their frames.</summary>
 internal sealed partial class CNetHandler
 {
     public void cs_profile_list_req() => Ask(Protocol.CS_PROFILE_LIST_REQ);

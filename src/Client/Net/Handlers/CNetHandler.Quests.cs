@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Quests that run, and what becomes of them.</summary>
+/// <summary>The character's quests and their progress.</summary>
 internal sealed partial class CNetHandler
 {
     private const int Repeats = 3;
 
-    /// <summary>The quests that run, main quests first. Whoever tracks quests starts anew.</summary>
+    /// <summary>Raised with all active quests, main quests first. Quests are then tracked from the beginning.</summary>
     public Signal<List<CNetData.CQuestData>> QuestsListed { get; } = new();
     public Signal<CNetData.CQuestData> QuestGiven { get; } = new();
 
-    /// <summary>A quest's state, of which the server may tell only the index and the new state.</summary>
+    /// <summary>Raised when a quest's state has changed. The server may only send the quest's number and its new state.</summary>
     public Signal<QuestNews> QuestChanged { get; } = new();
     public Signal<(uint Quest, CNetData.CQuestData Next)> QuestRewarded { get; } = new();
     public Signal<(uint Quest, uint Count)> QuestCounted { get; } = new();
@@ -34,7 +34,7 @@ internal sealed partial class CNetHandler
         }
         else
         {
-            Report(msg); // only a hint was read, which has no answer
+            Report(msg); // only a hint was read, and that has no answer
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Rankings, in as many answers as the server likes, and the badges of the best.</summary>
+/// <summary>Rankings, which arrive in several messages, and the badges of the best players.</summary>
 internal sealed partial class CNetHandler
 {
     private const int MedalCount = 3;

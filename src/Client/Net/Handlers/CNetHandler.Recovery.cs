@@ -1,20 +1,20 @@
 namespace Tiv;
 
-/// <summary>Experience and things lost in death can be had back for a while.</summary>
+/// <summary>Experience and items lost by falling can be recovered for some time.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>What can be restored now, and how soon the first of each kind is gone.</summary>
+    /// <summary>Raised with the losses that can be recovered, and the time until the first of each kind expires.</summary>
     public Signal<Losses> LossesListed { get; } = new();
     public Signal<CNetData.CRecoverInfo> RecoveryListed { get; } = new();
 
-    /// <summary>Free ones used so far; null when it failed.</summary>
+    /// <summary>Raised with the number of free recoveries used so far; null if it failed.</summary>
     public Signal<uint?> Recovered { get; } = new();
 
     public readonly record struct Losses(int Experience, int Items, uint ExperienceSeconds, uint ItemSeconds);
 
     public void cs_player_restore_expitem_list_simple_req() => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_SIMPLE_REQ);
 
-    /// <param name="nBatchIndex">The thing of the map that restores.</param>
+    /// <param name="nBatchIndex">The object on the map that recovers losses.</param>
     public void cs_player_restore_expitem_list_req(uint nBatchIndex) => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REQ, nBatchIndex);
     public void cs_player_restore_expitem_list_remotre_req() => Ask(Protocol.CS_PLAYER_RESTORE_EXPITEM_LIST_REMOTE_REQ);
 

@@ -2,7 +2,7 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>What waits behind the menus, told when the game is entered.</summary>
+/// <summary>The numbers for the red dots on menus, received when the player enters the game.</summary>
 internal sealed partial class CNetHandler
 {
     private const int MostAdventures = 3;

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>A character gets another name, in the lobby.</summary>
+/// <summary>Renaming a character in the lobby.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The new name, free to be taken; empty when it was refused.</summary>
+    /// <summary>Raised with the new name if it is free; empty if it was refused.</summary>
     public Signal<string> NewNameChecked { get; } = new();
     public Signal<CharacterAnswer> CharacterRenamed { get; } = new();
 

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Pictures for the chat, and reports of players who misbehave.</summary>
+/// <summary>Emoticons in the chat, and reports of players who misbehave.</summary>
 internal sealed partial class CNetHandler
 {
     private const string LastReported = "ReportPlayerID";
 
-    /// <summary>The player can write the report now.</summary>
+    /// <summary>Raised when the player can write the report.</summary>
     public Signal ReportReady { get; } = new();
 
     public void cs_buy_emoticon_req(int nEmoticonIdx) => Send(Protocol.CS_BUY_EMOTICON_REQ, nEmoticonIdx);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Death and what follows it.</summary>
+/// <summary>Falling and reviving.</summary>
 internal sealed partial class CNetHandler
 {
     private const int MostRevivalTries = 10;
@@ -10,7 +10,7 @@ internal sealed partial class CNetHandler
 
     private int _revivalTries;
 
-    /// <param name="type">0 at once and paid for, 1 ordinary.</param>
+    /// <param name="type">0 revives at once and costs something, 1 is the usual way.</param>
     public void cs_zone_player_revival_req(uint type) => Send(Protocol.CS_ZONE_PLAYER_REVIVAL_REQ, type);
 
     [Answer(Protocol.SC_PLAYER_DEAD_ACK)]
@@ -21,7 +21,7 @@ internal sealed partial class CNetHandler
             return;
         }
         (NetData.m_MyPlayer.m_bLevel, NetData.m_PropertyData.Exp) = ((byte)info.nLevel, info.lNowExp);
-        NetData.m_MyPlayer.m_nHP = 0; // the last blow may have come while the map was still loading
+        NetData.m_MyPlayer.m_nHP = 0; // the character may have fallen while the map was still loading
         if (CActorMyPlayer.s_Instance.IsAlive)
         {
             CActorMyPlayer.s_Instance.SetDead();
@@ -40,17 +40,17 @@ internal sealed partial class CNetHandler
     {
         if (result == Protocol.ErrorCode.ERR_MONARCH_WAR_RESURRECTION_COUNT)
         {
-            return; // the death window has said so while it counted down, and now the way home begins
+            return; // the window has already told this during its countdown; now the way home begins
         }
         if (result != 0)
         {
-            if (result != Protocol.ErrorCode.ERR_IS_ALIVE) // the end of a fight was quicker
+            if (result != Protocol.ErrorCode.ERR_IS_ALIVE) // the character was revived by the end of a fight
             {
                 ServerErrorCode(result);
             }
             if (result == Protocol.ErrorCode.ERR_MAX_REVIVE_COUNT && CMapManager.IsSiegeWarMap)
             {
-                NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max; // counted before a new sign-in
+                NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max; // the revivals were used before the player logged in again
             }
             if (result == Protocol.ErrorCode.ERR_REVIVE_COOL && ++_revivalTries < MostRevivalTries)
             {
@@ -67,7 +67,7 @@ internal sealed partial class CNetHandler
         bool here = move == 0 || map == MapID;
         if (id == NetData.MyPlayerID)
         {
-            (NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (hp, mp); // the display reads them when the player rises
+            (NetData.m_MyPlayer.m_nHP, NetData.m_MyPlayer.m_nMP) = (hp, mp); // the display reads them when the character gets up
         }
         if (CResManager.s_Instance.FindPlayer(id) is { } player)
         {
@@ -76,7 +76,7 @@ internal sealed partial class CNetHandler
                 player.CorrectSvrPos(new Vector3(x, 0, z), findHeight: true, Tolerance);
             }
             player.SetRevival(hp, mp, moveZone: !here);
-            player.CreateTeamBattleHud(); // the dead show no side
+            player.CreateTeamBattleHud(); // fallen characters show no team
         }
         if (id != NetData.MyPlayerID)
         {
@@ -85,7 +85,7 @@ internal sealed partial class CNetHandler
         NetData.m_PropertyData.Gold = gold;
         if (type == 0 && CMapManager.IsSiegeWarMap)
         {
-            NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount++; // the world tells all figures but this one
+            NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount++; // in this war the server doesn't send the new number
         }
         if (CMapManager.IsCrossWorldMap && !CGameUtility.FitsLevel(CMapManager.s_Instance.MapID))
         {
@@ -98,7 +98,7 @@ internal sealed partial class CNetHandler
         else if (CMapManager.HasInstance)
         {
             CMapManager.s_Instance.AutoPetSummon();
-            cs_player_restore_expitem_list_simple_req(); // what the fall cost can be had back
+            cs_player_restore_expitem_list_simple_req(); // updates the losses that can be recovered
         }
     }
 

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Runes, held in stacks and set into equipment.</summary>
+/// <summary>Runes: kept in stacks and inserted into equipment.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The runes won, or none when it failed.</summary>
+    /// <summary>Raised with the new runes; none if it failed.</summary>
     public Signal<(Protocol.ErrorCode Result, List<uint> Runes)> RunesComposed { get; } = new();
 
-    /// <param name="slotIndex">0 to 2.</param>
+    /// <param name="slotIndex">From 0 to 2.</param>
     public void cs_rune_equip_req(ulong equipmentUID, uint slotIndex, uint runeIndex) => SendAndWait(Protocol.CS_EQUIP_RUNE_REQ, equipmentUID, slotIndex, runeIndex);
 
     public void cs_rune_unequip_req(ulong equipmentUID, int slotIndex) => SendAndWait(Protocol.CS_UNEQUIP_RUNE_REQ, equipmentUID, slotIndex);
@@ -55,7 +55,7 @@ internal sealed partial class CNetHandler
         NetData.ChangeRuneInInventory(rune.index, rune.amount);
     });
 
-    /// <summary>Those that come out of a thing aren't new.</summary>
+    /// <summary>Announces new runes, but not those that were taken out of equipment.</summary>
     private void TellMoreRunes(CNetData.RuneItem rune)
     {
         int more = rune.amount - NetData.GetRuneCount(rune.index);
@@ -90,7 +90,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_RUNE_DISSOLVE_ACK)]
     private void sc_rune_dissolve_ack(Protocol.ErrorCode result, List<CNetData.CItemData> items) => ReadDissolved(result, items);
 
-    /// <summary>Like any result, but an item that still carries runes brings up the offer to take them out.</summary>
+    /// <summary>Shows a result. If the item still contains runes, offers to take them out.</summary>
     private Protocol.ErrorCode ReadItemResult(Protocol.ErrorCode result, ulong item)
     {
         if (result == Protocol.ErrorCode.ERR_UNEQUIP_RUNE)

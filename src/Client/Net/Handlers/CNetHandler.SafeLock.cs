@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Items that can't be lost by mistake, and items that are taken apart.</summary>
+/// <summary>Locking items against mistakes, and salvaging items.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The server's word on a lock: the item is locked, or not.</summary>
+    /// <summary>Raised with the result of locking or unlocking an item.</summary>
     public Signal<(ulong Item, bool Locked, bool Failed)> ItemLockAnswered { get; } = new();
 
-    /// <summary>What was won by taking things apart.</summary>
+    /// <summary>Raised with the items gained by salvaging.</summary>
     public Signal<List<CNetData.CItemData>> Dissolved { get; } = new();
     public Signal<Protocol.ErrorCode> DissolveFailed { get; } = new();
     public Signal AutoDissolveChanged { get; } = new();
@@ -23,7 +23,7 @@ internal sealed partial class CNetHandler
 
     public void cs_item_dissolve_req(List<ulong> _listUid) => Send(Protocol.CS_ITEM_DISSOLVE_REQ, _listUid);
 
-    /// <summary>Only a real change is sent.</summary>
+    /// <summary>Sends the options for automatic salvaging if they have changed.</summary>
     public void cs_auto_dissolve_option_change_req(bool _blOn, bool _blEquipNormal, bool _blEquipGood, bool _blEquipRare,
         bool _blSoulStoneNormal, bool _blSoulStoneGood, bool _blSoulStoneRare)
     {
@@ -101,7 +101,7 @@ internal sealed partial class CNetHandler
     {
         if (TellFailure(result))
         {
-            cs_auto_dissolve_option_req(); // what was wanted stands there already
+            cs_auto_dissolve_option_req(); // the new options are stored already, so the real ones are asked for
         }
     }
 }

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Who somebody is, and what others do with things.</summary>
+/// <summary>Information about selected players, and what others do with objects.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The selected player, as the server knows them.</summary>
+    /// <summary>Raised with the server's information about the selected player.</summary>
     public Signal<SelectedPlayer> PlayerIntroduced { get; } = new();
 
     public readonly record struct SelectedPlayer(uint ID, string Name, uint GuildUID, string GuildName, short GuildMark);

@@ -4,37 +4,37 @@ using static Tiv.Protocol.ErrorCode;
 
 namespace Tiv;
 
-/// <summary>The war for a castle: its time, the way in, and what is mended meanwhile.</summary>
+/// <summary>The war for a castle: its schedule, how to enter, and repairs during it.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<ESiegeWarNews> SiegeWarTold { get; } = new();
 
     public enum ESiegeWarNews
     {
-        /// <summary>The player may go in later than the others: a popup counts down.</summary>
+        /// <summary>The player may enter later than others; a box counts down.</summary>
         LateEntry,
 
-        /// <summary>The player may come back to the other side.</summary>
+        /// <summary>The player can return to the war on the other side.</summary>
         ComeBack,
 
-        /// <summary>The player's guild doesn't fight; others hire.</summary>
+        /// <summary>The player's guild doesn't take part, but others hire mercenaries.</summary>
         Mercenaries,
     }
 
-    /// <summary>A side has taken the castle.</summary>
+    /// <summary>Raised with a message when a team has taken the castle.</summary>
     public Signal<string> SidesChanged { get; } = new();
 
-    /// <summary>What can be mended, when next, and the server's time.</summary>
+    /// <summary>Raised with the objects that can be repaired, the time of the next repair, and the server's time.</summary>
     public Signal<(List<SiegeWarEquipInfo> Objects, long Until, long Now)> SiegeRepairs { get; } = new();
 
-    /// <summary>The same a moment later.</summary>
+    /// <summary>The same list, updated while the window is open.</summary>
     public Signal<(List<SiegeWarEquipInfo> Objects, long Until, long Now)> SiegeRepairsAgain { get; } = new();
     public Signal<SiegeRepair> SiegeRepaired { get; } = new();
 
     public readonly record struct SiegeRepair(long Last, long Now, int Type, int Place, int Count);
 
     public void cs_guild_siegewarfare_can_enter_req() => Ask(Protocol.CS_GUILD_SIEGEWARFARE_CAN_ENTER_REQ, NetData.MyPlayerID, (int)NetData.m_GuildMyData.m_nGuildUID);
-    /// <param name="again">The list is open already.</param>
+    /// <param name="again">True if the list is open already.</param>
     public void cs_guild_siegewarfare_obj_regen_list_req(bool again = false) => Ask(Request(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_LIST_REQ, NetData.MyPlayerID), about: again);
     public void cs_guild_siegewarfare_obj_regen_req(int type, int place) => Send(Protocol.CS_GUILD_SIEGEWARFARE_OBJ_REGEN_REQ, NetData.MyPlayerID, type, place);
 
@@ -48,7 +48,7 @@ internal sealed partial class CNetHandler
         PlanSiege(plan);
     }
 
-    /// <summary>All its times are told by the server's clock. Not every server says what that shows.</summary>
+    /// <summary>Takes over the schedule, with the server's time if it was sent.</summary>
     private void PlanSiege(CSiegeWarJoinInfo plan)
     {
         GameTimer.HearServerTime(plan.Told);
@@ -56,7 +56,7 @@ internal sealed partial class CNetHandler
         EndContract(plan);
     }
 
-    /// <summary>Nobody is hired, or expected on the other side, once the war is over; whoever is still there reads the result first.</summary>
+    /// <summary>Ends the player's contract as a mercenary when the war is over. Players still on the map see the result first.</summary>
     private void EndContract(CSiegeWarJoinInfo plan)
     {
         if (plan.m_nSiegeWarEndTime <= GameTimer.GetServerTime() && !CMapManager.IsSiegeWarMap)
@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
     {
         if (result is ERR_NO_GUILD or ERR_SIEGEWARFARE_NO_JOIN_GUILD or ERR_SIEGEWARFARE_ALREDY_END)
         {
-            ForgetSiege(); // or each map would ask again
+            ForgetSiege(); // otherwise it would be asked again on each map
         }
         switch (result)
         {
@@ -140,7 +140,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The dead stay where they are.</summary>
+    /// <summary>Goes to the war, unless the character has fallen.</summary>
     private void JoinSiege(uint map)
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive)

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Skills that the character knows, buffs that run on it, and what lies on its quick slots.</summary>
+/// <summary>The character's skills, buffs and quick slots.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>A skill was learnt while playing.</summary>
+    /// <summary>Raised when the character has learnt a skill.</summary>
     public Signal<uint> SkillLearnt { get; } = new();
 
-    /// <summary>It is no longer the character's.</summary>
+    /// <summary>Raised when the character has lost a skill.</summary>
     public Signal<uint> SkillLost { get; } = new();
 
     public void cs_buff_list_req()
@@ -124,13 +124,15 @@ internal sealed partial class CNetHandler
             CActorMyPlayer player = CActorMyPlayer.s_Instance;
             foreach (uint over in player.AppliedBuffs.Concat(player.PlayerExclusiveEffects).Except(running.Select(static buff => buff.m_nBuffIdx)).ToArray())
             {
-                player.EndBuff(over); // it ended while nobody was told, and would hold the player for good
+                player.EndBuff(over); // its end wasn't received, so it would never stop
             }
             ShowOwnBuffs();
         }
     }
 
-    /// <summary>What collections, titles, pets and emblems give isn't announced; the client works it out.</summary>
+    /// <summary>
+    /// Shows the buffs of collections, titles, pets and emblems. The server doesn't announce these; the client calculates them.
+    /// </summary>
     private void ShowOwnBuffs()
     {
         foreach ((uint buff, bool runs) in (ReadOnlySpan<(uint, bool)>)
@@ -175,7 +177,10 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Most times are in milliseconds; buffs that outlast a login, and those of a guild, name their end.</summary>
+    /// <summary>
+    /// Begins a buff. Its remaining time is sent in milliseconds; buffs of a guild and those that continue after a logout have the
+    /// time of their end instead.
+    /// </summary>
     private static void Begin(CNetData.CBuffData buff)
     {
         if (!CActorMyPlayer.HasInstance || !CGameTable.BuffData.IsKey(buff.m_nBuffIdx))

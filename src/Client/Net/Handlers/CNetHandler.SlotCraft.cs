@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Effects crafted onto equipment slots, and the store's draw with a gauge.</summary>
+/// <summary>Crafting effects onto equipment slots, and the store's draw with a gauge.</summary>
 internal sealed partial class CNetHandler
 {
     private const int CraftEffects = 3;
@@ -8,7 +8,7 @@ internal sealed partial class CNetHandler
     public Signal<List<SlotEffects>> SlotCraftsListed { get; } = new();
     public Signal<SlotEffects> SlotCrafted { get; } = new();
 
-    /// <summary>False when it was refused.</summary>
+    /// <summary>Raised with whether an effect was locked or unlocked; false if it was refused.</summary>
     public Signal<bool> SlotCraftLocked { get; } = new();
     public Signal<StLimitGachaData> LimitGachaChanged { get; } = new();
     public Signal LimitGachaRewarded { get; } = new();

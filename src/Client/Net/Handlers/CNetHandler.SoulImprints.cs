@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Points of several kinds, spent on imprints of the soul.</summary>
+/// <summary>Soul imprints, which cost points of several kinds.</summary>
 internal sealed partial class CNetHandler
 {
     private static readonly Dictionary<int, string> ImprintNames = new()
@@ -24,7 +24,7 @@ internal sealed partial class CNetHandler
         TellImprints(ESoulImprint.All);
     }
 
-    /// <summary>Before that nobody knows what points are for.</summary>
+    /// <summary>True once the player has reached the level for soul imprints.</summary>
     private static bool IsImprintOpen => MenuEntries.HasCome(UI_UID.SoulImprintWindow);
 
     [Answer(Protocol.SC_SOUL_IMPRINT_POINT_NOTI)]
@@ -105,7 +105,7 @@ internal sealed partial class CNetHandler
         return at >= 0;
     }
 
-    /// <summary>Points may have been waiting for the level that opens the window.</summary>
+    /// <summary>Marks the menu if there are points to spend, but not before the window is available.</summary>
     private void MarkImprints() =>
         UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, IsImprintOpen && NetData.m_mySoulImprintPointInfoData.Exists(static points => points.m_nAvailablePoint >= 1));
 

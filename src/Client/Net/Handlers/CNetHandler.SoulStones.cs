@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Seven soul stones beside each set of equipment.</summary>
+/// <summary>Soul stones: seven for each set of equipment.</summary>
 internal sealed partial class CNetHandler
 {
     private const int StoneTypes = CNetData.MAX_EQUIP_SOUL_STONE_SLOT;
@@ -10,7 +10,7 @@ internal sealed partial class CNetHandler
     public Signal SoulStonesChanged { get; } = new();
     public Signal<(Protocol.ErrorCode Result, bool Success, int Item)> StoneEvolved { get; } = new();
 
-    /// <summary>New effects can be chosen, or there are none.</summary>
+    /// <summary>Raised when new effects can be chosen, or when there are none any more.</summary>
     public Signal StoneRegranted { get; } = new();
     public Signal<(Protocol.ErrorCode Result, ulong Stone, int[] Effects)> StoneRegrantConfirmed { get; } = new();
 

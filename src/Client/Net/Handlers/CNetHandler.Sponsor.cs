@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Codes that tie the account to a streamer or to a community.</summary>
+/// <summary>Codes that link the account to a streamer or a fan community.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The linked account of the fan community; empty without one.</summary>
+    /// <summary>Raised with the linked account of the fan community; empty if there is none.</summary>
     public Signal<string> FanCodeChanged { get; } = new();
 
     public void cs_user_sponsor_code_set_req(string bjCode)
@@ -32,7 +32,7 @@ internal sealed partial class CNetHandler
             return;
         }
         sponsor.SetBJInfo(code, name);
-        if (sponsor.m_isSendRequest && code != before) // each login repeats it
+        if (sponsor.m_isSendRequest && code != before) // not at a login, which repeats the code
         {
             sponsor.m_isSendRequest = false;
             CNotice.Log(CLocalization.GetValue(before.Length == 0 ? "Text_Sponsor_Message01" : code.Length == 0 ? "Text_Sponsor_Message04" : "Text_Sponsor_Message03"));

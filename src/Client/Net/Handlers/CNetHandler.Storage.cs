@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>What the character leaves with a keeper.</summary>
+/// <summary>The character's storage.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The list has come whole, or not at all.</summary>
+    /// <summary>Raised when the list is complete; false if it was refused.</summary>
     public Signal<bool> StorageListed { get; } = new();
 
-    /// <summary>What was to move between storage and inventory has, or was refused.</summary>
+    /// <summary>Raised when items have been moved between bag and storage, or that was refused.</summary>
     public Signal StorageMoved { get; } = new();
 
     public void cs_warehouse_list_req(uint _nBatchIndex)
@@ -48,7 +48,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_WAREHOUSE_WITHDRAW_ACK)]
     private void sc_warehouse_withdraw_ack(Protocol.ErrorCode result) => TellMove(result);
 
-    /// <summary>The sorted list follows.</summary>
+    /// <summary>The storage has been sorted; the new list follows.</summary>
     [Answer(Protocol.SC_WAREHOUSE_SORTING_ACK)]
     private void sc_warehouse_sorting_ack(Protocol.ErrorCode result)
     {
@@ -64,7 +64,7 @@ internal sealed partial class CNetHandler
         StorageMoved.Raise();
     }
 
-    /// <summary>Each thing has a result of its own; a refused one isn't told.</summary>
+    /// <summary>Items were put into the storage. Each has its own result.</summary>
     [Answer(Protocol.SC_WAREHOUSE_ADD_ACK)]
     private void sc_warehouse_add_ack(CNetMsg msg)
     {

@@ -2,29 +2,29 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The store: goods for the game's money, their limits, and what was paid for and not yet taken.</summary>
+/// <summary>The store: goods for the game's currencies, their limits, and purchases that haven't been collected yet.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>How many purchases wait to be taken.</summary>
+    /// <summary>The number of purchases to collect.</summary>
     public int PurchasesWaiting { get; private set; }
 
-    /// <summary>A purchase for the game's own money.</summary>
+    /// <summary>Raised after a purchase for one of the game's currencies.</summary>
     public Signal<StorePurchase> StoreBought { get; } = new();
 
-    /// <summary>Null when the list was refused, or isn't one for the window.</summary>
+    /// <summary>Raised with the purchases to collect; null if the list was refused or isn't meant for the window.</summary>
     public Signal<List<CNetData.CStoreStorageData>?> SafeBoxListed { get; } = new();
 
-    /// <summary>One thing was taken out, or couldn't be.</summary>
+    /// <summary>Raised when a purchase has been collected, or that failed.</summary>
     public Signal<Protocol.ErrorCode> SafeBoxTaken { get; } = new();
     public Signal WorldMoveOffered { get; } = new();
     public Signal<Protocol.ErrorCode> ItemsExchanged { get; } = new();
     public Signal<List<CNetData.CItemChangeCountInfo>> ExchangeCountsTold { get; } = new();
 
-    /// <param name="BuyCount">How often the goods were bought by now.</param>
-    /// <param name="Waits">It went to the purchase storage: some goods do, and others when the bag is full.</param>
+    /// <param name="BuyCount">How often the goods have been bought so far.</param>
+    /// <param name="Waits">True if the purchase went to the purchase storage. Some goods always do, others if the bag is full.</param>
     public readonly record struct StorePurchase(Protocol.ErrorCode Result, int BuyCount, CGameTable.SStoreBase? Goods, int Amount, bool Waits = false);
 
-    /// <param name="Waited">How many others waited to be taken then.</param>
+    /// <param name="Waited">The number of purchases to collect before this one.</param>
     private sealed record Purchase(CGameTable.SStoreBase? Goods, int Amount, int Waited);
 
     public void cs_store_buy_req(uint _nStoreIndex, int nItemCount)
@@ -51,11 +51,11 @@ internal sealed partial class CNetHandler
     public void cs_store_world_move_buy_req(uint _nStoreIndex, int _nItemCount, int _nTargetWorldID) =>
         Send(Protocol.CS_STORE_WORLD_MOVE_BUY_REQ, _nStoreIndex, _nItemCount, _nTargetWorldID);
 
-    /// <param name="_nItemUID">0 for a rune, which has only an index.</param>
+    /// <param name="_nItemUID">0 for a rune, which is only identified by its kind.</param>
     public void cs_item_change_store_req(ulong _nItemUID, uint _nNewItemIndex, int _nChnageCount, uint _nBatchIndex, uint _nItemIndex) =>
         Send(Protocol.CS_ITEM_CHANGE_STORE_REQ, _nItemUID, _nNewItemIndex, _nChnageCount, _nBatchIndex, _nItemIndex);
 
-    /// <summary>One after the other, until one can't be taken.</summary>
+    /// <summary>Collects the purchases one after the other, until one fails.</summary>
     public IEnumerator ReqStoreStorageTakeAll(List<CNetData.CStoreStorageData> _list)
     {
         Protocol.ErrorCode? result = 0;
@@ -99,7 +99,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_STORE_BUY_COUNT_RESET_NOTI)]
     private void sc_store_buy_count_reset_noti(List<CNetData.CStoreItemCountInfo> counts) => TakeStoreCounts(counts);
 
-    /// <summary>Told with every answer to a purchase, refused ones too.</summary>
+    /// <summary>Notes how often the goods were bought. Also sent with refusals.</summary>
     private void NoteStoreCount(CGameTable.SStoreBase? goods, int count)
     {
         if (goods != null)

@@ -5,7 +5,7 @@ internal sealed partial class CNetHandler
 {
     public void cs_talent_clear_req() => Send(Protocol.CS_TALENT_CLEAR_REQ);
 
-    /// <summary>Only what has changed, of the set that the player wears.</summary>
+    /// <summary>Sends the changed talents of the present equipment set.</summary>
     public void cs_talent_slot_change_req(List<CNetData.STalentTreeData> _pveData, List<CNetData.STalentTreeData> _pvpData)
     {
         List<CNetData.WantedTalent> wanted = [.. _pveData.Select(static node => new CNetData.WantedTalent(node, 0)), .. _pvpData.Select(static node => new CNetData.WantedTalent(node, 1))];
@@ -17,7 +17,7 @@ internal sealed partial class CNetHandler
     {
         if (talents.HasTreesOf(NetData.TalentData))
         {
-            NetData.TalentLocalData.RefreshData(talents.nLevel, talents.nExp, talents.nMaxPoint, talents.cListPartData[0].nCurPoint, talents.cListPartData[1].nCurPoint); // what is being placed stays
+            NetData.TalentLocalData.RefreshData(talents.nLevel, talents.nExp, talents.nMaxPoint, talents.cListPartData[0].nCurPoint, talents.cListPartData[1].nCurPoint); // the player's unsaved changes stay
         }
         else
         {
@@ -36,7 +36,7 @@ internal sealed partial class CNetHandler
     private void sc_talent_levelup_ack(int level, int exp, int points, int ofA, int ofB)
     {
         CNetData.CTalentData talents = NetData.TalentData;
-        int gain = (level < CNetData.CTalentData.GetTalentMaxLevel() ? exp : 0) - talents.nExp; // the highest level keeps its bar full
+        int gain = (level < CNetData.CTalentData.GetTalentMaxLevel() ? exp : 0) - talents.nExp; // at the highest level the bar stays full
         for (int reached = talents.nLevel + 1; reached <= level && CGameTable.TalentLevel.IsKey(reached); reached++)
         {
             gain += CGameTable.TalentLevel.GetValue(reached).Exp;

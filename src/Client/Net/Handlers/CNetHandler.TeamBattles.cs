@@ -2,18 +2,18 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>On the maps where guilds fight for domains and castles.</summary>
+/// <summary>The maps where guilds fight for domains and castles.</summary>
 internal sealed partial class CNetHandler
 {
     private const float BattleNoticeTime = 5;
 
-    /// <summary>The player's own figures.</summary>
+    /// <summary>Raised when the player's own numbers have changed.</summary>
     public Signal TeamBattleFigures { get; } = new();
 
-    /// <summary>Gates and towers have been told anew.</summary>
+    /// <summary>Raised when the state of gates and towers has arrived.</summary>
     public Signal SiegeObjectsChanged { get; } = new();
 
-    /// <summary>A war is over: its result with what the picture says.</summary>
+    /// <summary>Raised at the end of a war, with the result and its text.</summary>
     public Signal<(bool Siege, bool Won, string Text)> TeamBattleEnded { get; } = new();
 
     private bool InTeamBattle => NetData.DomainManager.m_bMapIn || NetData.SiegeWarManager.m_bMapIn;
@@ -34,7 +34,7 @@ internal sealed partial class CNetHandler
 
     public void cs_zone_catapult_interaction_req(uint catapult, int target) => Send(Protocol.CS_ZONE_CATAPULT_INTERACTION_REQ, (int)catapult, target);
 
-    /// <summary>To the map of a war that the player may enter.</summary>
+    /// <summary>Goes to the map of a war that the player may enter.</summary>
     private void JoinTeamBattle(uint map, bool known)
     {
         if (known)
@@ -163,7 +163,7 @@ internal sealed partial class CNetHandler
         rows.Sort(TeamBattleRow.BestFirst);
     }
 
-    /// <summary>In percent. What has no health can't lose it.</summary>
+    /// <summary>The remaining health in percent; 100 for objects without health.</summary>
     private static int HealthLeft(int most, int now)
     {
         return most > 0 ? (int)(now * 100L / most) : 100;

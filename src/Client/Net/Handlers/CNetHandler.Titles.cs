@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Titles that the player has and wears.</summary>
+/// <summary>The player's titles.</summary>
 internal sealed partial class CNetHandler
 {
     private const uint PetCollectionBuff = 10101;
@@ -13,7 +13,7 @@ internal sealed partial class CNetHandler
     private const uint PetAbilityBuff = 80000;
     private const uint PetTranscendBuff = 310001;
 
-    /// <summary>Client-side buffs are icons: they end when what gives them ends.</summary>
+    /// <summary>In seconds. How long the icon of a buff lasts that the client shows by itself.</summary>
     private const float IconTime = 20;
 
     public void cs_title_equip_req(uint nTitleIndex) => Send(Protocol.CS_TITLE_EQUIP_REQ, nTitleIndex);
@@ -88,7 +88,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>An icon among the buffs for something that the client works out itself.</summary>
+    /// <summary>Shows or removes the icon of a buff that the client calculates.</summary>
     private static void ShowBuff(uint buff, bool on)
     {
         if (on)

@@ -3,7 +3,7 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>The server announces what the character owns now. What that is more than before stands in the chat, and windows hear it.</summary>
+/// <summary>Takes over the character's new totals. Gains are written into the chat and announced to windows.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<(ExpMoneyAddType Reason, EPropertType Type, long Gain)> Gained { get; } = new();

@@ -1,31 +1,36 @@
 namespace Tiv;
 
-/// <summary>The only doors to another map. Windows and portals wish, messages and ends of events order.</summary>
+/// <summary>
+/// All journeys to other maps begin here. Players request them through windows and portals (<see cref="Travel.Wish"/>), the server
+/// through messages (<see cref="Travel.Order"/>).
+/// </summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Where the world wants the player next, and the map that it wants them off.</summary>
+    /// <summary>The journey ordered by the server, and the map that the player is to leave.</summary>
     private (uint From, SEnterZoneInfoNext To)? _order;
 
     private static Vector3 MyPosition => CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Node.Position : Vector3.Zero;
 
     private static bool IsHeldFast => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { StateWalkBlock: true, IsAlive: true };
 
-    /// <param name="will">Whose will it is.</param>
-    /// <param name="map">Where to.</param>
-    /// <param name="exitPortal">The portal to arrive at; 0 for the map's own place.</param>
-    /// <param name="zone">One of several copies of the map; 0 for any.</param>
-    /// <param name="from">Where the player sets out, if that isn't where they stand.</param>
-    /// <returns>False when a wish was refused; the player has been told why.</returns>
+    /// <param name="will">Who wants the journey.</param>
+    /// <param name="map">The map to go to.</param>
+    /// <param name="exitPortal">The portal to arrive at; 0 means the map's usual place.</param>
+    /// <param name="zone">Which copy of the map; 0 means any.</param>
+    /// <param name="from">Where the journey begins, if not at the character's present place.</param>
+    /// <returns>False if the player's wish was refused; they have been told why.</returns>
     public bool EnterZone(Travel will, uint map, int exitPortal, long zone = 0, Vector3? from = null) =>
         Go(will, new SEnterZoneInfoNext { m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = exitPortal, m_sCurPos = new CNetData.STZonePos(0, from ?? MyPosition) });
 
-    /// <summary>To a point of a map instead of one of its portals; also to another copy of the same map.</summary>
+    /// <summary>Goes to a certain point of a map, also in another copy of the present one.</summary>
     public bool EnterZonePos(Travel will, uint map, Vector3 wanted, long zone) => Go(will, new SEnterZoneInfoNext
     {
         m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = -1, m_sCurPos = new CNetData.STZonePos(0, MyPosition), m_sIwantPos = new CNetData.STZonePos(0, wanted),
     });
 
-    /// <summary>Whoever fought by itself doesn't begin to hunt on the next map. A plan waits there for what comes next, and a quest goes on.</summary>
+    /// <summary>
+    /// Ends automatic fighting before a journey. A hunting plan waits on the next map for its next step, and a quest continues.
+    /// </summary>
     private static void EndAuto()
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_BATTLE } player)
@@ -35,8 +40,8 @@ internal sealed partial class CNetHandler
     }
 
     /// <summary>
-    /// Automatic fighting goes on where the journey ends, but not in town, where creatures live around the corner, nor in a field among those who would
-    /// strike the player down at once.
+    /// Continues automatic fighting after the journey. Not in towns, where the nearest monsters are far away, and not on fields
+    /// whose monsters are much too strong.
     /// </summary>
     private static void HuntOn(uint map, Vector3 arrival)
     {
@@ -55,7 +60,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Home; out of a battle to where its losers and winners gather.</summary>
+    /// <summary>Goes to the home town, or out of a battle to its exit.</summary>
     public void GoTown(uint map = 0, int portal = 0)
     {
         if (map == 0 && CGameTable.MapDataBattle.TryGet(MapID, out var battle))
@@ -90,7 +95,7 @@ internal sealed partial class CNetHandler
         return EnterZone(will, map, portal);
     }
 
-    /// <summary>Nobody is on any map now, or wanted on one.</summary>
+    /// <summary>Forgets the present map and any journey.</summary>
     public void LeaveMaps()
     {
         (Journey, _order, _side) = (new Journey.Nowhere(), null, default);
@@ -107,7 +112,7 @@ internal sealed partial class CNetHandler
         }
         if (m_NextEnterZoneInfo.m_nMapID == to.m_nMapID)
         {
-            return true; // on the way already
+            return true; // on the way there already
         }
         if (WhyNot(to) is { } reason)
         {
@@ -124,12 +129,15 @@ internal sealed partial class CNetHandler
         : ZoneSelecting || IsHeldFast ? CLocalization.GetValue("msg_state_walk_block")
         : CGameUtility.LevelRefusal(to.m_nMapID);
 
-    /// <summary>A place on the same map is another place when it lies in another copy.</summary>
+    /// <summary>True if the goal is the present map, in the same copy.</summary>
     private bool IsThere(SEnterZoneInfoNext to) => to.m_nMapID == MapID && (to.m_lZoneUID == 0 || to.m_lZoneUID == ZoneUID);
 
     protected override void OnFrame() => CarryOut();
 
-    /// <summary>A map that is still being built can't be left, and whoever is held fast is let go first. Whoever has left by another way isn't led any more.</summary>
+    /// <summary>
+    /// Begins the ordered journey as soon as the player can travel: not while a map is loading or a skill holds the character. If
+    /// the player has left the map meanwhile, the order is dropped.
+    /// </summary>
     private void CarryOut()
     {
         if (_order is not { } order)

@@ -2,7 +2,7 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>A chat that allied guilds share: one hosts it and invites the others.</summary>
+/// <summary>The shared chat of allied guilds. One guild hosts it and invites the others.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal UnionChatChanged { get; } = new();
@@ -109,7 +109,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_GAC_GUILD_LIST_ACK)]
     private void sc_gac_guild_list_ack(Protocol.ErrorCode result, CNetData.UnionChatRooomGuildInfos guilds)
     {
-        if (result == 0) // nobody has pressed anything
+        if (result == 0) // a refusal isn't shown, as the player didn't ask for this
         {
             NetData.m_cUnionChatRoomGuildInfos = guilds;
             UnionChatChanged.Raise();
@@ -118,7 +118,7 @@ internal sealed partial class CNetHandler
 
     private int MyGuild => (int)NetData.m_MyPlayer.m_nGuildUID;
 
-    /// <summary>The dot is never lit here, only put out.</summary>
+    /// <summary>Switches the red dot off if nothing is pending. It is never switched on here.</summary>
     private static void LeaveDotOn(bool pending)
     {
         if (!pending)

@@ -2,35 +2,35 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Rooms in which parties gather before a boss, and the reward that each chooses after it.</summary>
+/// <summary>Rooms where parties gather before a boss, and the reward that each player chooses afterwards.</summary>
 internal sealed partial class CNetHandler
 {
 
-    /// <summary>Whatever was asked for has its answer, good or bad.</summary>
+    /// <summary>Raised after every answer about a room, whether it succeeded or not.</summary>
     public Signal WaitRoomAnswered { get; } = new();
 
-    /// <summary>What an open window has to show; the state is changed already.</summary>
+    /// <summary>Raised with what an open window has to show. The state has already been updated.</summary>
     public Signal<EWaitRoomNews> WaitRoomNews { get; } = new();
 
-    /// <summary>The party is called into this dungeon, out of that room.</summary>
+    /// <summary>Raised when the party is called from a room into a dungeon.</summary>
     public Signal<(uint Map, int Room)> DungeonCalls { get; } = new();
     public Signal WaitRoomsListed { get; } = new();
 
-    /// <summary>The reward given, and whether the player chose it.</summary>
+    /// <summary>Raised with the reward, and whether the player has chosen it.</summary>
     public Signal<(int Reward, bool Chosen)> ChoiceRewardGiven { get; } = new();
 
     public enum EWaitRoomNews
     {
         Joined,
 
-        /// <summary>No room is open: the player may make one.</summary>
+        /// <summary>There is no room; the player can open one.</summary>
         NoRoom,
 
         /// <summary>The dungeon is closed at this time.</summary>
         NoTime,
         Refused, Counted,
 
-        /// <summary>The player is still in a room, of which no more is known.</summary>
+        /// <summary>The player is still in a room, but its details aren't known.</summary>
         Reminded,
     }
 
@@ -171,7 +171,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A room that is gone, is gone here, too.</summary>
+    /// <summary>Reads the player's room. If it no longer exists, it is removed here, too.</summary>
     [Answer(Protocol.SC_WAITROOM_INFO_ACK)]
     private void sc_waitroom_info_ack(Protocol.ErrorCode result, CNetData.STWaitRoomData room, [Sent(SentAttribute.Rest)] List<CNetData.STWaitRoomMemberData> members)
     {
@@ -223,7 +223,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The new master's name is that of a member.</summary>
+    /// <summary>The room has a new leader, whose name is taken from the list of members.</summary>
     [Answer(Protocol.SC_WAITROOM_MASTER_CHANGE_NOTI)]
     private void sc_waitroom_master_change_noti(uint master, uint map, int room)
     {
@@ -250,7 +250,7 @@ internal sealed partial class CNetHandler
         WaitRoomNews.Raise(EWaitRoomNews.Reminded);
     }
 
-    /// <summary>Members count once the whole room is known.</summary>
+    /// <summary>A player has entered the room. Ignored until the list of members is known.</summary>
     [Answer(Protocol.SC_WAITROOM_ENTER_NOTI)]
     private void sc_waitroom_enter_noti(uint map, int room, CNetData.STWaitRoomMemberData member)
     {

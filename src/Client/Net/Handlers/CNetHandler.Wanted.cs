@@ -39,7 +39,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The list itself has told how many are one's own.</summary>
+    /// <summary>Ignored: the number of the player's own bounties is known from the list.</summary>
     [Answer(Protocol.SC_PLAYER_WANTED_LIST_MYWANTED_ACK)]
     private void sc_player_wanted_list_mywanted_ack(int unused, int unused2, int unused3) { }
 
@@ -77,7 +77,7 @@ internal sealed partial class CNetHandler
     private void sc_player_wanted_dead_ack()
     {
         UISignal.SetSignal(Sub_PvpWantedDone, true);
-        cs_player_wanted_my_info_req(); // there are diamonds to collect now
+        cs_player_wanted_my_info_req(); // updates the diamonds that can be collected
     }
 
     private void TakeCashBack(int cash)

@@ -3,12 +3,15 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Whoever has bid for a castle or a domain goes on with other things: once the bids are closed, the outcome is asked for, and told wherever the player is.</summary>
+/// <summary>
+/// Tells players the result of their guild's bids for castles and domains, wherever they are. It is asked for once the bids have
+/// closed.
+/// </summary>
 internal sealed partial class CNetHandler
 {
     private const int AsksAgainAfter = 5;
 
-    /// <summary>Bids may have closed while the player was signed out.</summary>
+    /// <summary>Asks for results that may have come while the player was logged out.</summary>
     public void AskForBidsLeft()
     {
         if (CGameTable.MapDataBattle.GetKeyList().Exists(static castle => Preferences.Current.Has(BidKey((int)castle))))
@@ -21,7 +24,7 @@ internal sealed partial class CNetHandler
 
     private static string BidKey(int place) => string.Create(CultureInfo.InvariantCulture, $"WarBid_{CNetData.s_Instance.MyPlayerID}_{place}");
 
-    /// <summary>Called whenever a list has come: one of its bids may be mine.</summary>
+    /// <summary>Called after each list of bids: remembers the player's own, and when to ask for their results.</summary>
     private void AwaitBids()
     {
         long[] ends = [.. OpenDomainBids.Select(static domain => domain.m_lEndBidTime), .. OpenCastleBids.Select(static castle => Math.Max(castle.m_lBidEndTime, castle.m_lBidEndDelayTime))];
@@ -46,10 +49,10 @@ internal sealed partial class CNetHandler
         {
             cs_guild_siegewarfare_list_req();
         }
-        AwaitBids(); // the answer may be lost
+        AwaitBids(); // again, in case the answer gets lost
     }
 
-    /// <summary>Once for each bid that is closed now.</summary>
+    /// <summary>True once for each of the player's bids that has ended.</summary>
     private static bool EndBid(int place)
     {
         bool awaited = Preferences.Current.Has(BidKey(place));
@@ -57,7 +60,7 @@ internal sealed partial class CNetHandler
         return awaited;
     }
 
-    /// <param name="won">Null when the war has been fought since: nobody knows of my bid any more.</param>
+    /// <param name="won">Null if the war is over already, so that the result of the bid isn't known.</param>
     private static void TellBid(bool? won, string wonKey, string lostKey, int map) =>
         CNotice.Show(CLocalization.Format(won switch { true => wonKey, false => lostKey, null => "Text_BidsAreOver" }, CGameTable.MapData.GetValue((uint)map).Name));
 }

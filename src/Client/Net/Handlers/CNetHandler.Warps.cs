@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Ways that cost something; the server takes the price and says whether the player may go.</summary>
+/// <summary>Journeys that cost something. The server takes the price and decides whether the player may go.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The way ended on this map: windows that led here are in the way now.</summary>
+    /// <summary>Raised when the journey has ended on the same map. Windows then close.</summary>
     public Signal WarpedHere { get; } = new();
     public Signal<Protocol.ErrorCode> WarpRefused { get; } = new();
 
-    /// <summary>Whether the player may go is still to be answered: until then no other way leads off.</summary>
+    /// <summary>True while the server decides about a journey. No other can begin meanwhile.</summary>
     public bool IsPayingForWay => IsAsked(Protocol.CS_ZONE_WARP_COST_REQ) || IsAsked(Protocol.CS_ZONE_FREE_WARP_COST_REQ)
         || IsAsked(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ) || IsAsked(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ);
 
@@ -16,12 +16,12 @@ internal sealed partial class CNetHandler
     public bool cs_zone_colosseum_warp_cost_req(uint nWarpIndex) =>
         CGameTable.WarpData.GetValue(nWarpIndex)?.MapID != MapID && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_COLOSSEUM_WARP_COST_REQ, nWarpIndex);
 
-    /// <summary>Only between places of a battle.</summary>
+    /// <summary>Only for places on the map of a battle.</summary>
     public bool cs_zone_siegewarfare_warp_cost_req(uint nWarpIndex) => CMapManager.HasInstance
         && CGameTable.WarpData.GetValue(nWarpIndex)?.MapID == CMapManager.s_Instance.MapID && CGameTable.MapDataBattle.IsKey(CMapManager.s_Instance.MapID)
         && CanWarp(nWarpIndex) && SendWarp(Protocol.CS_ZONE_SIEGEWARFARE_WARP_COST_REQ, nWarpIndex);
 
-    /// <param name="nBatchIndex">Whoever or whatever takes the player there.</param>
+    /// <param name="nBatchIndex">The person or object that brings the player there.</param>
     public bool cs_zone_free_warp_cost_req(uint nWarpIndex, uint nBatchIndex)
     {
         if (CGameTable.WarpData.GetValue(nWarpIndex) == null || !CGameUtility.IsPosibleWarp(true))
@@ -41,7 +41,7 @@ internal sealed partial class CNetHandler
 
     private static bool CanWarp(uint warp) => CGameTable.WarpData.GetValue(warp) != null && CGameUtility.IsPosibleWarp(false) && CGameUtility.MapJoinCheck(warp, 0);
 
-    /// <summary>Whoever waits for one journey doesn't pay for another.</summary>
+    /// <summary>Sends the request and blocks all buttons, so that the player can't pay for a second journey.</summary>
     private bool SendWarp(int id, uint warp)
     {
         StandStill();
@@ -89,7 +89,7 @@ internal sealed partial class CNetHandler
             }
             else
             {
-                EnterZone(Travel.Order, warp.MapID, (int)warp.PortalIndex); // paid for
+                EnterZone(Travel.Order, warp.MapID, (int)warp.PortalIndex); // an order, as the player has paid for it
             }
         }
     }

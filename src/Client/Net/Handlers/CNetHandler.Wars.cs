@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>What the wars have in common.</summary>
+/// <summary>Messages that several wars have in common.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>A fight on such a map begins at that server time.</summary>
+    /// <summary>Raised when a fight on this kind of map is about to begin, with its server time.</summary>
     public Signal<(EMapType War, long Start)> WarCountdown { get; } = new();
 
-    /// <summary>What a war's messages say to everybody: over the field and in the chat.</summary>
+    /// <summary>Raised with a message of a war for all players, shown on the screen and in the chat.</summary>
     public Signal<string> WarAnnounced { get; } = new();
 
     private void ReadCountdown(long serverTime, long start, EMapType war)
@@ -15,14 +15,14 @@ internal sealed partial class CNetHandler
         WarCountdown.Raise((war, start));
     }
 
-    /// <summary>A state that doesn't exist, and a time before all times, come from servers that have nothing to announce.</summary>
+    /// <summary>Reads a war's state and its time. Unknown states and negative times are sent when there is nothing to announce.</summary>
     private static (T State, long Time) ReadWarState<T>(int state, long time) where T : struct, Enum
     {
         return Enum.IsDefined(typeof(T), state) ? ((T)(object)state, Math.Max(0, time)) : default;
     }
 
-    /// <summary>Whoever has won a round has to come again at once.</summary>
-    /// <param name="opens">The doors of the next one open; otherwise the war is over.</param>
+    /// <summary>Tells the winners of a round to come back at once for the next one.</summary>
+    /// <param name="opens">True if the next round opens, false if the war is over.</param>
     private static void CallWinners(CNetData.League war, bool opens)
     {
         if (opens && war.GoesOn)
@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
         ChattingHelper.SystemChat(text);
     }
 
-    /// <summary>Known, and of no use here.</summary>
+    /// <summary>Messages that this client doesn't need.</summary>
     [Answer(Protocol.SC_GUILD_RACE_DUNGEON_ZONE_INFO_ACK)]
     [Answer(Protocol.SC_MONARCH_WAR_ROOT_STATE_NOTI)]
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_JOIN_GUILD_INFO_NOTI)]

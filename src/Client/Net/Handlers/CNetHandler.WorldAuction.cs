@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The market of all worlds.</summary>
+/// <summary>The cross-world auction.</summary>
 internal sealed partial class CNetHandler
 {
     public void cs_worldauction_check_count_req() => Ask(Protocol.CS_WORLDAUCTION_CHECK_COUNT_REQ);
@@ -16,8 +16,8 @@ internal sealed partial class CNetHandler
     public bool cs_worldauction_calculate_record_req() => AskMine(OfWorlds, OfWorlds.Records, Protocol.CS_AUCTION_CALCULATE_RECORD_REQ);
     public void cs_worldauction_buy_req(long _lAuctionUID) => Send(Protocol.CS_WORLDAUCTION_BUY_REQ, _lAuctionUID);
 
-    /// <param name="_result1">Hears the answer.</param>
-    /// <param name="_result2">Hears that the item has come.</param>
+    /// <param name="_result1">Called with the answer.</param>
+    /// <param name="_result2">Called when the item has arrived.</param>
     public void cs_worldauction_buy_req(long _lAuctionUID, Action<Protocol.ErrorCode> _result1, Action<int> _result2)
     {
         OfWorlds.m_AuctionItemReceiver = _result2;

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>The boss of one world and the trial after it, and what else happens in special dungeons.</summary>
+/// <summary>The world boss and the trial after it, and events in special dungeons.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>The state itself is watched in the record.</summary>
+    /// <summary>News about the boss. Changes of its state are watched in <see cref="CNetData"/> instead.</summary>
     public Signal<EWorldBossNews> WorldBossTold { get; } = new();
 
     public enum EWorldBossNews
@@ -13,11 +13,11 @@ internal sealed partial class CNetHandler
         SomebodyFell,
         Failed,
 
-        /// <summary>The player is home and can see it.</summary>
+        /// <summary>The player is back home and can see the result.</summary>
         Result,
     }
 
-    /// <summary>Dungeons in which worlds meet: which are open, and how full.</summary>
+    /// <summary>Raised with the cross-world dungeons: which are open, and how many players are there.</summary>
     public Signal<List<CNetData.StCrossWorldDungeonInfoCLI>> CrossWorldDungeons { get; } = new();
 
     public void cs_world_boss_enter_info_req(int map) => Ask(Protocol.CS_WORLD_BOSS_ENTER_INFO_REQ, map);
@@ -54,7 +54,7 @@ internal sealed partial class CNetHandler
         NetData.WorldBoss.m_nWorldBossMapIndex = worldBossMapIndex;
         if (NetData.WorldBoss is { Progress: EWorldBossProgress.WBP_WorldBoss_Open, m_eState.Value: EWorldBossState.WORLD_BOSS_OPEN } && !WorldBossManager.m_bMapIn)
         {
-            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate"), stillTrue: CNotice.WhileFresh()); // whoever has fought knows more than that the doors were open
+            CNotice.Show(CLocalization.GetValue("Text_WorldBoss_TooLate"), stillTrue: CNotice.WhileFresh()); // players who took part don't need this message
         }
         NetData.WorldBoss.Progress = EWorldBossProgress.WBP_WorldBoss_Close;
         WorldBossTold.Raise(EWorldBossNews.Doors);
@@ -107,7 +107,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CROSSWORLD_DUNGEON_INFO_ACK)]
     private void sc_crossworld_dungeon_info_ack(List<CNetData.StCrossWorldDungeonInfoCLI> crossWorldDungeons) => CrossWorldDungeons.Raise(crossWorldDungeons);
 
-    /// <summary>Whoever has fallen since then has no place any more.</summary>
+    /// <summary>Updates the ranks above all players, as those who have fallen lose theirs.</summary>
     private static void MarkRankers() => CResManager.s_Instance.EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>()
         .ToList().ForEach(static player => player.UpdateWorldBossRank());
 }

@@ -2,35 +2,35 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The war of three guilds for towers: bids for a place, rounds, and what was won.</summary>
+/// <summary>The war of three guilds for towers: bids for places, rounds and rewards.</summary>
 internal sealed partial class CNetHandler
 {
     public Signal<EWorldSiegeWarNews> WorldSiegeWarTold { get; } = new();
 
     public enum EWorldSiegeWarNews
     {
-        /// <summary>All rounds are known with all who fight, or there are none.</summary>
+        /// <summary>All rounds with their guilds have been received, or there are none.</summary>
         Rounds,
         Guilds,
 
-        /// <summary>Who plays which team has been decided.</summary>
+        /// <summary>It has been decided which guild plays in which team.</summary>
         Teams,
         Towers,
 
-        /// <summary>The match is over, and its result waits in the record.</summary>
+        /// <summary>The match is over. Its result is stored.</summary>
         RoundEnd,
 
-        /// <summary>The player is home and can see it.</summary>
+        /// <summary>The player is back home and can see the result.</summary>
         Result,
 
-        /// <summary>A round is decided; the rounds are old now.</summary>
+        /// <summary>A round has been decided, so the list of rounds is out of date.</summary>
         Decided,
     }
 
-    /// <summary>The list is complete: what was won in all, and on which day, written yyyymmdd.</summary>
+    /// <summary>Raised when the list of rewards is complete, with their sum and the date as yyyymmdd.</summary>
     public Signal<(long Cash, int Date)> WorldSiegeWarRewards { get; } = new();
 
-    /// <summary>My guild's bid and what it has left.</summary>
+    /// <summary>Raised with the guild's bid and its remaining fund.</summary>
     public Signal<(long Bid, long Fund)> WorldSiegeWarBid { get; } = new();
 
     public void cs_world_siege_war_reward_result_info_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_REWARD_RESULT_INFO_REQ);
@@ -38,7 +38,7 @@ internal sealed partial class CNetHandler
     public void cs_world_siege_war_my_bid_info_req() => Ask(Protocol.CS_WORLD_SIEGE_WAR_MY_BID_INFO_REQ);
     public void cs_world_siege_war_bid_req(long gold) => Send(Protocol.CS_WORLD_SIEGE_WAR_BID_REQ, gold);
 
-    /// <summary>Rounds and guilds come anew.</summary>
+    /// <summary>Asks for all rounds and guilds again.</summary>
     public void cs_world_siege_war_round_info_req()
     {
         _openLists.Remove(NetData.WorldSiegeWar.m_listEntryGuildInfo);
@@ -75,7 +75,7 @@ internal sealed partial class CNetHandler
     private void sc_world_siege_war_world_guild_info_noti(int unused, List<stWorldSiegeWarGuild> part)
     {
         CWorldSiegeWar war = NetData.WorldSiegeWar;
-        TakePage(war.m_listEntryGuildInfo, part, page: 0); // nobody says which is the last
+        TakePage(war.m_listEntryGuildInfo, part, page: 0); // no page is marked as the last
         if (war is { m_blSuccessBid: true, HasPlace: false } && war.m_listEntryGuildInfo.Exists(guild => guild.m_UID == NetData.GetGuildUID()))
         {
             war.HasPlace = true;
@@ -160,7 +160,7 @@ internal sealed partial class CNetHandler
         {
             if (war.FindMatch(war.GetLastRound(), war.m_WorldSiegeWarSituationData.m_nWarIndex)?.Team(now.m_nTeamID) is { } team)
             {
-                (team.m_nOccupyCount, team.m_nOccupyPoint) = (now.m_nOccupyCount, now.m_nOccupyPoint); // for the window that lists the rounds
+                (team.m_nOccupyCount, team.m_nOccupyPoint) = (now.m_nOccupyCount, now.m_nOccupyPoint); // for the window with the list of rounds
             }
         }
         WorldSiegeWarTold.Raise(EWorldSiegeWarNews.Towers);
@@ -210,7 +210,7 @@ internal sealed partial class CNetHandler
         TellWorldSiegeBid(bid, fund);
     }
 
-    /// <summary>A refusal says nothing; the amount stays as it was.</summary>
+    /// <summary>The result of a bid. After a refusal the amount stays the same.</summary>
     [Answer(Protocol.SC_WORLD_SIEGE_WAR_BID_ACK)]
     private void sc_world_siege_war_bid_ack(int player, Protocol.ErrorCode result, long bid, long fund)
     {
@@ -232,7 +232,7 @@ internal sealed partial class CNetHandler
         CWorldSiegeWar war = NetData.WorldSiegeWar;
         if (state != EWorldSiegeWarState.BID && war is { m_blSuccessBid: true, HasPlace: false, m_listEntryGuildInfo.Count: > 0 })
         {
-            war.m_blSuccessBid = false; // all who have a place were named before this phase
+            war.m_blSuccessBid = false; // all guilds with a place were announced before this phase
             CNotice.Show(CLocalization.Format("Text_SiegeWarfareBidFail", CLocalization.GetValue("WorldSiege_Title")));
         }
         war.m_dateServerEvent = GameTimer.UnixTimeToDateTime(time);

@@ -1,17 +1,17 @@
 namespace Tiv;
 
-/// <summary>Where the player is, and where the way leads.</summary>
+/// <summary>The player's present map and the next one.</summary>
 internal sealed partial class CNetHandler
 {
-    /// <summary>Where the server has the player, also while the map is still being built.</summary>
+    /// <summary>The player's place according to the server, also while the map is still loading.</summary>
     public SEnterZoneInfo m_CurEnterZoneInfo;
 
     public Journey Journey { get; private set; } = new Journey.Nowhere();
 
-    /// <summary>Where the way leads; empty while there is none.</summary>
+    /// <summary>The goal of the present journey; empty if there is none.</summary>
     public SEnterZoneInfoNext m_NextEnterZoneInfo => Journey is Journey.Asked asked ? asked.To : default;
 
-    /// <summary>On the way from one place to the next.</summary>
+    /// <summary>True during a journey to another map.</summary>
     public bool ZoneSelecting => Journey is Journey.Asked or Journey.Loading || CSceneLoadManager.s_blLoading;
 
     public partial struct SEnterZoneInfo
@@ -32,17 +32,17 @@ internal sealed partial class CNetHandler
         public long m_lZoneUID;
         public int m_nExitPotalID;
 
-        /// <summary>Left from here.</summary>
+        /// <summary>The place where the journey begins.</summary>
         public CNetData.STZonePos m_sCurPos;
 
-        /// <summary>Wanted there.</summary>
+        /// <summary>The place to arrive at.</summary>
         public CNetData.STZonePos m_sIwantPos;
     }
 
     public uint MapID => m_CurEnterZoneInfo.m_nMapID;
     public long ZoneUID => m_CurEnterZoneInfo.m_lZoneUID;
 
-    /// <summary>The map before the connection was last closed.</summary>
+    /// <summary>The player's map before the connection was last closed.</summary>
     public uint PrevMapIndex { get; private set; }
     public int ChannelID { get; set; }
     public List<int> ChannelList { get; } = [];

@@ -4,8 +4,8 @@ using static Tiv.Protocol.ErrorCode;
 namespace Tiv;
 
 /// <summary>
-/// From map to map: a map is chosen, its server lets the player in, the scene loads, and only then the player stands there.
-/// Whoever is refused stays where they are, or comes back to the home town.
+/// The change of maps: a map is requested, its server lets the player in, and the scene is loaded. If the server refuses, the
+/// player stays or returns to the home town.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -14,28 +14,28 @@ internal sealed partial class CNetHandler
     private const uint BASE_OCCUPY_WAR_MAP = 30003;
     private const uint LastResort = 1;
 
-    /// <summary>Where a story is told before the first steps: one neither goes anywhere by oneself nor opens anything.</summary>
+    /// <summary>True on the first map, where a story is told. The player can neither walk freely nor open windows there.</summary>
     public bool IsOnStartMap => MapID == START_BASE_MAP;
 
-    /// <summary>Ways that the client tries by itself before it gives up.</summary>
+    /// <summary>How many journeys the client tries by itself before it gives up.</summary>
     private const int MostDetours = 3;
 
-    /// <summary>The player stands in the world now: on another map, or on the same after a lost line.</summary>
+    /// <summary>Raised when the player has arrived, on another map or again on the same one after a lost connection.</summary>
     public Signal ZoneEntered { get; } = new();
 
-    /// <summary>The player stands on another map than before. What belongs to the last one ends here.</summary>
+    /// <summary>Raised when the player is on a different map. Everything that belongs to the last map ends.</summary>
     public Signal ZoneChanged { get; } = new();
 
-    /// <summary>A way has been given up, or its map has refused the player, who goes on where they were.</summary>
+    /// <summary>Raised when a journey was given up or refused, and the player stays.</summary>
     public Signal TurnedBack { get; } = new();
 
-    /// <summary>The map that the player stood on last.</summary>
+    /// <summary>The last map that the player was on.</summary>
     private uint _stoodOn;
 
-    /// <summary>The way to another place is open.</summary>
+    /// <summary>Raised when the server has let the player into another place.</summary>
     public Signal PlaceLeft { get; } = new();
 
-    /// <summary>The way to another map begins.</summary>
+    /// <summary>Raised with the next map when a journey begins.</summary>
     public Signal<uint> ZoneSelected { get; } = new();
 
     public void cs_zone_enter_complete_req(uint map)
@@ -48,7 +48,7 @@ internal sealed partial class CNetHandler
 
     public void cs_zone_channel_change_req(int channel) => Ask(Protocol.CS_ZONE_CHANNEL_CHANGE_REQ, channel);
 
-    /// <summary>Where the client has to leave but can't stay between the maps.</summary>
+    /// <summary>Goes to another map because the client can't stay where it is, for example between two maps.</summary>
     private void EnterZoneForce(uint map, int detours)
     {
         if (detours >= MostDetours)
@@ -69,7 +69,7 @@ internal sealed partial class CNetHandler
 
     private void cs_zone_select_req(uint map, long zone) => Ask(Protocol.CS_ZONE_SELECT_REQ, map, zone);
 
-    /// <summary>On a new connection: on to where the way led, or back to where the player stood.</summary>
+    /// <summary>Continues on a new connection: with the journey, or at the player's last place.</summary>
     private void GoOn()
     {
         if (Journey is Journey.Asked asked)
@@ -87,14 +87,14 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>A step that a server has to answer.</summary>
+    /// <summary>Sets a state of the journey that ends with an answer of the server.</summary>
     private void Take(Journey step)
     {
         Journey = step;
         StartRoutine(Watch(step));
     }
 
-    /// <summary>Nobody is left in the dark.</summary>
+    /// <summary>Ends a journey that the server doesn't answer, and tells the player.</summary>
     private IEnumerator Watch(Journey step)
     {
         long since = GameTimer.Device.GetTimestamp();
@@ -106,7 +106,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>The way is off; the player goes on where they are.</summary>
+    /// <summary>Gives the journey up; the player stays on the present map.</summary>
     private void Stay()
     {
         Journey = Journey.OnMap ? new Journey.Here() : Journey is Journey.Asked asked ? asked.From : Journey;
@@ -119,7 +119,7 @@ internal sealed partial class CNetHandler
     {
         if (Journey is not Journey.Asked asked)
         {
-            return; // too late: the way has been given up
+            return; // too late: the journey has been given up
         }
         if (result != 0)
         {
@@ -127,11 +127,11 @@ internal sealed partial class CNetHandler
             Tell(result);
             if (_missed)
             {
-                GoOn(); // the way was asked for before the connection broke
+                GoOn(); // the journey was requested before the connection was lost
             }
             else if (Journey is Journey.Loading)
             {
-                EnterZoneForce(BASE_MAP, asked.Detours); // there is no place to stay
+                EnterZoneForce(BASE_MAP, asked.Detours); // there is no map to stay on
             }
             else if (CMapManager.HasInstance)
             {
@@ -165,7 +165,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_ZONE_RECOVER_ACK)]
     private void sc_zone_recover_ack(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival) => Enter(result, zone, arrival, again: true);
 
-    /// <param name="again">After a lost line.</param>
+    /// <param name="again">True after a lost connection.</param>
     private void Enter(Protocol.ErrorCode result, SEnterZoneInfo zone, Arrival arrival, bool again)
     {
         if (result != 0)
@@ -178,21 +178,21 @@ internal sealed partial class CNetHandler
             FBAnalytics.EventTutorialComplete();
         }
         bool elsewhere = zone.m_nMapID != MapID;
-        bool sentAway = elsewhere && again; // a war has gone on without the player, say
+        bool sentAway = elsewhere && again; // for example because a war has continued without the player
         if (sentAway)
         {
             EndAuto();
         }
         if (elsewhere && ChatPlace.Here.IsTeamBattle)
         {
-            NetData.m_Chat_Combat.Clear(); // orders of a battle that is over would mislead in the next
+            NetData.m_Chat_Combat.Clear(); // orders from the last battle would be misleading in the next
         }
         m_CurEnterZoneInfo = zone;
         bool wasThere = Journey.OnMap;
         Journey = new Journey.Loading(Journey.First && !wasThere, Journey.Detours, Built: false);
         if (!(again && wasThere && CMapManager.HasInstance && CMapManager.s_Instance.MapID == zone.m_nMapID))
         {
-            PlaceLeft.Raise(); // who only lost the line goes on with what was open, chosen and typed
+            PlaceLeft.Raise(); // after a mere loss of connection, open windows and their input are kept
         }
         if (arrival.Moves != 0 && arrival.ElsewhereMap != 0 && arrival.ElsewhereMap != zone.m_nMapID)
         {
@@ -207,7 +207,7 @@ internal sealed partial class CNetHandler
         if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == zone.m_nMapID && !CSceneLoadManager.s_blLoading)
         {
             CResManager.s_Instance.ClearAllObjects(isExceptMine: true);
-            if (wasThere) // else the map is still on its way there by itself
+            if (wasThere) // otherwise the map is still loading and continues by itself
             {
                 Take(new Journey.Loading(First: false, Journey.Detours, Built: true));
                 cs_zone_enter_complete_req(zone.m_nMapID);
@@ -244,13 +244,13 @@ internal sealed partial class CNetHandler
             return;
         }
         NetData.StyleDungeonData.m_lMyStyleDungeonStopTime = CMapManager.On(EMapType.MT_STYLE_DUNGEON) ? ends : 0;
-        TakeSide(); // the figure may have come after the arrival
+        TakeSide(); // the character may have been created after the arrival
         CMapManager.s_Instance.ZoneEnterComplete();
         BeginWars();
         StartRoutine(TellResults());
         if (CMapManager.IsCrossWorld(PrevMapIndex) && !CMapManager.IsCrossWorld(MapID))
         {
-            cs_content_block_list_req(); // other worlds close other things
+            cs_content_block_list_req(); // other features are closed for other worlds
             cs_cross_world_boss_state_req();
         }
         PrevMapIndex = map;
@@ -278,7 +278,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Everything of the arrival that isn't the zone itself.</summary>
+    /// <summary>The other fields of an arrival, besides the place.</summary>
     internal partial struct Arrival
     {
         [Sent] public byte Team;
@@ -302,7 +302,7 @@ internal sealed partial class CNetHandler
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         player.SetRevival(arrival.HP, arrival.MP, moveZone: false);
-        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == MapID) // on another map the figure is placed once that is loaded: the old one is still seen
+        if (CMapManager.HasInstance && CMapManager.s_Instance.MapID == MapID) // on another map, the character is placed after loading, as the old map is still visible
         {
             CGameUtility.SamplePosition(place.m_vPos, out Vector3 ground, sampleAllowed: true);
             player.SetPosition(ground);
@@ -310,7 +310,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>False while there is no figure.</summary>
+    /// <summary>Sets the character's team and world. False if there is no character yet.</summary>
     private bool TakeSide()
     {
         if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance.EnterPlayer?.PlayerData is not { } data)
@@ -319,7 +319,7 @@ internal sealed partial class CNetHandler
         }
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         (data.m_bTeamID, data.m_nNonameNum, data.m_nOriginWorld) = _side;
-        data.m_blMercenary = NetData.SiegeWarMercenarySoldierManager.IsMercenary; // no arrival tells it
+        data.m_blMercenary = NetData.SiegeWarMercenarySoldierManager.IsMercenary; // not part of the message
         (player.m_nTeam, player.m_nOriginWorld) = (_side.Team, _side.World);
         return true;
     }
@@ -339,7 +339,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>Some refusals have words of their own.</summary>
+    /// <summary>Shows a refusal; some have a special text here.</summary>
     private void Tell(Protocol.ErrorCode result)
     {
         string? text = result switch

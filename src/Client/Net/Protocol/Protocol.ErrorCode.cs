@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal static partial class Protocol
 {
-    /// <summary>What a server answers when it refuses. Each member has a text of its name.</summary>
+    /// <summary>The results of requests. The text for each has the same name.</summary>
     public enum ErrorCode
     {
         ERR_SUCCESS = 0,

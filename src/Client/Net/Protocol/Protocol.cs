@@ -1,15 +1,15 @@
 namespace Tiv;
 
 /// <summary>
-/// Every message that client and servers exchange, one file a family. Names begin with the sender
-/// (<c>CS_</c> the client, <c>SC_</c> the server); a request's answer is as a rule the next number.
-/// The client finds the answer by its name: <c>CS_USER_BANK_INFO_REQ</c> is answered by <c>SC_USER_BANK_INFO_ACK</c>.
+/// The numbers of all messages between client and servers, one file for each subject. Names begin with the sender: <c>CS_</c> is
+/// the client, <c>SC_</c> the server. The number of an answer usually follows its request's. The client finds answers by their
+/// name: <c>CS_USER_BANK_INFO_REQ</c> is answered by <c>SC_USER_BANK_INFO_ACK</c>.
 /// </summary>
 internal static partial class Protocol
 {
     public const float PROTOCOL_VERSION = 3.13f;
 
-    /// <summary>Queued by the connector itself, never on the wire.</summary>
+    /// <summary>Created by the client itself for its own queue; never sent.</summary>
     public const int MSG_NOTICE = 4;
 
     public const int TAG_PROTOCOL_BASE = 0;

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>All that a character owns now, and what it last had or lost something for.</summary>
+/// <summary>The character's totals, and the reason for the last change.</summary>
 internal sealed partial class Totals
 {
-    /// <summary>What is told behind gold and diamonds, in that order.</summary>
+    /// <summary>The order of the other currencies, which follow gold and diamonds.</summary>
     public static readonly EPropertType[] Coins =
     [
         EPropertType.MILEAGE, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.ADVENTURE_MILEAGE, EPropertType.WORLD_COIN,
@@ -13,7 +13,7 @@ internal sealed partial class Totals
     [Sent] public ExpMoneyAddType Reason;
     [Sent] public long Exp, Gold;
 
-    /// <summary>Bought ones, and presents.</summary>
+    /// <summary>Diamonds that were bought, and those that were given.</summary>
     [Sent] public int Diamonds, FreeDiamonds;
     [Sent] public int[] OfCoins = new int[Coins.Length];
 }
