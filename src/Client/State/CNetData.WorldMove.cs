@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Moving to another world.</summary>
+/// <summary>Moving the character to another world.</summary>
 internal sealed partial class CNetData
 {
     public List<StWorldMoveState> WorldMoveStates { get; set; } = [];
 
-    /// <summary>What stands in the way of the move to one of them.</summary>
+    /// <summary>The conditions for moving to one of the worlds.</summary>
     public (int World, StWorldMoveCheckData Check) WorldMoveCheck { get; set; }
 
     public const int MAX_WORLD_NAME_SIZE = 10;
@@ -20,7 +20,7 @@ internal sealed partial class CNetData
         public readonly bool IsTransferable() => m_nLimitCnt >= 1 && m_nMovedCnt < m_nLimitCnt;
     }
 
-    /// <summary>What stands in the way of a move: a flag for each thing that is checked, set when it is in order.</summary>
+    /// <summary>The conditions for a move; each flag is true if its condition is met.</summary>
     public struct StWorldMoveCheckData : IWireRecord
     {
         public bool[] m_byMoveRet;
@@ -32,7 +32,7 @@ internal sealed partial class CNetData
             Checks(wire, m_byMoveRetEx ??= new bool[Enum.GetValues<EWorldMoveContentCheckType>().Length]);
         }
 
-        /// <summary>A byte of 0 means in order. The first member stands for nothing and doesn't travel.</summary>
+        /// <summary>Reads the conditions, where 0 means met. The first flag has no meaning and isn't sent.</summary>
         private static void Checks(Wire wire, bool[] checks)
         {
             for (int i = 1; i < checks.Length; i++)

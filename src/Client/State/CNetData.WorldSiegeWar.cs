@@ -3,7 +3,10 @@ using static Tiv.EWorldSiegeWarState;
 
 namespace Tiv;
 
-/// <summary>Three guilds of several worlds fight for towers; guilds bid for a place, and the winners of a round meet again.</summary>
+/// <summary>
+/// The war of the Three Bridges: three guilds of several worlds fight for towers. Guilds bid for places, and the winners of a round
+/// meet in the next one.
+/// </summary>
 internal sealed partial class CNetData
 {
     public CWorldSiegeWar WorldSiegeWar { get; } = new();
@@ -18,28 +21,28 @@ internal sealed partial class CNetData
         /// <summary>When the present state began, in UTC.</summary>
         [Lasts(Life.Session)] public DateTime m_dateServerEvent { get; set; }
 
-        /// <summary>The day of the war, which picks its plan; 0 when none is known.</summary>
+        /// <summary>The weekday of the war, which determines its rules; 0 if it isn't known.</summary>
         [Lasts(Life.Session)] public int m_curOpenday { get; set; }
         public CGameTable.SWorldSiegeMain m_sOpenWorldSiegeData => CGameTable.WorldSiegeMain.GetWorldSiegeData(m_curOpenday);
 
-        /// <summary>The round is the last one.</summary>
+        /// <summary>True if this is the last round.</summary>
         [Lasts(Life.Session)] public bool m_blFinalRound { get; set; } = true;
 
-        /// <summary>My guild has bid.</summary>
+        /// <summary>True if the player's guild has made a bid.</summary>
         public bool m_blSuccessBid { get; set; }
 
-        /// <summary>It was told that its bid has won.</summary>
+        /// <summary>True if the guild has been told that its bid has won.</summary>
         public bool HasPlace { get; set; }
 
         public List<stWorldSiegeWarRewardData> m_listRewardResultData { get; } = [];
         [Lasts(Life.Session)] public List<stWorldSiegeWarGuild> m_listEntryGuildInfo { get; } = [];
         public override IReadOnlyList<stMonarchWarWorldGuild> EntryGuilds => m_listEntryGuildInfo;
 
-        /// <summary>The guilds that play A, B and C; 0 for nobody.</summary>
+        /// <summary>The guilds that play as teams A, B and C; 0 for an empty team.</summary>
         [Lasts(Life.Session)] public int[] m_EntryTeamAssignment { get; } = new int[TeamCount];
         public EWorldSiegeWarTeam m_MyTeamIndex { get; set; }
 
-        // The last round's result waits here until the player is home: the end type is -1 when none waits.
+        // The result of the last round, kept until the player is home. The type is -1 if there is none.
         public CWorldSiegeWarTeamDataUpdCLI m_WorldSiegeWarResult { get; set; } = new();
         public int m_nWorldSiegeResultEndType { get; set; } = None;
 
@@ -54,7 +57,7 @@ internal sealed partial class CNetData
 
         public EWorldSiegeWarTeam GetMyGuildTeamType() => (EWorldSiegeWarTeam)TeamOf(s_Instance.GetGuildUID());
 
-        /// <summary>40, which is no team, for a guild that isn't in the match.</summary>
+        /// <summary>The guild's team; 40, which isn't a team, if it isn't in the match.</summary>
         public EWorldSiegeWarTeam GetGuildNameTeamType(uint guild) => (EWorldSiegeWarTeam)(FirstTeam + (guild == 0 ? -1 : Array.IndexOf(m_EntryTeamAssignment, (int)guild)));
         public EWorldSiegeWarTeam GetMyGuildTeamMapIn() => GetGuildNameTeamType(s_Instance.GetGuildUID());
 
@@ -64,16 +67,16 @@ internal sealed partial class CNetData
             GetEntryGuildCheck(s_Instance.GetGuildUID()), hasLives: true, LeagueRules.Since(m_dateServerEvent),
             m_sOpenWorldSiegeData.WorldSiegeEnterTime, m_sOpenWorldSiegeData.RoundReEntranceTime);
 
-        /// <summary>There is room for one more of the player's guild.</summary>
+        /// <summary>True if the player's team has room for another member.</summary>
         public bool IsEnableJoinBattle() => LastMatches.Any(match => match.TeamOf(s_Instance.GetGuildUID()) is { } team && team.Members.Count < m_sOpenWorldSiegeData.TeamMaxPlayer);
 
-        /// <summary>Nobody has come to fight the player's guild.</summary>
+        /// <summary>True if no opponent has come.</summary>
         public bool IsWinByDefault() => LastMatches.Any(static match => match.TeamOf(s_Instance.GetGuildUID()) != null && match.Teams.Count(static team => team.m_nGuildID != 0) < 2);
     }
 
     public const int TeamCount = 3;
 
-    /// <summary>The guilds that meet in a match.</summary>
+    /// <summary>The guilds in a match.</summary>
     public abstract class WorldSiegeWarTeams : LeagueMatch
     {
         public readonly int[] m_nLoseGuildUID = new int[TeamCount - 1];
@@ -108,7 +111,7 @@ internal sealed partial class CNetData
         }
     }
 
-    /// <summary>How a match ended.</summary>
+    /// <summary>The result of a match.</summary>
     public sealed class CWorldSiegeWarTeamDataUpdCLI : WorldSiegeWarTeams, IWireRecord
     {
         public void Fields(Wire wire)
@@ -154,7 +157,7 @@ internal sealed partial class CNetData
     /// <summary>A guild that takes part.</summary>
     public sealed class stWorldSiegeWarGuild : stMonarchWarGuild;
 
-    /// <summary>What a guild won.</summary>
+    /// <summary>A guild's reward.</summary>
     public sealed partial class stWorldSiegeWarRewardData : CBaseScrollItem
     {
         private const int Items = 3;
@@ -168,7 +171,7 @@ internal sealed partial class CNetData
         [Sent] public readonly int[] m_nValue = new int[Items];
     }
 
-    /// <summary>The towers of a team.</summary>
+    /// <summary>The number of towers that a team holds.</summary>
     public partial struct stWorldSiegeWarTeamDataCLI
     {
         [Sent] public int m_nTeamID;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A gate or tower that can be mended while the castle is fought for.</summary>
+/// <summary>A gate or tower that can be repaired during the war for its castle.</summary>
 internal sealed partial class SiegeWarEquipInfo
 {
     [Sent] public int nObjectType;
@@ -9,18 +9,18 @@ internal sealed partial class SiegeWarEquipInfo
     [Sent] public int nMaxHp;
     [Sent] public int nBatchIndex;
 
-    /// <summary>How often it has been mended.</summary>
+    /// <summary>How often it has been repaired.</summary>
     [Sent] public int nRegenCount;
 }
 
-/// <summary>The same in times of peace.</summary>
+/// <summary>A gate or tower that can be repaired between two wars.</summary>
 internal sealed partial class CSiegeNormalEquipInfo : CBaseScrollItem
 {
     [Sent] public int nObjectType;
     [Sent] public int nObjectUID;
     [Sent] public int nHp;
 
-    /// <summary>Before the gate was opened.</summary>
+    /// <summary>The health before the gate was opened.</summary>
     [Sent] public int nPreHp;
     [Sent] public int nMaxHp;
     [Sent] public int nBatchIndex;

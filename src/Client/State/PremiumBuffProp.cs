@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A purchase that waits until older sets are out of the way.</summary>
+/// <summary>A purchase that waits until the player has dealt with the sets drawn earlier.</summary>
 internal sealed class PremiumBuffProp
 {
     public int LastBuyIndex { get; set; }

@@ -1,6 +1,9 @@
 namespace Tiv;
 
-/// <summary>What was held as a list was asked for anew. It stays until the list has come, so that windows hold on to what was chosen; what the list hasn't named is gone then.</summary>
+/// <summary>
+/// Remembers the entries of a list that was requested again. They are kept until the new list is complete, so that windows can keep
+/// the player's selection; entries missing from it are removed then.
+/// </summary>
 internal sealed class Relisted<T>
 {
     private readonly HashSet<T> _unnamed = [];
@@ -8,7 +11,10 @@ internal sealed class Relisted<T>
     public void Await(IEnumerable<T> held) => _unnamed.UnionWith(held);
     public void Name(T thing) => _unnamed.Remove(thing);
 
-    /// <summary>A list that doesn't say which message is its last counts as come with the first; what follows adds to it.</summary>
+    /// <summary>
+    /// The entries that the new list didn't contain. For lists without a marked last message, the first message counts as complete
+    /// and later ones add to it.
+    /// </summary>
     public T[] TakeMissing()
     {
         T[] missing = [.. _unnamed];

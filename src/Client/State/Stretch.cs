@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Time that runs only now and then, known by the moment at which it began: nobody has to count it, so it also runs while nobody looks.</summary>
+/// <summary>Time that only runs at certain times. Only the moment when it was started is stored, so it needs no updates.</summary>
 internal struct Stretch
 {
     private long _since;
@@ -8,7 +8,7 @@ internal struct Stretch
     public bool Runs { get; private set; }
     public readonly int Passed => Runs ? (int)Math.Max(0, GameTimer.GetServerTime() - _since) : 0;
 
-    /// <summary>Begins anew, or rests. What has passed until now is for the caller to take off.</summary>
+    /// <summary>Starts or stops the time. Returns the seconds passed since the last start, which the caller has to subtract.</summary>
     public int Turn(bool runs)
     {
         int passed = Passed;
@@ -17,6 +17,6 @@ internal struct Stretch
         return passed;
     }
 
-    /// <summary>What had passed is known to whoever told the time anew.</summary>
+    /// <summary>Starts again from now, because the server has sent a new time.</summary>
     public void Forget() => _since = Runs ? GameTimer.GetServerTime() : 0;
 }

@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Conversions that several tables share.</summary>
+/// <summary>Conversions for the cells of several tables.</summary>
 internal static partial class CGameTable
 {
     private static EPlayerClass MyPlayerClass => CNetData.HasInstance ? CNetData.s_Instance.GetMyPlayerClass() : EPlayerClass.PC_NONE;
 
-    /// <summary>Numbers in one cell; nothing between two separators is no number.</summary>
+    /// <summary>Reads several numbers from one cell; empty parts are skipped.</summary>
     private static List<T> Numbers<T>(string cell, char separator) where T : IBinaryInteger<T> =>
         [.. cell.Split(separator, StringSplitOptions.RemoveEmptyEntries).Select(number => T.Parse(number, NumberStyles.Integer, CultureInfo.InvariantCulture))];
 
-    /// <summary>"0" stands for always open.</summary>
+    /// <summary>Reads an opening time; "0" means always open.</summary>
     private static DateTime OpeningTime(string cell) => cell == "0" ? GameTimer.UNIX_LOCAL_TIME : CTableReader.ParseDateTime(cell);
 
-    /// <summary>"0" stands for never closed.</summary>
+    /// <summary>Reads a closing time; "0" means never.</summary>
     private static DateTime ClosingTime(string cell) => cell == "0" ? GameTimer.UNIX_LOCAL_TIME.AddYears(200) : CTableReader.ParseDateTime(cell);
 
-    /// <summary>A season without a readable date has none.</summary>
+    /// <summary>Reads the date of a season. If it can't be read, there is none.</summary>
     private static DateTime SeasonTime(string cell)
     {
         try

@@ -6,7 +6,7 @@ internal static partial class CGameTable
     public const int nGuildMissionMaxRewardCount = 2;
     public const int nAchieveMaxRewardCount = 3;
 
-    /// <summary>A currency or an item, as missions, achievements, collections and the season pass give it.</summary>
+    /// <summary>A reward of missions, achievements, collections or the season pass: a currency or an item.</summary>
     internal record struct SRewardTypeItem
     {
         [Cell] public EPropertType RewardType;
@@ -14,7 +14,7 @@ internal static partial class CGameTable
         [Cell] public int ItemCount;
     }
 
-    /// <summary>The same for dungeons and quests; the reward windows list these.</summary>
+    /// <summary>A reward of a dungeon or quest. The reward windows use this type.</summary>
     internal record struct SDungeonReward_DataItem
     {
         [Cell] public ERewardType rewardType;

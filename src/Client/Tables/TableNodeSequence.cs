@@ -2,14 +2,14 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>A table whose rows windows also walk by their place in the file.</summary>
+    /// <summary>A table whose rows can also be found by their position in the file.</summary>
     internal abstract class TableNodeSequence<TValue> : TableNodeDictionary<uint, TValue?> where TValue : class
     {
         private List<uint> m_listKey = [];
 
         public IEnumerable<TValue> Rows => GetKeyList().Select(GetValue).OfType<TValue>();
 
-        /// <summary>Null outside the table.</summary>
+        /// <summary>Null if the position is outside the table.</summary>
         public TValue? GetData(int index)
         {
             if (m_listKey.Count != Count)

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Numbers that belong to the game's rules and to no table, one group a feature.</summary>
+/// <summary>Constants of the game's rules that aren't in any table, grouped by feature.</summary>
 internal static class GameDefine
 {
-    /// <summary>The most that a character can own.</summary>
+    /// <summary>The most that a character can own of each currency.</summary>
     public static class PropertyMax
     {
         public const int MAX_NORMAL_SOUL = 9_000;
@@ -14,7 +14,7 @@ internal static class GameDefine
         public const int MAX_OCCUPY_TEAM_COUNT = 4;
     }
 
-    /// <summary>What is counted to tell players from programs.</summary>
+    /// <summary>Kinds of events that are counted to distinguish players from programs.</summary>
     public static class MACRO_CHECK
     {
         public const int WORLDMAP_ZOOMOUT = 1;
@@ -24,6 +24,6 @@ internal static class GameDefine
         public const int AUCTION_UI = 5;
     }
 
-    /// <summary>Colours that a board of an event is drawn in.</summary>
+    /// <summary>The colours of an event's board.</summary>
     public record struct ColorBGData(Color m_crBG, Color m_crFX_1, Color m_crLight, Color m_crTitle);
 }

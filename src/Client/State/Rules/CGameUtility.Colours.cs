@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>The colours of grades and ranks. Texts are for the colour mark of a rich text, without "#".</summary>
+/// <summary>Colours of grades and ranks. Those returned as text are for the colour tag of a rich text, without "#".</summary>
 internal static partial class CGameUtility
 {
     private const string White = "ffffffff";
@@ -21,7 +21,7 @@ internal static partial class CGameUtility
     /// <summary>"#RRGGBB", opaque.</summary>
     public static string ColorToHexString(Color color) => string.Create(CultureInfo.InvariantCulture, $"#{Part(color.R):X2}{Part(color.G):X2}{Part(color.B):X2}");
 
-    /// <summary>"rrggbbaa", for the colour mark of a rich text.</summary>
+    /// <summary>"rrggbbaa", for the colour tag of a rich text.</summary>
     public static string Color32ToHex(Color color) => string.Create(CultureInfo.InvariantCulture, $"{Part(color.R):x2}{Part(color.G):x2}{Part(color.B):x2}{Part(color.A):x2}");
 
     /// <summary>"#RRGGBBAA".</summary>
@@ -30,7 +30,7 @@ internal static partial class CGameUtility
     public static Color GetItemGradeColor(EItemGrade grade) => Of(s_grades, (int)grade, Color.White);
     public static string GetItemGradeNameColorByGrade(EItemGrade grade) => Of(s_gradeNames, (int)grade, White);
 
-    /// <summary>Accessories that were paid for have a colour of their own.</summary>
+    /// <summary>Accessories that are sold for real money have their own colour.</summary>
     public static string GetItemGradeNameColor(EItemType type, EItemGrade grade, EItemEquipSlot slot) =>
         type != EItemType.IT_SOUL_STONE && IsCashAccessary(slot) ? PaidItem : GetItemGradeNameColorByGrade(grade);
 
@@ -47,7 +47,7 @@ internal static partial class CGameUtility
 
     public static string GetPetGradeColor_String(EPatGrade grade) => Of(s_gradeNames, (int)grade - 1, White);
 
-    /// <summary>Pets and emblems begin at grade 1, which looks like a thing of grade 0.</summary>
+    /// <summary>The grades of pets and emblems begin with 1, which has the same colour as an item's grade 0.</summary>
     public static Color GetPetGradeColor(EPatGrade grade) => Of(s_grades, (int)grade - 1, Color.White);
     public static string GetEmblemGradeColor_String(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_gradeNames, (int)grade - 1, White) : White;
     public static Color GetEmblemGradeColor(EEmblemGrade grade) => (int)grade <= 6 ? Of(s_grades, (int)grade - 1, Color.White) : Color.White;
@@ -82,7 +82,7 @@ internal static partial class CGameUtility
         _ => Color.White,
     };
 
-    /// <summary>Monsters have no good grade between the plain and the rare one.</summary>
+    /// <summary>Translates a monster's type into a grade. Monsters don't have the second grade.</summary>
     private static int MonsterGrade(EMonsterType type) => type == 0 ? 0 : (int)type + 1;
 
     private static int Part(float value) => (int)(Math.Clamp(value, 0, 1) * 255);

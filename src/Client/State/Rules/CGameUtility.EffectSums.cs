@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Options summed over everything that gives them.</summary>
+/// <summary>Adds up the options of everything that gives them.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>By <see cref="EStatType"/>.</summary>
+    /// <summary>In the order of <see cref="EStatType"/>.</summary>
     private static readonly EEffectOptionType[] s_statOptions =
     [
         EEffectOptionType.EOT_NONE, EEffectOptionType.EOT_Attack, EEffectOptionType.EOT_Defence, EEffectOptionType.EOT_Spell_Power, EEffectOptionType.EOT_Reduce_SP,
@@ -12,7 +12,7 @@ internal static partial class CGameUtility
         EEffectOptionType.EOT_MagicCritical_Hit_Rate, EEffectOptionType.EOT_MagicCritical_Reduce_Rate, EEffectOptionType.EOT_Reduce_SP_minus, EEffectOptionType.EOT_Min_Magic_Atk_Rate,
     ];
 
-    /// <summary>The sum of an option, in thousandths where it is shown in percent.</summary>
+    /// <summary>The sum of an option; in thousandths if it is shown in percent.</summary>
     public sealed class CEffectShowType
     {
         public float m_fValue;
@@ -32,8 +32,8 @@ internal static partial class CGameUtility
         }
     }
 
-    /// <summary>What a thing gives: "Attack +12, Accuracy +5%".</summary>
-    /// <param name="rolled">What a soul stone has got, where that is known.</param>
+    /// <summary>What an item gives, as a text: "Attack +12, Accuracy +5%".</summary>
+    /// <param name="rolled">The effects drawn for a soul stone, if they are known.</param>
     public static string ItemGains(uint item, int enchant, uint[] rolled)
     {
         Dictionary<EEffectOptionType, CEffectShowType> sums = [];
@@ -56,7 +56,7 @@ internal static partial class CGameUtility
 
     public static void GetSoulStoneEffectOptions(uint[] effects, Dictionary<EEffectOptionType, CEffectShowType> sums) => CalcEffect(effects, sums);
 
-    /// <summary>A title and a line for each thing that a step of a transcended pet gives.</summary>
+    /// <summary>A title, and a line for each effect of a transcended pet's step.</summary>
     public static List<string> GetPetTranscendAddBuffDesc(uint buff, bool super, int step)
     {
         string title = CLocalization.Format("Pet_Transcend", step + 1) + (super ? CLocalization.GetValue("Pet_SuperTranscend") : "");

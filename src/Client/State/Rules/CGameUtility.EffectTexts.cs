@@ -3,10 +3,10 @@ using static Tiv.EEffectOptionType;
 
 namespace Tiv;
 
-/// <summary>Lines that say what effects do.</summary>
+/// <summary>Texts that describe effects.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>The name of an option and its value with a sign.</summary>
+    /// <summary>An option's name and its value with a sign.</summary>
     public static string GetEffectTextValue(EEffectOptionType type, float value, bool percent, bool floatConvert, bool withLabel)
     {
         string label = withLabel ? CLocalization.GetValue(type) : "";
@@ -27,7 +27,7 @@ internal static partial class CGameUtility
             : string.Create(CultureInfo.CurrentCulture, $"{label} {sign}{amount}");
     }
 
-    /// <summary>One line for each option, whatever number of effects change it.</summary>
+    /// <summary>One line for each option, with the sum of all its effects.</summary>
     public static List<string> GetEffectDescriptionsFromEffectIds(List<uint> effects, bool floatConvert) =>
     [
         .. from effect in EffectRows(effects)
@@ -40,7 +40,7 @@ internal static partial class CGameUtility
     public static string AddEffectOptionListtoString(List<uint> effects, string lineEnd, bool floatConvert) =>
         string.Join(lineEnd, GetEffectDescriptionsFromEffectIds(effects, floatConvert));
 
-    /// <summary>One line for each effect, counted.</summary>
+    /// <summary>One line for each effect, multiplied if it occurs several times.</summary>
     public static string EffectListtoString(List<uint> effects, string lineEnd) => string.Join(lineEnd,
         effects.Where(CGameTable.EffectData.IsKey).Order().CountBy(effect => effect).Select(entry => CGameTable.EffectData.GetValue(entry.Key).GetEffectTextValue(entry.Value)));
 
@@ -54,7 +54,7 @@ internal static partial class CGameUtility
         let text = GetEffectTextValue((EEffectOptionType)best.MonBuff_Type, effect.Option_Value, effect.IsShowPercent, floatConvert: true, withLabel: true)
         select $"<color=#{GetMonsterBuffNameColorByGrade(best.MonBuff_Grade)}>{text}</color>");
 
-    /// <summary>Options that are always shown in percent.</summary>
+    /// <summary>True for options that are always shown in percent.</summary>
     private static bool IsRate(EEffectOptionType type) => type
         is EOT_Recovery_HP or EOT_Recovery_MP or (>= EOT_Critical_Hit_Rate and <= EOT_CrReduce_Damage_Rate) or EOT_SkillEffect_Hit_Rate
         or (>= EOT_Attack_Speed_Rate and <= EOT_Reward_Gold) or EOT_Defence_Damage_Rate or EOT_Attack_Damage_Rate;

@@ -2,10 +2,10 @@ using static Tiv.EItemSubType;
 
 namespace Tiv;
 
-/// <summary>Which scroll takes a thing to its next level.</summary>
+/// <summary>Which scrolls can enchant an item.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Whether the scroll changes the level of such a thing, up or down.</summary>
+    /// <summary>Whether this scroll can raise or lower the level of the item.</summary>
     public static bool IsEquipEnhancementPossible(EEnchantType type, uint index, short level, EItemSubType scroll)
     {
         (uint Normal, uint Bonus, uint Minus) groups = CGameTable.ItemData.GetValueEquip(index) is { } worn
@@ -15,14 +15,14 @@ internal static partial class CGameUtility
             || IsEquipEnchantPossible(groups.Bonus, level, scroll, true) || IsEquipEnchantPossible(groups.Minus, level, scroll, false));
     }
 
-    /// <summary>The step that an enchantment would take, up or down.</summary>
+    /// <summary>The row for enchanting by one level, up or down.</summary>
     public static CGameTable.SItemEnchant? GetEnchantDataFromLevel(uint groupId, short level, bool blPlus)
     {
         int next = level + (blPlus ? 1 : -1);
         return CGameTable.ItemEnchant.GetValue(groupId, next == 0 ? level : next);
     }
 
-    /// <summary>Whether the scroll is one for that step.</summary>
+    /// <summary>Whether the scroll can be used for that level.</summary>
     public static bool IsEquipEnchantPossible(uint groupId, short level, EItemSubType scrollType, bool blPlus) =>
         GetEnchantDataFromLevel(groupId, level, blPlus) is { } step && (BasicScroll(scrollType) == step.Basic_Item_Type || IsExpandEnchantPossible(groupId, level, scrollType, blPlus));
 
@@ -30,7 +30,7 @@ internal static partial class CGameUtility
         scrollType == ICT_ENCHANT_EXPANSION && blPlus && CGameTable.ItemEnchant.GetValue(groupId, level == 0 ? 1 : level) == null
         && CGameTable.ItemEnchant.GetValue(groupId, level) is { SeparateFlag: true };
 
-    /// <summary>Safe scrolls do the work of plain ones.</summary>
+    /// <summary>The plain scroll that has the same effect as a safe one.</summary>
     public static EItemSubType BasicScroll(EItemSubType scroll) => scroll switch
     {
         ICT_ENCHANT_WEA_SAFE or ICT_ENCHANT_WEA_SAFE_VIP => ICT_ENCHANTSCROLL_WEA_NOR,

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Where one can stand and how one gets there. The map's cells answer while there is a map, else the walkable ground alone.</summary>
+/// <summary>Positions and paths on the ground. If a map is loaded, its cells are used, otherwise only the walkable ground.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Smaller distances, speeds and heights count as none.</summary>
+    /// <summary>Distances, speeds and heights below this count as zero.</summary>
     public const float s_fEpsilon = 0.001f;
     public const float c_fVisibleDist = 15;
     public const float c_fSearchNearness = 15;
@@ -14,12 +14,12 @@ internal static partial class CGameUtility
     private const float Tiny = 1e-5f;
     private const int Tries = 10;
 
-    /// <summary>Stands for no place at all.</summary>
+    /// <summary>Marks the absence of a position.</summary>
     public static readonly Vector3 s_vInvalidPos = new(-99999.9f);
 
     private static readonly NavPath s_NavPath = new();
 
-    /// <summary>The point on the ground. Without any, the point stays as it is.</summary>
+    /// <summary>Puts a point onto the ground. False if there is no ground; the point is then unchanged.</summary>
     public static bool SamplePosition(Vector3 position, out Vector3 ground, bool sampleAllowed)
     {
         ground = position;
@@ -31,7 +31,7 @@ internal static partial class CGameUtility
         return (sampleAllowed || !CMapManager.HasInstance) && Navigation.Nearest(position, 2, out ground);
     }
 
-    /// <summary>A random point near another, at least so far away.</summary>
+    /// <summary>Finds a random point near another, at least <paramref name="minRange"/> away.</summary>
     public static bool GetArroundPos(Vector3 position, out Vector3 ground, float randomRange, float minRange)
     {
         for (int i = 0; i < Tries; i++)
@@ -50,10 +50,10 @@ internal static partial class CGameUtility
         return false;
     }
 
-    /// <summary>The corners of the way, from its start to where it ends; null without one.</summary>
-    /// <param name="from">Where it begins.</param>
-    /// <param name="to">Where it shall end.</param>
-    /// <param name="strolls">Round people and low crowns, where there is another way.</param>
+    /// <summary>The corners of a path, from its start to its end; null if there is none.</summary>
+    /// <param name="from">The start.</param>
+    /// <param name="to">The goal.</param>
+    /// <param name="strolls">True to avoid people and low trees where another path is possible.</param>
     public static Vector3[]? CalculatePath(Vector3 from, Vector3 to, bool strolls = false)
     {
         if (Navigation.FindPath(from, to, s_NavPath, strolls))
@@ -65,7 +65,7 @@ internal static partial class CGameUtility
             && Navigation.FindPath(start, end, s_NavPath, strolls) ? [.. s_NavPath.Corners] : null;
     }
 
-    /// <summary>What can't be reached counts as a little farther than it looks.</summary>
+    /// <summary>The length of the path. For unreachable points it is slightly more than the direct distance.</summary>
     public static float CalculatePathDistance(Vector3 from, Vector3 to)
     {
         if (CalculatePath(from, to) is not { } corners)
@@ -80,7 +80,7 @@ internal static partial class CGameUtility
         return length;
     }
 
-    /// <summary>Something stands in the straight way. A dash passes what objects block.</summary>
+    /// <summary>True if something blocks the straight way. Objects don't block a dash.</summary>
     public static bool HaveBarrierInPos(Vector3 from, Vector3 to, float boxRadius = 0, bool dash = false)
     {
         if (!CMapManager.HasInstance)
@@ -100,7 +100,7 @@ internal static partial class CGameUtility
         return false;
     }
 
-    /// <summary>Where a ray meets the ground that can be walked on.</summary>
+    /// <summary>The point where a ray meets walkable ground.</summary>
     public static bool NavMeshRaycast(Ray ray, float distance, float radius, out Vector3 hit)
     {
         int steps = (int)MathF.Round(distance / (1.5f * radius), MidpointRounding.ToEven);
@@ -116,10 +116,10 @@ internal static partial class CGameUtility
         return false;
     }
 
-    /// <summary>The direction on the ground, of length 1; nothing for a point straight above.</summary>
+    /// <summary>The horizontal direction with length 1; zero if the points are above each other.</summary>
     public static Vector3 FlatDirection(Vector3 from, Vector3 to) => Direction(Flat(to - from));
 
-    /// <summary>How near a straight way comes to a place, seen from above.</summary>
+    /// <summary>The smallest horizontal distance between a straight way and a place.</summary>
     public static float Passes(Vector3 from, Vector3 to, Vector3 place)
     {
         (Vector3 way, Vector3 aside) = (Flat(to - from), Flat(place - from));
@@ -129,6 +129,6 @@ internal static partial class CGameUtility
 
     public static Vector3 Flat(Vector3 vector) => vector with { Y = 0 };
 
-    /// <summary>Length 1, or nothing when there is hardly any.</summary>
+    /// <summary>The vector with length 1, or zero if it is too short.</summary>
     public static Vector3 Direction(Vector3 vector) => vector.Length() is > Tiny and var length ? vector / length : Vector3.Zero;
 }

@@ -3,10 +3,10 @@ using static Tiv.EItemType;
 
 namespace Tiv;
 
-/// <summary>What kind of thing an item is.</summary>
+/// <summary>Questions about kinds of items.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>A socket that can't be opened.</summary>
+    /// <summary>Stands for a socket that can't be opened.</summary>
     private const int NoSocket = -1;
 
     public static EItemType GetItemType(uint index) => Row(index)?.m_Item_Type ?? IT_NONE;
@@ -20,20 +20,20 @@ internal static partial class CGameUtility
 
     public static bool IsCashAccessary(uint index) => CGameTable.ItemData.GetValueAccessory(index)?.AccessoryType == EAccessoryType.TYPE_CASH;
 
-    /// <summary>What moves into it is a spirit; into everything else moves a soul.</summary>
+    /// <summary>True if the item can get a spirit enchant instead of a soul enchant.</summary>
     public static bool TakesSpirit(uint index) => IsCashAccessary(index) || CGameTable.SpiritEnchantData.IsKey(index);
 
-    /// <summary>The places that only paid accessories fit.</summary>
+    /// <summary>The slots for accessories that are sold for real money.</summary>
     public static bool IsCashAccessary(EItemEquipSlot slot) => slot is IES_RING_R or IES_EARRING_R or IES_BRACELET_R or IES_BROACH or IES_TIARA or IES_TALISMAN;
 
     public static bool IsDefaultEquipmentInEquipUI(EItemEquipSlot slot) => !IsCashAccessary(slot) && slot is not (IES_PENDANT or IES_RELIC or IES_HALLOWS);
 
-    /// <summary>A safe scroll that fits the kind of item has been used on it.</summary>
+    /// <summary>True if a safe scroll for this kind of item has been used on it.</summary>
     public static bool UsedHighEnchantScroll(EItemSubType scroll, EItemType type, byte belong) => (belong & CNetData.CItemData.SafeScrollUsed) != 0 && (scroll, type) is
         (EItemSubType.ICT_ENCHANT_WEA_SAFE, IT_WEAPON) or (EItemSubType.ICT_ENCHANT_ARM_SAFE, IT_ARMOR) or (EItemSubType.ICT_ENCHANT_ACC_SAFE, IT_ACCESSORY)
         or (EItemSubType.ICT_ENCHANTSCROLL_RELIC_SAFE, IT_RELIC) or (EItemSubType.ICT_ENCHANT_JEWEL_SAFE, IT_JEWEL);
 
-    /// <summary>The scroll that the next level asks for, if it is a special one.</summary>
+    /// <summary>The special scroll that the next level needs, if any.</summary>
     public static EItemSubType GetEnchantItemScrollType(uint index, short level)
     {
         uint group = CGameTable.ItemData.GetValueEquip(index)?.Enchant_Normal_Group_ID ?? CGameTable.ItemData.GetValueAccessory(index)?.Enchant_Normal_Group_ID ?? 0;
@@ -43,7 +43,7 @@ internal static partial class CGameUtility
     public static bool CanAttachRune(uint index) => CGameTable.ItemData.IsKey(index) && CGameTable.ItemData.GetItemSocketConditions(index)?.Exists(condition => condition != NoSocket) == true;
     public static bool HasRuneInEquipment(CNetData.CItemData item) => item.runeIndexArray.Any(rune => rune != 0);
 
-    /// <summary>What the runes in a thing give.</summary>
+    /// <summary>The effects of the runes in an item.</summary>
     public static IEnumerable<uint> RuneEffects(CNetData.CItemData item) =>
         item.runeIndexArray.Where(CGameTable.RuneTableData.IsKey).Select(static rune => (uint)CGameTable.RuneTableData.GetValue(rune).EffectID);
 

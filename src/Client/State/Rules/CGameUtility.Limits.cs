@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the character may carry, use, buy and lose.</summary>
+/// <summary>Limits on what the character can carry, use, buy and lose.</summary>
 internal static partial class CGameUtility
 {
     public const int NoLimit = -1;
@@ -10,21 +10,21 @@ internal static partial class CGameUtility
 
     public static int StackOf(uint index) => Math.Max(1, Row(index)?.Stack_Count ?? 1);
 
-    /// <summary>How many more find a place in the bag: in so many free ones, and in stacks that aren't full.</summary>
+    /// <summary>How many more of an item fit into the bag: in free slots and in stacks that aren't full.</summary>
     public static long RoomInBag(uint index, int free) => (long)StackOf(index) * free + Held(index).Sum(item => Math.Max(0, StackOf(index) - item.m_cCnt));
 
     public static int GetLimitCountByType(EItemMaxHaveType _) => CNetData.s_Instance.m_MyPlayer.m_Ability.m_nMaxItemCountHP;
 
-    /// <summary>A refusal that names the limit: the bag may be almost empty.</summary>
+    /// <summary>The text of a refusal with the limit, because the bag may still have free slots.</summary>
     public static string TooManyPotions(string key) => CLocalization.Format(key, GetLimitCountByType(EItemMaxHaveType.ICLT_HP));
 
-    /// <summary>How many more of a kind whose number is limited.</summary>
+    /// <summary>How many more items of a limited kind the character can have.</summary>
     public static int GetLeftCountLimitType(EItemMaxHaveType kind) =>
         kind == EItemMaxHaveType.ICLT_NONE ? NoLimit : Math.Max(0, GetLimitCountByType(kind) - CNetData.s_Instance.m_dicCountLimit.GetValueOrDefault(kind));
 
     public static int GetLeftCountLimitType(uint index) => Row(index) is { } row ? GetLeftCountLimitType(row.ItemMaxHaveType) : 0;
 
-    /// <summary>Experience as a share of what the character's level takes; empty when the level has no end.</summary>
+    /// <summary>Experience as a percentage of what the character's level needs; empty at the highest level.</summary>
     public static string ExpToPercent(long exp)
     {
         (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
@@ -32,12 +32,14 @@ internal static partial class CGameUtility
             ? StringHelper.PercentDecimalDigits((double)exp / row.Lv_Up_Need_Exp, 2) : "";
     }
 
-    /// <summary>How far into its level a character with so much experience is. On the highest one it goes on collecting, and no bar is more than full.</summary>
+    /// <summary>
+    /// How far a character is within its level, in percent. At the highest level experience still grows, so it is limited to 100.
+    /// </summary>
     public static string ExpToPercent(int playerClass, int level, long total) =>
         CGameTable.PlayerLevel.TryGet(playerClass, level, out var row) && row is { Lv_Up_Need_Exp: > 0 }
             ? StringHelper.PercentDecimalDigits(Math.Min(1, (double)(total - row.Exp) / row.Lv_Up_Need_Exp), 4) : "";
 
-    /// <summary>Experience lost on death, in percent of what the level takes.</summary>
+    /// <summary>The experience lost by a fall, in percent of what the level needs.</summary>
     public static float GetDeathPanelty(CGameTable.SPlayerAlignmentData alignment)
     {
         (int playerClass, int level) = ((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
@@ -55,16 +57,16 @@ internal static partial class CGameUtility
         return at < 0 ? 0 : GetDeathPanelty(CGameTable.PlayerAlignmentData.ListContainer[at]);
     }
 
-    /// <summary>The shop's part comes in thousandths of a percent, the place's in percent.</summary>
+    /// <summary>The tax on a purchase. The shop's rate is in thousandths of a percent, the local one in percent.</summary>
     public static long NpcShopTax(int price, int shopTax, int localTax) =>
         (long)MathF.Round((Math.Max(0, shopTax) / 1000 + Math.Max(0, localTax)) * (float)price / 100, MidpointRounding.ToEven);
 
     public static bool IsUseClass(EUseClass classes) => IsUseClass(CNetData.s_Instance.GetMyPlayerClass(), classes);
 
-    /// <summary>An empty set is for everybody.</summary>
+    /// <summary>True if the class can use something; no flag means all classes.</summary>
     public static bool IsUseClass(EPlayerClass playerClass, EUseClass classes) => classes == EUseClass.UC_COMMON || ((int)classes & ClassBit(playerClass)) != 0;
 
-    /// <summary>For this class and no other.</summary>
+    /// <summary>True if only this class can use something.</summary>
     public static bool IsUseClassPrivate(EPlayerClass playerClass, EUseClass classes) => classes != EUseClass.UC_COMMON && (int)classes == ClassBit(playerClass);
 
     public static bool IsMonCardLock(int card) => CNetData.s_Instance.GetMonColData((uint)card)?.m_byLock == 1;

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Items that work only on some maps.</summary>
+/// <summary>Items that can only be used on certain maps.</summary>
 internal static partial class CGameUtility
 {
     public static bool IsBattleMap() => CMapManager.IsBattleMap;
 
-    /// <summary>Scrolls that lead away from here although the map forbids it.</summary>
+    /// <summary>True for scrolls that can leave this map although it forbids such items.</summary>
     public static bool IsUseLimitIgnore(CGameTable.SItemData item)
     {
         if (item.Item_Type != EItemType.IT_CONSUMPTION_SPECIAL
@@ -17,7 +17,7 @@ internal static partial class CGameUtility
         return CGameTable.UseLimitIgnoreData.GetKeyList().Select(CGameTable.UseLimitIgnoreData.GetValue).Any(row => row.MapIndex == map && row.ItemIndex == item.Index);
     }
 
-    /// <summary>Whether this is the one place where the item works, if it has one.</summary>
+    /// <summary>Whether an item can be used here, if it is limited to one place.</summary>
     public static EItemUseLimitType IsMapUseOnly(CGameTable.SItemData item)
     {
         if (item is not CGameTable.SItemDataConsumptionSpecial { Map_UseOnly: not 0 and var place })

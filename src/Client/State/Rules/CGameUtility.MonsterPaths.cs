@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>Ways that the server asks for on behalf of a monster.</summary>
+/// <summary>Calculates the paths of monsters for servers that ask for them.</summary>
 internal static partial class CGameUtility
 {
     private static readonly (int X, int Z)[] s_neighbours = [(-1, 1), (0, 1), (1, 1), (-1, 0), (1, 0), (-1, -1), (0, -1), (1, -1)];
 
-    /// <summary>From the monster to the player; null when it can't come near.</summary>
+    /// <summary>The path from the monster to the player; null if it can't get close.</summary>
     public static List<Vector3>? CalculateNavPathArrage(Vector3 monster, Vector3 player)
     {
         player = GetBarrierInPos(player, monster);
@@ -13,7 +13,7 @@ internal static partial class CGameUtility
         return CalculatePath(player, monster) is { Length: > 0 } corners ? GetNavPathArrage(corners, monster, player) : null;
     }
 
-    /// <summary>The point itself when it is free; else the free cell next to it that lies farthest from the other point.</summary>
+    /// <summary>The point itself if it is free, otherwise the free neighbouring cell that is farthest from the other point.</summary>
     public static Vector3 GetBarrierInPos(Vector3 position, Vector3 from) =>
         Walkable(Rounded(position)) ? position : GetCheckNavInPos(position, from);
 
@@ -24,7 +24,7 @@ internal static partial class CGameUtility
             .DefaultIfEmpty(position).MaxBy(cell => Vector3.DistanceSquared(cell, from));
     }
 
-    /// <summary>Points that lie in the cell of the one before are dropped.</summary>
+    /// <summary>Removes points that are in the same cell as the one before.</summary>
     public static List<Vector3> CheckCompareMoveCell(IEnumerable<Vector3> points)
     {
         List<Vector3> kept = [];
@@ -39,7 +39,7 @@ internal static partial class CGameUtility
         return kept;
     }
 
-    /// <summary>The monster stops a step before the player.</summary>
+    /// <summary>Makes the path end one step in front of the player.</summary>
     private static List<Vector3>? GetNavPathArrage(Vector3[] corners, Vector3 monster, Vector3 player)
     {
         if (corners.Length >= 3)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What grades, classes, ranks and zones are called.</summary>
+/// <summary>The names of grades, classes, ranks and areas.</summary>
 internal static partial class CGameUtility
 {
     private static readonly string[] s_petGradeKeys = ["Pet_Normal", "Pet_Advanced", "Pet_Rare", "Pet_Hero", "Pet_Legend", "Pet_Myth", "Pet_Ancient", "Pet_Primordial", "Pet_Max"];
@@ -20,12 +20,12 @@ internal static partial class CGameUtility
     public static string GetEmblemGradeText(EEmblemGrade grade) => LocalName(s_emblemGradeKeys, (int)grade - 1);
     public static string GetClassName(EPlayerClass playerClass) => LocalName(s_classKeys, (int)playerClass - 1);
 
-    /// <summary>All classes of a set; an empty set means everybody.</summary>
+    /// <summary>The names of all classes that can use something.</summary>
     public static string GetClassName(EUseClass classes) => classes == EUseClass.UC_COMMON
         ? LocalName(s_classKeys, 0)
         : string.Join(", ", Enumerable.Range(1, s_classKeys.Length - 1).Where(i => ((int)classes & 1 << (i - 1)) != 0).Select(i => LocalName(s_classKeys, i)));
 
-    /// <summary>Each name once, and how many there are of it: "Ferry Soup × 2".</summary>
+    /// <summary>Lists each name once, with its number: "Ferry Soup × 2".</summary>
     public static IEnumerable<string> Counted(IEnumerable<string> names) => names.CountBy(static name => name)
         .Select(static kind => kind.Value > 1 ? CLocalization.Format("msg_item_buy_notice_2params", kind.Key, kind.Value) : kind.Key);
 
@@ -41,7 +41,7 @@ internal static partial class CGameUtility
     public static string ZoneTypeName(EZoneType type) => Text(s_zoneKeys, (int)type - 1);
     public static string ZoneRule(EZoneType type) => Text(s_zoneRuleKeys, (int)type - 1);
 
-    /// <summary>The titles of pets that transcended (100 to 102) and of what they achieved with it (103 to 105).</summary>
+    /// <summary>The headings for transcended pets (100 to 102) and for their effects (103 to 105).</summary>
     public static string GetPetTranscendText(int category) => Text(s_transcendKeys, category - 100);
 
     public static RankingMask GetRankingMask(uint before, uint now) =>

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Battle power: the one number by which equipment is compared.</summary>
+/// <summary>Battle power: a single number to compare equipment.</summary>
 internal static partial class CGameUtility
 {
     public static int GetItemPower(uint index, int level, byte soulGrade)
@@ -32,11 +32,11 @@ internal static partial class CGameUtility
         return power;
     }
 
-    /// <summary>For soul stones and runes, whose rate raises their own value.</summary>
+    /// <summary>The battle power of soul stones and runes, whose rate increases their own value.</summary>
     public static int GetBattlePowerByEffect(IEnumerable<uint> effects) =>
         EffectRows(effects).Sum(effect => (int)((effect.Option_Rate + 1) * effect.Option_Value * Weight(effect.Option_Type) * Scale(effect)));
 
-    /// <summary>Of what several pieces of a set give together.</summary>
+    /// <summary>The battle power of the set effects.</summary>
     public static int GetSetPower(HashSet<uint> worn) =>
         Power(CGameTable.SetEffects(CGameTable.ItemSetGroup.Rows, CGameTable.ItemSet.Rows, worn));
 
@@ -60,7 +60,7 @@ internal static partial class CGameUtility
     private static int Weight(EEffectOptionType type, int missing = 1) =>
         CGameTable.BattlePowerData.TryGet((int)type, out var row) ? row.Power_Exchange : missing;
 
-    /// <summary>Values that are shown in percent are kept in thousandths.</summary>
+    /// <summary>Values shown in percent are stored in thousandths.</summary>
     private static float Scale(CGameTable.SEffectData effect) => effect.ShowPercent != 0 ? CGameTable.FLOAT_CONVERT : 1;
 
     public static IEnumerable<CGameTable.SEffectData> EffectRows(IEnumerable<uint>? effects) =>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Large numbers among the preferences, which know only small ones and texts.</summary>
+/// <summary>Saves large numbers in the preferences, which only support small ones and texts.</summary>
 internal static partial class CGameUtility
 {
     private const string LowBits = "_lowBits";

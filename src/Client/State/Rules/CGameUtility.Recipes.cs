@@ -2,6 +2,6 @@ namespace Tiv;
 
 internal static partial class CGameUtility
 {
-    /// <summary>What a recipe would take of the items that are held.</summary>
+    /// <summary>A material for a recipe: how many are needed, and how many the player has.</summary>
     public readonly record struct Material(uint Item, int Needed, int Held, bool SoulEnchanted);
 }

@@ -1,15 +1,18 @@
 namespace Tiv;
 
-/// <summary>Who comes first when a target is looked for.</summary>
+/// <summary>The order of possible targets.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Automatic fighting takes the least: of those near whom the player prefers, then the nearest; farther off likewise. Nobody runs past everything near.</summary>
+    /// <summary>
+    /// Ranks monsters for automatic fighting, the lowest first: near ones before distant ones, then by the player's preferences,
+    /// then by distance.
+    /// </summary>
     public static (bool IsFar, int Disregard, float Away) Rank(CActorMonster monster) =>
         (!IsNear(monster.Node.Position), -Preference(monster.m_nTableIndex), Away(monster.Node.Position));
 
     /// <summary>
-    /// More for creatures that begin fights, then those of a quest and of the guild's missions, each as the player wants it. Great beasts
-    /// take friends and a long evening: whoever hunts by themselves isn't led to one, and turns to one last.
+    /// The player's preference for a kind of creature, from the options: those that attack by themselves, then quest creatures,
+    /// then those of guild missions. Bosses come last, as they are too strong for automatic hunting.
     /// </summary>
     public static int Preference(uint creature)
     {
@@ -24,7 +27,7 @@ internal static partial class CGameUtility
 
     public static bool IsNear(Vector3 place) => CActorMyPlayer.HasInstance && Vector3.Distance(place, CActorMyPlayer.s_Instance.Node.Position) <= c_fSearchNearness;
 
-    /// <summary>In a maze the nearest are those with the shortest way.</summary>
+    /// <summary>Sorts by the length of the way, which matters in a maze.</summary>
     public static int SortObjectByPathDistance(CObjectBase a, CObjectBase b) => Away(a.Node.Position).CompareTo(Away(b.Node.Position));
 
     private static float Away(Vector3 place) =>
@@ -32,7 +35,7 @@ internal static partial class CGameUtility
         : CMainCamera.HasInstance ? CMainCamera.s_Instance.GetCameraTargetDist(place)
         : 0;
 
-    /// <summary>From where the camera looks; without one all are alike.</summary>
+    /// <summary>Sorts by the distance from the point that the camera looks at.</summary>
     public static int SortObjectByDistance(CObjectBase a, CObjectBase b) => SortByDistance(a.Node.Position, b.Node.Position);
 
     public static int SortByDistance(Vector3 a, Vector3 b) =>

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>The drawings of classes, ranks and alignments.</summary>
+/// <summary>Icons of classes, ranks and alignments.</summary>
 internal static partial class CGameUtility
 {
     private static readonly string[] s_siegeMarks =
         ["UI_SiegeWar_Icon_Defense_Big", "UI_SiegeWar_Icon_AttackTeam1_Big", "UI_SiegeWar_Icon_AttackTeam2_Big", "UI_SiegeWar_Icon_AttackTeam3_Big"];
 
-    /// <summary>A class shows by its weapon.</summary>
+    /// <summary>The icon of a class: its weapon.</summary>
     public static Sprite? GetClassSprite(EPlayerClass playerClass) => CSpriteAtlas.GetIconSprite(playerClass switch
     {
         EPlayerClass.PC_WARRIOR => "sword",
@@ -19,8 +19,8 @@ internal static partial class CGameUtility
         _ => "",
     });
 
-    /// <summary>Beside people who chose no portrait of their own.</summary>
-    /// <param name="hair">The class's first one unless it is known.</param>
+    /// <summary>The face of a class, for players without a profile picture.</summary>
+    /// <param name="hair">The character's hairstyle; 0 if it isn't known.</param>
     public static Sprite? GetClassFaceSprite(EPlayerClass playerClass, uint hair = 0)
     {
         string other = CGameTable.CustomizeData.TryGet(hair, out var row) && row.Head.EndsWith("_2", StringComparison.Ordinal) ? "_2" : "";
@@ -43,10 +43,10 @@ internal static partial class CGameUtility
     public static Sprite? GetPlayerAlignmentImage(EPlayerAlignment alignment) =>
         (int)alignment is >= 1 and <= 5 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Alignment0{(int)alignment - 1}") : null;
 
-    /// <summary>The frame on top of a creature's card.</summary>
+    /// <summary>The frame of a monster card.</summary>
     public static Sprite? GetMonsterCodeGradeSprite(EItemGrade grade) => CSpriteAtlas.GetIconSprite($"UI_Monsterslot_fram_0{((int)grade is >= 0 and < 6 ? (int)grade : 0) + 1}");
 
-    /// <summary>Of the first three.</summary>
+    /// <summary>The icon for the first three ranks.</summary>
     public static Sprite? GetRankImage(int rank) => rank is >= 1 and <= 3 ? CSpriteAtlas.GetIconSprite($"UI_Icon_Ranking_{rank}") : null;
 
     public static Sprite? GetRankMaskImage(RankingMask mask) => CSpriteAtlas.GetIconSprite(mask switch
@@ -60,7 +60,7 @@ internal static partial class CGameUtility
 
     public static string GetWorldBossRankMark(EWorldBossRank rank) => (int)rank is >= 1 and <= 5 ? $"UI_Icon_WorldBoss_Rank0{(int)rank}" : "";
 
-    /// <summary>The side's mark on the map where it fights; nothing elsewhere.</summary>
+    /// <summary>The sign of a team on the map of its war; empty elsewhere.</summary>
     public static string GetTeamBattleResultTeamMark(int team) =>
         CMapManager.IsSiegeWarMap ? Of(s_siegeMarks, team - 1, "")
         : CMapManager.IsDomainWarMap && team is >= 5 and <= 10 ? $"UI_MainSearch_Domain_Team{(char)('A' + team - 5)}"

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Limits of the store, and the tickets of events.</summary>
+/// <summary>Purchase limits of the store, and event tickets.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>For whom, how often and how many already: "Level 10 to 20, daily, 1/3".</summary>
+    /// <summary>The levels, the period and the count so far: "Level 10 to 20, daily, 1/3".</summary>
     public static string GetStoreBuyLimit(CGameTable.SStoreBase row) => Listed(GetStoreLevels(row), GetStorePeriodLimit(row));
 
-    /// <summary>For whom alone; empty for everybody.</summary>
+    /// <summary>The levels that can buy it; empty if all can.</summary>
     public static string GetStoreLevels(CGameTable.SStoreBase row) => (row.Min_Level, row.Max_Level) switch
     {
         ( < 1, < 1) => "",
@@ -15,20 +15,20 @@ internal static partial class CGameUtility
         _ => CLocalization.Format("Text_DungeonMinMaxLevel", row.Min_Level, row.Max_Level),
     };
 
-    /// <summary>The same without the levels.</summary>
+    /// <summary>The period and the count, without the levels.</summary>
     public static string GetStorePeriodLimit(CGameTable.SStoreBase row)
     {
         string count = row.Max_Buy_Count >= 1 ? $"{row.m_nBuyCount}/{row.Max_Buy_Count}" : "";
         return Listed(GetStorePeriod(row), count);
     }
 
-    /// <summary>The limit counted from the other end.</summary>
+    /// <summary>The period and the number of purchases left.</summary>
     public static string GetStorePurchasesLeft(CGameTable.SStoreBase row) =>
         row.Max_Buy_Count < 1 ? "" : Listed(GetStorePeriod(row), CLocalization.Format("Text_Store_PurchasesLeft", row.Max_Buy_Count - row.m_nBuyCount, row.Max_Buy_Count));
 
     private static string Listed(params string[] parts) => string.Join(", ", parts.Where(static part => part.Length > 0));
 
-    /// <summary>How long a limit holds.</summary>
+    /// <summary>The period after which a limit is reset, or to whom it applies.</summary>
     private static string GetStorePeriod(CGameTable.SStoreBase row)
     {
         string period = (row.Reset_Type, row.Account_Type) switch
@@ -45,7 +45,7 @@ internal static partial class CGameUtility
         return period.Length == 0 ? "" : CLocalization.GetValue(period);
     }
 
-    /// <summary>Five more places with the storekeeper cost more, the more there are.</summary>
+    /// <summary>The price for five more storage slots, which rises with their number.</summary>
     public static int GetStorageExpansionCost(CGameTable.CGameConfig config, int places) => places switch
     {
         < 100 => config.Warehouse_Expansion_Dia,
@@ -60,10 +60,10 @@ internal static partial class CGameUtility
     public static int GetBingoTicketCount() => Tickets(CGameTable.EventList.GetBingoEventData()?.EventItemIndex ?? 0);
     public static int GetMatchTicketCount() => Tickets(CGameTable.EventList.GetMatchEventData()?.EventItemIndex ?? 0);
 
-    /// <summary>The store sells its season's goods all year.</summary>
+    /// <summary>Always true: the store sells the season's goods all year.</summary>
     public static bool isDuringSeason() => true;
 
-    /// <summary>An event spends them from one stack.</summary>
+    /// <summary>The number of tickets in the first stack, as an event only uses one.</summary>
     private static int Tickets(uint item)
     {
         foreach (CNetData.CItemData held in CNetData.s_Instance.m_dicInvenItem.Values)

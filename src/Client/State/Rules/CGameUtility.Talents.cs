@@ -1,14 +1,17 @@
 namespace Tiv;
 
-/// <summary>What books of talent are worth.</summary>
+/// <summary>Calculates the value of talent books.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Levels gained, experience within the last one, all that was added, and how many items it took.</summary>
+    /// <summary>The levels gained, the experience within the last one, all experience added, and the number of items used.</summary>
     public readonly record struct LevelUpData(int Level, int Exp, int AddExp, int UseItemCount, bool MaxLevel);
 
     public static bool CheckTalentItem(uint index) => CGameTable.ItemData.GetValueConsumptionSpecial(index)?.ItemSubType == EItemSubType.ICT_Talent;
 
-    /// <summary>What up to so many items would do, on top of other experience. None is used beyond the highest level.</summary>
+    /// <summary>
+    /// What using up to <paramref name="count"/> items would do, on top of other experience. Items that would exceed the highest
+    /// level aren't used.
+    /// </summary>
     public static LevelUpData CheckUseTalentItemCount(uint item, int count, int extra, int level, int exp, int maxLevel)
     {
         int worth = CGameTable.ItemData.GetValueConsumptionSpecial(item)?.Add_Soul ?? 0;
@@ -33,7 +36,7 @@ internal static partial class CGameUtility
         return new LevelUpData(gained, left, extra + used * worth, used, level + gained >= maxLevel);
     }
 
-    /// <summary>The same for the player as they are.</summary>
+    /// <summary>The same, with the player's present level and experience.</summary>
     public static LevelUpData CheckUseTalentItemCount(uint item, int count, int extra) =>
         CheckUseTalentItemCount(item, count, extra, CNetData.s_Instance.TalentData.nLevel, CNetData.s_Instance.TalentData.nExp, CNetData.CTalentData.GetTalentMaxLevel());
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What people and creatures say.</summary>
+/// <summary>Lines spoken by people and creatures.</summary>
 internal static partial class CGameUtility
 {
     private const float BubbleTime = 2;
@@ -13,7 +13,7 @@ internal static partial class CGameUtility
         ChatAndNotice,
     }
 
-    /// <summary>Without a speaker who stands there, a kind of monster gives the name.</summary>
+    /// <summary>Shows a line. If the speaker isn't there, the kind of monster gives the name.</summary>
     public static void ShowTalk(uint talk, CObjectBase? speaker, uint monster = 0)
     {
         if (!CGameTable.TalkData.TryGet(talk, out var row) || row is not { Script.Length: > 0 })
@@ -51,7 +51,7 @@ internal static partial class CGameUtility
         }
     }
 
-    /// <summary>The voice isn't heard every time.</summary>
+    /// <summary>Plays the voice, at random and not every time.</summary>
     private static void Speak(CGameTable.STalkData row)
     {
         if (Luck.Any.Next(100) < row.Rate && CResManager.HasInstance)

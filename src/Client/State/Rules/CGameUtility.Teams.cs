@@ -1,18 +1,18 @@
 namespace Tiv;
 
 /// <summary>
-/// The sides of the wars. Their numbers tell the war: 1 to 4 fight for a castle, 5 to 10 for a domain, 11 to 14 for an
-/// occupied land, 41 to 43 in the siege of the worlds, 51 to 54 for the boss of the worlds.
+/// The teams of all wars. The number tells which war it is: 1 to 4 fight for a castle, 5 to 10 for a domain, 11 to 14 in the islet
+/// war, 41 to 43 at the Three Bridges, 51 to 54 at the cross-world boss.
 /// </summary>
 internal static partial class CGameUtility
 {
-    /// <summary>Their deep blue and violet can't be read on dark ground.</summary>
+    /// <summary>Makes the teams' dark blue and violet lighter, so that they can be read on a dark background.</summary>
     private const float SiegeLight = 0.4f;
 
     private static readonly string[] s_siegeColours = ["1143fe", "b608fe", "f1c80b", "ee0b0b"];
     private static readonly string[] s_domainColours = ["c9e1ff", "ffe2c9", "c9ffd1", "ffc9ff", "ffa39e", "fffaa2"];
 
-    /// <summary>The same six, strong enough to choose by: their names are all nearly white.</summary>
+    /// <summary>Stronger colours of the six domain teams, whose names are all nearly white.</summary>
     private static readonly string[] s_boatColours = ["#007CFF", "#FF7500", "#00FF4A", "#FF00F0", "#FF0000", "#FFD000"];
 
     private static readonly string[] s_siegeNames = ["Text_siegewarfare_Team1", "Text_siegewarfare_Team2", "Text_siegewarfare_Team3", "Text_siegewarfare_Team4"];
@@ -26,7 +26,7 @@ internal static partial class CGameUtility
     public static string GetSiegeWarTeamName(int team) => Coloured(GetSiegeWarColor(team), Text(s_siegeNames, team - 1), SiegeLight);
     public static string GetSiegeWarTeamTowerName(int team) => Coloured(GetSiegeWarColor(team), TowerName(team), SiegeLight);
 
-    /// <summary>For where its picture has the colour already.</summary>
+    /// <summary>The tower's name without a colour, for places where its picture has it already.</summary>
     public static string TowerName(int team) => Text(s_towerNames, team - 1);
     public static string GetSiegeWarTeam(int team) => Text(s_siegeSides, team - 1);
 
@@ -36,7 +36,7 @@ internal static partial class CGameUtility
     public static string GetDomainTeam(int team) => Text(s_domainSides, team - 5);
     public static string GetTeamName(int team) => team < 5 ? GetSiegeWarTeamName(team) : GetDomainTeamName(team);
 
-    /// <summary>A side in a war for a castle or a domain, without the sign behind it that name plates put a number in place of.</summary>
+    /// <summary>The name of a team without its last character, which name labels replace by a number.</summary>
     public static string SideName(int team) => (team < 5 ? GetSiegeWarTeam(team) : GetDomainTeam(team)) is { Length: > 0 } name ? name[..^1] : "";
     public static string GetOccupyTeam(int team) => Text(s_occupySides, team - 11);
 
@@ -51,8 +51,8 @@ internal static partial class CGameUtility
         _ => Color.White,
     };
 
-    /// <summary>Nothing for a team that has no colour.</summary>
-    /// <param name="light">How much lighter than the colour of the rules, 0 to 1.</param>
+    /// <summary>The text in a colour; empty if the team has none.</summary>
+    /// <param name="light">How much lighter than the given colour, from 0 to 1.</param>
     private static string Coloured(string colour, string text, float light = 0) =>
         colour.Length == 0 ? "" : $"<color={ColorToHexString(Color.Lerp(Color.Parse($"#{colour}"), Color.White, light))}>{text}</color>";
 }

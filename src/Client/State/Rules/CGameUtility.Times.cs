@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>How long until something ends, in the two largest units.</summary>
+/// <summary>Texts for the time until something ends, in its two largest units.</summary>
 internal static partial class CGameUtility
 {
     private const float FramesPerSecond = 30;
@@ -12,7 +12,7 @@ internal static partial class CGameUtility
 
     public static string GetEndAddTimeText(DateTime end) => CLocalization.Format("Text_ChatBlock", Span(GameTimer.TimeLeft(end)));
 
-    /// <summary>When domains can be bid for, from when on or until when.</summary>
+    /// <summary>The weekday and time when bids for domains begin or end.</summary>
     public static string ShowDateTimeDomainBattleBidTime(bool start)
     {
         CGameTable.CGuildWar war = CGameTable.GuildWar;
@@ -20,12 +20,12 @@ internal static partial class CGameUtility
         return CLocalization.Format("Text_WeekTime", StringHelper.GetDay((DayOfWeek)(day - 1)), hour, minute);
     }
 
-    /// <summary>Frames of a clip, as tables count them.</summary>
+    /// <summary>Converts frames of an animation, as used in tables, to seconds.</summary>
     public static float FrameToTime(int frames) => frames / FramesPerSecond;
 
     public static float FrameToTime(string frames) => int.TryParse(frames, CultureInfo.InvariantCulture, out int number) ? FrameToTime(number) : 0;
 
-    /// <summary>Ships leave every full hour (1) or every half hour (2).</summary>
+    /// <summary>Seconds until the next ship. They leave every hour (1) or every half hour (2).</summary>
     public static float GetLeftShipTime(int type)
     {
         long past = GameTimer.GetServerTime() % GameTimer.TIME_ONE_HOUR_SECOND;

@@ -2,10 +2,15 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Where the character may go. The server decides again; this spares requests that would fail and says why at once.</summary>
+/// <summary>
+/// Checks whether the character can travel. The server decides, but this avoids requests that would fail and tells the reason at
+/// once.
+/// </summary>
 internal static partial class CGameUtility
 {
-    /// <summary>A warp that leads there may ask for more; 0 for none. Why not is told.</summary>
+    /// <summary>
+    /// Checks a map, and the warp that leads there (0 if none), which may have further conditions. Tells the player a refusal.
+    /// </summary>
     public static bool MapJoinCheck(uint warpIndex, uint mapIndex)
     {
         string? refusal = MapJoinRefusal(warpIndex, mapIndex);
@@ -16,7 +21,7 @@ internal static partial class CGameUtility
         return refusal == null;
     }
 
-    /// <summary>Null when nothing stands in the way; empty for a map that doesn't exist.</summary>
+    /// <summary>Why the player can't go there; null if they can, and empty for a map that doesn't exist.</summary>
     public static string? MapJoinRefusal(uint warpIndex, uint mapIndex)
     {
         CNetData data = CNetData.s_Instance;
@@ -51,7 +56,7 @@ internal static partial class CGameUtility
             : VisitRefusal(map.Map_Group_Index);
     }
 
-    /// <summary>Null for whoever has the level that a map asks for.</summary>
+    /// <summary>Null if the player has the level for the map.</summary>
     public static string? LevelRefusal(uint mapIndex)
     {
         int level = CNetData.s_Instance.GetMyPlayerLevel();
@@ -63,13 +68,13 @@ internal static partial class CGameUtility
 
     public static int FirstLevelFor(EMapType kind) => CGameTable.MapData.GetMapIndexList(kind).Select(static map => (int)CGameTable.MapData.GetValue(map).Level_Min).DefaultIfEmpty(int.MaxValue).Min();
 
-    /// <summary>Some map of that kind is for the player's level.</summary>
+    /// <summary>True if there is a map of this kind for the player's level.</summary>
     public static bool HasLevelFor(EMapType kind) => CGameTable.MapData.GetMapIndexList(kind).Exists(static map => LevelRefusal(map) == null);
 
-    /// <summary>Nobody gets in before tomorrow. Whoever is there may stay.</summary>
+    /// <summary>True if no time or entries are left today. Players who are on the map can stay.</summary>
     public static bool IsUsedUp(uint map) => map != CNetHandler.s_Instance.MapID && CGameTable.MapData.TryGet(map, out var row) && VisitRefusal(row.Map_Group_Index) != null;
 
-    /// <summary>Some groups of maps give so much time, or so many visits.</summary>
+    /// <summary>Why a group of maps can't be entered any more today: no time or no entries left.</summary>
     private static string? VisitRefusal(uint group)
     {
         if (!CGameTable.MapGroup.IsKey(group))
@@ -85,7 +90,10 @@ internal static partial class CGameUtility
         };
     }
 
-    /// <summary>Away from here; forced ways also lead out of maps that forbid it. Why not is told.</summary>
+    /// <summary>
+    /// Checks whether the character can leave this place by a warp. Forced ones also work on maps that forbid it. Tells the player
+    /// a refusal.
+    /// </summary>
     public static bool IsPosibleWarp(bool forced)
     {
         bool allowed = forced || !CMapManager.HasInstance || !CMapManager.s_Instance.IsNotWarp;
@@ -107,14 +115,14 @@ internal static partial class CGameUtility
     public static bool FitsLevel(uint map) =>
         CGameTable.MapData.TryGet(map, out var row) && CNetData.s_Instance.GetMyPlayerLevel() is var level && level >= row.Level_Min && level <= row.Level_Max;
 
-    /// <summary>Warps with a group start only from maps of that group.</summary>
+    /// <summary>True if the warp can be used from this map: those with a group only work from its maps.</summary>
     public static bool GetWorldWarpGroup(uint warpIndex) => CGameTable.WarpData.GetValue(warpIndex) is { } warp
         && (warp.WarpGroup < 1 || warp.WarpGroup == CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup);
 
-    /// <summary>To vanish and to vanish for longer: numbers of the two buffs, and of their groups too.</summary>
+    /// <summary>The two buffs that hide the character. Their groups have the same numbers.</summary>
     public static bool IsHideBuffID(long buff) => buff is 924 or 925;
 
-    /// <summary>Nobody vanishes right after a jump to somebody else. Why not is told.</summary>
+    /// <summary>False if the character can't hide because it has just jumped to another player; the player is told.</summary>
     public static bool IsPosibleHide(long buff)
     {
         if (!IsHideBuffID(buff) || !IsJustTeleported)
@@ -125,6 +133,6 @@ internal static partial class CGameUtility
         return false;
     }
 
-    /// <summary>Out of a fight by a scroll: for a moment there is no other way out.</summary>
+    /// <summary>True shortly after leaving a fight by a scroll, when other ways to travel don't work.</summary>
     public static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.WantedData.Battle_Teleport_BuffID);
 }

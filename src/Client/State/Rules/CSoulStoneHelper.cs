@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Where soul stones are worn, and how strong they make.</summary>
+/// <summary>Equipped soul stones and their battle power.</summary>
 internal static partial class CSoulStoneHelper
 {
     private static CNetData.CPlayerGameData Me => CNetData.s_Instance.m_MyPlayer;
 
     public static bool IsSoulStone(uint index) => CGameUtility.IsSoulStone(index);
 
-    /// <summary>None for places where no stone is worn.</summary>
+    /// <summary>The type of stone for a slot; null if the slot isn't for stones.</summary>
     public static EStoneType? EquipSlotToStoneType(EItemEquipSlot slot) => (int)slot switch
     {
         >= 15 and <= 19 => (EStoneType)((int)slot - 15),
@@ -18,12 +18,12 @@ internal static partial class CSoulStoneHelper
 
     public static EStoneType? GetStoneType(uint index) => IsSoulStone(index) ? EquipSlotToStoneType(CGameTable.ItemData.GetValue(index)!.Equip_Slot) : null;
 
-    /// <summary>The stone of that type in the chosen set.</summary>
+    /// <summary>The stone of this type in the present set.</summary>
     public static CNetData.CItemData? GetEquipedStone(EStoneType type) => CNetData.s_Instance.GetInvenItemFromUID(Me.EquipSoulStone[(int)type].m_item_uid);
 
     public static bool IsEquiped(ulong uid) => GetEquipSetType(uid) != EEquipType.ET_None;
 
-    /// <summary>Whether any stone of the chosen set is worn.</summary>
+    /// <summary>True if the present set has any stone.</summary>
     public static bool isEquipedStoneAnyParts() => Me.EquipSoulStone.Any(static stone => stone.m_item_uid != 0);
 
     public static EEquipType GetEquipSetType(ulong uid) =>
@@ -32,7 +32,7 @@ internal static partial class CSoulStoneHelper
         : Holds(Me.m_EquipSoulStoneB, uid) ? EEquipType.ET_Equipped_B
         : EEquipType.ET_None;
 
-    /// <summary>Its own effect, then that of its enchant level.</summary>
+    /// <summary>The stone's own effect, and that of its enchant level.</summary>
     public static List<uint> GetNormalOptionEffectIds(uint index, int enchant)
     {
         if (CGameTable.ItemData.GetValue(index) is not CGameTable.SItemDataSoulStone row)
@@ -46,7 +46,7 @@ internal static partial class CSoulStoneHelper
     public static List<CGameTable.SEffectData> GetNormalOptionEffectDatas(uint index, int enchant) => GetEffectDatas(GetNormalOptionEffectIds(index, enchant));
     public static List<CGameTable.SEffectData> GetEffectDatas(IEnumerable<uint> effects) => [.. CGameUtility.EffectRows(effects)];
 
-    /// <param name="drawn">Effects that this stone drew by luck.</param>
+    /// <param name="drawn">The effects that were drawn for this stone.</param>
     public static int GetBattlePower(uint index, uint[] drawn, int enchant) =>
         CGameUtility.GetBattlePowerByEffect([.. GetNormalOptionEffectIds(index, enchant), .. drawn]);
 

@@ -3,18 +3,17 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>
-/// What a button needs to be on (<see cref="CGameUtility.SetButtonActive"/>). Each rule is null when it is met, and otherwise
-/// the sentence that a press on the button says, so that what is asked and what is said can't drift apart. The first one that
-/// isn't met is said: <c>A ?? B</c>.
+/// Conditions for buttons (<see cref="CGameUtility.SetButtonActive"/>). Each returns null if it is met, and otherwise the text that
+/// the player gets when pressing the button. Several are combined with <c>A ?? B</c>, which gives the first that isn't met.
 /// </summary>
 internal static class Needs
 {
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>Something moves, or an answer is still to come.</summary>
+    /// <summary>For buttons that have to wait for an animation or an answer.</summary>
     public static string AMoment => GetValue("Need_Moment");
 
-    /// <summary>For a rule of one button.</summary>
+    /// <summary>For conditions that only one button has.</summary>
     public static string? That(bool met, string otherwise) => met ? null : GetValue(otherwise);
     public static string? That(bool met, string otherwise, object place) => met ? null : Format(otherwise, place);
 
@@ -33,10 +32,10 @@ internal static class Needs
         _ => That(enough, "Text_Buy_NotEnoughMaterial"),
     };
 
-    /// <summary>For what collects whatever waits.</summary>
+    /// <summary>For buttons that collect rewards.</summary>
     public static string? Rewards(bool any) => That(any, "Need_Rewards");
 
-    /// <summary>For steps up and down, up to an end.</summary>
+    /// <summary>For buttons that change a number up to its limit.</summary>
     public static string? More(bool possible) => That(possible, "Need_More");
     public static string? Less(bool possible) => That(possible, "Need_Less");
 
@@ -45,6 +44,6 @@ internal static class Needs
     public static string? Guild() => That(Data.IsGuild(), "msg_Guild_Contents_join");
     public static string? Master() => Guild() ?? That(Data.IsGuildMaster(), "ERR_NOT_GUILD_MASTER");
 
-    /// <param name="lowest">A position of the guild, as tables give it.</param>
+    /// <param name="lowest">The lowest rank in the guild, with the numbers of the tables.</param>
     public static string? Rank(int lowest) => Guild() ?? That(Data.IsGuildPosition((EGuildUserPosition)lowest), "Text_NotGuildAuthority");
 }

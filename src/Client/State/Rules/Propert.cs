@@ -2,10 +2,10 @@ using static Tiv.EPropertType;
 
 namespace Tiv;
 
-/// <summary>What currencies are called and look like.</summary>
+/// <summary>The names and icons of currencies.</summary>
 internal static class Propert
 {
-    /// <summary>The currency that a table names, in letters of either size.</summary>
+    /// <summary>The currency with this name in a table, in upper or lower case.</summary>
     public static EPropertType Type(string name) => name.ToUpperInvariant() switch
     {
         "GOLD" => GOLD,
@@ -40,17 +40,17 @@ internal static class Propert
         _ => "",
     };
 
-    /// <summary>"Gold 1,000", "Ferry Soup × 2"</summary>
-    /// <param name="item">What it is, when it is no currency.</param>
+    /// <summary>Writes an amount: "Gold 1,000", "Ferry Soup × 2".</summary>
+    /// <param name="item">The kind of item, if it isn't a currency.</param>
     public static string Counted(EPropertType type, uint item, long count) => type == ITEM
         ? CLocalization.Format("msg_item_buy_notice_2params", CGameTable.ItemData.GetValue(item)?.Name ?? "", StringHelper.GroupSeparator(count))
         : $"{Name(type)} {StringHelper.GroupSeparator(count)}";
 
-    /// <summary>Of currencies that are paid with; null for others.</summary>
+    /// <summary>The icon of a currency for prices; null if it isn't used for prices.</summary>
     public static Sprite? Icon(EPropertType type) =>
         type is GOLD or DIA or HONOR_COIN or GUILD_COIN or MILEAGE or GUILD_FUND or WORLD_COIN or SEASON_COIN or REDGEM ? ItemIcon(type) : null;
 
-    /// <summary>As an item among others; gold for whatever has no drawing of its own.</summary>
+    /// <summary>The icon for lists of items; gold if the currency has none of its own.</summary>
     public static Sprite? ItemIcon(EPropertType type) => CSpriteAtlas.GetItemSprite(type switch
     {
         DIA => "ICON_ITEM_DIA",

@@ -4,8 +4,8 @@ namespace Tiv;
 
 internal enum EAbilityCompareType { NORMAL, NEW, DELETE, UP, DOWN }
 
-/// <summary>One option as players read it. Compared, it also tells the difference.</summary>
-/// <param name="Value">Of percentages in thousandths.</param>
+/// <summary>The value of an option, as shown to players. After a comparison it also has the difference.</summary>
+/// <param name="Value">In thousandths for percentages.</param>
 internal readonly record struct SAbilityInfo(EEffectOptionType OptionType, float Value, bool IsPercent, float DiffValue = 0, EAbilityCompareType CompareType = EAbilityCompareType.NORMAL)
 {
     public static SAbilityInfo FromTable(CGameTable.SEffectData effect) =>
@@ -30,14 +30,16 @@ internal static class AbilityUtil
     public static string GetValueTextDefault(float value, bool isPercent) =>
         isPercent ? string.Create(CultureInfo.CurrentCulture, $"{value / 1000}%") : value.ToString(CultureInfo.CurrentCulture);
 
-    /// <summary>One ability for each option, whatever number of effects change it.</summary>
+    /// <summary>One entry for each option, with the sum of all its effects.</summary>
     public static List<SAbilityInfo> GetAllEffectValue(IEnumerable<uint> effects) =>
     [
         .. CSoulStoneHelper.GetEffectDatas(effects).GroupBy(static effect => effect.Option_Type).Select(static option =>
             new SAbilityInfo(option.Key, Math.Max(option.Sum(static effect => effect.Option_Value), option.Sum(static effect => effect.Option_Rate) * 1000), option.First().ShowPercent == 1)),
     ];
 
-    /// <summary>What the second list has more than the first. The marks rate the first against the second.</summary>
+    /// <summary>
+    /// Compares two lists: the difference is the second minus the first, and the marks rate the first against the second.
+    /// </summary>
     public static List<SAbilityInfo> GetCompareEffectValue(List<SAbilityInfo> first, List<SAbilityInfo> second) =>
     [
         .. first.Concat(second).GroupBy(static ability => ability.OptionType).Select(option =>

@@ -42,7 +42,7 @@ internal static partial class CGameTable
 
     internal sealed class CDiceFinishReward : TableLoadDictionary<int, SDiceFinishReward>
     {
-        /// <summary>Rows are numbered: several may reward the same count.</summary>
+        /// <summary>Uses the position as the key, as several rows can reward the same count.</summary>
         protected override int LoadData(CTableReader reader, out SDiceFinishReward data)
         {
             base.LoadData(reader, out data);

@@ -36,7 +36,7 @@ internal static partial class CGameTable
         [Cell] public int Roulette_Sequence6;
         [Cell] public int Roulette_Sequence7;
 
-        /// <summary>Each tier's place on the wheel, in degrees. The wider it is, the more often it comes up.</summary>
+        /// <summary>The position and width of each tier on the wheel, in degrees. Wider ones are more likely.</summary>
         public (int Middle, int Width)[] Sections
         {
             get

@@ -6,11 +6,13 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>Set on threads that read tables of their own: names are looked up in one that only the main thread may touch.</summary>
+    /// <summary>
+    /// Set on other threads that read tables: names aren't looked up there, as only the main thread may use the table of names.
+    /// </summary>
     [ThreadStatic]
     internal static bool NamesStayKeys;
 
-    /// <summary>Reads cells one after another and never past the end of its row. Every cell is a text with its length before it.</summary>
+    /// <summary>Reads the cells of a row one after another. Each cell is a text with its length in front.</summary>
     internal sealed class CTableReader(ReadOnlyMemory<byte> data)
     {
         private const string DateFormat = "yyyy-MM-dd HH:mm:ss";
@@ -21,10 +23,10 @@ internal static partial class CGameTable
 
         public bool AtEnd => _at >= data.Length;
 
-        /// <summary>Settings: each value has its name before it, and one that can't be read is 0.</summary>
+        /// <summary>True for settings: every value has its name in front, and unreadable values become 0.</summary>
         public bool Named { get; init; }
 
-        /// <summary>The length of what has no cells, such as a count.</summary>
+        /// <summary>Reads a plain number that isn't a cell, such as a count.</summary>
         public int ReadInt32()
         {
             return BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int)));
@@ -60,7 +62,7 @@ internal static partial class CGameTable
 
         public T Read<T>() => (T)Read(typeof(T));
 
-        /// <summary>The next cell, which stays unread.</summary>
+        /// <summary>The next cell, without moving on.</summary>
         public T Peek<T>()
         {
             int at = _at;
@@ -72,7 +74,7 @@ internal static partial class CGameTable
         /// <summary>A row of empty cells.</summary>
         public static T Empty<T>() => EmptyRow<T>.Value;
 
-        /// <summary>Fills the columns that the layout names, one cell after another.</summary>
+        /// <summary>Reads the cells of a row into the fields of its layout.</summary>
         public void Fill(object row, RowLayout layout)
         {
             foreach (RowLayout.Column column in layout.Columns)
@@ -103,12 +105,12 @@ internal static partial class CGameTable
             }
         }
 
-        /// <summary>Nothing and "0" are no date.</summary>
+        /// <summary>Reads a date; an empty text and "0" mean none.</summary>
         public static DateTime ParseDateTime(string text) => text is "" or "0" ? default
             : DateTime.TryParseExact(text, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime exact) ? exact
             : DateTime.Parse(text, CultureInfo.InvariantCulture);
 
-        /// <summary>Made once: whoever asks for many missing rows would wait for it.</summary>
+        /// <summary>Created once, as missing rows may be requested often.</summary>
         private static class EmptyRow<T>
         {
             public static readonly T Value = new CTableReader(default) { _blank = true }.Read<T>();

@@ -8,21 +8,21 @@ internal static partial class CGameTable
 {
     public static string GetTablePath(string fileName) => $"{ProjectSetting.TablePath}/{fileName}";
 
-    /// <summary>The whole file. What is missing ends the loading: nothing in the game works without its tables.</summary>
+    /// <summary>Reads a whole file. A missing table ends the game's loading, as nothing works without it.</summary>
     private static ReadOnlyMemory<byte> Contents(string fileName) =>
         Scenes.Assets?.Get<BytesAsset>(GetTablePath(fileName))?.Bytes ?? throw new InvalidDataException($"The table {fileName} is missing.");
 
-    /// <summary>What all tables have in common.</summary>
+    /// <summary>Base of all tables.</summary>
     internal abstract class Table
     {
         protected string Name { get; private set; } = "";
 
         public abstract void Load(string fileName, bool keepRows = true);
 
-        /// <summary>Frees the rows that can be read again; with all of them the table is empty.</summary>
+        /// <summary>Frees rows that can be read again; with <paramref name="blAll"/> all rows.</summary>
         public abstract void Clear(bool blAll);
 
-        /// <summary>Hands over one row after another, in the order of the index.</summary>
+        /// <summary>Passes all rows to the method, in the order of the index.</summary>
         private protected void Walk(string fileName, TakeRow take)
         {
             Name = fileName;
@@ -39,13 +39,13 @@ internal static partial class CGameTable
             }
         }
 
-        /// <summary>A broken row is named and left out; the others stay.</summary>
+        /// <summary>Logs a broken row and leaves it out.</summary>
         protected void Broken(string key, Exception error) => Logger.Error($"The table {Name} has a broken row {key}, which is left out: {error.Message}");
     }
 
     internal delegate void TakeRow(in IndexReader index);
 
-    /// <summary>Where a row lies.</summary>
+    /// <summary>The place of a row in its file.</summary>
     internal readonly record struct RowPlace(ReadOnlyMemory<byte> Data, string SecondKey = "")
     {
         public CTableReader Reader => new(Data);
@@ -96,11 +96,11 @@ internal static partial class CGameTable
             return true;
         }
 
-        /// <summary>An entry without a sound key is named and left out.</summary>
+        /// <summary>The row's key. Throws if it is invalid, so that the row is left out.</summary>
         public readonly TKey Key<TKey>() => Parse<TKey>(_key);
         public readonly TKey SecondKey<TKey>() => Parse<TKey>(_second);
 
-        /// <summary>Live tables have hundreds of thousands of keys: whole numbers are read without making texts of them.</summary>
+        /// <summary>Reads whole numbers without creating texts, as large tables have hundreds of thousands of keys.</summary>
         private static TKey Parse<TKey>(ReadOnlySpan<byte> text)
         {
             if (typeof(TKey) == typeof(string))

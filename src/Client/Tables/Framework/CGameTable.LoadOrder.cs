@@ -2,10 +2,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>One file of the loading, and what has to be worked out once it is there.</summary>
+    /// <summary>One file to load, and what to calculate afterwards.</summary>
     internal sealed record LoadStep(string FileName, Action<string, bool> Load, bool KeepRows = true, Action? Then = null);
 
-    /// <summary>Names come first since rows look them up; what is worked out needs the tables above it.</summary>
+    /// <summary>The order of loading. Names come first, as other tables look them up; calculations need the tables before them.</summary>
     internal static LoadStep[] LoadOrder(string table, string shown) =>
         [
             new("GameConfig_" + table, new CSettingsFile(GameConfig).Load),

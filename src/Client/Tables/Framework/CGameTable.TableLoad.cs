@@ -4,7 +4,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>All rows are read at once.</summary>
+    /// <summary>A table that reads all its rows at once.</summary>
     internal abstract class TableLoadDictionary<TKey, TValue> : Table where TKey : notnull
     {
         protected readonly Dictionary<TKey, TValue> m_dicValue = [];
@@ -43,7 +43,7 @@ internal static partial class CGameTable
             }
         }
 
-        /// <summary>The first cell is the key unless a table says otherwise.</summary>
+        /// <summary>Reads a row. Its first cell is the key, unless the table overrides this.</summary>
         protected virtual TKey LoadData(CTableReader reader, out TValue row)
         {
             TKey key = reader.Peek<TKey>();
@@ -52,7 +52,7 @@ internal static partial class CGameTable
         }
     }
 
-    /// <summary>All rows are read at once, in the order of the file.</summary>
+    /// <summary>A table without keys that reads all its rows at once.</summary>
     internal abstract class TableLoadList<TValue> : Table
     {
         protected readonly List<TValue> m_listValue = [];

@@ -4,7 +4,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>Where the rows lie. Knows nothing of their type, so that it is compiled once and not for each table while the player waits.</summary>
+    /// <summary>
+    /// The index of a table: the places of its rows. It doesn't depend on the rows' type, so that it is compiled only once instead
+    /// of for each table.
+    /// </summary>
     internal abstract class TableIndex<TKey> : Table where TKey : notnull
     {
         protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
@@ -30,11 +33,11 @@ internal static partial class CGameTable
 
         protected virtual void Add(TKey key, RowPlace place) => m_dicSrcPosition.TryAdd(key, place);
 
-        /// <summary>Null when there is no such row.</summary>
+        /// <summary>A reader for the row; null if there is none.</summary>
         protected CTableReader? SetPosition(TKey key) => m_dicSrcPosition.TryGetValue(key, out RowPlace place) ? place.Reader : null;
     }
 
-    /// <summary>Only the index is read at first; a row is read when somebody asks for it, and usually kept.</summary>
+    /// <summary>A table that only reads its index first. Each row is read when it is needed, and usually kept.</summary>
     internal abstract class TableNode<TKey, TValue> : TableIndex<TKey> where TKey : notnull
     {
         protected readonly Dictionary<TKey, TValue> m_dicValue = [];
@@ -79,7 +82,7 @@ internal static partial class CGameTable
 
         protected virtual TValue ReadData(TKey key) => SetPosition(key) is { } reader ? reader.Read<TValue>() : Blank;
 
-        /// <summary>Stands for a missing row: nothing where rows are objects, else a row of empty cells.</summary>
+        /// <summary>Returned for missing rows: null if rows are classes, otherwise a row of empty cells.</summary>
         protected static TValue Blank => typeof(TValue).IsValueType ? CTableReader.Empty<TValue>() : default!;
     }
 
@@ -91,7 +94,7 @@ internal static partial class CGameTable
         public List<TKey> GetKeyList() => [.. m_dicSrcPosition.Keys];
     }
 
-    /// <summary>Several rows share a key.</summary>
+    /// <summary>A table where several rows share a key.</summary>
     internal abstract class TableNodeGroups<TKey, TRow> : TableNodeDictionary<TKey, List<TRow>?> where TKey : notnull
     {
         private readonly Dictionary<TKey, List<RowPlace>> _groups = [];
@@ -115,7 +118,7 @@ internal static partial class CGameTable
             _groups.TryGetValue(key, out List<RowPlace>? rows) ? [.. rows.Select(static row => row.Reader.Read<TRow>())] : null;
     }
 
-    /// <summary>Rows have a key and another below it.</summary>
+    /// <summary>A table whose rows have two keys.</summary>
     internal abstract class TableNodeDualDictionary<TKey, TSubKey, TValue> : TableNode<(TKey, TSubKey), TValue> where TKey : notnull where TSubKey : notnull
     {
         public bool IsKey(TKey key, TSubKey subKey) => IsKey((key, subKey));
@@ -125,7 +128,7 @@ internal static partial class CGameTable
         protected override (TKey, TSubKey) KeyOf(in IndexReader index) => (index.Key<TKey>(), index.SecondKey<TSubKey>());
     }
 
-    /// <summary>Rows without keys, found by their place in the file.</summary>
+    /// <summary>A table without keys; rows are found by their position in the file.</summary>
     internal abstract class TableNodeList<TValue> : TableNode<int, TValue>
     {
         public int Count => m_dicSrcPosition.Count;
@@ -133,19 +136,21 @@ internal static partial class CGameTable
         protected override int KeyOf(in IndexReader index) => Count;
     }
 
-    /// <summary>What all rows share lies in one file, the columns of each kind in a file of their own.</summary>
+    /// <summary>
+    /// A table in several files: one has the columns that all rows share, and each kind of row has a file with its own columns.
+    /// </summary>
     internal abstract class TableMultiNodeDictionary<TKey, TValue> : TableNode<TKey, TValue> where TKey : notnull
     {
         private readonly Dictionary<TKey, RowPlace> _ownPlaces = [];
 
         public int Count => _ownPlaces.Count;
 
-        /// <summary>Kind by kind; rows without one of their own are left out.</summary>
+        /// <summary>Sorted by kind. Rows that aren't in the file of their kind are left out.</summary>
         public List<TKey> GetKeyList() => [.. _ownPlaces.Keys];
 
         public void BaseLoad(string fileName, bool keepRows = true) => base.Load(fileName, keepRows);
 
-        /// <summary>Adds the rows of one kind.</summary>
+        /// <summary>Loads the file of one kind.</summary>
         public override void Load(string fileName, bool keepRows = true)
         {
             Walk(fileName, (in IndexReader index) =>
@@ -169,7 +174,10 @@ internal static partial class CGameTable
 
         protected CTableReader? SetOwnPosition(TKey key) => _ownPlaces.TryGetValue(key, out RowPlace place) ? place.Reader : null;
 
-        /// <summary>Fills the columns of <typeparamref name="TRow"/> from the shared row, those of the kind from its own.</summary>
+        /// <summary>
+        /// Reads the columns of <typeparamref name="TRow"/> from the shared row, and those of the derived type from the row of its
+        /// kind.
+        /// </summary>
         protected static TRow ReadBoth<TRow>(TRow row, CTableReader common, CTableReader? own) where TRow : class
         {
             common.Fill(row, RowLayout.Of(typeof(TRow)));

@@ -3,7 +3,10 @@ using System.Diagnostics;
 
 namespace Tiv;
 
-/// <summary>All tables of the game. They stand here from the start, are empty until <see cref="TableLoad"/> has run, and are read-only.</summary>
+/// <summary>
+/// All tables of the game. They exist from the start, but are empty until <see cref="TableLoad"/> has run. Nothing changes them
+/// afterwards.
+/// </summary>
 [Lasts(Life.Program)]
 internal static partial class CGameTable
 {
@@ -12,7 +15,7 @@ internal static partial class CGameTable
 
     private static readonly TimeSpan FrameShare = TimeSpan.FromMilliseconds(12);
 
-    /// <summary>Tables whose rows are read anew after a change of scene.</summary>
+    /// <summary>Tables whose rows are freed when the scene changes, and read again when needed.</summary>
     private static Table[] Forgetful =>
         [
             LocalName, Localization, PlayerLevel, PlayerSkill, BuffData, EffectData, NpcStore, NpcStoreItem, NpcData, NpcActionData, NpcActionSkill,
@@ -28,7 +31,7 @@ internal static partial class CGameTable
             GuildRaceCollosseumPoint, GuildRaceReward, SeasonDungeonMissionData, WorldSiegeWarReward,
         ];
 
-    /// <summary>Forgets rows that can be read again; with all, the tables are empty.</summary>
+    /// <summary>Frees rows that can be read again; with <paramref name="blAll"/> all rows of these tables.</summary>
     public static void Clear(bool blAll)
     {
         foreach (Table table in Forgetful)
@@ -37,7 +40,7 @@ internal static partial class CGameTable
         }
     }
 
-    /// <summary>Loads all tables in a few frames and tells the share that is done.</summary>
+    /// <summary>Loads all tables within a few frames and reports the progress.</summary>
     public static IEnumerator TableLoad(Action<float> progress)
     {
         LoadStep[] steps = LoadOrder(CLocalization.GetTableLanguage(), CLocalization.GetLanguage());
@@ -57,7 +60,7 @@ internal static partial class CGameTable
         progress(1);
     }
 
-    /// <summary>Settings are named values; only their order counts, and what can't be read is 0.</summary>
+    /// <summary>A file with settings as names and values. Only the order counts; unreadable values become 0.</summary>
     internal sealed class CSettingsFile(object settings)
     {
         public object Settings => settings;

@@ -3,35 +3,35 @@ using System.Runtime.CompilerServices;
 namespace Tiv;
 
 /// <summary>
-/// A column of a table. The order of the declarations is the order of the cells; those of a base class come first.
-/// On a property that can only be set, the text of the cell is taken apart there.
+/// Marks a column of a table. Cells are read in the order of the declarations, those of the base class first. A property with only
+/// a setter gets the cell's content and converts it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 internal sealed class CellAttribute([CallerLineNumber] int line = 0) : Attribute
 {
     public int Line { get; } = line;
 
-    /// <summary>Cells, or groups of cells, of a list.</summary>
+    /// <summary>The number of entries in a list, each with its own cells.</summary>
     public int Count { get; set; }
 
-    /// <summary>The member that tells the count; it stands before the list or in the configuration.</summary>
+    /// <summary>The member with the number of entries. It is read before the list, or is part of the configuration.</summary>
     public string? CountOf { get; set; }
 
-    /// <summary>Entries of 0 are left out of the list.</summary>
+    /// <summary>True to leave out entries that are 0.</summary>
     public bool NonZero { get; set; }
 
-    /// <summary>The cell holds the key of a name.</summary>
+    /// <summary>True if the cell has the key of a name.</summary>
     public bool LocalName { get; set; }
 
-    /// <summary>Whole thousandths.</summary>
+    /// <summary>True if the number is in thousandths.</summary>
     public bool Scale { get; set; }
 
-    /// <summary>Members of the enumeration are named.</summary>
+    /// <summary>True if the cell has the name of an enumeration's member.</summary>
     public bool Names { get; set; }
 
-    /// <summary>Unused cells before this one.</summary>
+    /// <summary>The number of unused cells before this one.</summary>
     public int Skip { get; set; }
 
-    /// <summary>Older rows end before this cell.</summary>
+    /// <summary>True if the cell may be missing at the end of older rows.</summary>
     public bool Optional { get; set; }
 }

@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace Tiv;
 
-/// <summary>The columns of a record, found once from its <see cref="CellAttribute"/>s.</summary>
+/// <summary>The columns of a record type, found once by their <see cref="CellAttribute"/>s.</summary>
 [Lasts(Life.Program)]
 internal sealed class RowLayout
 {
@@ -28,7 +28,7 @@ internal sealed class RowLayout
 
     public static RowLayout Of(Type type) => Below(type, null);
 
-    /// <summary>Only the columns that a record adds to those of one of its ancestors.</summary>
+    /// <summary>Only the columns that a type adds to those of its ancestor.</summary>
     public static RowLayout Below(Type type, Type? ancestor) => Known.GetOrAdd((type, ancestor), static key => new RowLayout(key.Item1, key.Item2));
 
     private static IEnumerable<Type> Ancestors(Type type)
@@ -39,7 +39,7 @@ internal sealed class RowLayout
         }
     }
 
-    /// <summary>One column, or a list of equal ones side by side.</summary>
+    /// <summary>A column, or a list of equal columns side by side.</summary>
     internal sealed class Column
     {
         private readonly FieldInfo? _field;

@@ -10,7 +10,7 @@ internal static partial class CGameTable
     public static CFilter ChatFilter => s_ChatFilter;
     public static CFilter NameFilter => s_NameFilter;
 
-    /// <summary>Words that don't belong into chat or names. The list for chat also has harmless words that hold a forbidden one.</summary>
+    /// <summary>Forbidden words for chat and names. The list for chat also has harmless words that contain a forbidden one.</summary>
     internal sealed class CFilter(bool bType)
     {
         private const int Exception = 1;

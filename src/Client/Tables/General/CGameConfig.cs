@@ -6,10 +6,10 @@ internal static partial class CGameTable
 {
     public static CGameConfig GameConfig { get; } = new();
 
-    /// <summary>Costs, limits, waiting times and switches of the whole game.</summary>
+    /// <summary>Settings of the whole game: costs, limits, waiting times and switches.</summary>
     internal sealed class CGameConfig
     {
-        /// <summary>Chance in percent that the search for raiders tries again when it found nobody.</summary>
+        /// <summary>In percent. How often the list of possible targets shows monsters after all if it is empty.</summary>
         public int UseFriendAlartRandom = 20;
 
         public readonly uint[] HP_POTION_AUTO_INDEX = new uint[HP_POTION_AUTO_COUNT];
@@ -89,7 +89,7 @@ internal static partial class CGameTable
         [Cell] public int ContinentTax_Max;
         [Cell] public int DomainPaymetn_Min;
         [Cell] public int DomainPaymetn_Max;
-        /// <summary>Percent of what is taken out of the bank.</summary>
+        /// <summary>The fee for withdrawing money from the bank, in percent.</summary>
         public int BankFeeRate => BankWithdrawal_Free / 1000;
 
         public long BankFee(long gold) => gold <= Bank_Withdrawal_nocharge ? 0 : gold * BankFeeRate / 100;
@@ -221,7 +221,10 @@ internal static partial class CGameTable
         [Cell] public int Friend_Stand_Limit;
         [Cell] public int FriendAlert_Max_Count;
 
-        /// <summary>What five more places cost a bag of that size: the larger, the dearer. One that can't grow counts as the smallest.</summary>
+        /// <summary>
+        /// The price for five more slots, which rises with the size of the bag. For a bag that can't grow, it is that of the
+        /// smallest.
+        /// </summary>
         public SBagPrice BagPrice(int size) => BagTier(size) switch
         {
             1 => new(Inventory_Expansion_Dia, (uint)Inventory_Expansion_ItemIndex_1, Inventory_Expansion_ItemCount_1, (uint)Inventory_Expansion_ItemIndex_2, Inventory_Expansion_ItemCount_2),
@@ -238,6 +241,6 @@ internal static partial class CGameTable
             [.. cell.Split(',').Select(static part => uint.TryParse(part, CultureInfo.InvariantCulture, out uint number) ? number : 0)];
     }
 
-    /// <summary>One of three ways to pay.</summary>
+    /// <summary>The price of more slots, payable in one of three ways.</summary>
     internal readonly record struct SBagPrice(int Diamonds, uint Item, int ItemCount, uint EventItem, int EventItemCount);
 }

@@ -6,12 +6,12 @@ internal static partial class CGameTable
     public static CChatEmoticon ChatEmoticon { get; } = new();
     public static CEmoticonsData EmoticonsData { get; } = new();
 
-    /// <summary>Gestures.</summary>
+    /// <summary>Emotes that characters can perform.</summary>
     internal sealed class CEmoticon : TableNodeDictionary<int, SEmoticon>
     {
         private readonly Dictionary<EPlayerClass, List<SEmoticon>> m_dicClass = [];
 
-        /// <summary>What each class can do, in the order in which it is offered.</summary>
+        /// <summary>The emotes of each class, in the order of their list.</summary>
         public Dictionary<EPlayerClass, List<SEmoticon>> DicClass => m_dicClass;
 
         public void CollectClassEmoticonList()
@@ -23,7 +23,7 @@ internal static partial class CGameTable
         }
     }
 
-    /// <summary>Pictures for chat.</summary>
+    /// <summary>Emoticons for the chat.</summary>
     internal sealed class CChatEmoticon : TableNodeDictionary<int, SChatEmoticon>;
 
     internal sealed class CEmoticonsData : TableLoadList<SEmoticonsData>;

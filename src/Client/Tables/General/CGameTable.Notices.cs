@@ -5,12 +5,12 @@ internal static partial class CGameTable
     public static CGameNoticeSet GameNoticeSetData { get; } = new();
     public static GameNotice GameNoticeData { get; } = new();
 
-    /// <summary>When the notices of a group are shown, and in which colour.</summary>
+    /// <summary>The schedule and colour of each group of notices.</summary>
     internal sealed class CGameNoticeSet : TableLoadList<SGameNoticeSet>;
 
     internal sealed class GameNotice : TableLoadList<SGameNotice>
     {
-        /// <summary>The messages of each group, in order.</summary>
+        /// <summary>The messages of each group in order.</summary>
         public Dictionary<uint, List<string>> DicGroupMessageList { get; } = [];
 
         protected override int LoadData(CTableReader reader, out SGameNotice row)

@@ -7,7 +7,7 @@ internal static partial class CGameTable
     public static CServerTrans_Check_Item ServerTransCheckItem { get; } = new();
     public static CUseLimitIgnoreData UseLimitIgnoreData { get; } = new();
 
-    /// <summary>Help pages of the service.</summary>
+    /// <summary>Links to help pages.</summary>
     internal sealed class CHelpUrl : TableNodeDictionary<int, SHelpUrl>
     {
         private const int Community = 1;
@@ -15,7 +15,7 @@ internal static partial class CGameTable
         public string GetCafeURL() => GetValue(Community).Help_URL;
     }
 
-    /// <summary>Things that keep a monster card when its registration fails.</summary>
+    /// <summary>Items that protect a monster card when adding it to the collection fails.</summary>
     internal sealed class CProtectionConfig : TableLoadDictionary<uint, SProtectionConfig>
     {
         public (EItemSubType, int) GetTokenCost(MONSTERREGISTER_GRADE monGrade, MONSTERREGISTER_GRADE effGrade)
@@ -25,10 +25,10 @@ internal static partial class CGameTable
         }
     }
 
-    /// <summary>What is looked at before a character moves to another world.</summary>
+    /// <summary>The conditions for moving a character to another world.</summary>
     internal sealed class CServerTrans_Check_Item : TableNodeDictionary<uint, SServerTrans_Check_Item>;
 
-    /// <summary>Things that may be used on a map in spite of its limits.</summary>
+    /// <summary>Items that can be used on a map although it forbids their kind.</summary>
     internal sealed class CUseLimitIgnoreData : TableNodeDictionary<uint, SUseLimitIgnoreData>;
 
     internal struct SHelpUrl

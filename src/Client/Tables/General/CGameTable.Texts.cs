@@ -8,7 +8,7 @@ internal static partial class CGameTable
 
     private const string UnknownWorld = "NoName";
 
-    /// <summary>Texts in the player's language: the key, then the text.</summary>
+    /// <summary>Texts in the player's language. A row has the key and the text.</summary>
     internal abstract class CTextTable<TKey> : TableNodeDictionary<TKey, string> where TKey : notnull
     {
         protected override string ReadData(TKey key)
@@ -22,21 +22,21 @@ internal static partial class CGameTable
         }
     }
 
-    /// <summary>Texts of the windows.</summary>
+    /// <summary>The texts of windows.</summary>
     internal sealed class CLocal : CTextTable<string>;
 
-    /// <summary>Names of things; an unknown key is its own name.</summary>
+    /// <summary>The names of things. An unknown key is returned unchanged.</summary>
     internal sealed class CLocalName : CTextTable<string>
     {
         public override string GetValue(string key) => IsKey(key) ? base.GetValue(key) : key;
     }
 
-    /// <summary>The file is the same for all languages; the names are looked up.</summary>
+    /// <summary>The names of worlds. The file is the same for all languages and refers to the table of names.</summary>
     internal sealed class CLocalWorldName : TableNodeDictionary<int, SLocalWorldName>
     {
         public new string GetValue(int key) => IsKey(key) ? base.GetValue(key).text : UnknownWorld;
 
-        /// <summary>In the player's language, if the table has it.</summary>
+        /// <summary>The world's name in the player's language, or the given one if the table doesn't have it.</summary>
         public string NameOf(int world, string told) => IsKey(world) ? base.GetValue(world).text : told;
     }
 

@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>The row of the auction's tax.</summary>
+    /// <summary>The number of the row with the auction's tax.</summary>
     public const int AUCTION_TAX_KEY = 14;
 
     public static CColosseumData ColosseumData { get; } = new();

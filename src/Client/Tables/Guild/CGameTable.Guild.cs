@@ -13,7 +13,7 @@ internal static partial class CGameTable
 
     internal sealed class CGuildGroupAttendance : TableNodeDictionary<int, SGuildGroupAttendance>
     {
-        /// <summary>The reward for yesterday's number of visitors; 0 when there is none.</summary>
+        /// <summary>The reward for yesterday's number of attending members; 0 if there is none.</summary>
         public int GetAttendanceGroup(int _nYesterdayAttendCnt, out SGuildGroupAttendance _data)
         {
             _data = m_dicSrcPosition.Keys.Select(GetValue).FirstOrDefault(row => row.Count_Min <= _nYesterdayAttendCnt && _nYesterdayAttendCnt <= row.Count_Max);

@@ -10,7 +10,7 @@ internal static partial class CGameTable
 
     internal sealed class CGuildRaceSchedule : TableNodeDictionary<uint, SGuildRaceSchedule>
     {
-        /// <summary>The first schedule in force.</summary>
+        /// <summary>The first active schedule.</summary>
         public SGuildRaceSchedule GetActiveSchedule() => m_dicSrcPosition.Keys.Select(GetValue).FirstOrDefault(row => row.Active == 1);
     }
 
@@ -88,7 +88,7 @@ internal static partial class CGameTable
         public readonly Dictionary<int, int> m_DicGuildRaceTierRewards = [];
         public readonly Dictionary<int, SGuildRaceMemberRewardData> m_DicGuildRaceMemberRewards = [];
 
-        /// <summary>Runs once schedules and rewards are loaded. Of overlapping rank ranges the first one counts.</summary>
+        /// <summary>Prepares the rewards, once schedules and rewards are loaded. If ranges of ranks overlap, the first counts.</summary>
         public void CreateCurGuildRaceMemberRewardList(uint rewardGroup)
         {
             m_DicGuildRaceGuildRaceRankRewards.Clear();
@@ -107,7 +107,7 @@ internal static partial class CGameTable
             }
         }
 
-        /// <summary>Ranks count from 1 here, and from 0 in <see cref="GetCurGuildRaceMemberRewardData"/>.</summary>
+        /// <summary>Ranks begin with 1 here, but with 0 in <see cref="GetCurGuildRaceMemberRewardData"/>.</summary>
         public int GetCurGuildRaceMemberRewardItemCount(int rank)
         {
             SGuildRaceMemberItemRewardData[] items = GetCurGuildRaceMemberRewardData(rank - 1).Reward_ItemInfos ?? [];

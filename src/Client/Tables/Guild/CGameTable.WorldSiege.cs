@@ -7,7 +7,7 @@ internal static partial class CGameTable
 
     internal sealed class CWorldSiegeMain : TableLoadDictionary<int, SWorldSiegeMain>
     {
-        /// <summary>The rules of an opening day, 1 for Sunday to 7 for Saturday.</summary>
+        /// <summary>The rules for a weekday: 1 is Sunday, 7 Saturday.</summary>
         public SWorldSiegeMain GetWorldSiegeData(int curWeek) => m_dicValue.Values.FirstOrDefault(row => row.OpenWeek == curWeek);
     }
 

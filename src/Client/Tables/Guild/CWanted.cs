@@ -39,10 +39,10 @@ internal static partial class CGameTable
         [Cell] public int Battle_Teleport_DeBuffTime;
         [Cell] public int Battle_Teleport_DeBuffDelayTime;
 
-        /// <summary>1 to 3, by the diamonds on somebody's head.</summary>
+        /// <summary>The grade of a bounty, from 1 to 3, by its diamonds.</summary>
         public byte GradeOf(int cash) => (byte)(cash <= Grade1 ? 1 : cash <= Grade2 ? 2 : 3);
 
-        /// <summary>What the next guild bounty costs after that many earlier ones.</summary>
+        /// <summary>The price of a guild's next bounty, after this many earlier ones.</summary>
         public int GetCurrentGuildWantedPay(int count) => count switch
         {
             0 => Battle_GuildWanted_Cash_01,

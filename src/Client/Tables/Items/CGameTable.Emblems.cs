@@ -28,7 +28,7 @@ internal static partial class CGameTable
 
     internal sealed class CEmblemEffect : TableNodeDictionary<int, SEmblemEffect>
     {
-        /// <summary>The buff of the last row that the level reaches: the file lists a group's levels upwards.</summary>
+        /// <summary>The buff for a level: that of the last row it reaches, as the rows are sorted by level.</summary>
         public uint GetEmblemLevelBuff(int group, int level)
         {
             uint buff = 0;

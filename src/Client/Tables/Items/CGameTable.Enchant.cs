@@ -68,7 +68,7 @@ internal static partial class CGameTable
 
     internal sealed class CSoulEnchantData : TableNodeDualDictionary<uint, byte, SSoulEnchantData>
     {
-        /// <summary>The grades of a group from 1 up to the first one that is missing.</summary>
+        /// <summary>The grades of a group, from 1 up to the first gap.</summary>
         public List<SSoulEnchantData> GetDataFromGroupId(uint groupId)
         {
             List<SSoulEnchantData> grades = [];

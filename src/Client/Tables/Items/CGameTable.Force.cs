@@ -20,7 +20,7 @@ internal static partial class CGameTable
             return key;
         }
 
-        /// <summary>Counts a kind's rows in file order, whatever their own level cell says.</summary>
+        /// <summary>The row for a level, counted by its position in the file; the row's own level isn't used.</summary>
         public ForceLevelData? GetData(int forceType, int level) =>
             level >= 1 && level <= GetMaxLevel(forceType) ? optimizedData[forceType][level - 1] : null;
 

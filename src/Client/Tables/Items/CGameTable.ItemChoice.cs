@@ -7,7 +7,7 @@ internal static partial class CGameTable
 
     internal sealed class CItemChoiceTableData : TableLoadDictionary<uint, SItemChoiceData>
     {
-        /// <summary>What a choice box offers to the player's own class; null for an item that is no choice box.</summary>
+        /// <summary>The items that a choice box offers to the player's class; null if the item isn't a choice box.</summary>
         public List<SItemChoiceGroupList>? GetGroupItems(uint itemIndex) =>
             Of(itemIndex) is { } choice ? [.. CGameTable.ItemChoiceGroupList.GetItemsByGroup(choice.BasicGroupID)] : null;
 

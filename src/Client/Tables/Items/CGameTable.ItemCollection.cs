@@ -8,7 +8,7 @@ internal static partial class CGameTable
     {
         public int m_TotalItemCollectionCnt;
 
-        /// <summary>Runs once the table is loaded, and decodes every row.</summary>
+        /// <summary>Counts the collections, once the table is loaded. This reads all rows.</summary>
         public void SetTotalItemCollectCnt() => m_TotalItemCollectionCnt = GetKeyList().Count(key => !GetValue(key).IsCollectExcluded());
 
         public int GetTotalItemCollectCnt() => m_TotalItemCollectionCnt;
@@ -25,12 +25,12 @@ internal static partial class CGameTable
         [Cell(Count = 8)] private List<SItemCollectData> ListCollectData_Cells { set => ListCollectData = value.FindAll(slot => slot.listMaxCnt() > 0); }
         [Cell(Count = 4, NonZero = true)] public List<uint> ListTableEffectData;
 
-        /// <summary>The kinds of option that it gives.</summary>
+        /// <summary>The kinds of options that the collection gives.</summary>
         public readonly IEnumerable<uint> ListOptionIdx => ListTableEffectData.Where(EffectData.IsKey).Select(static effect => (uint)EffectData.GetValue(effect).Option_Type);
 
         [Cell] public SRewardTypeItem RewardItem;
 
-        /// <summary>The place of the first slot that takes the item, or -1.</summary>
+        /// <summary>The position of the first slot for this item; -1 if there is none.</summary>
         public readonly int GetItemSlotInfo(uint _ItemIdx) => ListCollectData?.FindIndex(slot => slot.GetItemIdx(_ItemIdx)) ?? -1;
 
         public readonly uint GetItemSlotBaseItem(int _ItemSlot) =>
@@ -39,7 +39,7 @@ internal static partial class CGameTable
         public readonly bool IsCollectExcluded() => CategoryIdx is 5 or 6;
     }
 
-    /// <summary>A slot of a collection with the items that fill it.</summary>
+    /// <summary>A slot of a collection, with the items that it accepts.</summary>
     internal struct SItemCollectData
     {
         [Cell(Count = 10, NonZero = true)] public List<uint> listData;

@@ -5,22 +5,23 @@ internal static partial class CGameTable
     public static CItemMake ItemMake { get; } = new();
     public static CItemMakeCategoryData ItemMakeCategoryData { get; } = new();
 
-    /// <summary>Recipes by the item that they make and its enchant value.</summary>
+    /// <summary>Recipes, by the item they make and its enchant level.</summary>
     internal sealed class CItemMake : TableNodeDualDictionary<uint, int, SItemMake?>
     {
-        /// <summary>Root category, then the item that is made.</summary>
+        /// <summary>By main group and then by the item that is made.</summary>
         public readonly Dictionary<int, Dictionary<uint, List<ItemMakeSearchData>>> MakeItemSearchData = [];
 
-        /// <summary>Root category, then a material.</summary>
+        /// <summary>By main group and then by material.</summary>
         public readonly Dictionary<int, Dictionary<uint, List<ItemMakeSearchData>>> MakeItemByMaterialSearchData = [];
 
-        /// <summary>Every item that takes part in a recipe.</summary>
+        /// <summary>All items that are part of a recipe.</summary>
         public readonly HashSet<uint> MakeItemSearchIndexes = [];
 
         public readonly List<CItemMakeProperty> m_listMakeItems = [];
 
         /// <summary>
-        /// Runs once the table is loaded. Rows are read again after a change of map, so the search entries are made here and not with the row.
+        /// Prepares the data for the search, once the table is loaded. It isn't made with the rows, as those are read again after a
+        /// change of map.
         /// </summary>
         public void SetSortDictionary()
         {
@@ -70,7 +71,7 @@ internal static partial class CGameTable
         public readonly int SubCategory = recipe.MakeSubType;
     }
 
-    /// <summary>A line of the list of all that can be made.</summary>
+    /// <summary>A row in the list of all recipes.</summary>
     internal sealed class CItemMakeProperty : CBaseScrollItem
     {
         public uint ItemIndex;
@@ -83,7 +84,7 @@ internal static partial class CGameTable
 
     internal sealed class CItemMakeCategoryData : TableLoadList<SItemMakeCategoryData>
     {
-        /// <summary>Main category, then sub category; categories of all roots together.</summary>
+        /// <summary>By main and sub category; includes the categories of all main groups.</summary>
         public readonly Dictionary<int, Dictionary<int, List<SItemMakeCategoryData>>> m_dicDataByCategory = [];
 
         public Dictionary<int, Dictionary<int, List<SItemMakeCategoryData>>> DataByCategory => m_dicDataByCategory;

@@ -5,8 +5,8 @@ internal static partial class CGameTable
     public static CItemSet ItemSet { get; } = new();
     public static CItemSetGroup ItemSetGroup { get; } = new();
 
-    /// <summary>What several pieces of a set give together.</summary>
-    /// <param name="worn">Kinds of things, not single ones.</param>
+    /// <summary>The set effects of the equipped items.</summary>
+    /// <param name="worn">The kinds of the equipped items.</param>
     public static IEnumerable<uint> SetEffects(IEnumerable<SItemSetGroup> sets, IEnumerable<SItemSet> steps, HashSet<uint> worn)
     {
         foreach (SItemSetGroup set in sets)
@@ -61,7 +61,7 @@ internal static partial class CGameTable
         [Cell] public uint m_ItemSet_Base_10;
         [Cell] public uint m_ItemSet_Sub_10;
 
-        /// <summary>Either of the two will do.</summary>
+        /// <summary>The pieces of the set. Either of the two items counts.</summary>
         public (uint Base, uint Sub)[] Pieces =>
         [
             (m_ItemSet_Base_1, m_ItemSet_Sub_1), (m_ItemSet_Base_2, m_ItemSet_Sub_2), (m_ItemSet_Base_3, m_ItemSet_Sub_3), (m_ItemSet_Base_4, m_ItemSet_Sub_4),

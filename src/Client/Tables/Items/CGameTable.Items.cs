@@ -4,7 +4,7 @@ internal static partial class CGameTable
 {
     public static CItemData ItemData { get; } = new();
 
-    /// <summary>All items. The type in an item's common row decides which kind of record it becomes.</summary>
+    /// <summary>All items. The type in the common row determines the class of the record.</summary>
     internal sealed class CItemData : TableMultiNodeDictionary<uint, SItemData?>
     {
         /// <summary>The monster cards of each group of maps.</summary>
@@ -48,7 +48,7 @@ internal static partial class CGameTable
         public SItemMonsterCard? GetValueMonsterCard(uint key) => GetValue(key) as SItemMonsterCard;
         public SItemPetOrb? GetValueItemPetOrb(uint key) => GetValue(key) as SItemPetOrb;
 
-        /// <summary>One condition for each rune socket; null for items without sockets.</summary>
+        /// <summary>One condition for each rune socket; null if the item has none.</summary>
         public List<int>? GetItemSocketConditions(uint key) => GetValue(key) switch
         {
             SItemDataWeapon weapon => weapon.RuneSocketConditions,
@@ -59,7 +59,7 @@ internal static partial class CGameTable
 
         public bool IsMapUseOnly(uint key) => GetValueConsumptionSpecial(key) is { Map_UseOnly: > 0 };
 
-        /// <summary>Runs once the cards are loaded, and decodes every item before them.</summary>
+        /// <summary>Prepares the groups of monster cards, once the cards are loaded. This reads all items before them.</summary>
         public void SetMonsterCardMapData()
         {
             foreach (uint key in GetKeyList())

@@ -10,10 +10,10 @@ internal static partial class CGameTable
 
     internal sealed class CMonsterCollection : TableNodeDictionary<int, SMonsterCollect>
     {
-        /// <summary>The cards of each area, the lowest grade first.</summary>
+        /// <summary>The cards of each area, lowest grade first.</summary>
         public readonly Dictionary<int, List<SMonsterCollect>> m_dicGroupList = [];
 
-        /// <summary>Runs once the table is loaded, and decodes every row.</summary>
+        /// <summary>Prepares the areas, once the table is loaded. This reads all rows.</summary>
         public void SetGroupDictionary()
         {
             foreach (int card in m_dicSrcPosition.Keys)
@@ -65,7 +65,7 @@ internal static partial class CGameTable
 
     internal sealed class CMonsterCollectRandom : TableNodeDictionary<uint, SMonsterCollectRandom>
     {
-        /// <summary>The kinds of option that each effect group can give.</summary>
+        /// <summary>The kinds of options that each group of effects can give.</summary>
         public readonly Dictionary<uint, List<uint>> m_dicOptionIdx = [];
 
         public void SetOptionData(SMonsterCollectRandom _Data) =>
@@ -86,7 +86,7 @@ internal static partial class CGameTable
         [Cell] public uint Index;
         [Cell(Count = 5, NonZero = true)] public List<uint> ListEffectData;
 
-        /// <summary>An effect's place in its group is its grade; -1 outside the group.</summary>
+        /// <summary>The effect's grade, which is its position in the group; -1 if it isn't in the group.</summary>
         public readonly MONSTERREGISTER_GRADE GetEffectIdGrade(uint _EffectID) => (MONSTERREGISTER_GRADE)(ListEffectData?.IndexOf(_EffectID) ?? -1);
     }
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The price in gold of making items and runes, which stats of the player lower.</summary>
+/// <summary>The price in gold for crafting items and fusing runes. Some of the player's values lower it.</summary>
 internal static class CraftCost
 {
     private static CNetData.CPlayerGameData? Me => CNetData.HasInstance ? CNetData.s_Instance.m_MyPlayer : null;
@@ -15,7 +15,7 @@ internal static class CraftCost
         return percent > 0 ? gold - (int)Math.Round(gold * (decimal)Math.Min(percent, 100) * 0.01m, 2) : gold;
     }
 
-    /// <summary>The server sends some stats in thousandths, some as a share of 1.</summary>
+    /// <summary>Converts a value to percent. The server sends some in thousandths and some as a share of 1.</summary>
     private static float Percent(EEffectOptionType option, float stat) => !CGameTable.BattlePowerData.IsKey((int)option) ? stat
         : CGameTable.BattlePowerData.GetValue((int)option).Variant_Type switch
         {

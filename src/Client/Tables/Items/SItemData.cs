@@ -4,7 +4,7 @@ internal static partial class CGameTable
 {
     public const int MAX_ITEM_EFFECT_COUNT = 10;
 
-    /// <summary>What every item has; the kinds of items add the columns of their own files.</summary>
+    /// <summary>The columns that all items have. Each kind of item adds those of its own file.</summary>
     internal class SItemData
     {
         public const int SOCKET_AMOUNT = 3;
@@ -35,7 +35,7 @@ internal static partial class CGameTable
         [Cell] public bool m_isPermanentItem;
         [Cell] public bool ForceUse { get; private set; }
 
-        /// <summary>Null for the kinds of items that have no effect columns.</summary>
+        /// <summary>Null for kinds of items without effects.</summary>
         public List<uint>? m_Efffect_Id;
 
         public uint Index => m_Index;
@@ -63,7 +63,7 @@ internal static partial class CGameTable
         public bool IsPermanentItem => m_isPermanentItem;
         public List<uint>? Efffect_Id => m_Efffect_Id;
 
-        /// <summary>Picked one at a time, never in amounts.</summary>
+        /// <summary>True for items that are selected one by one instead of by number.</summary>
         public bool IsSingleSelection => m_Item_Type is EItemType.IT_WEAPON or EItemType.IT_ARMOR or EItemType.IT_ACCESSORY
             or EItemType.IT_PETORB or EItemType.IT_RELIC or EItemType.IT_JEWEL;
 
@@ -75,7 +75,7 @@ internal static partial class CGameTable
         public bool IsUseClass() => CGameUtility.IsUseClass(m_UseClass);
     }
 
-    /// <summary>The tables number some slots apart from the equipment window.</summary>
+    /// <summary>Converts a slot's number in the tables to that of the equipment window.</summary>
     private static EItemEquipSlot EquipSlotOf(EItemTableEquipSlot cell) => cell switch
     {
         EItemTableEquipSlot.ITES_PENDANT => EItemEquipSlot.IES_PENDANT,

@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>Items that a sub type tells apart: potions, scrolls, boxes, materials, cards.</summary>
+    /// <summary>Items that are distinguished by their sub type: potions, scrolls, boxes, materials and cards.</summary>
     internal abstract class SItemDataCons : SItemData
     {
         [Cell(Skip = 2)] public EItemSubType _mItemSubType;
@@ -23,7 +23,7 @@ internal static partial class CGameTable
         public float Cool_Time_Value => m_Cool_Time_Value;
         public int Use_Level => m_Use_Level;
 
-        /// <summary>The question before the item is used up; empty for none.</summary>
+        /// <summary>The question before the item is used; empty if there is none.</summary>
         public string Use_Popup_Message { get; protected set; } = "";
     }
 
@@ -46,7 +46,7 @@ internal static partial class CGameTable
         [Cell] public int m_Add_Soul;
         [Cell] private string Use_Popup_Message_Cell { set => Use_Popup_Message = value; }
 
-        /// <summary>Key of the one place where the item works (<see cref="CMapUseOnlyData"/>), or 0.</summary>
+        /// <summary>The only place where the item works, as a key of <see cref="CMapUseOnlyData"/>; 0 means everywhere.</summary>
         [Cell] public int m_Map_UseOnly;
         [Cell] public int m_Multi_Use;
 

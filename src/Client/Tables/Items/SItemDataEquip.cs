@@ -22,7 +22,7 @@ internal static partial class CGameTable
         [Cell(Scale = true)] public float m_Skill_Prob;
         [Cell] public uint m_Enchant_Data_Group_Id;
 
-        /// <summary>Only armour belongs to sets.</summary>
+        /// <summary>Only armour can belong to a set.</summary>
         public uint m_Set_Group_Id;
 
         public override EItemEquipSlot Equip_Slot => m_Equip_Slot;

@@ -13,7 +13,7 @@ internal static partial class CGameTable
     public const int ITEM_MAKE_LIMIT_TYPE_SERVER = 3;
     public const int ITEM_MAKE_LIMIT_TYPE_WORLD = 4;
 
-    /// <summary>A recipe: what it takes to make one item with one enchant value.</summary>
+    /// <summary>A recipe: the materials for one item with a certain enchant level.</summary>
     internal sealed class SItemMake
     {
         [Cell] public uint Item_Id;
@@ -29,7 +29,7 @@ internal static partial class CGameTable
         [Cell] public int MakeSpiritUs;
         [Cell] public int Failed_Rate;
 
-        /// <summary>Empty slots are left out, so a place here is no column number.</summary>
+        /// <summary>Without empty slots, so positions in this list aren't column numbers.</summary>
         public List<CItemMakeMaterialData> MaterialDatas = [];
 
         [Cell(Count = MAX_ITEM_MAKE_MATERIAL_SLOT)]
@@ -50,12 +50,12 @@ internal static partial class CGameTable
 
         public bool IsMakeTypeLimitedEdition => Make_Type is ITEM_MAKE_TYPE_LIMITED_SERVER or ITEM_MAKE_TYPE_LIMITED_WORLD;
 
-        /// <summary>A recipe without dates always is.</summary>
+        /// <summary>True if the recipe is available now. Without dates it always is.</summary>
         public bool IsOpen(DateTime now) => (!DateTime.TryParse(Open_Time, CultureInfo.InvariantCulture, out DateTime open) || now >= open)
             && (!DateTime.TryParse(Closing_Time, CultureInfo.InvariantCulture, out DateTime close) || now < close);
     }
 
-    /// <summary>The materials of which any one fills a slot.</summary>
+    /// <summary>The materials for a slot, of which any one is enough.</summary>
     internal sealed class CItemMakeMaterialData
     {
         public List<CItemMakeMaterialSubData> SubDatas = [];
@@ -77,7 +77,7 @@ internal static partial class CGameTable
 
         public readonly CItemMakeMaterialData Materials()
         {
-            int enchant = Enchant_Value; // of the main material, for all
+            int enchant = Enchant_Value; // the main material's level applies to all
             return new CItemMakeMaterialData
             {
                 SubDatas = [.. Alternatives.Prepend(new SItemMakeAlternative { ItemID = ItemID, ItemCount = ItemCount })

@@ -17,7 +17,7 @@ internal static partial class CGameTable
         [Cell] public float ModelSizeRatio;
         [Cell(Scale = true)] public float CoolTime;
 
-        /// <summary>It only shows for a moment that something will happen there.</summary>
+        /// <summary>True if the area only warns of something that is about to happen there.</summary>
         public readonly bool IsSign => ResPatch.StartsWith("Effects/", StringComparison.Ordinal);
     }
 
@@ -54,7 +54,7 @@ internal static partial class CGameTable
         [Cell(LocalName = true)] public string Name;
         [Cell] public string ResPatch;
 
-        /// <summary>0 a capsule, 1 a box: the shape of the obstacle in the way of walkers.</summary>
+        /// <summary>The shape of the obstacle: 0 is a capsule, 1 a box.</summary>
         public int ColliderShape;
         [Cell] private int ColliderShape_Cell { set => ColliderShape = value - 1; }
         [Cell] public float ColliderSizeX;

@@ -4,7 +4,7 @@ internal static partial class CGameTable
 {
     public static CMapData MapData { get; } = new();
 
-    /// <summary>All maps. Their index tells the type too, so that lists of a type need no rows.</summary>
+    /// <summary>All maps. The index also has their types, so listing the maps of a type doesn't read any rows.</summary>
     internal sealed class CMapData : TableNodeDictionary<uint, SMapData>
     {
         /// <summary>The maps that belong to each domain.</summary>

@@ -53,13 +53,13 @@ internal static partial class CGameTable
         [Cell] public ENpcActionSubType NpcActionSubType;
         [Cell] public bool Is_Regen;
 
-        /// <summary>How near one comes to a gate or tower on the way to it.</summary>
+        /// <summary>How close a player has to come to a gate or tower when walking to it.</summary>
         [Cell(Optional = true, Skip = 4)] public float Radius;
 
-        /// <summary>Gates that fall together make way to the next line.</summary>
+        /// <summary>Gates of the same group fall together and open the way to the next line.</summary>
         [Cell(Optional = true)] public uint Group_Id;
 
-        /// <summary>The place in its list, from 1 on.</summary>
+        /// <summary>The position in its list, counted from 1.</summary>
         [Cell(Optional = true)] public uint Icon_Set;
     }
 }

@@ -83,7 +83,7 @@ internal static partial class CGameTable
     {
         private const int CrossWorld = 2;
 
-        /// <summary>The grade that a number of points earns; more than the best band holds earns the best grade.</summary>
+        /// <summary>The grade for a number of points. More points than the highest grade covers also give that grade.</summary>
         public EWorldBossGrade GetGrade(int pointsum, int contentsType)
         {
             int first = contentsType == CrossWorld ? (int)EWorldBossGrade.WBG_None : 0;
@@ -96,7 +96,7 @@ internal static partial class CGameTable
             return EWorldBossGrade.WBG_None;
         }
 
-        /// <summary>The row of that grade.</summary>
+        /// <summary>The row for the grade of these points.</summary>
         public int GetIndex(int pointsum, int contentsType)
         {
             EWorldBossGrade grade = GetGrade(pointsum, contentsType);

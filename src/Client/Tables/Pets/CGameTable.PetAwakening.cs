@@ -16,7 +16,7 @@ internal static partial class CGameTable
             return key;
         }
 
-        /// <summary>The steps of a grade in the order in which they are taken.</summary>
+        /// <summary>The steps of a grade, in the order in which they are taken.</summary>
         public List<SPetAwakening> GetDataByPetGrade(int grade) => optimizedData.GetValueOrDefault(grade) ?? [];
     }
 

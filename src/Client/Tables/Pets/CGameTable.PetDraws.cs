@@ -9,7 +9,7 @@ internal static partial class CGameTable
 
     internal sealed class CPetPickData : TableNodeDictionary<uint, SPetPickData>
     {
-        /// <summary>How many pets a draw of that kind combines.</summary>
+        /// <summary>How many pets this kind of draw needs.</summary>
         public int GetPetPickCntData(EPatGrade _Grade, PetPickType _PickType) => Find(_Grade, _PickType).Pet_Combine_Amount;
 
         public bool GetPetNewPickData(EPatGrade _Grade) => Find(_Grade, PetPickType.Fusion_New).Pet_Pick_Type == PetPickType.Fusion_New;

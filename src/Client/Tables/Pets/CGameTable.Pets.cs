@@ -27,7 +27,7 @@ internal static partial class CGameTable
         [Cell(Count = 3)] public List<uint> Pet_TranscendBuff;
         [Cell(Count = 3)] public List<uint> Pet_SuperTranscendBuff;
 
-        /// <summary>What the pet says at a level; where ranges overlap, the later text.</summary>
+        /// <summary>What the pet says at a level. If ranges overlap, the later text counts.</summary>
         public readonly string GetBallonData(int _PetLevel) =>
             ListBallonData?.FindLast(balloon => balloon.MinLevel <= _PetLevel && _PetLevel <= balloon.MaxLevel).strBallonText ?? "";
     }

@@ -5,7 +5,7 @@ internal static partial class CGameTable
     public static CCustomizeData CustomizeData { get; } = new();
     public static CLobbyPreset LobbyPreset { get; } = new();
 
-    /// <summary>Heads by the number that a character keeps as its hair.</summary>
+    /// <summary>Heads, by the number that is saved as the character's hairstyle.</summary>
     internal sealed class CCustomizeData : TableLoadDictionary<uint, SCustomizeData>;
 
     internal struct SCustomizeData
@@ -15,7 +15,7 @@ internal static partial class CGameTable
         [Cell] public string Head;
     }
 
-    /// <summary>The outfits in which a class shows itself in the lobby.</summary>
+    /// <summary>The sample outfits that each class shows in the lobby.</summary>
     internal sealed class CLobbyPreset : TableLoadDictionary<int, List<SLobbyPreset>>
     {
         public int m_nTotleCount;

@@ -6,17 +6,19 @@ internal static partial class CGameTable
 
     public static CPetTransRes PetTransRes => petTransRes;
 
-    /// <summary>The models of the skills that turn a player into a pet. No file of its own: the player skills bring them.</summary>
+    /// <summary>
+    /// The models of forms, which players take by a skill. There is no file; the data comes from the table of player skills.
+    /// </summary>
     internal sealed class CPetTransRes : TableLoadDictionary<int, SPetTransRes>
     {
         private const int PetTransform = 2;
 
-        /// <summary>What has to be ready before a transformation is shown.</summary>
+        /// <summary>The models to load before a form is shown.</summary>
         public readonly Dictionary<int, Dictionary<string, bool>> prefabList = [];
 
         public Dictionary<int, Dictionary<string, bool>> PrefabList => prefabList;
 
-        /// <summary>Runs once the player skills are loaded, and decodes them all.</summary>
+        /// <summary>Prepares the table, once the player skills are loaded. This reads all of them.</summary>
         public void SetPetTransformName()
         {
             foreach (uint key in PlayerSkill.GetKeyList())
@@ -36,7 +38,7 @@ internal static partial class CGameTable
 
         public bool IsPartName(int ptIndex, EPlayerPart part) => GetPartName(ptIndex, part, false) != null;
 
-        /// <summary>A pet has one model of each part, whatever the detail.</summary>
+        /// <summary>The model's name for a part. Forms have no detailed variant.</summary>
         public string? GetPartName(int ptIndex, EPlayerPart part, bool hp) =>
             m_dicValue.TryGetValue(ptIndex, out SPetTransRes row) && row.meshName.ElementAtOrDefault((int)part) is { Length: > 0 } name ? name : null;
     }

@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>What a class wears when no part is named: head, top, bottoms, weapon. Rows of part 0 in the table of parts replace them.</summary>
+    /// <summary>The default parts of each class: head, top, bottoms and weapon. Rows for part 0 in the table replace them.</summary>
     public static readonly string[,] s_aryPlayerDefPart =
     {
         { "wa_face_1", "wa_up_A_5", "wa_lo_A_5", "wa_weapon_AE_1" },
@@ -18,10 +18,10 @@ internal static partial class CGameTable
 
     public static CPlayerRes PlayerRes { get; } = new();
 
-    /// <summary>Class, then part, then part index: the models that a class can wear.</summary>
+    /// <summary>The parts that a class can wear, by class, kind of part and number.</summary>
     internal sealed class CPlayerRes : TableLoadDictionary<int, Dictionary<int, Dictionary<int, SPlayerRes>>>
     {
-        /// <summary>What has to be ready before characters of a class are shown.</summary>
+        /// <summary>The models to load before characters of a class are shown.</summary>
         public readonly Dictionary<int, Dictionary<string, bool>> m_dicResPath = [];
 
         protected override int LoadData(CTableReader reader, out Dictionary<int, Dictionary<int, SPlayerRes>> data)
@@ -50,7 +50,7 @@ internal static partial class CGameTable
 
         public bool IsPartName(EPlayerClass _eClass, EPlayerPart _ePart, int _nIndex) => Parts(_eClass, _ePart)?.ContainsKey(_nIndex) == true;
 
-        /// <summary>Part index -1 is the class's default.</summary>
+        /// <summary>The model's name for a part. Number -1 is the class's default.</summary>
         public string GetPartName(EPlayerClass _eClass, EPlayerPart _ePart, int _nIndex, bool bHP)
         {
             if (_nIndex == -1)
@@ -63,7 +63,7 @@ internal static partial class CGameTable
         public string DefPartName(EPlayerClass _eClass, EPlayerPart _ePart, bool bHP) =>
             HasDefault(_eClass, _ePart) ? s_aryPlayerDefPart[_eClass - EPlayerClass.PC_WARRIOR, (int)_ePart] + (bHP ? "_HP" : "") : "";
 
-        /// <summary>Finds either model of a part; 0, the default, for an unknown one.</summary>
+        /// <summary>The number of a part, found by either of its model names; 0, the default, if it is unknown.</summary>
         public int GetPartIndex(EPlayerClass _eClass, EPlayerPart _ePart, string _name) =>
             string.IsNullOrEmpty(_name) ? 0 : Parts(_eClass, _ePart)?.Values.FirstOrDefault(row => row.Mesh_Name == _name || row.Mesh_Name_HP == _name).Part_Index ?? 0;
 

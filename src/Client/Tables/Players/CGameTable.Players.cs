@@ -14,7 +14,7 @@ internal static partial class CGameTable
 
     internal sealed class CPlayerLevel : TableNodeDualDictionary<int, int, SPlayerLevel>
     {
-        /// <summary>No class gets beyond it.</summary>
+        /// <summary>The highest level that any class can reach.</summary>
         public int Highest => m_dicSrcPosition.Keys.Select(static row => row.Item2).DefaultIfEmpty(int.MaxValue).Max();
     }
 
@@ -31,7 +31,7 @@ internal static partial class CGameTable
 
     internal sealed class CPlayerAPBonusData : TableNodeDualDictionary<EPlayerClass, int, SPlayerAPBonusData>
     {
-        /// <summary>How many point counts grant the class a bonus.</summary>
+        /// <summary>The number of point counts that give the class a bonus.</summary>
         public int SubCount(EPlayerClass _class) => m_dicSrcPosition.Keys.Count(row => row.Item1 == _class);
     }
 

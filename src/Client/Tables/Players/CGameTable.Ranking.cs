@@ -5,7 +5,7 @@ internal static partial class CGameTable
     public static CRankingData RankData { get; } = new();
     public static COccupyRankingReward OccupyRankingRewardData { get; } = new();
 
-    /// <summary>What ranked players get; the rows of a ranking share one entry.</summary>
+    /// <summary>The rewards for rankings. All rows of a ranking are combined in one entry.</summary>
     internal sealed class CRankingData : TableLoadDictionary<uint, SRankingInfo>
     {
         protected override uint LoadData(CTableReader reader, out SRankingInfo data)
@@ -19,7 +19,7 @@ internal static partial class CGameTable
             return row.RankingType;
         }
 
-        /// <summary>Leaves the buff as it is when there is no such ranking.</summary>
+        /// <summary>Finds the buff for a rank. Leaves it unchanged if there is no such ranking.</summary>
         public void GetRankingBuffIdx(uint _RankingType, int _Rank, EPlayerClass _ClassType, RankingCharType SelectClassType, ref uint _BuffIdx)
         {
             if (m_dicValue.TryGetValue(_RankingType, out SRankingInfo info))
@@ -42,7 +42,7 @@ internal static partial class CGameTable
         public uint RankingType;
         public Dictionary<EPlayerClass, List<SRankingData>> DicRankingData;
 
-        /// <summary>Character and power rankings have lists by class; the player picks one.</summary>
+        /// <summary>The rankings by character and power have a list for each class, which the player selects.</summary>
         public readonly void GetRankingBuffId(int _Rank, EPlayerClass _ClassType, RankingCharType SelectClassType, out uint _BuffIdx)
         {
             bool byClass = (RankingType)RankingType is Tiv.RankingType.RANK_CHARACTER or Tiv.RankingType.RANK_POWER
@@ -95,7 +95,7 @@ internal static partial class CGameTable
         };
     }
 
-    /// <summary>What the ranks of the occupation war bring.</summary>
+    /// <summary>The rewards for ranks in the islet war.</summary>
     internal sealed class COccupyRankingReward : TableNodeList<SOccupyRankingReward>;
 
     internal struct SOccupyRankingReward

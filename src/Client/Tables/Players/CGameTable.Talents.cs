@@ -50,7 +50,7 @@ internal static partial class CGameTable
         [Cell] public int Category;
         [Cell(Count = 5)] public List<int> TrackSlots;
 
-        /// <summary>For each of the row's positions, the slots of the row above that it is joined to.</summary>
+        /// <summary>For each position of this row, the connected slots of the row above.</summary>
         public Dictionary<int, List<int>> TrackLines;
         public ETalentTree TrackLineBit;
         [Cell(Count = 5)]
@@ -68,7 +68,9 @@ internal static partial class CGameTable
             }
         }
 
-        /// <summary>The last digit of a slot number is its column, the rest its row.</summary>
+        /// <summary>
+        /// The direction between two connected slots. The last digit of a slot's number is its column, the others are its row.
+        /// </summary>
         private static ETalentTree DirectionOf(int slot, int joined) =>
             slot / 10 - joined / 10 != 1 ? ETalentTree.None : (slot % 10 - joined % 10) switch
             {
@@ -111,7 +113,7 @@ internal static partial class CGameTable
         [Cell] public int Max_Point;
         [Cell] public int Max_Bufflv;
 
-        /// <summary>Slots to learn first; the first 0 ends them.</summary>
+        /// <summary>The slots that have to be learnt first, up to the first 0.</summary>
         public List<int> PrecedingBuffIndexes;
         [Cell(Count = 3, Optional = true)] private List<int> PrecedingBuffIndexes_Cells { set => PrecedingBuffIndexes = [.. value.TakeWhile(slot => slot != 0)]; }
     }

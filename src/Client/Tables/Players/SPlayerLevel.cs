@@ -57,7 +57,7 @@ internal static partial class CGameTable
         [Cell] public long Dead_Penalty_Exp;
         [Cell] public int Silence_Resist;
 
-        /// <summary>Entries are counted from 1; entry 0 is a filler.</summary>
+        /// <summary>The limits are counted from 1, so the first entry is unused.</summary>
         public List<int> CountLimitList;
         [Cell(Count = 3)] private List<int> CountLimitList_Cells { set => CountLimitList = [0, .. value]; }
         [Cell] public uint MagicCritical_Hit_Rate;

@@ -48,7 +48,7 @@ internal static partial class CGameTable
 
     internal sealed class CAchievementEXPData : TableNodeGroups<int, SAchievementEXPData>
     {
-        /// <summary>The first step of experience that the achievement grants.</summary>
+        /// <summary>The first row with experience for this achievement.</summary>
         public bool GetExpData(uint _achieveIndex, out SAchievementEXPData _expData)
         {
             foreach (int key in m_dicSrcPosition.Keys)

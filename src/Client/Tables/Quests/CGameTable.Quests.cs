@@ -8,7 +8,7 @@ internal static partial class CGameTable
 
     internal sealed class CQuestData : TableLoadDictionary<uint, SQuestData>;
 
-    /// <summary>What is said in each state of a quest.</summary>
+    /// <summary>The dialogue for each state of a quest.</summary>
     internal sealed class CQuestTalkData : TableNodeDualDictionary<uint, uint, SQuestTalkData>;
 
     internal struct SQuestTalkData
@@ -31,7 +31,7 @@ internal static partial class CGameTable
         [Cell] public string Script;
         [Cell] public string Voice_Link;
 
-        /// <summary>In percent: how often the voice is heard with the line.</summary>
+        /// <summary>How often the voice is played with the line, in percent.</summary>
         [Cell] public int Rate;
     }
 }

@@ -12,11 +12,11 @@ internal static partial class CGameTable
         [Cell] public bool DisCard;
         [Cell] public byte Auto_Start;
 
-        /// <summary>Null without any.</summary>
+        /// <summary>Null if there are none.</summary>
         public List<uint>? ListPre_Id;
         [Cell] private string ListPre_Id_Cell { set => ListPre_Id = value.Length == 0 ? null : Numbers<uint>(value, ','); }
 
-        /// <summary>Null without any.</summary>
+        /// <summary>Null if there are none.</summary>
         public List<uint>? ListNext_Id;
         [Cell] private string ListNext_Id_Cell { set => ListNext_Id = value.Length == 0 ? null : Numbers<uint>(value, ','); }
         [Cell] public int Level_Min;
@@ -67,7 +67,7 @@ internal static partial class CGameTable
                 .Where(item => item.ItemIndex != 0 && item.ItemCount > 0)];
         }
 
-        /// <summary>Who or what the mission is about.</summary>
+        /// <summary>The kind of object that the mission is about.</summary>
         public readonly EQuestIssuerType Mission_Issuer_Type => Mission_Type switch
         {
             EQuestMissionType.QMT_KILL or EQuestMissionType.QMT_KILL_ALL or EQuestMissionType.QMT_KILL_GROUP
@@ -79,16 +79,16 @@ internal static partial class CGameTable
             _ => EQuestIssuerType.QIT__NONE,
         };
 
-        /// <summary>The thing of which so many have to be in the bag; 0 for other tasks.</summary>
+        /// <summary>The item that has to be collected; 0 if the task is another one.</summary>
         public readonly uint Wanted => Mission_Type is EQuestMissionType.QMT_QUEST_ITEM_GET or EQuestMissionType.QMT_ACTION_ITEM_GET ? Mission_Target_Id : 0;
 
         public readonly bool GetGuideType() => Auto_Start == Guide;
 
-        /// <summary>All but gold, which has a place of its own beside them.</summary>
+        /// <summary>All rewards except gold, which is shown separately.</summary>
         public readonly IEnumerable<SDungeonReward_DataItem> ToRewardSlots() => ToRewardPopupStruct()
             .Where(static reward => reward.rewardType != ERewardType.GOLD).OrderBy(static reward => reward.rewardType);
 
-        /// <summary>What the player's own class gets.</summary>
+        /// <summary>The rewards for the player's class.</summary>
         public readonly List<SDungeonReward_DataItem> ToRewardPopupStruct()
         {
             EPlayerClass own = MyPlayerClass;

@@ -29,7 +29,7 @@ internal static partial class CGameTable
 
     internal sealed class CStatConstantData : TableNodeDictionary<int, SStatConstantData>
     {
-        /// <summary>By how much one point of a primary stat raises each secondary stat of the player's own class.</summary>
+        /// <summary>How much each secondary stat rises by one point of a primary stat, for the player's class.</summary>
         public Dictionary<EStatType, float> GetSecondStatsByFirstData(EUI_Stat _eStat)
         {
             Dictionary<EStatType, float> constants = [];
@@ -49,7 +49,7 @@ internal static partial class CGameTable
         [Cell(Names = true)] public EStatType Stat_Type;
         [Cell] public bool IsVisible;
 
-        /// <summary>The constants of the class that is played while the row is read; null without one.</summary>
+        /// <summary>The constants for the player's class when the row was read; null without a character.</summary>
         public List<SStatParam>? my_Stat;
         [Cell(Count = 14)]
         private List<SStatParam> my_Stat_Cells

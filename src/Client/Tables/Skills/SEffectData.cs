@@ -4,10 +4,10 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>One change of a stat or one special action; every window words it through this record.</summary>
+    /// <summary>An effect: a change of a stat or a special action. All windows get its description from here.</summary>
     internal struct SEffectData
     {
-        /// <summary>The one row of its kind whose text shows the rate.</summary>
+        /// <summary>The only row of its kind whose text shows the rate.</summary>
         public const int EXCEP_MAP_DEBUFF_ID = 199001;
         private const int Physical = 1;
         private const int Magical = 3;
@@ -27,7 +27,7 @@ internal static partial class CGameTable
 
         private readonly bool IsPercent => ShowPercent != 0 || AlwaysPercent(Option_Type);
 
-        /// <summary>The line that lists show. A running buff may bring a value of its own from the server.</summary>
+        /// <summary>The effect's text for lists. For an active buff, the server may send a different value.</summary>
         public readonly string GetEffectDisc(int _nExtraValue = 0)
         {
             switch (Option_Type)
@@ -49,7 +49,7 @@ internal static partial class CGameTable
             return Option_Value != 0 ? ValueText() : RateText();
         }
 
-        /// <summary>Name and value of several such effects together.</summary>
+        /// <summary>The name and value of several equal effects together.</summary>
         public readonly string GetEffectTextValue(int _Cnt)
         {
             int value = Option_Value * _Cnt;
@@ -105,7 +105,7 @@ internal static partial class CGameTable
             or EEffectOptionType.EOT_Reward_Exp or EEffectOptionType.EOT_Reward_Gold
             or EEffectOptionType.EOT_Defence_Damage_Rate or EEffectOptionType.EOT_Attack_Damage_Rate;
 
-        /// <summary>Removals and immunities have a sentence of their own for each kind of buff.</summary>
+        /// <summary>The key of the text for removing a kind of buff, or being immune to it.</summary>
         private static string? KindKey(EEffectOptionType type, int kind) => (type, kind) switch
         {
             (EEffectOptionType.EOT_Buff_Type_All_Delete, 1) => "EOT_Buff_Type_All_Delete_Buff",
@@ -141,7 +141,7 @@ internal static partial class CGameTable
 
         private static string SignedPercent(float percent) => Sign(percent) + Percent(percent);
 
-        /// <summary>A tenth of a percent is shown only where there is one.</summary>
+        /// <summary>A percentage with one decimal, if that isn't 0.</summary>
         private static string Percent(float percent) =>
             Math.Abs(percent).ToString(MathF.Round(percent * 10, MidpointRounding.ToEven) % 10 != 0 ? "0.0" : "0", CultureInfo.CurrentCulture) + "%";
 

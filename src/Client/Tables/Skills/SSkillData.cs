@@ -80,7 +80,7 @@ internal static partial class CGameTable
 
         public bool IsGrabSkill() => m_Skill_Type == ESkillType.ST_Grab;
 
-        /// <summary>Whether the skill may aim at all of the kinds of target.</summary>
+        /// <summary>Whether the skill can be used on all of these kinds of targets.</summary>
         public bool IsInSkill_ApplayTarget_Type(ESkillApplayTargetType _eSkillApplayTargetType) =>
             IsInSkill_ApplayTarget_Type(m_Skill_ApplayTarget_Type, _eSkillApplayTargetType);
 

@@ -58,16 +58,16 @@ internal static partial class CGameTable
             : new(OpenLevel, SellerMinLevel, SellSlot, SellPeriod, CommissionGoldConstant, SellCommission_rate, AuctionMinCash, AuctionMaxCash);
     }
 
-    /// <summary>One market's share of the settings.</summary>
-    /// <param name="Period">Seconds that an offer stands.</param>
-    /// <param name="FeeRate">Percent of the price that an offer costs at once.</param>
-    /// <param name="SaleRate">Thousandths of the price that are kept when it is sold.</param>
+    /// <summary>The rules of one auction.</summary>
+    /// <param name="Period">How long an offer lasts, in seconds.</param>
+    /// <param name="FeeRate">The fee for making an offer, in percent of the price.</param>
+    /// <param name="SaleRate">The fee after a sale, in thousandths of the price.</param>
     internal readonly record struct AuctionRules(int OpenLevel, int SellerLevel, int Places, int Period, int FeeRate, int SaleRate, int LeastPrice, int MostPrice)
     {
-        /// <summary>Percent, as the player reads it.</summary>
+        /// <summary>The fee after a sale, in percent.</summary>
         public float SalePercent => SaleRate * 0.1f;
 
-        /// <summary>What putting something on offer costs; never nothing.</summary>
+        /// <summary>The fee for making an offer; at least 1.</summary>
         public int Fee(int price) => Math.Max(1, (int)(Math.Ceiling(FeeRate * 0.01f * price * 100) / 100));
 
         public int Kept(int price) => (int)((long)price * SaleRate / 1000);

@@ -47,10 +47,10 @@ internal static partial class CGameTable
 
     internal sealed class CAuctionCategoryData : TableLoadList<SAuctionCategoryData>
     {
-        /// <summary>This tab lists its subjects by name.</summary>
+        /// <summary>The tab whose categories are sorted by name.</summary>
         private const int ByName = 7;
 
-        /// <summary>Main category, then sub category.</summary>
+        /// <summary>By main and sub category.</summary>
         public readonly Dictionary<int, Dictionary<int, List<SAuctionCategoryData>>> m_dicDataByCategory = [];
 
         public Dictionary<int, Dictionary<int, List<SAuctionCategoryData>>> DataByCategory => m_dicDataByCategory;
@@ -71,7 +71,7 @@ internal static partial class CGameTable
 
     internal record struct SAuctionCategoryData
     {
-        /// <summary>Everything of a type, and a whole main category.</summary>
+        /// <summary>Stands for all categories.</summary>
         public const int Whole = -1;
 
         [Cell] public int ItemType;
@@ -85,7 +85,10 @@ internal static partial class CGameTable
         [Cell(LocalName = true)] public string MainCategory_Name_Inter;
         [Cell(LocalName = true)] public string SubCategory_Name_Inter;
 
-        /// <summary>Gear and stones are parted by where they are worn, cards by where their creature lives, all else by its use.</summary>
+        /// <summary>
+        /// Whether the item belongs to this category. Equipment is divided by slot, monster cards by area, everything else by sub
+        /// type.
+        /// </summary>
         public readonly bool Holds(SItemData item) => ItemType == (int)item.m_Item_Type && (ItemSubTypeSlot == Whole || ItemSubTypeSlot == item switch
         {
             SItemMonsterCard card => card.GroupMap_id,

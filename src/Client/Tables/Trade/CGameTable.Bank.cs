@@ -7,7 +7,7 @@ internal static partial class CGameTable
 
     internal sealed class CBankData : TableLoadDictionary<int, SBankData>
     {
-        /// <summary>The most that any open step holds.</summary>
+        /// <summary>The highest amount that any available step allows.</summary>
         public long m_BankMaxGold;
 
         protected override int LoadData(CTableReader reader, out SBankData data)
@@ -20,7 +20,7 @@ internal static partial class CGameTable
         public long GetBankMaxLevelGold(int _Level) =>
             m_dicValue.Values.TakeWhile(row => row.BankCharLevel <= _Level).LastOrDefault(row => row.BankActivate).BankMaxGold;
 
-        /// <summary>The last step that so much reaches; 0 for none.</summary>
+        /// <summary>The last step reached by this deposit; 0 if none.</summary>
         public int GetReachedStep(long deposit, int level = int.MaxValue) => deposit < 1 ? 0
             : m_dicValue.Values.Where(row => row.BankActivate && row.BankCharLevel <= level).TakeWhile(row => row.BankMaxGold <= deposit).LastOrDefault().BankIndex;
     }

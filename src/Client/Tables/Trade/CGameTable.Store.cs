@@ -8,10 +8,10 @@ internal static partial class CGameTable
 
     internal sealed class CStoreData : TableMultiNodeDictionary<uint, SStoreBase?>
     {
-        /// <summary>The products of each tab in the order in which they stand there.</summary>
+        /// <summary>The products of each tab in their order.</summary>
         public readonly Dictionary<EStoreCategory, List<SStoreBase>> m_dicStoreList = [];
 
-        /// <summary>The products of each step-up chain.</summary>
+        /// <summary>The products of each step-up offer, in order.</summary>
         public Dictionary<int, List<uint>> DicStepUpItemList { get; private set; } = [];
 
         protected override SStoreBase? ReadData(uint key)
@@ -32,7 +32,10 @@ internal static partial class CGameTable
             _ => new SStoreBase(),
         };
 
-        /// <summary>Runs once all files of the table are loaded, and decodes every row. A product without a row of its own kind is left out.</summary>
+        /// <summary>
+        /// Sorts the products into tabs, once all files are loaded. This reads all rows. Products that are missing in the file of
+        /// their kind are left out.
+        /// </summary>
         public void SetSortDictionary()
         {
             m_dicStoreList.Clear();
@@ -67,7 +70,10 @@ internal static partial class CGameTable
             }
         }
 
-        /// <summary>The products that name no next one, then those that name another of the group; sorted, except for money.</summary>
+        /// <summary>
+        /// The order of a step-up offer: products without a next one, then those that name another one of the group. Then it is
+        /// sorted by number, or reversed for products that cost real money.
+        /// </summary>
         private static List<uint> Chain(List<SStoreBase> group)
         {
             List<SStoreBase> chain = group.FindAll(product => product.Next_StepUp_Sale == 0);
@@ -96,7 +102,7 @@ internal static partial class CGameTable
         [Cell] private string Closing_Time_Cell { set => Closing_Time = ClosingTime(value); }
     }
 
-    /// <summary>Offers that follow an achievement; rows are looked up by the achievement.</summary>
+    /// <summary>Offers that appear after an achievement, by the number of that achievement.</summary>
     internal sealed class CStorePopupData : TableLoadDictionary<uint, SStorePopupData>
     {
         protected override uint LoadData(CTableReader reader, out SStorePopupData data)
@@ -106,7 +112,7 @@ internal static partial class CGameTable
             return key;
         }
 
-        /// <summary>The last one counts. A red dot asks for it again and again, so it allocates nothing.</summary>
+        /// <summary>If several rows match, the last counts. Written without allocations, as a red dot calls it all the time.</summary>
         public override SStorePopupData GetValue(uint achieveId)
         {
             SStorePopupData? found = null;
@@ -140,7 +146,7 @@ internal static partial class CGameTable
                 new CStorePopupRewardData { Index = (uint)item[0], Enchant = (uint)item[1], Count = (uint)item[2], Dummy = (uint)item[3] })];
         }
 
-        /// <summary>The product to sell on each market (<see cref="ProjectSetting.EMaketType"/>).</summary>
+        /// <summary>The product for each platform's store (<see cref="ProjectSetting.EMaketType"/>).</summary>
         public SortedDictionary<int, SStoreBase> DicStoreDatas = [];
 
         internal void OrganizeDataFromStoreIds()

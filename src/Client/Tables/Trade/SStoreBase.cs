@@ -4,7 +4,9 @@ internal static partial class CGameTable
 {
     public const int MAX_SHOP_REWARD_COUNT = 2;
 
-    /// <summary>What every product of the store has; those for game money and for real money add the columns of their own files.</summary>
+    /// <summary>
+    /// The columns that all products have. Those for game currencies and for real money add the columns of their own files.
+    /// </summary>
     internal class SStoreBase
     {
         [Cell] public uint Index;
@@ -52,11 +54,11 @@ internal static partial class CGameTable
         public int URL_index;
         public List<CStoreRewardData> rewardData = [];
 
-        /// <summary>How often the player bought it within the current limit.</summary>
+        /// <summary>How often the player has bought it within the present limit.</summary>
         public int m_nBuyCount => CNetData.s_Instance.m_dicStoreItemCountInfo.TryGetValue(Index, out CNetData.CStoreItemCountInfo? info) ? info.nCount : 0;
     }
 
-    /// <summary>Paid with real money at the platform's market.</summary>
+    /// <summary>A product that costs real money.</summary>
     internal sealed class SStoreDataKRW : SStoreBase
     {
         [Cell(Skip = 1)] public int MarketType;
@@ -68,7 +70,7 @@ internal static partial class CGameTable
         public SStoreDataKRW() => Max_Stack = 1;
     }
 
-    /// <summary>Paid with money of the game.</summary>
+    /// <summary>A product that costs a game currency.</summary>
     internal sealed class SStoreDataInMoney : SStoreBase
     {
         [Cell(Skip = 1)] public int Tax_Type;
@@ -100,7 +102,7 @@ internal static partial class CGameTable
             [.. Quadruples(cell).Select(item => new stStoreDescItemInfo { m_nItemIndex = (uint)item[0], m_nEnchant = (int)item[1], m_nMinCount = (int)item[2], m_nMaxCount = (int)item[3] })];
     }
 
-    /// <summary>An item inside a product, in a number that lies between two bounds.</summary>
+    /// <summary>An item in a product, with the smallest and greatest number.</summary>
     internal struct stStoreDescItemInfo
     {
         public uint m_nItemIndex;
@@ -109,6 +111,6 @@ internal static partial class CGameTable
         public int m_nMaxCount;
     }
 
-    /// <summary>Numbers joined by commas, four to a thing; an incomplete four at the end is left out.</summary>
+    /// <summary>Splits a cell into groups of four numbers, one group for each item. An incomplete last group is left out.</summary>
     private static IEnumerable<long[]> Quadruples(string cell) => Numbers<long>(cell, ',').Chunk(4).Where(four => four.Length == 4);
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What is taken apart first when the player doesn't choose.</summary>
+/// <summary>The order in which items are salvaged if the player doesn't choose.</summary>
 internal enum EDissolvePriority
 {
     ED_Equip,

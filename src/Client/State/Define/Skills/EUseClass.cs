@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who may use something. None set means everybody.</summary>
+/// <summary>The classes that can use something; no flag means all.</summary>
 [Flags]
 internal enum EUseClass
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Currencies, and what else a price or a reward can be paid in.</summary>
+/// <summary>Currencies and other things that prices and rewards can consist of.</summary>
 internal enum EPropertType
 {
     NONE,
