@@ -52,6 +52,6 @@ internal readonly record struct NetTrouble(ENetTrouble Kind, Protocol.ErrorCode 
 
 internal enum EServerBox { Close, Ok, OkCancel }
 
-/// <summary>A box with a message or a question for the player.</summary>
+/// <summary>A message or a question for the player, shown in a box.</summary>
 /// <param name="Reason">The box closes by itself once this returns false, for example when the war it asks about is over.</param>
 internal sealed record ServerBox(string Text, string Title = "", EServerBox Buttons = EServerBox.Close, Action<bool>? Answered = null, Func<bool>? Reason = null);

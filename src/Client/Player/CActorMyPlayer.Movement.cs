@@ -229,7 +229,7 @@ internal sealed partial class CActorMyPlayer
         }
         else if (target is CActorMonster { IsGreat: true })
         {
-            MoveTargetPosition(target.Node.Position, bodies + Elbows.Before, findPath: false); // else lancers would end inside the creature's body and fight from there
+            MoveTargetPosition(target.Node.Position, bodies + Elbows.Before, findPath: false); // else lancers would end inside the creature's body
         }
         else
         {

@@ -131,7 +131,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>Whether a click that missed an object was meant for it. Players only count if they are opponents.</summary>
     private bool IsMeant(CObjectBase thing, int ring) => (ring <= (thing.IsQustObject && !HaveAttackTarget() ? NearWanted : NearAny) || IsSelectedObject(thing) || IsAttackTarget(thing)) && thing switch
     {
-        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true }, // against a great creature, players click between others to avoid its blows
+        CActorMonster { IsTargeting: true, IsAlive: true, IsGreat: false } => GetAttackTarget() is not CActorMonster { IsGreat: true }, // players click between others to avoid its blows
         CActorPlayer { IsMyPlayer: false, IsAlive: true } => CanSelect(thing) && (IsAttackTarget(thing) || IsOpponent(thing)),
         _ => false,
     };

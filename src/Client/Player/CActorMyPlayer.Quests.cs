@@ -155,7 +155,7 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     private bool StepsAside(QuestWay.To to)
     {
-        (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength); // distances from the person, or from the place for customers
+        (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength); // from the person, or from the place for customers
         return IsTargetMoving ? Away(Node.Position) < least || IsAmongPeople(Node.Position)
             : (Away(Node.Position) < MathF.Min(least, Elbows.Before) || IsAmongPeople(Node.Position)) && StepTo(place => IsAmongPeople(place) || Away(place) < least || Away(place) > most);
 

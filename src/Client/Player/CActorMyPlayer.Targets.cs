@@ -195,8 +195,8 @@ internal sealed partial class CActorMyPlayer
             bool leftBehind = IsMoving && Vector3.Distance(Node.Position, target.Node.Position) > ResetRange;
             if (target == null || !target.IsAlive || leftBehind || !CanBeStruck(target) || (target is CActorPlayer && target.InSafeZone))
             {
-                bool goesOn = fight.ByHand && IsEachAlone && target is { IsAlive: false }; // another player may have defeated the target, so the next one is attacked
-                _gathers |= target is CActorMonster { IsAlive: false }; // what the monster drops is picked up, even if the player steered the fight
+                bool goesOn = fight.ByHand && IsEachAlone && target is { IsAlive: false }; // somebody else may have defeated the target
+                _gathers |= target is CActorMonster { IsAlive: false }; // what a monster drops is picked up after any fight
                 Wish = Wish with { Against = null };
                 _ = goesOn && SearchAttackButton();
             }

@@ -366,7 +366,7 @@ internal sealed partial class CMainCamera
     {
         CObjectBase? target = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.GetAttackTarget() : null;
         CObjectBase? attacker = CActorMyPlayer.HasInstance ? CActorMyPlayer.s_Instance.Attacker : null;
-        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought) // a great creature may still attack while the player fights its companions
+        if ((target is CActorMonster { IsGreat: true } ? target : attacker) is CActorMonster { IsGreat: true } fought) // it may attack while the player fights its companions
         {
             (m_blFightsGreat, m_fTurnedAway) = (true, 0);
             Look(fought);

@@ -88,7 +88,7 @@ internal sealed partial class CMainCamera
         }
         for (int i = m_listObjectAlpha.Count - 1; i >= 0; i--)
         {
-            if (m_listObjectAlpha[i] == null || (!_fights && !m_listActive.Contains(m_listObjectAlpha[i]))) // during a fight it stays transparent, or it would change with every step
+            if (m_listObjectAlpha[i] == null || (!_fights && !m_listActive.Contains(m_listObjectAlpha[i]))) // or it would change with each step of a fight
             {
                 if (m_listObjectAlpha[i] != null)
                 {
@@ -118,7 +118,7 @@ internal sealed partial class CMainCamera
         (float wide, float low) = m_vSpeaker == null ? (BodySize, BodyLength) : (TalkerSize, TalkerSize);
         Vector3 side = CGameUtility.Direction(Vector3.Cross(view, Vector3.UnitY)) * wide;
         Vector3 up = Vector3.Cross(side, view);
-        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)]) // the sides are checked, too, as a pillar may hide half a figure
+        foreach (Vector3 part in (ReadOnlySpan<Vector3>)[Vector3.Zero, side, -side, up, up * (-low / wide)]) // a pillar may hide half a figure
         {
             FindAlong(new Ray(eye + part - view * m_fObjectAlphaDirOffset, view), length, seen, found);
         }

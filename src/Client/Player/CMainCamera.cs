@@ -145,7 +145,7 @@ internal sealed partial class CMainCamera : Component
         }
         _stood = m_Target.Position;
         _towards.Towards(towards, ViewRate, seconds);
-        _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards; // for far goals it jumps instead of flying across the map
+        _towards = Vector3.Distance(_towards.At, towards) > TalkDistance ? new Glide(towards) : _towards; // jumps instead of flying across half the map
         Vector3 around = m_Target.Position + _towards.At;
         Vector3 forward = CameraAngles.Forward(c_fBaseCamRotY + m_fCamRotYOffset + _view.At.Z, _view.At.Y);
         Vector3 point = around + Middle;
@@ -154,7 +154,7 @@ internal sealed partial class CMainCamera : Component
         m_vCurrTarget = point + _shake.Advance(seconds, _view.At.X);
         _camera.Focus = _view.At.X;
         _camera.Uncovered = ((m_vSpeaker == null ? around : m_Target.Position) + Middle, (m_vSpeaker ?? (FightsGreat ? m_Great!.Node.Position : around)) + Middle);
-        float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1); // from closer, a half-transparent roof would cover too much of the picture
+        float near = Math.Clamp((c_fBaseCamMaxDist - _view.At.X) / (0.4f * c_fBaseCamMinDist), 0, 1); // from closer, a transparent roof would cover too much
         _camera.OpensWhole = Ease(_camera.OpensWhole, m_vSpeaker == null ? 0.9f * near : 1, seconds * HoldRate);
         Node.Position = m_vCurrPos;
         Node.Rotation = CameraAngles.Look(m_vCurrTarget + _aside.At - m_vCurrPos);

@@ -120,7 +120,7 @@ internal sealed class Belongings
 
     private string MoreThan(Belongings other, Predicate<Thing> counts)
     {
-        bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind)); // otherwise leaving a guild would look as if its fund had been spent
+        bool IsKnown(EKind kind) => !s_seen.Contains(kind) || other._counts.ContainsKey(new Thing(kind)); // leaving a guild doesn't spend its fund
         return string.Join(", ", _counts.Select(had => (Thing: had.Key, More: had.Value - other._counts.GetValueOrDefault(had.Key)))
             .Where(difference => difference.More > 0 && counts(difference.Thing) && IsKnown(difference.Thing.Kind))
             .Select(static difference => Say(difference.Thing, difference.More)));

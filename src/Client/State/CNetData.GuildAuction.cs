@@ -4,9 +4,7 @@ internal sealed partial class CNetData
 {
     public List<GuildAuctionLog> m_listGuildAuctionLog { get; } = [];
 
-    /// <summary>
-    /// The last complete history. The server refuses to send it again too soon; the player's own bids are added here meanwhile.
-    /// </summary>
+    /// <summary>The complete history, as last received. The window uses it if the server refuses to send it again so soon.</summary>
     public List<GuildAuctionLog> m_listGuildAuctionLogTemp { get; } = [];
 
     /// <summary>When the history was last requested. That is possible once a minute, for all windows together.</summary>

@@ -76,7 +76,7 @@ internal sealed partial class CNetHandler
         bool mine = (uint)talker == NetData.MyPlayerID; // a whisper returns with the name of its receiver
         if (mine)
         {
-            _said.RemoveRange(0, _said.FindIndex(line => line.Text == original) + 1); // the server handles messages in order, so the earlier ones have been read, too
+            _said.RemoveRange(0, _said.FindIndex(line => line.Text == original) + 1); // the server handles messages in order
         }
         var kind = (CUIChatting.EChatType)type;
         bool skip = kind == CT_COMBAT || kind == CT_WHISPER && Unblocked.Any(key => CLocalization.GetValue(key) == original);

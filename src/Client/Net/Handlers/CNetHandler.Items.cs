@@ -56,7 +56,7 @@ internal sealed partial class CNetHandler
     private void WatchWork()
     {
         Broker.Receive<WorldMessages.PickUp>().Subscribe(done => cs_item_pickup_req(done.Item.m_nID)).EndWith(this);
-        Broker.Receive<WorldMessages.Operated>().Where(static done => !done.Refused && done.Object.m_eInteractionEventType != EInteractionEventType.E_CATAPULT) // catapults have a request of their own that includes a target
+        Broker.Receive<WorldMessages.Operated>().Where(static done => !done.Refused && done.Object.m_eInteractionEventType != EInteractionEventType.E_CATAPULT) // they have a request of their own
             .Subscribe(done => Send(Protocol.CS_ZONE_INTERACTION_REQ, done.Object.m_nID)).EndWith(this);
     }
 

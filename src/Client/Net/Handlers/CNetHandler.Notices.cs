@@ -16,7 +16,7 @@ internal sealed partial class CNetHandler
     public void ServerErrorCode(Protocol.ErrorCode code)
     {
         string text = GetServerErrorLocalText(code);
-        bool fell = code == Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0; // the last request was sent while the character fell, which the player sees anyway
+        bool fell = code == Protocol.ErrorCode.ERR_NO_HP && NetData.m_MyPlayer.m_nHP <= 0; // the character has just fallen, which says enough
         if (text.Length > 0 && !fell)
         {
             CNotice.Refuse(text);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Emoticons in the chat, and reports of players who misbehave.</summary>
+/// <summary>Buying emotes, and reports of players who misbehave.</summary>
 internal sealed partial class CNetHandler
 {
     private const string LastReported = "ReportPlayerID";

@@ -50,7 +50,7 @@ internal sealed partial class CNetHandler
             }
             if (result == Protocol.ErrorCode.ERR_MAX_REVIVE_COUNT && CMapManager.IsSiegeWarMap)
             {
-                NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max; // the revivals were used before the player logged in again
+                NetData.m_cSiegeWarBoardProperty.m_nImediateRevivalCount = CGameTable.GuildWar.Siegewarfare_ImediateRevival_Max; // revivals from before a new login
             }
             if (result == Protocol.ErrorCode.ERR_REVIVE_COOL && ++_revivalTries < MostRevivalTries)
             {

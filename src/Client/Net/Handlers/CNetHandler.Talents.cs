@@ -17,7 +17,7 @@ internal sealed partial class CNetHandler
     {
         if (talents.HasTreesOf(NetData.TalentData))
         {
-            NetData.TalentLocalData.RefreshData(talents.nLevel, talents.nExp, talents.nMaxPoint, talents.cListPartData[0].nCurPoint, talents.cListPartData[1].nCurPoint); // the player's unsaved changes stay
+            NetData.TalentLocalData.RefreshData(talents.nLevel, talents.nExp, talents.nMaxPoint, talents.cListPartData[0].nCurPoint, talents.cListPartData[1].nCurPoint); // unsaved changes stay
         }
         else
         {

@@ -133,6 +133,6 @@ internal static partial class CGameUtility
         return false;
     }
 
-    /// <summary>True shortly after leaving a fight by a scroll, when other ways to travel don't work.</summary>
+    /// <summary>True shortly after the player has jumped to another one for revenge. Other ways to travel don't work then.</summary>
     public static bool IsJustTeleported => CTimeContentManager.HasInstance && CTimeContentManager.s_Instance.DicBuff.ContainsKey(CGameTable.WantedData.Battle_Teleport_BuffID);
 }

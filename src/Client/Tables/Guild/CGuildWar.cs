@@ -130,7 +130,7 @@ internal static partial class CGameTable
         [Cell] public int Siege_PlayerSkill_Impossible09;
         [Cell] public int Siege_PlayerSkill_Impossible10;
 
-        /// <summary>Skills that can't be used there.</summary>
+        /// <summary>Skills that can't be used in the war for a castle.</summary>
         public IEnumerable<int> BannedSkills =>
         [
             Siege_PlayerSkill_Impossible01, Siege_PlayerSkill_Impossible02, Siege_PlayerSkill_Impossible03, Siege_PlayerSkill_Impossible04, Siege_PlayerSkill_Impossible05,

@@ -54,7 +54,7 @@ internal static partial class CGameTable
         [Cell] public int CWBoss_PlayerSkill_Impossible09;
         [Cell] public int CWBoss_PlayerSkill_Impossible10;
 
-        /// <summary>Skills that can't be used there.</summary>
+        /// <summary>Skills that can't be used at the cross-world boss.</summary>
         public IEnumerable<int> BannedSkills =>
         [
             CWBoss_PlayerSkill_Impossible01, CWBoss_PlayerSkill_Impossible02, CWBoss_PlayerSkill_Impossible03, CWBoss_PlayerSkill_Impossible04, CWBoss_PlayerSkill_Impossible05,

@@ -299,7 +299,7 @@ internal sealed class CActorPet : CActorBase
 
     private void Say(float seconds)
     {
-        if (IsMyPet && COption.OutputPetSpeechBubble && InTurn(m_sPetData.GetBallonData(Level)) is { Length: > 0 } text) // an empty line means to say nothing
+        if (IsMyPet && COption.OutputPetSpeechBubble && InTurn(m_sPetData.GetBallonData(Level)) is { Length: > 0 } text) // an empty line means silence
         {
             m_UILabelTop?.SetSpeechBubbleText(text, seconds);
         }

@@ -304,7 +304,7 @@ internal sealed partial class GroundPainter
     /// <summary>How close a place is to a ford. The water stays shallow there and gets deeper at varying distances.</summary>
     private Lanes NearFords(Lanes x, Lanes z)
     {
-        const float Wander = 1.4f * Shelf, Bend = 0.11f; // halved, as both directions add up
+        const float Wander = 1.4f * Shelf, Bend = 0.11f; // keeps both directions together within the shelf's width
         return Share(_shelf, x + (Noise.Value(x * Bend, z * Bend, 63) - 0.5f) * Wander, z + (Noise.Value(x * Bend + 7, z * Bend, 64) - 0.5f) * Wander);
     }
 

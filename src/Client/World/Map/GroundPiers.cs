@@ -69,7 +69,7 @@ internal sealed partial class GroundPiers
         }
 
         int Spread(Func<(int X, int Z), int> place) => _cells.Max(place) - _cells.Min(place);
-        bool RunsAlong((int X, int Z) cell) => Reach(cell, 1, 0) > 1.6f * Reach(cell, 0, 1); // clearly longer, or the boards of diagonal piers would change direction again and again
+        bool RunsAlong((int X, int Z) cell) => Reach(cell, 1, 0) > 1.6f * Reach(cell, 0, 1); // clearly longer, or diagonal piers would change direction often
     }
 
     /// <summary>The number of connected cells in one line with this one.</summary>

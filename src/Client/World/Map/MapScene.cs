@@ -20,10 +20,12 @@ internal static class MapScene
     /// <summary>How deep boats lie in sand. Their floors keep the sand out.</summary>
     private const float Keel = 0.1f;
 
-    /// <summary>Scenery higher than this hides a character behind it.</summary>
+    /// <summary>In metres. Scenery higher than this can hide a character, so it becomes transparent in front of them.</summary>
     private const float Tall = 2.3f;
 
-    /// <summary>Lower scenery, such as a well or a stall, leaves enough of a character visible.</summary>
+    /// <summary>
+    /// In metres. Scenery lower than this leaves enough of a character visible, so it only becomes transparent in conversations.
+    /// </summary>
     private const float High = 3.2f;
 
     /// <summary>A post this far beside the middle of a character still covers it.</summary>

@@ -113,7 +113,7 @@ internal sealed partial class CResManager
         }
         if (row.IsSign)
         {
-            CInstFx? shown = AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // shown in any case, as players who don't see it are hit
+            CInstFx? shown = AddFX(row.ResPatch, row.CoolTime, vPos, Quaternion.Identity, isImmediately: true); // shown in any case, as it warns of a blow
             Signs[id] = (vPos, shown.Alive()?.Node.GetBelow<Effect>()?.Parts.Where(static part => part.Shape == EffectShape.Danger).Max(static part => part.SizeTo) ?? 0);
             return true;
         }

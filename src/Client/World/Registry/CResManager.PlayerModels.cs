@@ -43,7 +43,7 @@ internal sealed partial class CResManager
             return null;
         }
         UpdatePlayerParts(player, [.. partIndices.Select(static (index, part) => ((EPlayerPart)part, index))], petTransIndex, fine: true);
-        player.SoulFx = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SoulFx; // the player's option for the glow of weapons applies here, too
+        player.SoulFx = CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.SoulFx; // follows the option for the glow of weapons
         return player.m_Resource;
     }
 

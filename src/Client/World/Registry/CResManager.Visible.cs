@@ -5,7 +5,10 @@ namespace Tiv;
 /// <summary>Decides which objects are shown: those in the camera's view, up to the numbers that the player has chosen.</summary>
 internal sealed partial class CResManager
 {
-    /// <summary>In metres. Things at least this high, such as trees, are still hidden if they stand in front of a conversation.</summary>
+    /// <summary>
+    /// In metres. Of the NPCs that never turn, only those taller than this, such as trees, are hidden if they stand in front of a
+    /// conversation.
+    /// </summary>
     private const float Tall = 3;
 
     private readonly Dictionary<EObjectBaseType, int> _visible = [];
@@ -73,10 +76,10 @@ internal sealed partial class CResManager
         {
             return false;
         }
-        bool givesWay = thing is not (CActorPlayer { IsMyPlayer: true } or CActorNpcNormal { IsRotation: false }); // things such as the soup pot, which never turn, stay visible
+        bool givesWay = thing is not (CActorPlayer { IsMyPlayer: true } or CActorNpcNormal { IsRotation: false }); // things that never turn, such as the soup pot, stay
         return thing switch
         {
-            CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2), // loads models during the loading screen, even of people whom a conversation would hide
+            CActorBase when CLoading.Background => ViewLimits.Present.Holds(camera, thing.Node.Position, thing.m_fBBoxHeight / 2), // also loads people whom a conversation would hide
             CActorPet pet => pet.OwnerPlayer is { InViewport: true } && !camera.IsBehindPortrait(pet.Node.Position),
             CMapObjectBase => true,
             CActorPlayer or CActorNpcNormal or CActorMonster { IsGreat: false } when (givesWay || thing.m_fBBoxHeight > Tall) && camera.IsBeforeTalk((CActorBase)thing) => false,
