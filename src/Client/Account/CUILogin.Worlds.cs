@@ -96,9 +96,7 @@ internal sealed partial class CUILogin
         }
     }
 
-    /// <summary>
-    /// Looks up the present addresses of the chosen world. If none is chosen, takes the only one, or lets the player choose.
-    /// </summary>
+    /// <summary>Looks up the present addresses of the chosen world. If none is chosen, takes the only one, or lets the player choose.</summary>
     private IEnumerator FindWorld()
     {
         m_Worlds = null;

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Tiv;
 
 /// <summary>
-/// The account of a guest: a random number that only this computer has, kept like a password. In the development environment it can
-/// be linked to a provider's name, to try linked accounts without a real one.
+/// The account of a guest: a random number that only this computer has, kept like a password. For development, it can pretend to be
+/// linked to a provider.
 /// </summary>
 internal static class GuestAccount
 {
@@ -49,10 +49,7 @@ internal static class GuestAccount
 
     private static string Place => PathHelper.CachPath(FileName);
 
-    /// <summary>
-    /// Null if another program holds the file open. A new account must not take its place then: the player would lose all
-    /// characters.
-    /// </summary>
+    /// <summary>Null if another program holds the file open. A new account must not take its place then: the player would lose all characters.</summary>
     private static ConfigFile? Load()
     {
         try

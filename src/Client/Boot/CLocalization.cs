@@ -3,10 +3,7 @@ using System.Xml.Linq;
 
 namespace Tiv;
 
-/// <summary>
-/// The texts of all screens, in the chosen language. A few system texts are built in; all others come from the localisation table.
-/// A missing text shows its key.
-/// </summary>
+/// <summary>The texts of all screens, in the chosen language. A few system texts are built in, all others come from the localisation table.</summary>
 [Lasts(Life.Program)]
 internal static class CLocalization
 {

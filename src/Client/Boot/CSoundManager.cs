@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The music. It becomes quieter or pauses for more important sounds. After each piece there is half a minute of silence, and a
-/// place's music goes on where it stopped when the player comes back.
-/// </summary>
+/// <summary>The music. It becomes quieter or pauses for more important sounds, and a place's music continues where it stopped when the player comes back.</summary>
 [Lasts(Life.Program)]
 internal sealed class CSoundManager : MonoSingleton<CSoundManager>
 {

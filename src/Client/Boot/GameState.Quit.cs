@@ -183,10 +183,7 @@ internal sealed partial class GameState
         return true;
     }
 
-    /// <summary>
-    /// In seconds. A back key pressed right after a window closed was probably meant for that window, so it doesn't ask about
-    /// quitting.
-    /// </summary>
+    /// <summary>In seconds. A back key pressed right after a window closed was probably meant for that window, so it doesn't ask about quitting.</summary>
     private const double OneMore = 1.5;
     private double _closedAt = -OneMore;
 

@@ -11,10 +11,7 @@ internal sealed partial class GameState : MonoSingleton<GameState>
     private const float ServicesTime = 5;
     private const float SavesEvery = 1;
 
-    /// <summary>
-    /// True if the game was started for a given character: intro, login and lobby are passed without a stop. Ends once the
-    /// character enters.
-    /// </summary>
+    /// <summary>True if the game was started for a given character: intro, login and lobby are passed without a stop. Ends once the character enters.</summary>
     public static bool StraightIn { get; set; }
 
     /// <summary>True once everything that the login needs is loaded.</summary>

@@ -57,10 +57,7 @@ internal static class GameTimer
 
     public static void SetServerTime(long serverTime) => (m_nServerTimeSec, m_nServerTimeSecStartup) = (Math.Clamp(serverTime, FirstDay, LastDay), Clock.RealNow);
 
-    /// <summary>
-    /// Takes over a time from a later message. Such a message can arrive late but never early, and some servers send 0, so it can
-    /// only put the clock forward. Only a login can put it back.
-    /// </summary>
+    /// <summary>Takes over a time from a message. As messages can be late, and some contain 0, it only moves the clock forward; a login can also put it back.</summary>
     public static void HearServerTime(long serverTime)
     {
         if (serverTime > GetServerTime())

@@ -10,9 +10,7 @@ internal static partial class ProjectSetting
 
     public static string PlatformName => OperatingSystem.IsMacOS() ? "OSX" : OperatingSystem.IsWindows() ? "Windows" : "none";
 
-    /// <summary>
-    /// Identifies this device to a service. Every service sees a different number, so that they can't recognise the same player.
-    /// </summary>
+    /// <summary>Identifies this device to a service. Every service sees a different number, so that they can't recognise the same player.</summary>
     public static string DeviceUniqueIdentifier => SystemNumber() is { Length: > 0 } number
         ? KeyGenerateHelper.GenerateKeySHA256(Encoding.UTF8.GetBytes(ServerAuthUrl + number))[..32]
         : KeptNumber();

@@ -95,9 +95,7 @@ internal static partial class ProjectVersion
         yield return Wait.Until(static () => !GameState.GameQuitting || GameState.IsGameQuit);
     }
 
-    /// <summary>
-    /// Reads the further addresses of the web services. Only the live service has such a list; others use the usual addresses.
-    /// </summary>
+    /// <summary>Reads the further addresses of the web services. Only the live service has such a list; others use the usual addresses.</summary>
     public static IEnumerator ServerListDownload()
     {
         if (ConnectServer != EServer.KrLive)

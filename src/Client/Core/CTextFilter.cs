@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Masks forbidden words, in upper or lower case. Exceptions are harmless words that contain a forbidden one. Where several words
-/// begin, the longest counts.
-/// </summary>
+/// <summary>Masks forbidden words, in upper or lower case, but not in the exceptions: harmless words that contain a forbidden one.</summary>
 internal sealed class CTextFilter
 {
     private readonly CTextFilterNode m_Root = new();

@@ -3,10 +3,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>
-/// Small local settings in sections of keys and values, saved as INI text and encrypted if asked for. An empty section name means
-/// the current section.
-/// </summary>
+/// <summary>Small local settings in sections of keys and values, saved as INI text and encrypted if asked for. An empty section name means the current section.</summary>
 internal sealed class ConfigFile(bool bEncrypt = false)
 {
     public const string DEF_SECTION = "config";
@@ -17,10 +14,7 @@ internal sealed class ConfigFile(bool bEncrypt = false)
 
     public void Clear() => m_dicSection.Clear();
 
-    /// <summary>
-    /// Adds a file's settings to the present ones. False if there is no such file. A damaged encrypted file throws and changes
-    /// nothing.
-    /// </summary>
+    /// <summary>Adds a file's settings to the present ones. False if there is no such file; a damaged encrypted file throws.</summary>
     public bool LoadFile(string path, string filter = "")
     {
         if (!File.Exists(path))

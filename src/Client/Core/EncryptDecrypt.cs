@@ -12,10 +12,7 @@ internal static class EncryptDecrypt
         return Convert.ToBase64String(aes.EncryptEcb(Encoding.UTF8.GetBytes(text), PaddingMode.PKCS7));
     }
 
-    /// <summary>
-    /// Throws a <see cref="CryptographicException"/> or <see cref="FormatException"/> if the text is damaged or was encrypted with
-    /// another key.
-    /// </summary>
+    /// <summary>Throws a <see cref="CryptographicException"/> or <see cref="FormatException"/> if the text is damaged or was encrypted with another key.</summary>
     public static string Decrypt(string text)
     {
         using Aes aes = Cipher();

@@ -13,9 +13,7 @@ internal enum Life
     Program,
 }
 
-/// <summary>
-/// Sets how long a value is kept, if not as long as the character. On a class it applies to all members, on a member to that one.
-/// </summary>
+/// <summary>Sets how long a value is kept, if not as long as the character. On a class it applies to all members, on a member to that one.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
 internal sealed class LastsAttribute(Life life) : Attribute
 {

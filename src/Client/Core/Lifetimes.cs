@@ -4,10 +4,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>
-/// Resets <see cref="CNetData"/> and the singletons. When a life ends, every value that belongs to it becomes what it was when its
-/// object was made; collections that were empty are emptied. Signals and scene objects aren't changed.
-/// </summary>
+/// <summary>When a life ends, resets all values in <see cref="CNetData"/> and the singletons that belong to it. Signals and scene objects aren't changed.</summary>
 internal static class Lifetimes
 {
     private const BindingFlags OwnFields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -131,10 +128,7 @@ internal static class Lifetimes
     private static bool IsOurs(Type type) => type.Namespace == nameof(Tiv);
     private static bool Is(Type type, Type kind) => type.IsGenericType && type.GetGenericTypeDefinition() == kind;
 
-    /// <summary>
-    /// True for types that aren't reset: nodes, components, sounds and routines end with their scene, and signals keep their
-    /// listeners.
-    /// </summary>
+    /// <summary>True for types that aren't reset: nodes, components, sounds and routines end with their scene, and signals keep their listeners.</summary>
     private static bool IsOfScene(Type type) =>
         typeof(Component).IsAssignableFrom(type) || (type is { IsClass: true, IsGenericType: false } && type.Assembly == typeof(Component).Assembly);
 }

@@ -2,10 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tiv;
 
-/// <summary>
-/// The log of the game. Each line has its level's colour and names the code that wrote it. Never log tokens, passwords or session
-/// numbers.
-/// </summary>
+/// <summary>The log of the game. Never log tokens, passwords or session numbers.</summary>
 internal static class Logger
 {
     private const string REMOVE_CALLER_PATH = @"Assets\_Scripts\";

@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>
-/// Calculates a short formula with named values, in exact decimals. A number directly before a name or a parenthesis multiplies it.
-/// The order is: divisions, products, differences, sums.
-/// </summary>
+/// <summary>Calculates a short formula with named values. All divisions come first, then products, differences and sums.</summary>
 internal sealed class MathParser
 {
     private static readonly string[] m_listOperationOrder = ["/", "*", "-", "+"];

@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// A component that exists once and stays when scenes change. It is placed in a scene or a template, never made on demand.
-/// </summary>
+/// <summary>A component that exists once and stays when scenes change. It is placed in a scene or a template, never made on demand.</summary>
 internal abstract class MonoObjectSingleton<T> : Base where T : MonoObjectSingleton<T>
 {
     private static T? s_Inst;

@@ -18,7 +18,7 @@ internal static partial class StringHelper
         (!ProjectSetting.IsKoreaServer() || IsAlphabetDigit(c) || IsHangul(c)) &&
         (!ProjectSetting.IsTaiwanServer() || IsAlphabetDigit(c) || IsChinese(c)));
 
-    /// <summary>All digits of a text as one number: "Lv. 12-3" gives 123. Without digits it is 0.</summary>
+    /// <summary>All digits of a text as one number: "Lv. 12-3" gives 123. 0 if there are none.</summary>
     public static int ToOnlyInt(string text) =>
         int.TryParse(string.Concat(text.Where(char.IsDigit)), NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 0;
 

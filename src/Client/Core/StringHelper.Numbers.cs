@@ -21,9 +21,7 @@ internal static partial class StringHelper
     public static string Currency(long n) => n.ToString("C", CultureInfo.CurrentCulture);
     public static string DecimalPlace(float f, int places = 2) => f.ToString("#,0." + new string('#', places), CultureInfo.CurrentCulture);
 
-    /// <summary>
-    /// Shortens numbers above a million, without rounding up: "1,234.76M". In Korean it uses the units of 10,000 and 100 million.
-    /// </summary>
+    /// <summary>Shortens numbers above a million, without rounding up: "1,234.76M". In Korean it uses the units of 10,000 and 100 million.</summary>
     public static string GroupSeparatorForMillion(long n)
     {
         if (n <= Million)

@@ -6,9 +6,7 @@ namespace Tiv;
 /// <summary>English words that depend on the values filled in.</summary>
 internal static partial class StringHelper
 {
-    /// <summary>
-    /// Chooses between two forms: in "{0} &lt;day|days&gt;" the first is used for the number one, the second for all others.
-    /// </summary>
+    /// <summary>Chooses between two forms: in "{0} &lt;day|days&gt;" the first is used for the number one, the second for all others.</summary>
     public static string FitPlurals(string text, params object?[] parameters) => !text.Contains('|') ? text
         : Plural().Replace(text, match => match.Groups["before"].Value + match.Groups[IsOne(match.Groups["place"].ValueSpan, parameters) ? "one" : "more"].Value);
 

@@ -13,8 +13,8 @@ internal static partial class StringHelper
     private static readonly string[] s_ends = " ㄱ ㄲ ㄱㅅ ㄴ ㄴㅈ ㄴㅎ ㄷ ㄹ ㄹㄱ ㄹㅁ ㄹㅂ ㄹㅅ ㄹㅌ ㄹㅍ ㄹㅎ ㅁ ㅂ ㅂㅅ ㅅ ㅆ ㅇ ㅈ ㅊ ㅋ ㅌ ㅍ ㅎ".Split(' ');
 
     /// <summary>
-    /// True if the typed text is part of the name. Spaces, hyphens and apostrophes are ignored. Korean is compared key by key,
-    /// because an unfinished syllable can look different: while typing 나루검, the field shows 나룩 for a moment.
+    /// True if the typed text is part of the name. Korean is compared key by key, because an unfinished syllable looks different:
+    /// while typing 나루검, the field shows 나룩 for a moment.
     /// </summary>
     public static bool Finds(string name, string typed) => Typed(name).Contains(Typed(typed), StringComparison.OrdinalIgnoreCase);
 

@@ -103,9 +103,7 @@ internal static partial class StringHelper
         : (int)span.TotalMinutes >= 1 ? $"{Unit(span.Hours, "sys_time")} {Unit(span.Minutes, "sys_minute")}"
         : Unit(span.Seconds, "sys_second");
 
-    /// <summary>
-    /// Writes <paramref name="nCount"/> units from <paramref name="nStart"/> on: 0 is days, 3 seconds. Leading zeros are left out.
-    /// </summary>
+    /// <summary>Writes <paramref name="nCount"/> units from <paramref name="nStart"/> on: 0 is days, 3 seconds. Leading zeros are left out.</summary>
     public static string SpanFormat(TimeSpan span, int nStart, int nCount)
     {
         (long Number, string Word)[] parts =

@@ -9,10 +9,7 @@ internal static class Web
 
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
 
-    /// <summary>
-    /// Connections are closed after five idle seconds. Many services close them after about 15, and a request at that very moment
-    /// would be lost.
-    /// </summary>
+    /// <summary>Connections are closed after five idle seconds. Many services close them after about 15, and a request at that very moment would be lost.</summary>
     private static readonly TimeSpan LongestIdle = TimeSpan.FromSeconds(5);
 
     private static readonly HttpClient Client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5), PooledConnectionIdleTimeout = LongestIdle })

@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>
-/// A panel for developers, shown with F12. It exists only in the development environment, in published programs only on request.
-/// </summary>
+/// <summary>A panel for developers, shown with F12. It exists only in the development environment, in published programs only on request.</summary>
 [Lasts(Life.Program)]
 internal sealed class CDevBox : CUIBase
 {

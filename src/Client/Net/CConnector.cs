@@ -3,10 +3,7 @@ using System.Net.Sockets;
 
 namespace Tiv;
 
-/// <summary>
-/// One TCP connection to a game server. Connecting and receiving happen on other threads, which queue complete, decrypted packets.
-/// Sending happens on the main thread.
-/// </summary>
+/// <summary>One TCP connection to a game server. Connecting and receiving happen on other threads, sending on the main thread.</summary>
 [Lasts(Life.Program)]
 internal sealed class CConnector(CNetHandler handler, bool isNext)
 {
@@ -46,10 +43,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         set => m_nServerUID = value;
     }
 
-    /// <summary>
-    /// The state of the connection. Packets received before it broke are still read, but can't set a closed connection to connected
-    /// again.
-    /// </summary>
+    /// <summary>The state of the connection. Packets received before it broke are still read, but can't set a closed connection to connected again.</summary>
     public CNetHandler.ENetState NetState
     {
         get => m_eNetState;
@@ -126,10 +120,7 @@ internal sealed class CConnector(CNetHandler handler, bool isNext)
         }
     }
 
-    /// <summary>
-    /// Encrypts and sends a message. If that would make the game wait, the connection counts as broken. A message that is too long
-    /// isn't sent, as its fields would be shifted.
-    /// </summary>
+    /// <summary>Encrypts and sends a message. If that would make the game wait, the connection counts as broken. Too long messages aren't sent.</summary>
     public void Send(CNetMsg msg)
     {
         if (msg.IsOverfull)

@@ -1,9 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Sends requests. A request that has an answer isn't repeated until the answer has come or the connection is lost. It counts as a
-/// deal, which may cost the player something, unless it is sent with <see cref="Ask(CNetMsg, object?)"/>. Messages that may be
-/// repeated at any time are sent with <see cref="Report(CNetMsg)"/>.
+/// Sends requests. Those with an answer aren't repeated until it has come. They count as deals, which may cost the player
+/// something, unless sent with <see cref="Ask(CNetMsg, object?)"/>.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -43,12 +42,8 @@ internal sealed partial class CNetHandler
         return msg;
     }
 
-    /// <summary>
-    /// Sends a request. Without a connection it is dropped, and the waiting code is told at once. If a click in a window has caused
-    /// it, no other button can be pressed until the answer comes.
-    /// </summary>
-    /// <param name="about">Data that the answer doesn't repeat; the method that reads the answer gets it with
-    /// <see cref="Asked{T}"/>.</param>
+    /// <summary>Sends a request. If a click in a window has caused it, no other button can be pressed until the answer comes.</summary>
+    /// <param name="about">Data that the answer doesn't repeat; the method that reads the answer gets it with <see cref="Asked{T}"/>.</param>
     public void Send(CNetMsg msg, object? about = null) => Send(msg, about, takes: true);
 
     public void Send(int id, params ReadOnlySpan<RequestField> fields) => Send(Request(id, fields));

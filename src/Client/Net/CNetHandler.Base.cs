@@ -36,9 +36,7 @@ internal sealed partial class CNetHandler
     [Answer(Protocol.SC_CONNECTION_CHECK_REQ)]
     private void sc_connection_check_req(uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh) => CheckConnection(CurrConnector, checkA, checkB, clientSendIV, serverSendIV, keyLow, keyHigh);
 
-    /// <summary>
-    /// Takes over the keys of the connection. Answers with the protocol's version and the two numbers that the server sent.
-    /// </summary>
+    /// <summary>Takes over the keys of the connection. Answers with the protocol's version and the two numbers that the server sent.</summary>
     private void CheckConnection(CConnector? connector, uint checkA, ulong checkB, long clientSendIV, long serverSendIV, long keyLow, long keyHigh)
     {
         if (connector == null)

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Deals: requests that may cost the player something. If an answer is lost, the game doesn't offer to try again, as nobody knows
-/// whether the player has already paid. Instead it compares the player's belongings before and after, and tells what has changed.
+/// Deals: requests that may cost the player something. If an answer is lost, the game compares the player's belongings before and
+/// after, and tells what has changed.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -18,10 +18,7 @@ internal sealed partial class CNetHandler
     /// <summary>True if the answer was lost with the connection. The result is unknown until everything has been asked for again.</summary>
     private bool _unsettledLost;
 
-    /// <summary>
-    /// Raised when the answer that a window waited for is lost. Windows then clear the player's choice, as it may already have been
-    /// paid for.
-    /// </summary>
+    /// <summary>Raised when the answer that a window waited for is lost. Windows then clear the player's choice, as it may already have been paid for.</summary>
     public Signal ChoiceLost { get; } = new();
 
     /// <summary>True while there is a deal with an unknown result.</summary>
@@ -39,9 +36,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>
-    /// Gives up waiting for an answer. If it was a deal, the connection is replaced, so that everything is asked for again.
-    /// </summary>
+    /// <summary>Gives up waiting for an answer. If it was a deal, the connection is replaced, so that everything is asked for again.</summary>
     private void GiveUp(OpenRequest request)
     {
         if (request.Had != null && CurrConnector is { IsConnected: true } line)

@@ -37,10 +37,7 @@ internal sealed partial class CNetHandler
         return result != 0;
     }
 
-    /// <summary>
-    /// Adds a page to a list. The first page after a last one empties the list, so that two quick requests don't double it. True
-    /// for the last page.
-    /// </summary>
+    /// <summary>Adds a page to a list; true for the last page. The next page after that empties the list, so that two quick requests don't double it.</summary>
     private bool TakePage<T>(List<T> list, List<T> part, int page)
     {
         if (_openLists.Add(list))

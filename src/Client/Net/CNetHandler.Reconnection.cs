@@ -4,7 +4,7 @@ namespace Tiv;
 
 /// <summary>
 /// Restores a lost connection: a second after each failure there is another attempt. After several failures the player is asked
-/// whether to go on waiting; the attempts continue meanwhile. Without an answer the game returns to the login.
+/// whether to go on waiting.
 /// </summary>
 internal sealed partial class CNetHandler
 {
@@ -20,10 +20,7 @@ internal sealed partial class CNetHandler
     /// <summary>True while a lost connection is being restored.</summary>
     [Lasts(Life.Session)] public ReactiveProperty<bool> Disconnected { get; } = new();
 
-    /// <summary>
-    /// Raised after a lost connection and on a new day. Windows then ask again for lists that only they keep, as these may have
-    /// changed.
-    /// </summary>
+    /// <summary>Raised after a lost connection and on a new day. Windows then ask again for lists that only they keep, as these may have changed.</summary>
     public Signal NewsMissed { get; } = new();
 
     private void WatchStates()

@@ -1,9 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Notices connections that broke without an error. If nothing has arrived for a while, a harmless question is sent; without an
-/// answer the connection is given up. It is also given up when the device's clock has jumped, for example after sleep mode, as the
-/// state and the time may be out of date.
+/// Notices connections that broke without an error: a silent server is asked a harmless question. A jump of the device's clock, as
+/// after sleep mode, also ends the connection.
 /// </summary>
 internal sealed partial class CNetHandler
 {

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The steps into the world and out of it: login, queue, characters and map. Each step waits for one answer. Its request is
-/// repeated after a lost connection, and given up with a message to the player if the server doesn't answer.
+/// The steps into the world and out of it: login, queue, characters and map. Each step waits for one answer, and its request is
+/// repeated after a lost connection.
 /// </summary>
 internal sealed partial class CNetHandler
 {

@@ -2,10 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>
-/// The connection to the game servers, with the session's account and the player's present map. It has a method for each request
-/// (<c>cs_…_req</c>) and each answer (<c>sc_…</c>), in one file for each subject.
-/// </summary>
+/// <summary>The connection to the game servers. It has a method for each request (<c>cs_…_req</c>) and each answer (<c>sc_…</c>), in one file for each subject.</summary>
 internal sealed partial class CNetHandler : MonoSingleton<CNetHandler>
 {
     public const float CONNECT_WAIT_TIME_OUT = 3;

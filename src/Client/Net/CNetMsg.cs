@@ -5,10 +5,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>
-/// A message with a position for reading or writing its fields in order. Numbers are little-endian; texts are UTF-16 in fields of
-/// fixed width, filled with zeros. The buffers are reused.
-/// </summary>
+/// <summary>A message with a position for reading or writing its fields in order. Numbers are little-endian; texts are UTF-16 in fields of fixed width.</summary>
 /// <remarks>A field that doesn't fit is left out and sets <see cref="IsOverfull"/>; such a request is never sent, as its fields
 /// would be shifted. Reading beyond the end can throw <see cref="CutOff"/>.</remarks>
 internal sealed class CNetMsg
@@ -230,10 +227,7 @@ internal sealed class CNetMsg
         return text;
     }
 
-    /// <summary>
-    /// Reads the number of entries that follow. A count that can't be true for the rest of the message gives 0, as it would keep
-    /// the client busy.
-    /// </summary>
+    /// <summary>Reads the number of entries that follow. A count that can't be true for the rest of the message gives 0, as it would keep the client busy.</summary>
     public int GetCount(int entrySize)
     {
         int count = Take<int>();
@@ -308,10 +302,7 @@ internal sealed class CNetMsg
         return value;
     }
 
-    /// <summary>
-    /// Limits a number and replaces invalid ones by 0, as a single invalid coordinate would spread to everything calculated from
-    /// it.
-    /// </summary>
+    /// <summary>Limits a number and replaces invalid ones by 0, as a single invalid coordinate would spread to everything calculated from it.</summary>
     private static float Sound(float number, float most) => float.IsFinite(number) ? Math.Clamp(number, -most, most) : 0;
 }
 

@@ -29,8 +29,6 @@ internal enum Travel
     /// <summary>The player. The journey begins at once, or the player is told why not.</summary>
     Wish,
 
-    /// <summary>
-    /// The server, for example because a war is over. The journey waits until the player can travel, and is never refused.
-    /// </summary>
+    /// <summary>The server, for example because a war is over. The journey waits until the player can travel, and is never refused.</summary>
     Order,
 }

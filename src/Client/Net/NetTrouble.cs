@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Problems with the connection that the player has to know. <c>ConnectionBoxes</c> shows them, as this code has no windows.
-/// </summary>
+/// <summary>Problems with the connection that the player has to know. <c>ConnectionBoxes</c> shows them, as this code has no windows.</summary>
 internal enum ENetTrouble
 {
     /// <summary>No server answers, or none accepts the connection.</summary>

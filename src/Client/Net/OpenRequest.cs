@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// A request that waits for its answer. It ends when the answer has been read or can't come any more. With number 0 it stands for
-/// several requests that a window sends in turn.
-/// </summary>
+/// <summary>A request that waits for its answer. With number 0 it stands for several requests that a window sends in turn.</summary>
 [Lasts(Life.Program)]
 internal sealed class OpenRequest(int id, byte[] fields, object? about, Belongings? had)
 {

@@ -2,10 +2,7 @@ using System.Reflection;
 
 namespace Tiv;
 
-/// <summary>
-/// All requests that wait for their answers. The same request isn't sent again while it waits, so that an impatient second click
-/// can't pay twice.
-/// </summary>
+/// <summary>All requests that wait for their answers. The same request isn't sent again while it waits, so that an impatient second click can't pay twice.</summary>
 [Lasts(Life.Program)] // each ends with its answer or with the connection
 internal sealed class OpenRequests
 {

@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The format of every packet: length (2 bytes), whether the rest is encrypted (1 byte), message number (4 bytes), fields.
-/// </summary>
+/// <summary>The format of every packet: length (2 bytes), whether the rest is encrypted (1 byte), message number (4 bytes), fields.</summary>
 internal static class PGNG
 {
     public const int MAX_PACKET_LENGTH = 8192;

@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Tiv;
 
 /// <summary>
-/// The stream cipher of the connection: Rabbit (RFC 4503), little-endian. All packets of a direction are combined with the same
-/// first block, so it offers no real secrecy; but the servers expect it this way.
+/// The stream cipher of the connection: Rabbit (RFC 4503), little-endian. All packets use the same first block, as the servers
+/// expect it; so it offers no real secrecy.
 /// </summary>
 internal sealed class Rabbit
 {

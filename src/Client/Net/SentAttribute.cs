@@ -1,12 +1,10 @@
 namespace Tiv;
 
 /// <summary>
-/// Marks a field that is part of messages. Fields are sent in the order of their declaration, those of the base class first. The
-/// compiler turns the class, which has to be <c>partial</c>, into an <see cref="IWireRecord"/>. On a parameter of an
-/// <see cref="AnswerAttribute">answer</see> it only sets the width.
+/// Marks a field that is part of messages, in the order of the declarations. The compiler turns the class, which has to be
+/// <c>partial</c>, into an <see cref="IWireRecord"/>.
 /// </summary>
-/// <param name="width">The length of a text. For a number, an enumeration or a list's count: its bytes in the message, if fewer
-/// than its type has.</param>
+/// <param name="width">The length of a text. For a number, an enumeration or a list's count: its bytes in the message, if fewer than its type has.</param>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Parameter)]
 internal sealed class SentAttribute(uint width = 0) : Attribute
 {

@@ -2,10 +2,7 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>
-/// Sends attack requests. The character attacks once the server has accepted; until then, or for one second, no other attack is
-/// sent.
-/// </summary>
+/// <summary>Sends attack requests. The character attacks once the server has accepted; until then, or for one second, no other attack is sent.</summary>
 internal sealed partial class CActorMyPlayer
 {
     private const float RequestTime = 1;
@@ -339,9 +336,7 @@ internal sealed partial class CActorMyPlayer
         CObjectBase? Fitting(CObjectBase? other) => other != null && SkillApplayTarget(other, row.m_Skill_ApplayTarget_Type) ? other : null;
     }
 
-    /// <summary>
-    /// Checks whether the skill can be used on the target now. If the target is too far away, the character first walks closer.
-    /// </summary>
+    /// <summary>Checks whether the skill can be used on the target now. If the target is too far away, the character first walks closer.</summary>
     private bool IsPossible(CGameTable.SSkillData row, CObjectBase target)
     {
         if (IsWarAhead && IsEnemy(target, playerTeam: true))

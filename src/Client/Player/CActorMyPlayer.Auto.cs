@@ -3,23 +3,16 @@ namespace Tiv;
 /// <summary>Automatic play: picks up items, fights nearby monsters and walks to others. Decides on one step about every second.</summary>
 internal sealed partial class CActorMyPlayer
 {
-    /// <summary>
-    /// In seconds. If the player hasn't done anything for so long, automatic fighting also walks to monsters farther away.
-    /// </summary>
+    /// <summary>In seconds. If the player hasn't done anything for so long, automatic fighting also walks to monsters farther away.</summary>
     private const float Unattended = 20;
 
     /// <summary>In seconds. Added to every wait, so that two steps never happen in the same frame.</summary>
     private const float Breath = 0.1f;
 
-    /// <summary>
-    /// In seconds. After steering by hand, a quest leads on only after this pause, as a player who looks around stops now and then.
-    /// </summary>
+    /// <summary>In seconds. After steering by hand, a quest leads on only after this pause, as a player who looks around stops now and then.</summary>
     private const float LooksRoundFor = 4;
 
-    /// <summary>
-    /// In seconds. If the player steers for so long outside a fight, the quest no longer leads the character: going back would undo
-    /// the player's way.
-    /// </summary>
+    /// <summary>In seconds. If the player steers for so long outside a fight, the quest no longer leads the character: going back would undo the player's way.</summary>
     private const float OwnWay = 1.5f;
 
     /// <summary>From the edge of an object to the middle of the map cell in front of it.</summary>
@@ -108,9 +101,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>
-    /// Ends automatic play, but items dropped in the last fight are still picked up until the player does something else.
-    /// </summary>
+    /// <summary>Ends automatic play, but items dropped in the last fight are still picked up until the player does something else.</summary>
     public void RestBesideFinds()
     {
         Rest();
@@ -188,19 +179,14 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>
-    /// True while the fall of a great creature or the end of a fight is being shown. Automatic play waits meanwhile, unless the
-    /// character is attacked.
-    /// </summary>
+    /// <summary>True while the fall of a great creature or the end of a fight is being shown. Automatic play waits meanwhile, unless the character is attacked.</summary>
     public bool IsWatching => !_turnedAway && ProcessAuto != EAutoType.AT_NONE && (SeesFall || (CUIManager.HasInstance && CUIManager.s_Instance.IsTellingEnd));
 
     private bool IsAtBlows => GetAttackTarget() is { IsAlive: true } || m_AttackerMonster is { IsAlive: true };
 
     public bool SeesFall => Clock.RealNow < _watchesUntil;
 
-    /// <summary>
-    /// Lets automatic play wait while the attacked creature falls. Otherwise a quest that ends with it would lead away at once.
-    /// </summary>
+    /// <summary>Lets automatic play wait while the attacked creature falls. Otherwise a quest that ends with it would lead away at once.</summary>
     public void Watch(CObjectBase falling, float seconds) => (_watchesUntil, _turnedAway) = IsAttackTarget(falling) ? (Clock.RealNow + seconds, false) : (_watchesUntil, _turnedAway);
 
     /// <summary>Ends the waiting: the player wants to go on.</summary>
@@ -243,9 +229,7 @@ internal sealed partial class CActorMyPlayer
     /// </summary>
     private bool IsEngaged => Wish.Against is { ByHand: true } or { Struck: true } or { Whom: CActorPlayer } || IsPartyTarget(GetAttackTarget());
 
-    /// <summary>
-    /// Goes to the target that the party's leader has set, if the player has switched this on. False if there is none on this map.
-    /// </summary>
+    /// <summary>Goes to the target that the party's leader has set, if the player has switched this on. False if there is none on this map.</summary>
     private bool FollowParty()
     {
         if (!PartyAutoAttack || CNetData.s_Instance.Party.TargetOf(m_nID) is not { } target || target.m_ZoneUID != CNetHandler.s_Instance.ZoneUID)
@@ -301,7 +285,7 @@ internal sealed partial class CActorMyPlayer
 
     /// <summary>
     /// True for targets that the character can't get to, for example behind a closed door. A character that holds its position only
-    /// fights those within reach. In wars the target buttons leave them out, too.
+    /// fights those within reach.
     /// </summary>
     private bool IsBeyondReach(CObjectBase target) => (ProcessAuto != EAutoType.AT_NONE || HasSides)
         && (IsFixPosition || !Navigation.Leads(Node.Position, target.Node.Position, target.m_fBBoxRadius + CellBefore)) && !CheckValidAttack(target, 0);

@@ -1,27 +1,21 @@
 namespace Tiv;
 
 /// <summary>
-/// Great creatures mark the ground that they are about to strike. In automatic play the character leaves the marked ground and
-/// waits until the blow is over. It also steps out from inside or behind a great creature.
+/// Great creatures mark the ground that they are about to strike. In automatic play the character leaves it, and also steps out
+/// from inside or behind a great creature.
 /// </summary>
 internal sealed partial class CActorMyPlayer
 {
     private const float SafeDistance = 0.7f;
     private const int Ways = 16;
 
-    /// <summary>
-    /// In metres, to the edge of a marked area. Areas farther away are ignored: where others fight great creatures, there is always
-    /// one.
-    /// </summary>
+    /// <summary>In metres, to the edge of a marked area. Areas farther away are ignored: where others fight great creatures, there is always one.</summary>
     private const float Concern = 12;
 
     /// <summary>In seconds. After so long without any input, a fight counts as automatic.</summary>
     private const double HandsOff = 2;
 
-    /// <summary>
-    /// In metres beyond the reach of an attack. A player who goes farther away than this is leaving the fight, not only stepping
-    /// aside.
-    /// </summary>
+    /// <summary>In metres beyond the reach of an attack. A player who goes farther away than this is leaving the fight, not only stepping aside.</summary>
     private const float HadEnough = 7;
 
     /// <summary>In metres. If the character has less room than this beside a great creature, it steps away.</summary>
@@ -34,9 +28,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>The last place that the character stepped aside to.</summary>
     private Vector3 _refuge;
 
-    /// <summary>
-    /// True in automatic play, and also in a fight without any input for a while: the character then steps aside by itself.
-    /// </summary>
+    /// <summary>True in automatic play, and also in a fight without any input for a while: the character then steps aside by itself.</summary>
     private bool PlaysByItself => ProcessAuto != EAutoType.AT_NONE || (Wish.First == EIntent.Fight && Clock.RealNow - Input.LastUsed > HandsOff);
 
     private bool IsThreatened => PlaysByItself && !IsFixPosition && IsThreat(Node.Position);
@@ -107,9 +99,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>True if the player has steered the character away from its target; after a moment it goes back by itself.</summary>
     private bool HasSteppedAside => Wish.Against is { IsThere: true, GoesBackUntil: > 0 };
 
-    /// <summary>
-    /// Steps out of marked ground. True while it does so or waits there; nothing else is begun meanwhile, except by hand.
-    /// </summary>
+    /// <summary>Steps out of marked ground. True while it does so or waits there; nothing else is begun meanwhile, except by hand.</summary>
     private bool Dodge()
     {
         if ((!PlaysByItself && !HasSteppedAside) || IsFixPosition || IsSteered || Wish.Use is { ByHand: true } || !IsSignWithin(Node.Position, Node.Position, Concern))
@@ -138,10 +128,7 @@ internal sealed partial class CActorMyPlayer
         return IsTargetMoving || (GetAttackTarget() is { } target ? IsSignWithin(Node.Position, target.Node.Position, SafeDistance) && !CheckValidAttack(target, 0) : Wish.Work == null);
     }
 
-    /// <summary>
-    /// Ends a quest's automatic play if the player leads the character far away from a great creature, so that the quest doesn't
-    /// lead back to it.
-    /// </summary>
+    /// <summary>Ends a quest's automatic play if the player leads the character far away from a great creature, so that the quest doesn't lead back to it.</summary>
     private void LeaveGreat()
     {
         if (Pursuit is Pursuit.Quest && Wish.Against is { Struck: true, Whom: CActorMonster { IsGreat: true } great } && CalcTargetDist(great) > GetAttackableRange() + HadEnough)
@@ -167,8 +154,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>
-    /// The nearest place without the given fault that can be reached in a straight line. Of several, the one closest to the enemy:
-    /// a fight that moves away attracts others, and great creatures give up.
+    /// The nearest place without the given fault that can be reached in a straight line. Of several, the one closest to the enemy,
+    /// as a fight that moves away attracts others.
     /// </summary>
     private Vector3? Refuge(Func<Vector3, bool> isBad)
     {

@@ -105,9 +105,7 @@ internal sealed partial class CActorMyPlayer
         TakeStates();
     }
 
-    /// <summary>
-    /// The character has fallen: ends everything it was doing, and asks the player how to revive it once the fall has been shown.
-    /// </summary>
+    /// <summary>The character has fallen: ends everything it was doing, and asks the player how to revive it once the fall has been shown.</summary>
     public void OnDeadEvent(CNetData.CDeathInfo info)
     {
         DeadState = EDeadState.DT_DYING;

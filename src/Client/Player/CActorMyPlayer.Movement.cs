@@ -277,10 +277,7 @@ internal sealed partial class CActorMyPlayer
         return goes;
     }
 
-    /// <summary>
-    /// A free place around the person, if another player already stands where this one would stop. Null if the place is free or
-    /// there is no room.
-    /// </summary>
+    /// <summary>A free place around the person, if another player already stands where this one would stop. Null if the place is free or there is no room.</summary>
     private static Vector3? FreePlaceAround(CObjectBase person, Vector3 place)
     {
         return IsTaken(place) ? Standing.Places(Navigation.Ground, person.Node.Position, place, IsTaken, turns: 9).Select(static beside => (Vector3?)beside).FirstOrDefault() : null;
@@ -304,9 +301,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>
-    /// Lets the camera look again for scenery that hides the character. While the character stands it doesn't do so by itself.
-    /// </summary>
+    /// <summary>Lets the camera look again for scenery that hides the character. While the character stands it doesn't do so by itself.</summary>
     private static void LookAnew()
     {
         if (CMainCamera.HasInstance)

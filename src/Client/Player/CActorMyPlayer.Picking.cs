@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Clicks in the world: the first selects something, the second acts on it. A click on the ground lets the character walk there.
-/// </summary>
+/// <summary>Clicks in the world: the first selects something, the second acts on it. A click on the ground lets the character walk there.</summary>
 internal sealed partial class CActorMyPlayer
 {
     private const string MovePoint = "Effects/Etc/MovePoint";
@@ -18,9 +16,8 @@ internal sealed partial class CActorMyPlayer
     private (CObjectBase? Whom, Vector2 At, double Until) _chosen;
 
     /// <summary>
-    /// How many rings around a click are searched: one for any creature, three for those that a quest asks for, and four for the
-    /// selected target, which may move between two clicks. During a fight quest creatures count like any other, so that a fleeing
-    /// player can still click the ground.
+    /// How many rings around a click are searched: for any creature, for quest creatures outside a fight, and for the selected
+    /// target, which may move between two clicks.
     /// </summary>
     private const int NearAny = 1, NearWanted = 3, NearChosen = 4;
 
@@ -93,20 +90,14 @@ internal sealed partial class CActorMyPlayer
             .MinBy(person => Vector3.Distance(person.Node.Position, counter));
     }
 
-    /// <summary>
-    /// If the clicked point is right next to a person, returns a point in front of them, so that the character doesn't walk into
-    /// them.
-    /// </summary>
+    /// <summary>If the clicked point is right next to a person, returns a point in front of them, so that the character doesn't walk into them.</summary>
     private Vector3 BeforePeople(Vector3 point)
     {
         CActorBase? person = CResManager.s_Instance.ActorsInView.Find(other => other is CActorNpcNormal && CGameUtility.Flat(point - other.Node.Position).Length() < Elbows.Before);
         return person == null ? point : point + (Elbows.Before - CGameUtility.Flat(point - person.Node.Position).Length()) * CGameUtility.FlatDirection(person.Node.Position, Node.Position);
     }
 
-    /// <summary>
-    /// The creature that a click on the ground just missed; without this the character would walk out of the fight. Great creatures
-    /// are left out: they are hard to miss, and players click beside them to avoid their blows.
-    /// </summary>
+    /// <summary>The creature that a click on the ground just missed. Great creatures are left out: players click beside them to avoid their blows.</summary>
     private CObjectBase? Missed(Vector2 touch)
     {
         Camera camera = CMainCamera.s_Instance.GetCamera();

@@ -87,10 +87,7 @@ internal sealed partial class CActorMyPlayer
 
     private void EndQuarrel() => _attackedAt = _hitAt = _greatAt = double.NegativeInfinity;
 
-    /// <summary>
-    /// Changes the music for fights against players and great creatures, and forgets old attacks. On battle maps the music stays
-    /// the same.
-    /// </summary>
+    /// <summary>Changes the music for fights against players and great creatures, and forgets old attacks. On battle maps the music stays the same.</summary>
     private void UpdateQuarrels()
     {
         if (IsFighting && GetAttackTarget() is CActorMonster { IsGreat: true, IsAlive: true })

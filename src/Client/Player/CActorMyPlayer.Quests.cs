@@ -149,10 +149,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>
-    /// Takes a step away if the character stands inside the person it wants to talk to, or inside another player. True while it
-    /// does so.
-    /// </summary>
+    /// <summary>Takes a step away if the character stands inside the person it wants to talk to, or inside another player. True while it does so.</summary>
     private bool StepsAside(QuestWay.To to)
     {
         (float least, float most) = to.Stopping > 0 ? (ArmsLength, TalkDistance + 2) : (0, ArmsLength); // from the person, or from the place for customers

@@ -11,15 +11,12 @@ internal sealed partial class CActorMyPlayer
     private const int SEARCH_MAX_COUNT = 8;
 
     /// <summary>
-    /// In seconds. For so long after the player steers away from the target, the attack button doesn't end the fight: the character
-    /// turns back within a second, and the player needs a moment to notice.
+    /// In seconds. After steering away from the target, the attack button doesn't end the fight for so long, as the character is
+    /// about to turn back by itself.
     /// </summary>
     private const float GoesBackFor = 3;
 
-    /// <summary>
-    /// In metres. An opponent who is no more than this farther away than a tower is attacked before it, as towers don't strike
-    /// back.
-    /// </summary>
+    /// <summary>In metres. An opponent who is no more than this farther away than a tower is attacked before it, as towers don't strike back.</summary>
     private const float TowersWait = 4;
 
     /// <summary>In seconds. After so long a pause, the target button begins with the nearest again.</summary>
@@ -73,8 +70,8 @@ internal sealed partial class CActorMyPlayer
     }
 
     /// <summary>
-    /// The attack button: attacks the selected or next target, or gives up the present one. It doesn't give up a target while the
-    /// character still returns to it after stepping aside, nor a great creature, nor on maps where all fight all.
+    /// The attack button: attacks the selected or next target, or gives up the present one. It never gives up a great creature or
+    /// an opponent on maps where all fight all.
     /// </summary>
     public bool SearchAttackButton()
     {
@@ -97,15 +94,10 @@ internal sealed partial class CActorMyPlayer
         return COption.OptionTargetViewFirstTabRhsTop && ByButton(ButtonOrder.Attack) is { } target && SetAttackTarget(target, forced: true);
     }
 
-    /// <summary>
-    /// Tells the player that there is no target. Before and after a fight the message says that nobody can be attacked yet, or any
-    /// more.
-    /// </summary>
+    /// <summary>Tells the player that there is no target. Before and after a fight the message says that nobody can be attacked yet, or any more.</summary>
     public static void RefuseNobody() => CNotice.Refuse(CLocalization.GetValue(IsWarAhead ? "Monarch_Player_Skill_Fail" : WorldBossManager.NoTarget));
 
-    /// <summary>
-    /// The target button: selects the next target without attacking it. Repeated presses go through all of them, nearest first.
-    /// </summary>
+    /// <summary>The target button: selects the next target without attacking it. Repeated presses go through all of them, nearest first.</summary>
     public bool SearchTargetButton()
     {
         if (Clock.RealNow >= _offersUntil)
@@ -285,10 +277,7 @@ internal sealed partial class CActorMyPlayer
 
         private static bool IsClose(CActorMonster monster) => CGameUtility.IsNear(monster.Node.Position);
 
-        /// <summary>
-        /// True for monsters that are much too strong. A great creature right in front of the player is excepted: the player
-        /// probably means it.
-        /// </summary>
+        /// <summary>True for monsters that are much too strong. A great creature right in front of the player is excepted: the player probably means it.</summary>
         private static bool IsDeadly(CActorMonster monster) => monster.IsMuchStronger && !(monster.IsGreat && IsClose(monster));
 
         public int Compare(CActorMonster a, CActorMonster b)

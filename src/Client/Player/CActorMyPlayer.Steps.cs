@@ -6,10 +6,7 @@ internal sealed partial class CActorMyPlayer
     /// <summary>In seconds. How often the server is told the way while the character walks.</summary>
     private const float c_fTargetmoveInterval = 0.5f;
 
-    /// <summary>
-    /// The share of an attack's reach to which the character approaches, so that it doesn't have to follow every small step of its
-    /// target.
-    /// </summary>
+    /// <summary>The share of an attack's reach to which the character approaches, so that it doesn't have to follow every small step of its target.</summary>
     private const float Near = 0.7f;
 
     private float m_fUpdateSectorTick = c_fTargetmoveInterval;
@@ -107,10 +104,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>
-    /// The distance at which the character stops in front of its target. A waiting skill may reach farther than a basic attack, or
-    /// less far.
-    /// </summary>
+    /// <summary>The distance at which the character stops in front of its target. A waiting skill may reach farther than a basic attack, or less far.</summary>
     private float ComesWithin
     {
         get

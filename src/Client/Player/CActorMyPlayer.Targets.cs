@@ -7,9 +7,7 @@ internal sealed partial class CActorMyPlayer
 {
     private const float c_fAttackerMonsterTime = 2;
 
-    /// <summary>
-    /// In seconds. The warning about a kind of strong monster isn't repeated for so long, as it would come for each one of a herd.
-    /// </summary>
+    /// <summary>In seconds. The warning about a kind of strong monster isn't repeated for so long, as it would come for each one of a herd.</summary>
     private const float KnowsStrengthFor = 60;
 
     private CObjectBase? m_AttackerMonster;
@@ -44,9 +42,7 @@ internal sealed partial class CActorMyPlayer
     public CObjectBase? Attacker => m_AttackerMonster.Alive();
     public bool IsAttackerMonster(CObjectBase? target) => m_AttackerMonster != null && m_AttackerMonster == target;
 
-    /// <summary>
-    /// Selects the object. If it was selected already, returns true, which means to act on it: an enemy is then attacked.
-    /// </summary>
+    /// <summary>Selects the object. If it was selected already, returns true, which means to act on it: an enemy is then attacked.</summary>
     public bool SelectedObject(CObjectBase? target)
     {
         if (target is { IsAlive: true } && IsSelectedObject(target))
@@ -71,10 +67,7 @@ internal sealed partial class CActorMyPlayer
     private static bool CanBeStruck(CObjectBase target) => !IsWarAhead
         && (target is not CActorPlayer || (!WorldBossManager.IsPeace && SkillApplayTarget(target, (uint)ESkillApplayTargetType.SATT_PC)));
 
-    /// <summary>
-    /// True for friends and for players of the same team. Friends count as opponents on the other side of a war and where all fight
-    /// all.
-    /// </summary>
+    /// <summary>True for friends and for players of the same team. Friends count as opponents on the other side of a war and where all fight all.</summary>
     private bool IsBefriended(CObjectBase target) => target is CActorPlayer && !IsFreeForAll
         && ((m_nTeam != 0 && m_nTeam == target.m_nTeam) || (!(InWar && IsEnemy(target, playerTeam: true)) && CNetData.s_Instance.m_FriendData.FriendName((int)target.m_nID).Length > 0));
 
@@ -141,9 +134,7 @@ internal sealed partial class CActorMyPlayer
         }
     }
 
-    /// <summary>
-    /// Notes that this player attacks the monster. In manner mode, players leave a monster to those who have attacked it.
-    /// </summary>
+    /// <summary>Notes that this player attacks the monster. In manner mode, players leave a monster to those who have attacked it.</summary>
     public void SetMonsterImmediatelyAttack(CObjectBase? target) => (target as CActorMonster)?.SetAttackPublicTarget(this);
 
     /// <summary>Marks the target that the guild's leader has chosen for all members in a team battle.</summary>

@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Map and character tools for developers: shows the walkable cells, adds test players and changes the parts of the character.
-/// </summary>
+/// <summary>Map and character tools for developers: shows the walkable cells, adds test players and changes the parts of the character.</summary>
 internal sealed partial class CMainCamera
 {
     private const int c_nCellCount = 11;

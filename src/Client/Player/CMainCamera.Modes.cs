@@ -1,16 +1,13 @@
 namespace Tiv;
 
-/// <summary>
-/// The views that control the camera for a while: conversations, fights against great creatures, and moments that show only certain
-/// objects.
-/// </summary>
+/// <summary>The views that control the camera for a while: conversations, fights against great creatures, and moments that show only certain objects.</summary>
 internal sealed partial class CMainCamera
 {
     private const float HoldRate = 10;
 
     /// <summary>
-    /// Directions to view a conversation from, best first. Each is rated by how far apart the two people stand in the picture, up
-    /// to <see cref="SideBySide"/>, minus the part of them that is hidden, minus the deductions below.
+    /// Directions to view a conversation from. Each is rated by how far apart the two people stand in the picture, minus the part
+    /// of them that is hidden and the deductions below.
     /// </summary>
     private static readonly float[] s_talkYaws = [0, -15, 15, -30, 30, -45, 45, -60, 60, -75, 75];
     private const float SideBySide = 0.85f;
@@ -86,10 +83,7 @@ internal sealed partial class CMainCamera
     /// <summary>Heights of a figure's feet, middle and face. They are checked for whether they can be seen.</summary>
     private static readonly float[] s_seenHeights = [0.3f, 1, 1.7f];
 
-    /// <summary>
-    /// The camera shows a great creature as a whole from the first distance on until the second, or until it has fallen. On fields
-    /// it does so only from the first blow, so that the view doesn't move while a player is only selecting it.
-    /// </summary>
+    /// <summary>The camera shows a great creature as a whole from the first distance on until the second. On fields it does so only from the first blow.</summary>
     private const float GreatMet = 16, GreatDistance = 20;
 
     private const float LetsGoAfter = 3;
@@ -110,14 +104,10 @@ internal sealed partial class CMainCamera
     private const float UnderName = 0.18f;
     private const float AsideRate = 4;
 
-    /// <summary>
-    /// The part of the picture without controls, as shares from its lower left. The target of a ranged attack has to be inside it.
-    /// </summary>
+    /// <summary>The part of the picture without controls, as shares from its lower left. The target of a ranged attack has to be inside it.</summary>
     private static readonly (Vector2 From, Vector2 To) s_free = (new Vector2(0.28f, 0.17f), new Vector2(0.85f, 0.95f));
 
-    /// <summary>
-    /// If the target is this close to the edge of that part, the camera stays where it is instead of swinging back and forth.
-    /// </summary>
+    /// <summary>If the target is this close to the edge of that part, the camera stays where it is instead of swinging back and forth.</summary>
     private const float AtEdge = 0.04f;
 
     /// <summary>The great creature that the camera shows now.</summary>
@@ -132,9 +122,7 @@ internal sealed partial class CMainCamera
     private Glide _aside;
     private Vector3? m_vSpeaker;
 
-    /// <summary>
-    /// Where the speaker and the player stood when the view was chosen; also set if they are too far apart for one picture.
-    /// </summary>
+    /// <summary>Where the speaker and the player stood when the view was chosen; also set if they are too far apart for one picture.</summary>
     private (Vector3 Speaker, Vector3 Player)? _talk;
     private float m_fTalkYaw;
 
@@ -221,8 +209,7 @@ internal sealed partial class CMainCamera
 
     /// <summary>How much of the two people would be hidden by scenery or others, plus the deductions for this view.</summary>
     /// <param name="yaw">The direction to view from.</param>
-    /// <param name="most">If the result reaches this value, the view is out of the question, and the slow search for houses is
-    /// skipped.</param>
+    /// <param name="most">If the result reaches this value, the view is out of the question, and the slow search for houses is skipped.</param>
     private float Hidden(float yaw, float most)
     {
         Vector3 eye = TalkEye(yaw);
@@ -261,9 +248,7 @@ internal sealed partial class CMainCamera
     /// <summary>The position where the camera will come to rest, even if it is still moving.</summary>
     public Vector3 RestingEye => m_Target == null ? Vector3.Zero : m_vSpeaker != null ? TalkEye(m_fTalkYaw) : m_Target.Position + Middle - Distance * CameraAngles.Forward(c_fBaseCamRotY, Pitch);
 
-    /// <summary>
-    /// The point that a speaker looks at: towards the player but slightly towards the camera, so that the face can be seen.
-    /// </summary>
+    /// <summary>The point that a speaker looks at: towards the player but slightly towards the camera, so that the face can be seen.</summary>
     public Vector3? LooksAt(Vector3 speaker)
     {
         const float Outwards = 0.35f;
@@ -271,10 +256,7 @@ internal sealed partial class CMainCamera
             : speaker + CGameUtility.FlatDirection(speaker, m_Target.Position) + (Outwards * CGameUtility.FlatDirection(speaker, RestingEye));
     }
 
-    /// <summary>
-    /// True if a figure at this place can be seen. In a conversation it must also be beside the two people, the portrait and the
-    /// text.
-    /// </summary>
+    /// <summary>True if a figure at this place can be seen. In a conversation it must also be beside the two people, the portrait and the text.</summary>
     public bool Shows(Vector3 place) => m_Target == null || ((m_vSpeaker is not { } speaker || IsFreeInTalk(place, speaker)) && HiddenShare(RestingEye, place) == 0);
 
     private bool IsFreeInTalk(Vector3 place, Vector3 speaker)
@@ -287,10 +269,7 @@ internal sealed partial class CMainCamera
             && CGameUtility.Flat(place - speaker).Length() > FigureWidth;
     }
 
-    /// <summary>
-    /// The share of the figure that is hidden by scenery such as roofs and counters. It is all of it if another person stands in
-    /// front.
-    /// </summary>
+    /// <summary>The share of the figure that is hidden by scenery such as roofs and counters. It is all of it if another person stands in front.</summary>
     private float HiddenShare(Vector3 eye, Vector3 figure)
     {
         bool Hides(CActorBase other) => other is CActorNpcNormal or CActorMyPlayer && !GivesWay(other)
@@ -315,10 +294,7 @@ internal sealed partial class CMainCamera
     /// <summary>True for people who may be hidden during a conversation: all but the two who talk.</summary>
     private bool GivesWay(CActorBase other) => m_vSpeaker is { } speaker && other is not CActorMyPlayer && other.Node.Position != speaker;
 
-    /// <summary>
-    /// Whether to hide a character during a conversation: those in front of the two people, between them, or so close that they
-    /// would look like one.
-    /// </summary>
+    /// <summary>Whether to hide a character during a conversation: those in front of the two people, between them, or so close that they would look like one.</summary>
     public bool IsBeforeTalk(CActorBase other)
     {
         if (m_Target != null && other is CActorMonster && IsHinting) // only monsters are hidden, as the hint may be about people
@@ -337,10 +313,7 @@ internal sealed partial class CMainCamera
         return Covers(eye, place, speaker, wide, far) || Covers(eye, place, player, wide, far) || CGameUtility.Flat(place - player - share * between).Length() < FigureWidth + wide;
     }
 
-    /// <summary>
-    /// True if only a piece of a figure at this place would be visible beside the portrait, above the text or at the picture's
-    /// edge.
-    /// </summary>
+    /// <summary>True if only a piece of a figure at this place would be visible beside the portrait, above the text or at the picture's edge.</summary>
     public bool IsBehindPortrait(Vector3 place)
     {
         if (IsHinting || (m_vSpeaker is { } speaker ? place == speaker : !CUIManager.HasInstance || !CUIManager.s_Instance.IsTalking)) // some speakers call from far away
@@ -389,10 +362,7 @@ internal sealed partial class CMainCamera
         _aside.Towards(aside, m_vSpeaker != null ? ViewRate : AsideRate, seconds);
     }
 
-    /// <summary>
-    /// On fields, the camera ignores great creatures until the player fights them: people only pass them there and want to see
-    /// themselves.
-    /// </summary>
+    /// <summary>On fields, the camera ignores great creatures until the player fights them: people only pass them there and want to see themselves.</summary>
     private static bool IsField => CMapManager.On(EMapType.MT_FIELD);
 
     /// <summary>True if the player has given up the fight although the great creature still stands there.</summary>
@@ -431,9 +401,7 @@ internal sealed partial class CMainCamera
 
     private Vector3 HalfWay(CObjectBase fought) => CGameUtility.Flat(fought.Node.Position - m_Target!.Position) / 2;
 
-    /// <summary>
-    /// The middle between the player and the whole great creature, with its height, so that the controls don't cover its back.
-    /// </summary>
+    /// <summary>The middle between the player and the whole great creature, with its height, so that the controls don't cover its back.</summary>
     private Vector3 HalfWayUp(CActorMonster great)
     {
         (float sin, float cos) = MathF.SinCos(_view.At.Y * MathF.PI / 180);
@@ -460,10 +428,7 @@ internal sealed partial class CMainCamera
         }
     }
 
-    /// <summary>
-    /// How far the camera moves towards a distant target so that the controls don't cover it. Only while the player attacks from
-    /// where they stand, as the camera follows them anyway if they move.
-    /// </summary>
+    /// <summary>How far the camera moves towards a distant target so that the controls don't cover it. Only while the player stands and attacks.</summary>
     private Vector3 TowardsFar()
     {
         if (!CActorMyPlayer.HasInstance || CActorMyPlayer.s_Instance is not { IsMoved: false } player || player.GetAttackTarget() is not { } fought || fought == null

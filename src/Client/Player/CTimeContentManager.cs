@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The timers of buffs and of the cooldowns of items and skills. Slots read them as they are drawn. No timer ends while a map is
-/// loading.
-/// </summary>
+/// <summary>The timers of buffs and of the cooldowns of items and skills. No timer ends while a map is loading.</summary>
 internal sealed class CTimeContentManager : MonoSingleton<CTimeContentManager>
 {
     /// <summary>In seconds. Added to all timers, so that they never end before the server's.</summary>

@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Shakes the picture by moving the point that the camera looks at. From farther away it is moved more, so that it looks the same.
-/// </summary>
+/// <summary>Shakes the picture by moving the point that the camera looks at. From farther away it is moved more, so that it looks the same.</summary>
 internal sealed class CameraShake
 {
     private const float Beat = 0.05f;

@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// What the character does by itself. It is always exactly one of these, and only <see cref="CActorMyPlayer.Pursuit"/> holds it.
-/// </summary>
+/// <summary>What the character does by itself. It is always exactly one of these, and only <see cref="CActorMyPlayer.Pursuit"/> holds it.</summary>
 internal abstract record Pursuit
 {
     /// <summary>Nothing: the player steers the character.</summary>

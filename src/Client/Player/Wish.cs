@@ -3,10 +3,7 @@ namespace Tiv;
 /// <summary>What the character does next for the player.</summary>
 internal enum EIntent { Stand, Fight, Use, Work, Walk }
 
-/// <summary>
-/// What the player wants. It is replaced as a whole, so parts that a later wish doesn't name are dropped. The parts are done in
-/// this order, one after the other.
-/// </summary>
+/// <summary>What the player wants. It is replaced as a whole, so parts that a later wish doesn't name are dropped; the others are done in this order.</summary>
 internal sealed record Wish
 {
     /// <summary>The clicked point to walk to. Attacks and hits only interrupt the walk.</summary>

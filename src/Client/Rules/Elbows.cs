@@ -15,10 +15,7 @@ internal static class Elbows
     /// <summary>Between the bodies of the player and another character: nobody stops closer than this.</summary>
     public const float Shoulder = 0.5f;
 
-    /// <summary>
-    /// Between the player and the person in front, or a large body they step out of: its face reaches beyond its radius, and its
-    /// blows even farther.
-    /// </summary>
+    /// <summary>Between the player and the person in front, or a large body they step out of: its face reaches beyond its radius, and its blows even farther.</summary>
     public const float Before = 1.2f;
 
     /// <summary>Between strangers, also while one walks past: seen from above, closer ones would seem to pass through each other.</summary>

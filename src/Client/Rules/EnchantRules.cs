@@ -19,10 +19,7 @@ internal static class EnchantRules
         or ICT_ENCHANT_WEA_SAFE_VIP or ICT_ENCHANT_ARM_SAFE_VIP or ICT_ENCHANT_ACC_SAFE_VIP or ICT_ENCHANTSCROLL_RELIC_SAFE or ICT_ENCHANTSCROLL_RELIC_VIP
         or ICT_ENCHANT_JEWEL_SAFE or ICT_ENCHANT_JEWEL_SAFE_VIP;
 
-    /// <summary>
-    /// The text that tells the result. It names the soul's grade, as a soul enchant may have gained some before its last try
-    /// failed.
-    /// </summary>
+    /// <summary>The text that tells the result. It names the soul's grade, as a soul enchant may have gained some before its last try failed.</summary>
     public static string Outcome(EEnchantType type, CNetData.CItemData item, bool success, bool breaks) => CLocalization.Format(type switch
     {
         EEnchantType.ET_Soul => success ? "Text_SoulEnchantSuccess" : "Text_SoulEnchantFail",

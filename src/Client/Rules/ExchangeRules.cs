@@ -2,9 +2,7 @@ using static Tiv.EItemTableEquipSlot;
 
 namespace Tiv;
 
-/// <summary>
-/// Exchanging items at the event: what can be given, the price in diamonds, and how often. The local world uses the same rules.
-/// </summary>
+/// <summary>Exchanging items at the event: what can be given, the price in diamonds, and how often. The local world uses the same rules.</summary>
 internal static class ExchangeRules
 {
     /// <summary>Equipment is counted by its slot; runes are a kind of their own.</summary>

@@ -11,9 +11,7 @@ internal sealed class Belongings
 
     private readonly Dictionary<Thing, long> _counts = [];
 
-    /// <summary>
-    /// Everything from FairCard on ends by itself or is replaced by others. It is reported as a gain but never as a loss.
-    /// </summary>
+    /// <summary>Everything from FairCard on ends by itself or is replaced by others. It is reported as a gain but never as a loss.</summary>
     private enum EKind
     {
         Money, ImprintPoints, Fund, Item, Rune, Emblem, Pet, Card, Letter, Purchase,

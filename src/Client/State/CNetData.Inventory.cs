@@ -3,9 +3,7 @@ namespace Tiv;
 /// <summary>The character's bag and storage.</summary>
 internal sealed partial class CNetData
 {
-    /// <summary>
-    /// The limit for the size of the storage, as the window creates an object for each slot. Real storages are much smaller.
-    /// </summary>
+    /// <summary>The limit for the size of the storage, as the window creates an object for each slot. Real storages are much smaller.</summary>
     private const int MostPlaces = 1000;
 
     /// <summary>The items' numbers, in the order in which they arrived.</summary>
@@ -50,9 +48,7 @@ internal sealed partial class CNetData
 
     public CItemData? GetInvenItemFromUID(ulong uid) => m_dicInvenItem.GetValueOrDefault(uid);
 
-    /// <summary>
-    /// Takes over an item from the server's list, which also determines the order. Its slot and its lock arrive afterwards.
-    /// </summary>
+    /// <summary>Takes over an item from the server's list, which also determines the order. Its slot and its lock arrive afterwards.</summary>
     public void ListInventoryItem(CItemData item)
     {
         if (AddInventoryItem(item))
@@ -147,9 +143,7 @@ internal sealed partial class CNetData
         m_dicStorageItem.Remove(uid);
     }
 
-    /// <summary>
-    /// How much battle power the player would gain by equipping an item, including its runes and any set effects that begin or end.
-    /// </summary>
+    /// <summary>How much battle power the player would gain by equipping an item, including its runes and any set effects that begin or end.</summary>
     public int ItemEquipPowerCompare(EItemEquipSlot slot, CItemData item)
     {
         CItemData? worn = GetInvenItemFromUID(m_MyPlayer.EquipItemList.ElementAtOrDefault((int)slot));

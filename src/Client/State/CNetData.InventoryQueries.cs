@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Counts items and chooses which stack to use. Stacks are in the order of their arrival. Locked ones can't be used up and are only
-/// counted where this is stated.
-/// </summary>
+/// <summary>Counts items and chooses which stack to use. Locked stacks can't be used up and are only counted where this is stated.</summary>
 internal sealed partial class CNetData
 {
     /// <summary>Means any enchant level.</summary>

@@ -3,9 +3,7 @@ using static Tiv.EMonarchWarState;
 
 namespace Tiv;
 
-/// <summary>
-/// The guild league: guilds of several worlds fight in pairs, red against blue. The winners continue until one guild is left.
-/// </summary>
+/// <summary>The guild league: guilds of several worlds fight in pairs, red against blue. The winners continue until one guild is left.</summary>
 internal sealed partial class CNetData
 {
     public CMonarchWar MonarchWar { get; } = new();

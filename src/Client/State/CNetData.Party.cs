@@ -23,9 +23,7 @@ internal sealed partial class CNetData
         /// <summary>The party's marked targets, by their number.</summary>
         public ObservableMap<int, CPartyTarget> Targets { get; } = new();
 
-        /// <summary>
-        /// The party that the player was in when the connection was lost. Its members aren't announced as new afterwards.
-        /// </summary>
+        /// <summary>The party that the player was in when the connection was lost. Its members aren't announced as new afterwards.</summary>
         public uint LostUID { get; private set; }
 
         public bool IsParty => m_nPartyUID != 0;

@@ -5,9 +5,7 @@ internal sealed partial class CNetData
 {
     public List<CPetEquipInfo> m_PetEquipInfo { get; } = [];
 
-    /// <summary>
-    /// The set of orbs in effect. The pet changes sets together with the character, if its second set is open and in use.
-    /// </summary>
+    /// <summary>The set of orbs in effect. The pet changes sets together with the character, if its second set is open and in use.</summary>
     public int GetPossiblePetPartset(uint pet) => FindMyPet(pet) switch
     {
         null => 0,

@@ -5,10 +5,7 @@ internal sealed partial class CNetData
     public const int MAX_PLAYER_EQUIP_PART = 21;
     public const int MAX_EQUIP_SOUL_STONE_SLOT = 7;
 
-    /// <summary>
-    /// The full record of the player's character. Currencies are only read from messages here; windows use
-    /// <see cref="m_PropertyData"/>.
-    /// </summary>
+    /// <summary>The full record of the player's character. Currencies are only read from messages here; windows use <see cref="m_PropertyData"/>.</summary>
     public sealed class CPlayerGameData : IWireRecord
     {
         public uint m_nPlayerUID;
@@ -180,10 +177,7 @@ internal sealed partial class CNetData
             wire.Field(ref m_nPetTransIndex);
         }
 
-        /// <summary>
-        /// Resets the record when the player leaves the character. The guild's number is kept, to tell later whether a guild has to
-        /// be left.
-        /// </summary>
+        /// <summary>Resets the record when the player leaves the character. The guild's number is kept, to tell later whether a guild has to be left.</summary>
         public void Reset()
         {
             m_nPlayerUID = m_nAccountUID = 0;

@@ -6,9 +6,7 @@ internal sealed partial class CNetData
     /// <summary>By their placement on the map.</summary>
     public Dictionary<uint, CSiegeWarDestroyState> m_DicSiegeWarDestroyState { get; } = [];
 
-    /// <summary>
-    /// Raised when an object's health falls below a step that is announced to all; with its state and the key of the text.
-    /// </summary>
+    /// <summary>Raised when an object's health falls below a step that is announced to all; with its state and the key of the text.</summary>
     public Signal<(CSiegeWarDestroyState State, string Key)> SiegeObjectWeakened { get; } = new();
 
     public void SiegeWarDestroyAdd(CSiegeWarDestroyState state)

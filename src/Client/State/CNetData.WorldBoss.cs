@@ -70,9 +70,7 @@ internal sealed partial class CNetData
         public EWorldBossGrade GetMyGrade() =>
             m_dicWorldBossDamage.TryGetValue(s_Instance.MyPlayerID, out int points) ? CGameTable.WorldBossGrade.GetGrade(points, contentsType: 1) : EWorldBossGrade.WBG_None;
 
-        /// <summary>
-        /// Takes over the difficulty of the present map, as it is otherwise unknown to players who logged in during the fight.
-        /// </summary>
+        /// <summary>Takes over the difficulty of the present map, as it is otherwise unknown to players who logged in during the fight.</summary>
         public void ArriveOn(uint map)
         {
             if (CGameTable.WorldBossData.m_WorldBossDataDictionary.Values.SelectMany(static rows => rows).FirstOrDefault(row => row.Dungeon_Instance == map) is { Index: not 0 } pool)

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The client's copy of everything the servers have announced, in one file for each subject. The methods that read answers update
-/// it. Windows watch it and don't keep copies of their own.
+/// The client's copy of everything the servers have announced. The methods that read answers update it; windows watch it and don't
+/// keep copies of their own.
 /// </summary>
 internal sealed partial class CNetData : Component
 {

@@ -2,7 +2,7 @@ namespace Tiv;
 
 /// <summary>
 /// Remembers the entries of a list that was requested again. They are kept until the new list is complete, so that windows can keep
-/// the player's selection; entries missing from it are removed then.
+/// the player's selection.
 /// </summary>
 internal sealed class Relisted<T>
 {

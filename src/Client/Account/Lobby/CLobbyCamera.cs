@@ -1,19 +1,13 @@
 namespace Tiv;
 
-/// <summary>
-/// The camera of the lobby. Selection shows the whole figure, creation begins with a flight towards it, and a skill is shown from
-/// the side. Dragging turns the figure; a pinch or the wheel zooms.
-/// </summary>
+/// <summary>The camera of the lobby. Selection shows the whole figure, creation begins with a flight towards it, and a skill is seen from the side.</summary>
 internal sealed class CLobbyCamera : Component
 {
     private const float DegreesPerUnit = -0.6f;
     private const float LookDelay = 1;
     private const float SkillSpeed = 15;
 
-    /// <summary>
-    /// Metres in front of the figure that a skill's camera looks at: half-way to where the skill strikes, so that both are in the
-    /// picture.
-    /// </summary>
+    /// <summary>Metres in front of the figure that a skill's camera looks at: half-way to where the skill strikes, so that both are in the picture.</summary>
     private const float StrikesAhead = 0.8f;
 
     private static readonly Framing s_select = new(NearDistance: 5.9f, NearHeight: 1.35f, FarDistance: 9.5f, FarHeight: 1.9f, TargetHeightOffset: -0.3f);

@@ -98,9 +98,7 @@ internal sealed partial class CUILobbyCreate
         }
     }
 
-    /// <summary>
-    /// After a lost connection: if the new list holds the character, the server has created it, though its answer was lost.
-    /// </summary>
+    /// <summary>After a lost connection: if the new list holds the character, the server has created it, though its answer was lost.</summary>
     private void OnListed()
     {
         if (CNetData.s_Instance.m_MyPlayerList.Find(player => player.m_strPlayerName == m_strName) is { } made)

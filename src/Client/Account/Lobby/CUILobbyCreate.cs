@@ -86,9 +86,7 @@ internal sealed partial class CUILobbyCreate : CUIBase
 
     private static int Chosen(List<UIToggle> toggles) => toggles.FindIndex(static toggle => toggle.On);
 
-    /// <summary>
-    /// Selects one toggle and clears the others. Toggles that were never shown have no working group, so it is done by hand.
-    /// </summary>
+    /// <summary>Selects one toggle and clears the others. Toggles that were never shown have no working group, so it is done by hand.</summary>
     private static void Mark(List<UIToggle> toggles, int chosen)
     {
         for (int index = 0; index < toggles.Count; index++)

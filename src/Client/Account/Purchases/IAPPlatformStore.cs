@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>
-/// Forwards receipts of the platform's store to the game server. A purchase is closed only after the server has answered.
-/// </summary>
+/// <summary>Forwards receipts of the platform's store to the game server. A purchase is closed only after the server has answered.</summary>
 internal sealed class IAPPlatformStore : IAPBaseStore
 {
     private const float BetweenRetries = 3;

@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>
-/// Tells the attribution service how players progress, so that the operator sees which advertisement brought them. Only live
-/// servers report.
-/// </summary>
+/// <summary>Tells the attribution service how players progress, so that the operator sees which advertisement brought them. Only live servers report.</summary>
 internal sealed class AppsFlyerManager : MonoSingleton<AppsFlyerManager>
 {
     private const int Milestone = 20;

@@ -16,9 +16,7 @@ internal static class FBMessaging
     /// <summary>Empty until the push service has sent a token.</summary>
     public static string Token => _token;
 
-    /// <summary>
-    /// Registers without fetching a token: whether the player wants push messages is known only after the options are read.
-    /// </summary>
+    /// <summary>Registers without fetching a token: whether the player wants push messages is known only after the options are read.</summary>
     public static void Initialize() => PlatformServices.Current.RegisterForPush(automatic: false);
 
     public static void SetEnable(bool enabled)

@@ -23,10 +23,7 @@ internal class PlatformServices
     /// <summary>The providers that a guest account can be linked to.</summary>
     public virtual IReadOnlyList<Provider.Type> Linkable => ProjectSetting.IsDevServer() ? [Provider.Type.GOOGLE, Provider.Type.FACEBOOK] : [];
 
-    /// <summary>
-    /// Signs in, with the saved sign-in if it is still valid, otherwise by asking the player. Always ends, with a code for the
-    /// result.
-    /// </summary>
+    /// <summary>Signs in, with the saved sign-in if it is still valid, otherwise by asking the player. Always ends, with a code for the result.</summary>
     public virtual Task<Identity> SignIn(Provider.Type provider) =>
         Task.FromResult(provider == Provider.Type.GUEST || (provider != Provider.Type.NONE && provider == GuestAccount.Tied) ? GuestAccount.Read() : new Identity(AuthErrorCode.InvalidProviderId));
 

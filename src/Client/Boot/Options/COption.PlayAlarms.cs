@@ -1,15 +1,9 @@
 namespace Tiv;
 
-/// <summary>
-/// Alarm sounds that call the player back. Each sounds once, and again only if its cause has ended and come back, with a pause in
-/// between.
-/// </summary>
+/// <summary>Alarm sounds that call the player back. Each sounds once, and again only if its cause has ended and come back, with a pause in between.</summary>
 internal static partial class COption
 {
-    /// <summary>
-    /// Percentage points that health must rise above the alarm's limit before it can sound again: in a fight it goes up and down
-    /// all the time.
-    /// </summary>
+    /// <summary>Percentage points that health must rise above the alarm's limit before it can sound again: in a fight it goes up and down all the time.</summary>
     private const int Recovered = 10;
     private const double AlarmRest = 30;
 

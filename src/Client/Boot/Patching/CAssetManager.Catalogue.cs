@@ -44,9 +44,7 @@ internal static partial class CAssetManager
         yield return LoadBundleVerion();
     }
 
-    /// <summary>
-    /// Reads the list, in its order. The names become file names on this computer, so entries with unsafe ones are left out.
-    /// </summary>
+    /// <summary>Reads the list, in its order. The names become file names on this computer, so entries with unsafe ones are left out.</summary>
     private static Dictionary<string, CBundleInfo>? ReadCatalogue(byte[] file)
     {
         try

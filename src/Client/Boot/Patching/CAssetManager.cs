@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>
-/// Packages of game files from the patch server. They are grouped in nodes, whose manifests have their checksums. A file in an open
-/// package replaces the one that came with the program.
-/// </summary>
+/// <summary>Packages of game files from the patch server, grouped in nodes. A file in an open package replaces the one that came with the program.</summary>
 [Lasts(Life.Program)]
 internal static partial class CAssetManager
 {
@@ -32,10 +29,7 @@ internal static partial class CAssetManager
     /// <summary>True if the present version of the package still has to be downloaded.</summary>
     public static bool IsDownloadAssetBundle(string _BundleName) => FindAssetBundleNode(_BundleName)?.IsDownloadAssetBundle(_BundleName.ToLowerInvariant()) == true;
 
-    /// <summary>
-    /// Downloads the package if needed and opens it; <see cref="Error"/> has the result. Packages that aren't in the list are
-    /// skipped.
-    /// </summary>
+    /// <summary>Downloads the package if needed and opens it; <see cref="Error"/> has the result. Packages that aren't in the list are skipped.</summary>
     public static IEnumerator DownloadAssetBundle(string _BundleName, bool bProgress, bool bOpen = true)
     {
         string name = _BundleName.ToLowerInvariant();

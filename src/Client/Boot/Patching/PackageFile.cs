@@ -20,9 +20,7 @@ internal sealed class PackageFile(string name, string digest)
 
     public static bool IsDigest(string text) => text.Length == SHA256.HashSizeInBytes * 2 && text.All(char.IsAsciiHexDigitLower);
 
-    /// <summary>
-    /// Checks the file. Returns the fault, or an empty text. A damaged file is deleted, so that the next attempt downloads it.
-    /// </summary>
+    /// <summary>Checks the file. Returns the fault, or an empty text. A damaged file is deleted, to be downloaded again.</summary>
     public Task<string> Check() => Guarded(async () =>
     {
         if (!await IsWhole(Path).ConfigureAwait(false))

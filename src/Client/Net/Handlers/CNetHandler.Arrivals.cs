@@ -35,10 +35,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>
-    /// Shows the result of a league's round. On the league's map the given action does this; players who have left already see it
-    /// at once.
-    /// </summary>
+    /// <summary>Shows the result of a league's round. On the league's map the given action does this; players who have left already see it at once.</summary>
     private void TellRoundEnd(Action onTheGround)
     {
         if (CMapManager.Rules.IsLeague)

@@ -51,10 +51,7 @@ internal sealed partial class CNetHandler
 
     private static void TellUnsent(string text) => ChattingHelper.TellUnsent(ChattingHelper.EmoticonOf(text)?.m_strName ?? text);
 
-    /// <summary>
-    /// Sends a request with a text and blocks all buttons until the answer. If it couldn't be sent, the player gets the text back.
-    /// If the connection is lost later, the renewed lists show whether it arrived.
-    /// </summary>
+    /// <summary>Sends a request with a text and blocks all buttons until the answer. If it couldn't be sent, the player gets the text back.</summary>
     public void AskWithWords(Action ask, string words, Action? unsent = null)
     {
         OpenRequest? sent = Watch(ask);

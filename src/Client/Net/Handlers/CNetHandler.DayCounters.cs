@@ -83,9 +83,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>
-    /// Takes over the tower's progress. The chosen floor is kept until another one has been cleared or the tower is reset.
-    /// </summary>
+    /// <summary>Takes over the tower's progress. The chosen floor is kept until another one has been cleared or the tower is reset.</summary>
     private void TakeTower(CNetData.CTowerOfChallengeClearInfo now)
     {
         CNetData.CTowerOfChallengeClearInfo tower = NetData.m_cTowerChallengeClearInfo;

@@ -7,10 +7,7 @@ internal sealed partial class CNetHandler
 {
     private const byte Automatic = 1;
 
-    /// <summary>
-    /// Members received so far. The visible list is replaced after the last page, as it would otherwise be empty for a moment and
-    /// scroll to its top.
-    /// </summary>
+    /// <summary>Members received so far. The visible list is replaced after the last page, as it would otherwise be empty for a moment and scroll to its top.</summary>
     private readonly List<CGuildMember> _members = [];
 
     /// <summary>Players who want to join the guild.</summary>

@@ -25,10 +25,7 @@ internal sealed partial class CNetHandler
 
     public void cs_guild_revenge_request_list_req() => Ask(Protocol.CS_GUILD_REVENGE_REQUEST_LIST_REQ);
 
-    /// <summary>
-    /// Asks for the history. Not more than once a second: the answer doesn't mark its last part, so a second one would double the
-    /// list.
-    /// </summary>
+    /// <summary>Asks for the history. Not more than once a second: the answer doesn't mark its last part, so a second one would double the list.</summary>
     public void cs_guild_revenge_history_req()
     {
         if (Clock.RealNow >= _nextRevengeHistory)

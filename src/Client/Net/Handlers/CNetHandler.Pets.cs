@@ -119,9 +119,7 @@ internal sealed partial class CNetHandler
         TakeMyPetAway();
     }
 
-    /// <summary>
-    /// Compares the called pet with the server's after a lost connection, as it may have been called or sent home meanwhile.
-    /// </summary>
+    /// <summary>Compares the called pet with the server's after a lost connection, as it may have been called or sent home meanwhile.</summary>
     private void CheckMyPet()
     {
         var called = (uint)NetData.m_MyPlayer.m_nLastSummonPetIdx;

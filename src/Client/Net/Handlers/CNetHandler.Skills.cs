@@ -130,9 +130,7 @@ internal sealed partial class CNetHandler
         }
     }
 
-    /// <summary>
-    /// Shows the buffs of collections, titles, pets and emblems. The server doesn't announce these; the client calculates them.
-    /// </summary>
+    /// <summary>Shows the buffs of collections, titles, pets and emblems. The server doesn't announce these; the client calculates them.</summary>
     private void ShowOwnBuffs()
     {
         foreach ((uint buff, bool runs) in (ReadOnlySpan<(uint, bool)>)

@@ -28,9 +28,7 @@ internal sealed partial class CNetHandler
         m_nMapID = map, m_lZoneUID = zone, m_nExitPotalID = -1, m_sCurPos = new CNetData.STZonePos(0, MyPosition), m_sIwantPos = new CNetData.STZonePos(0, wanted),
     });
 
-    /// <summary>
-    /// Ends automatic fighting before a journey. A hunting plan waits on the next map for its next step, and a quest continues.
-    /// </summary>
+    /// <summary>Ends automatic fighting before a journey. A hunting plan waits on the next map for its next step, and a quest continues.</summary>
     private static void EndAuto()
     {
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance is { ProcessAuto: CActorMyPlayer.EAutoType.AT_BATTLE } player)

@@ -3,10 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>
-/// Tells players the result of their guild's bids for castles and domains, wherever they are. It is asked for once the bids have
-/// closed.
-/// </summary>
+/// <summary>Tells players the result of their guild's bids for castles and domains, wherever they are. It is asked for once the bids have closed.</summary>
 internal sealed partial class CNetHandler
 {
     private const int AsksAgainAfter = 5;

@@ -1,8 +1,7 @@
 namespace Tiv;
 
 /// <summary>
-/// The numbers of all messages between client and servers, one file for each subject. Names begin with the sender: <c>CS_</c> is
-/// the client, <c>SC_</c> the server. The number of an answer usually follows its request's. The client finds answers by their
+/// The numbers of all messages: <c>CS_</c> are sent by the client, <c>SC_</c> by the server. The client finds answers by their
 /// name: <c>CS_USER_BANK_INFO_REQ</c> is answered by <c>SC_USER_BANK_INFO_ACK</c>.
 /// </summary>
 internal static partial class Protocol

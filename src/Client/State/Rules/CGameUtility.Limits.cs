@@ -32,9 +32,7 @@ internal static partial class CGameUtility
             ? StringHelper.PercentDecimalDigits((double)exp / row.Lv_Up_Need_Exp, 2) : "";
     }
 
-    /// <summary>
-    /// How far a character is within its level, in percent. At the highest level experience still grows, so it is limited to 100.
-    /// </summary>
+    /// <summary>How far a character is within its level, in percent. At the highest level experience still grows, so it is limited to 100.</summary>
     public static string ExpToPercent(int playerClass, int level, long total) =>
         CGameTable.PlayerLevel.TryGet(playerClass, level, out var row) && row is { Lv_Up_Need_Exp: > 0 }
             ? StringHelper.PercentDecimalDigits(Math.Min(1, (double)(total - row.Exp) / row.Lv_Up_Need_Exp), 4) : "";

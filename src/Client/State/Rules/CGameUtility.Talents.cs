@@ -8,10 +8,7 @@ internal static partial class CGameUtility
 
     public static bool CheckTalentItem(uint index) => CGameTable.ItemData.GetValueConsumptionSpecial(index)?.ItemSubType == EItemSubType.ICT_Talent;
 
-    /// <summary>
-    /// What using up to <paramref name="count"/> items would do, on top of other experience. Items that would exceed the highest
-    /// level aren't used.
-    /// </summary>
+    /// <summary>What using up to <paramref name="count"/> items would do, on top of other experience. Items that would exceed the highest level aren't used.</summary>
     public static LevelUpData CheckUseTalentItemCount(uint item, int count, int extra, int level, int exp, int maxLevel)
     {
         int worth = CGameTable.ItemData.GetValueConsumptionSpecial(item)?.Add_Soul ?? 0;

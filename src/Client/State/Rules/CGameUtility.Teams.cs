@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The teams of all wars. The number tells which war it is: 1 to 4 fight for a castle, 5 to 10 for a domain, 11 to 14 in the islet
-/// war, 41 to 43 at the Three Bridges, 51 to 54 at the cross-world boss.
+/// The teams of all wars: 1 to 4 fight for a castle, 5 to 10 for a domain, 11 to 14 in the islet war, 41 to 43 at the Three
+/// Bridges, 51 to 54 at the cross-world boss.
 /// </summary>
 internal static partial class CGameUtility
 {

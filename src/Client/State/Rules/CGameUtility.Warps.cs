@@ -2,15 +2,10 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>
-/// Checks whether the character can travel. The server decides, but this avoids requests that would fail and tells the reason at
-/// once.
-/// </summary>
+/// <summary>Checks whether the character can travel. The server decides, but this avoids requests that would fail and tells the reason at once.</summary>
 internal static partial class CGameUtility
 {
-    /// <summary>
-    /// Checks a map, and the warp that leads there (0 if none), which may have further conditions. Tells the player a refusal.
-    /// </summary>
+    /// <summary>Checks a map, and the warp that leads there (0 if none), which may have further conditions. Tells the player a refusal.</summary>
     public static bool MapJoinCheck(uint warpIndex, uint mapIndex)
     {
         string? refusal = MapJoinRefusal(warpIndex, mapIndex);
@@ -90,10 +85,7 @@ internal static partial class CGameUtility
         };
     }
 
-    /// <summary>
-    /// Checks whether the character can leave this place by a warp. Forced ones also work on maps that forbid it. Tells the player
-    /// a refusal.
-    /// </summary>
+    /// <summary>Whether the character can leave this place by a warp; tells the player why not. Forced warps also work on maps that forbid it.</summary>
     public static bool IsPosibleWarp(bool forced)
     {
         bool allowed = forced || !CMapManager.HasInstance || !CMapManager.s_Instance.IsNotWarp;

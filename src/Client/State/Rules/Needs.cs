@@ -3,8 +3,8 @@ using static Tiv.CLocalization;
 namespace Tiv;
 
 /// <summary>
-/// Conditions for buttons (<see cref="CGameUtility.SetButtonActive"/>). Each returns null if it is met, and otherwise the text that
-/// the player gets when pressing the button. Several are combined with <c>A ?? B</c>, which gives the first that isn't met.
+/// Conditions for buttons (<see cref="CGameUtility.SetButtonActive"/>). Each returns null if it is met, and otherwise the text for
+/// pressing the button. <c>A ?? B</c> gives the first that isn't met.
 /// </summary>
 internal static class Needs
 {

@@ -37,9 +37,7 @@ internal static class AbilityUtil
             new SAbilityInfo(option.Key, Math.Max(option.Sum(static effect => effect.Option_Value), option.Sum(static effect => effect.Option_Rate) * 1000), option.First().ShowPercent == 1)),
     ];
 
-    /// <summary>
-    /// Compares two lists: the difference is the second minus the first, and the marks rate the first against the second.
-    /// </summary>
+    /// <summary>Compares two lists: the difference is the second minus the first, and the marks rate the first against the second.</summary>
     public static List<SAbilityInfo> GetCompareEffectValue(List<SAbilityInfo> first, List<SAbilityInfo> second) =>
     [
         .. first.Concat(second).GroupBy(static ability => ability.OptionType).Select(option =>

@@ -6,9 +6,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>
-    /// Set on other threads that read tables: names aren't looked up there, as only the main thread may use the table of names.
-    /// </summary>
+    /// <summary>Set on other threads that read tables: names aren't looked up there, as only the main thread may use the table of names.</summary>
     [ThreadStatic]
     internal static bool NamesStayKeys;
 

@@ -4,10 +4,7 @@ namespace Tiv;
 
 internal static partial class CGameTable
 {
-    /// <summary>
-    /// The index of a table: the places of its rows. It doesn't depend on the rows' type, so that it is compiled only once instead
-    /// of for each table.
-    /// </summary>
+    /// <summary>The index of a table: the places of its rows. It doesn't depend on the rows' type, so that it is compiled only once instead of for each table.</summary>
     internal abstract class TableIndex<TKey> : Table where TKey : notnull
     {
         protected readonly Dictionary<TKey, RowPlace> m_dicSrcPosition = [];
@@ -136,9 +133,7 @@ internal static partial class CGameTable
         protected override int KeyOf(in IndexReader index) => Count;
     }
 
-    /// <summary>
-    /// A table in several files: one has the columns that all rows share, and each kind of row has a file with its own columns.
-    /// </summary>
+    /// <summary>A table in several files: one has the columns that all rows share, and each kind of row has a file with its own columns.</summary>
     internal abstract class TableMultiNodeDictionary<TKey, TValue> : TableNode<TKey, TValue> where TKey : notnull
     {
         private readonly Dictionary<TKey, RowPlace> _ownPlaces = [];
@@ -174,10 +169,7 @@ internal static partial class CGameTable
 
         protected CTableReader? SetOwnPosition(TKey key) => _ownPlaces.TryGetValue(key, out RowPlace place) ? place.Reader : null;
 
-        /// <summary>
-        /// Reads the columns of <typeparamref name="TRow"/> from the shared row, and those of the derived type from the row of its
-        /// kind.
-        /// </summary>
+        /// <summary>Reads the columns of <typeparamref name="TRow"/> from the shared row, and those of the derived type from the row of its kind.</summary>
         protected static TRow ReadBoth<TRow>(TRow row, CTableReader common, CTableReader? own) where TRow : class
         {
             common.Fill(row, RowLayout.Of(typeof(TRow)));

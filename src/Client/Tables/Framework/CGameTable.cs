@@ -3,10 +3,7 @@ using System.Diagnostics;
 
 namespace Tiv;
 
-/// <summary>
-/// All tables of the game. They exist from the start, but are empty until <see cref="TableLoad"/> has run. Nothing changes them
-/// afterwards.
-/// </summary>
+/// <summary>All tables of the game. They are empty until <see cref="TableLoad"/> has run, and don't change afterwards.</summary>
 [Lasts(Life.Program)]
 internal static partial class CGameTable
 {

@@ -4,7 +4,7 @@ namespace Tiv;
 
 /// <summary>
 /// Marks a column of a table. Cells are read in the order of the declarations, those of the base class first. A property with only
-/// a setter gets the cell's content and converts it.
+/// a setter converts the cell's content.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 internal sealed class CellAttribute([CallerLineNumber] int line = 0) : Attribute

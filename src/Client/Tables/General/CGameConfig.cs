@@ -221,10 +221,7 @@ internal static partial class CGameTable
         [Cell] public int Friend_Stand_Limit;
         [Cell] public int FriendAlert_Max_Count;
 
-        /// <summary>
-        /// The price for five more slots, which rises with the size of the bag. For a bag that can't grow, it is that of the
-        /// smallest.
-        /// </summary>
+        /// <summary>The price for five more slots, which rises with the size of the bag. For a bag that can't grow, it is that of the smallest.</summary>
         public SBagPrice BagPrice(int size) => BagTier(size) switch
         {
             1 => new(Inventory_Expansion_Dia, (uint)Inventory_Expansion_ItemIndex_1, Inventory_Expansion_ItemCount_1, (uint)Inventory_Expansion_ItemIndex_2, Inventory_Expansion_ItemCount_2),

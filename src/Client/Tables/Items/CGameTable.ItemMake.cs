@@ -19,10 +19,7 @@ internal static partial class CGameTable
 
         public readonly List<CItemMakeProperty> m_listMakeItems = [];
 
-        /// <summary>
-        /// Prepares the data for the search, once the table is loaded. It isn't made with the rows, as those are read again after a
-        /// change of map.
-        /// </summary>
+        /// <summary>Prepares the data for the search, once the table is loaded. It isn't made with the rows, as those are read again after a change of map.</summary>
         public void SetSortDictionary()
         {
             if (m_listMakeItems.Count > 0)

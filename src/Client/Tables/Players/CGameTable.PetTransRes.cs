@@ -6,9 +6,7 @@ internal static partial class CGameTable
 
     public static CPetTransRes PetTransRes => petTransRes;
 
-    /// <summary>
-    /// The models of forms, which players take by a skill. There is no file; the data comes from the table of player skills.
-    /// </summary>
+    /// <summary>The models of forms, which players take by a skill. There is no file; the data comes from the table of player skills.</summary>
     internal sealed class CPetTransRes : TableLoadDictionary<int, SPetTransRes>
     {
         private const int PetTransform = 2;

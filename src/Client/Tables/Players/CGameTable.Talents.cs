@@ -68,9 +68,7 @@ internal static partial class CGameTable
             }
         }
 
-        /// <summary>
-        /// The direction between two connected slots. The last digit of a slot's number is its column, the others are its row.
-        /// </summary>
+        /// <summary>The direction between two connected slots. The last digit of a slot's number is its column, the others are its row.</summary>
         private static ETalentTree DirectionOf(int slot, int joined) =>
             slot / 10 - joined / 10 != 1 ? ETalentTree.None : (slot % 10 - joined % 10) switch
             {

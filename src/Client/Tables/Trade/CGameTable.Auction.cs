@@ -85,10 +85,7 @@ internal static partial class CGameTable
         [Cell(LocalName = true)] public string MainCategory_Name_Inter;
         [Cell(LocalName = true)] public string SubCategory_Name_Inter;
 
-        /// <summary>
-        /// Whether the item belongs to this category. Equipment is divided by slot, monster cards by area, everything else by sub
-        /// type.
-        /// </summary>
+        /// <summary>Whether the item belongs to this category. Equipment is divided by slot, monster cards by area, everything else by sub type.</summary>
         public readonly bool Holds(SItemData item) => ItemType == (int)item.m_Item_Type && (ItemSubTypeSlot == Whole || ItemSubTypeSlot == item switch
         {
             SItemMonsterCard card => card.GroupMap_id,

@@ -32,10 +32,7 @@ internal static partial class CGameTable
             _ => new SStoreBase(),
         };
 
-        /// <summary>
-        /// Sorts the products into tabs, once all files are loaded. This reads all rows. Products that are missing in the file of
-        /// their kind are left out.
-        /// </summary>
+        /// <summary>Sorts the products into tabs, once all files are loaded. Products that are missing in the file of their kind are left out.</summary>
         public void SetSortDictionary()
         {
             m_dicStoreList.Clear();

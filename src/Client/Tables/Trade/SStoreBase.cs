@@ -4,9 +4,7 @@ internal static partial class CGameTable
 {
     public const int MAX_SHOP_REWARD_COUNT = 2;
 
-    /// <summary>
-    /// The columns that all products have. Those for game currencies and for real money add the columns of their own files.
-    /// </summary>
+    /// <summary>The columns that all products have. Those for game currencies and for real money add the columns of their own files.</summary>
     internal class SStoreBase
     {
         [Cell] public uint Index;

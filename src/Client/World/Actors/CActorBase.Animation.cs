@@ -28,9 +28,7 @@ internal abstract partial class CActorBase
     /// <summary>The speed of the walking and running animations.</summary>
     public virtual float MoveAinSpeed { get; set; } = 1;
 
-    /// <summary>
-    /// Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.
-    /// </summary>
+    /// <summary>Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.</summary>
     public string SelectAnimation(string name, bool immediately = false, bool loop = true, float speed = 1, bool blendIn = true, bool blendOut = false, bool freezeAtLast = false)
     {
         if (m_ActorAnimation == null)

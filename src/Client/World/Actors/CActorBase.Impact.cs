@@ -3,8 +3,8 @@ using static Tiv.EDamageType;
 namespace Tiv;
 
 /// <summary>
-/// Makes hits visible: both characters pause for a moment, and the one who is hit is pushed back and bends. If the blow misses, it
-/// steps aside. Shown only in the player's own fights, and without effect on the real positions.
+/// Makes hits visible: both characters pause for a moment, and the one who is hit is pushed back. Shown only in the player's own
+/// fights, without effect on real positions.
 /// </summary>
 internal abstract partial class CActorBase
 {
@@ -28,10 +28,7 @@ internal abstract partial class CActorBase
     /// <summary>The axis around which the character bends; its length is the angle.</summary>
     private Vector3 _bend;
 
-    /// <summary>
-    /// True until the weapon of the present attack strikes. The server may announce the hit a moment earlier; the pause then waits
-    /// for the strike.
-    /// </summary>
+    /// <summary>True until the weapon of the present attack strikes. The server may announce the hit a moment earlier; the pause then waits for the strike.</summary>
     private bool _lifts;
     private float _breath;
 

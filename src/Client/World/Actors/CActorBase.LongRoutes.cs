@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Long ways follow points that are set on the map. Each character walks slightly beside them, so that not all walk in one line.
-/// </summary>
+/// <summary>Long ways follow points that are set on the map. Each character walks slightly beside them, so that not all walk in one line.</summary>
 internal abstract partial class CActorBase
 {
     private const float ShortestLongWay = 20;

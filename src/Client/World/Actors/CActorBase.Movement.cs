@@ -12,10 +12,7 @@ internal abstract partial class CActorBase
     private const float CorrectionSpeed = 10;
     private const float SnapDistance = 8;
 
-    /// <summary>
-    /// The share of a step that has to succeed. With less the character has run into something; with more it slides along an
-    /// obstacle.
-    /// </summary>
+    /// <summary>The share of a step that has to succeed. With less the character has run into something; with more it slides along an obstacle.</summary>
     private const float LeastProgress = 0.4f;
 
     private NavAgent? _agent;
@@ -53,9 +50,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>
-    /// True while the character walks. Standing characters are obstacles for others, except the one that the player is going to.
-    /// </summary>
+    /// <summary>True while the character walks. Standing characters are obstacles for others, except the one that the player is going to.</summary>
     public bool NavAgent
     {
         get => _walks;
@@ -154,9 +149,7 @@ internal abstract partial class CActorBase
         }
     }
 
-    /// <summary>
-    /// Corrects the position after a dash. Here the character jumps over small differences, and large ones are corrected gradually.
-    /// </summary>
+    /// <summary>Corrects the position after a dash. Here the character jumps over small differences, and large ones are corrected gradually.</summary>
     public void CorrectDashPos(Vector3 position, float tolerance)
     {
         if (Vector3.Distance(Node.Position, position) < tolerance)

@@ -23,10 +23,7 @@ internal abstract partial class CActorBase : CObjectBase
     public bool NotActor { get; protected set; }
     public bool m_blBattleMode { get; private set; }
 
-    /// <summary>
-    /// True for some seconds after the last blow. Using a skill on oneself also begins the battle stance, but doesn't count as
-    /// fighting.
-    /// </summary>
+    /// <summary>True for some seconds after the last blow. Using a skill on oneself also begins the battle stance, but doesn't count as fighting.</summary>
     public bool IsFighting => m_blBattleMode && Clock.Now - _blow < c_fBattleTime;
 
     public override bool IsAlive => EnterActor == null || EnterActor.CurHP > 0;

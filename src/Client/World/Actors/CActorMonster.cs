@@ -15,10 +15,7 @@ internal sealed class CActorMonster : CActorBase
     private const float Great = 1.5f;
     private const float HomeTime = 2.5f;
 
-    /// <summary>
-    /// Limits for the size of the effect when a creature is hit. It grows with the radius, as it would be too small on large
-    /// bodies.
-    /// </summary>
+    /// <summary>Limits for the size of the effect when a creature is hit. It grows with the radius, as it would be too small on large bodies.</summary>
     private const float LeastChips = 1, MostChips = 2.4f;
 
     /// <summary>How many levels a monster has to be above the player for its name to be orange, or red.</summary>

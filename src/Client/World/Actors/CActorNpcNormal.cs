@@ -202,9 +202,7 @@ internal sealed class CActorNpcNormal : CActorBase
         return true;
     }
 
-    /// <summary>
-    /// Brings the player elsewhere. Some NPCs only serve their own team, and some castles only open to guilds that own one.
-    /// </summary>
+    /// <summary>Brings the player elsewhere. Some NPCs only serve their own team, and some castles only open to guilds that own one.</summary>
     private bool Travel(CEditorNpc placed)
     {
         if (m_sNpcData.Team_Attach != 0 && CActorMyPlayer.HasInstance && m_sNpcData.Team_Attach != CActorMyPlayer.s_Instance.m_nTeam)

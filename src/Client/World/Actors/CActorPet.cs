@@ -90,9 +90,7 @@ internal sealed class CActorPet : CActorBase
     public override string GetJobName() => OwnerPlayer is { } owner ? $"<{owner.GetName()}>" : "";
     public override Color GetDefaultColor() => OwnerPlayer?.GetDefaultColor() ?? base.GetDefaultColor();
 
-    /// <summary>
-    /// Puts the pet beside its owner: on a free place that the camera can see, if there is one, and not in the water below a pier.
-    /// </summary>
+    /// <summary>Puts the pet beside its owner: on a free place that the camera can see, if there is one, and not in the water below a pier.</summary>
     public void ComeBeside(CActorPlayer owner)
     {
         FindPlace(owner, out Vector3 place);
@@ -138,10 +136,7 @@ internal sealed class CActorPet : CActorBase
         }
     }
 
-    /// <summary>
-    /// Shows the pet's idle animation, also when it is shown in a window. Returns how many seconds it takes; 0 if the model has
-    /// none.
-    /// </summary>
+    /// <summary>Shows the pet's idle animation, also when it is shown in a window. Returns how many seconds it takes; 0 if the model has none.</summary>
     public float Pose()
     {
         float length = PlayOnce(Social, 1);
@@ -259,10 +254,7 @@ internal sealed class CActorPet : CActorBase
         }
     }
 
-    /// <summary>
-    /// Follows the owner. While the owner walks on, the pet aims at the owner's exact place, as it would otherwise stop at every
-    /// other step.
-    /// </summary>
+    /// <summary>Follows the owner. While the owner walks on, the pet aims at the owner's exact place, as it would otherwise stop at every other step.</summary>
     private void Follow(CActorPlayer owner)
     {
         float distance = Vector3.Distance(Node.Position, owner.Node.Position);

@@ -36,9 +36,7 @@ internal partial class CActorPlayer
 
     public void ShineForLevel(int level) => CResManager.s_Instance.AddFX(level < 100 ? "Effects/Com/LevelUp" : "Effects/Com/LevelUp2", LevelLight, Node);
 
-    /// <summary>
-    /// Shows the effects of the best players. They are removed when the character falls, as no body is left to show them on.
-    /// </summary>
+    /// <summary>Shows the effects of the best players. They are removed when the character falls, as no body is left to show them on.</summary>
     public void ShowBest()
     {
         SetRankEffect(CNetData.s_Instance.GetRankerPlayer(m_nID));

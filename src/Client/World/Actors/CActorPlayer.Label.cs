@@ -70,9 +70,7 @@ internal partial class CActorPlayer
         ShowLordMark();
     }
 
-    /// <summary>
-    /// Marks a player on the watch list. A message says once that they are nearby, not each time they come back into view.
-    /// </summary>
+    /// <summary>Marks a player on the watch list. A message says once that they are nearby, not each time they come back into view.</summary>
     public void ShowWatched()
     {
         if (!CMapManager.HasInstance || CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.IsBattleMap)
@@ -87,9 +85,7 @@ internal partial class CActorPlayer
         }
     }
 
-    /// <summary>
-    /// In the war for a castle, marks the lord of the castle and the lords of domains with crowns; elsewhere removes them.
-    /// </summary>
+    /// <summary>In the war for a castle, marks the lord of the castle and the lords of domains with crowns; elsewhere removes them.</summary>
     public void ShowLordMark() =>
         m_UILabelTop?.SetLordMark(CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.m_dicGuildMaster.TryGetValue(m_nID, out int kind) ? kind == LordOfCastle : null);
 

@@ -151,9 +151,7 @@ internal partial class CActorPlayer : CActorBase
         m_UILabelTop?.HudBarUpdateMP(mp);
     }
 
-    /// <summary>
-    /// Hides the character. The player's own becomes half transparent, others disappear; pets do the same as their owners.
-    /// </summary>
+    /// <summary>Hides the character. The player's own becomes half transparent, others disappear; pets do the same as their owners.</summary>
     public void SetHide(bool hide)
     {
         if (IsMyPlayer)

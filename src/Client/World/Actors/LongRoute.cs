@@ -6,9 +6,7 @@ internal static class LongRoute
     private const float Leeway = 1.5f;
     private const float Shortcut = 15;
 
-    /// <summary>
-    /// The way from the point nearest to the start to the point nearest to the goal; null if there is none of a reasonable length.
-    /// </summary>
+    /// <summary>The way from the point nearest to the start to the point nearest to the goal; null if there is none of a reasonable length.</summary>
     public static List<Vector3>? Find(IReadOnlyList<Node> points, Vector3 start, Vector3 goal, float mapLength)
     {
         Node from = Nearest(points, start);
@@ -31,9 +29,7 @@ internal static class LongRoute
         }
     }
 
-    /// <summary>
-    /// Removes corners near the beginning that aren't needed. If even the first part is blocked, a searched way replaces it.
-    /// </summary>
+    /// <summary>Removes corners near the beginning that aren't needed. If even the first part is blocked, a searched way replaces it.</summary>
     public static void Straighten(List<Vector3> corners)
     {
         while (corners.Count > 2 && Vector3.Distance(corners[0], corners[2]) < Shortcut && !CGameUtility.HaveBarrierInPos(corners[0], corners[2]))

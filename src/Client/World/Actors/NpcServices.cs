@@ -2,9 +2,7 @@ using static Tiv.ENpcShopType;
 
 namespace Tiv;
 
-/// <summary>
-/// Whether an NPC's service is open now. This depends on the shop's hours and on features that the server has switched off.
-/// </summary>
+/// <summary>Whether an NPC's service is open now. This depends on the shop's hours and on features that the server has switched off.</summary>
 internal static class NpcServices
 {
     public static bool IsOffered(CGameTable.SNpcStore store, DateTime now, Predicate<ContentDefine> isOn) =>

@@ -44,9 +44,7 @@ internal static class PathEnd
         return true;
     }
 
-    /// <summary>
-    /// Calculates one step along the path, which may pass several corners. False if it reaches the end. Heights are ignored.
-    /// </summary>
+    /// <summary>Calculates one step along the path, which may pass several corners. False if it reaches the end.</summary>
     public static bool Advance(List<Vector3> path, ref int corner, Vector3 from, float step, out Vector3 way)
     {
         way = Vector3.Zero;

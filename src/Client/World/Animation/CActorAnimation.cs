@@ -2,10 +2,7 @@ using static Tiv.SPlayDesc.eWRAP_MODE;
 
 namespace Tiv;
 
-/// <summary>
-/// Plays the animations of a character's model, whichever of two players the model has. Repeating animations use the lower layer,
-/// single ones the upper. Reports the end of an animation, and continues it on the next model.
-/// </summary>
+/// <summary>Plays the animations of a character's model: repeating ones on the lower layer, single ones on the upper.</summary>
 internal sealed class CActorAnimation : Component
 {
     public const float c_fBlendTime = 0.2f;
@@ -44,9 +41,7 @@ internal sealed class CActorAnimation : Component
         CallBackEndAniClear();
     }
 
-    /// <summary>
-    /// Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.
-    /// </summary>
+    /// <summary>Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.</summary>
     public string Play(string name, bool immediately, bool loop, float speed, bool blendIn, bool blendOut, bool freezeAtLast)
     {
         if (name == CurAni && !immediately)
@@ -109,9 +104,7 @@ internal sealed class CActorAnimation : Component
 
     public Clip[] GetClips() => m_Animator != null ? [.. m_Animator.GetClips().Values] : m_Animation != null ? [.. m_Animation.States.Select(state => state.Clip)] : [];
 
-    /// <summary>
-    /// The state of the present animation. False if there is none to continue. Models with layers remember it themselves.
-    /// </summary>
+    /// <summary>The state of the present animation; false if there is none to continue. Models with layers remember it themselves.</summary>
     public bool GetSampleInfo(out SSample sample)
     {
         sample = default;

@@ -2,10 +2,7 @@ using static Tiv.SPlayDesc.eWRAP_MODE;
 
 namespace Tiv;
 
-/// <summary>
-/// Plays a model's animations by name on two layers: repeating ones below, single ones above. Remembers both while the model is
-/// switched off.
-/// </summary>
+/// <summary>Plays a model's animations by name on two layers: repeating ones below, single ones above. Remembers both while the model is switched off.</summary>
 internal sealed class SAnimationSystem : Component, IPoseSource
 {
     /// <summary>Stands for both layers.</summary>

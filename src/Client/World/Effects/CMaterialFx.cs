@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Changes the look of a mesh for a while and restores it. Several changes can overlap; the look is restored after the last.
-/// </summary>
+/// <summary>Changes the look of a mesh for a while and restores it. Several changes can overlap; the look is restored after the last.</summary>
 internal sealed class CMaterialFx : Component
 {
     private const string Fade = "_Fade";

@@ -2,7 +2,7 @@ namespace Tiv;
 
 /// <summary>
 /// The map's cells: squares with sides of one metre, stored row by row along x. They hold the ground's height, whether one can walk
-/// there, and obstacles. Characters, paths and portals all use them.
+/// there, and obstacles.
 /// </summary>
 internal sealed partial class CMapManager
 {

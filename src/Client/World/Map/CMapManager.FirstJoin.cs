@@ -23,9 +23,7 @@ internal sealed partial class CMapManager
         s_learning = Net.StartRoutine(FirstJoin(Clock.Frame));
     }
 
-    /// <summary>
-    /// After a lost connection, asks again for everything that the first arrival asks for, as changes in between weren't received.
-    /// </summary>
+    /// <summary>After a lost connection, asks again for everything that the first arrival asks for, as changes in between weren't received.</summary>
     public static void LearnAnew()
     {
         CNetData.s_Instance.Party.Lose();

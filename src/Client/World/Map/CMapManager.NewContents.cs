@@ -3,10 +3,7 @@ using static Tiv.UISignal.ESignalType;
 
 namespace Tiv;
 
-/// <summary>
-/// Marks features that the server has opened since the player's last visit with a red dot, once. Wars are only marked from their
-/// level on, and except the islet war only for members of a guild.
-/// </summary>
+/// <summary>Marks newly opened features with a red dot, once. Wars are only marked from their level on, and except the islet war only for members of a guild.</summary>
 internal sealed partial class CMapManager
 {
     public static void AnnounceNewContents()

@@ -29,9 +29,7 @@ internal sealed partial class CMapManager
     public uint GetPortalIndex(Vector3 position) =>
         m_listPortalData.TryGetElementAt(GetCellIndex(position), out uint portal) ? portal : 0;
 
-    /// <summary>
-    /// True if the player has entered an area with another name or rule. The first call on a map always gives the map's name.
-    /// </summary>
+    /// <summary>True if the player has entered an area with another name or rule. The first call on a map always gives the map's name.</summary>
     public bool IsZoneTypeChange(Vector3 position, out EZoneType type, out string name)
     {
         (type, name) = (m_eLastZoneType, m_strLastZoneName);

@@ -19,9 +19,7 @@ internal sealed partial class CMapManager : Component
     /// <summary>True if the server has let the player in.</summary>
     public static bool IsMapStart => HasInstance && Net.Journey.OnMap;
 
-    /// <summary>
-    /// True once the player's character has been placed on this map. Before that it still has its position from the last map.
-    /// </summary>
+    /// <summary>True once the player's character has been placed on this map. Before that it still has its position from the last map.</summary>
     public bool HasPlayer { get; set; }
 
     public CGameTable.SMapData MapData => m_sMapData;

@@ -3,11 +3,9 @@ using static Tiv.Colors;
 
 namespace Tiv;
 
-/// <summary>
-/// Kinds of ground besides grass and stone, such as snow, salt, clay or floors. Maps refer to them by the name of a paint.
-/// </summary>
+/// <summary>Kinds of ground besides grass and stone, such as snow, salt, clay or floors. Maps refer to them by the name of a paint.</summary>
 /// <param name="Color">Calculates the colours of several places from three kinds of noise: wide areas, patches and fine strokes.
-/// Wide areas may differ, patches only slightly, or the ground would look like camouflage.</param>
+/// Patches may only differ slightly, or the ground looks like camouflage.</param>
 /// <param name="Bank">The colour at the edge of water.</param>
 /// <param name="Grows">True if grass and flowers grow on it.</param>
 /// <param name="Rises">True if it rises to hills as woods do, as nobody walks there.</param>
@@ -168,10 +166,7 @@ internal sealed record GroundCover(GroundCover.Paint Color, uint Bank = GroundCo
         return Mix(joint, color, Noise.Step(0.03f, 0.07f, Vector.Min<float>(Edge(across) / 1.6f, Edge(along) / 0.8f))) * (0.97f + 0.06f * fine);
     }
 
-    /// <summary>
-    /// Tufts of grass seen from above. Each is dark at its root and light at its tips, and partly covers the next one up the
-    /// screen.
-    /// </summary>
+    /// <summary>Tufts of grass seen from above. Each is dark at its root and light at its tips, and partly covers the next one up the screen.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Lanes Blades(Lanes x, Lanes z, Lanes slow, Lanes patch)
     {

@@ -5,8 +5,8 @@ using static Tiv.Colors;
 namespace Tiv;
 
 /// <summary>
-/// The colours of the ground. Four million places have to be painted, so several neighbours are calculated at once. The methods are
-/// marked for full optimisation from the start, as the runtime would otherwise optimise them too late.
+/// The colours of the ground. As four million places have to be painted, several neighbours are calculated at once, by methods that
+/// are fully optimised from the start.
 /// </summary>
 internal sealed partial class GroundPainter
 {
@@ -76,10 +76,7 @@ internal sealed partial class GroundPainter
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Lanes Fine(Lanes x, Lanes z, Lanes patch) => Noise.Value(x * 9 + patch * 6, z * 9, 23);
 
-    /// <summary>
-    /// Darkens the edges of paths, which lie in the shade of the higher grass. Pale earth is darkened less than stones, or it would
-    /// look burnt.
-    /// </summary>
+    /// <summary>Darkens the edges of paths, which lie in the shade of the higher grass. Pale earth is darkened less than stones, or it would look burnt.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Lanes Sunk(Lanes share, float dark) => 1 - dark * Noise.Step(1, 0.3f, share);
 
@@ -113,9 +110,7 @@ internal sealed partial class GroundPainter
         return Mix(dark * 0.84f, color, Noise.Step(0, 0.9f, share));
     }
 
-    /// <summary>
-    /// Paving of rounded stones, lit by the evening sun. The joints are where the two nearest stones are equally far away.
-    /// </summary>
+    /// <summary>Paving of rounded stones, lit by the evening sun. The joints are where the two nearest stones are equally far away.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Colors Paving(Lanes x, Lanes z, Lanes fine)
     {

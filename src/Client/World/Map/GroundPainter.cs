@@ -41,10 +41,7 @@ internal sealed partial class GroundPainter
     private readonly float[] _paving;
     private readonly float[] _wood;
 
-    /// <summary>
-    /// Woods that are at least one cell away from walkable ground. Only there the ground rises, as rings and shadows around
-    /// characters need it flat.
-    /// </summary>
+    /// <summary>Woods that are at least one cell away from walkable ground. Only there the ground rises, as rings and shadows around characters need it flat.</summary>
     private readonly float[] _banks;
     private readonly float[] _water;
     private readonly float[] _river;
@@ -216,9 +213,7 @@ internal sealed partial class GroundPainter
 
     private bool IsUnderTrees(float x, float z) => Share(_banks, x, z).First > 0.1f && _ground.HeightAt(x, z) > WaterLevel + 0.3f && !_covers.Exists(static cover => cover.Cover.Rises);
 
-    /// <summary>
-    /// The heights of the ground: almost flat where characters walk, so that it agrees with the cells, and rising under woods.
-    /// </summary>
+    /// <summary>The heights of the ground: almost flat where characters walk, so that it agrees with the cells, and rising under woods.</summary>
     private float[] MakeHeights(int size)
     {
         float[] heights = new float[(size + 1) * (size + 1)];
@@ -265,10 +260,7 @@ internal sealed partial class GroundPainter
         }
     }
 
-    /// <summary>
-    /// Blurs the values. Each pass averages along the rows and swaps rows and columns; two passes per direction give nearer values
-    /// more weight.
-    /// </summary>
+    /// <summary>Blurs the values. Each pass averages along the rows and swaps rows and columns; two passes per direction give nearer values more weight.</summary>
     private static float[] Softened(float[] values, int side, int reach)
     {
         for (int pass = 0; pass < 4; pass++)

@@ -145,10 +145,7 @@ internal sealed partial class GroundPiers
         }
     }
 
-    /// <summary>
-    /// Builds a row of boards from pieces of a natural length, each with its own colour, above a dark ground that shows in the
-    /// joints.
-    /// </summary>
+    /// <summary>Builds a row of boards from pieces of a natural length, each with its own colour, above a dark ground that shows in the joints.</summary>
     private void AddBoard(Vector2 way, Vector2 across, float row, (float Near, float Far) one, (float Near, float Far) two)
     {
         const float Longest = 5.2f, Least = 0.05f;

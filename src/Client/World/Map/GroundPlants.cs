@@ -143,10 +143,7 @@ internal static class GroundPlants
         return new MeshData("Flower", [.. vertices], [.. indices]);
     }
 
-    /// <summary>
-    /// Adds blades of grass, one triangle each, visible from both sides. All lean outwards, as upright ones beside a path would
-    /// look cut off.
-    /// </summary>
+    /// <summary>Adds blades of grass, one triangle each, visible from both sides. All lean outwards, as upright ones beside a path would look cut off.</summary>
     private static void Blades(List<MeshVertex> vertices, List<uint> indices, int seed, int count)
     {
         const float Leaning = 0.14f;

@@ -51,10 +51,7 @@ internal static class Leaving
         return string.Join('\n', new[] { Loss(to), entry, question }.Where(static line => line.Length > 0));
     }
 
-    /// <summary>
-    /// Asks before returning to the login or the lobby. The player may come back to this map later, but not to a fight that has
-    /// begun.
-    /// </summary>
+    /// <summary>Asks before returning to the login or the lobby. The player may come back to this map later, but not to a fight that has begun.</summary>
     public static void AskFor(string question, Action leave) => GameState.s_Instance.AskWhenCalm(() =>
         CMessageBox.Show(IsUnrewarded ? $"{Unrewarded}\n{GetValue(question)}" : GetValue(question), CMessageBox.EButtonType.OkCancel, answer =>
         {

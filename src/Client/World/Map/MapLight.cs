@@ -1,8 +1,7 @@
 namespace Tiv;
 
 /// <summary>The light of a time of day and a kind of weather. The sun doesn't move, as shadows are calculated once for each map.</summary>
-/// <param name="Sun">The colour of the sun. The next ones are those of the sky, of the light reflected by the ground, and of the
-/// haze.</param>
+/// <param name="Sun">The colour of the sun. The next ones are those of the sky, of the light reflected by the ground, and of the haze.</param>
 /// <param name="Lamps">How bright lamps are.</param>
 internal sealed record MapLight(Vector3 Sun, Vector3 Sky, Vector3 Bounce, Vector3 Haze, float Lamps = .12f)
 {

@@ -23,9 +23,7 @@ internal static class MapScene
     /// <summary>In metres. Scenery higher than this can hide a character, so it becomes transparent in front of them.</summary>
     private const float Tall = 2.3f;
 
-    /// <summary>
-    /// In metres. Scenery lower than this leaves enough of a character visible, so it only becomes transparent in conversations.
-    /// </summary>
+    /// <summary>In metres. Scenery lower than this leaves enough of a character visible, so it only becomes transparent in conversations.</summary>
     private const float High = 3.2f;
 
     /// <summary>A post this far beside the middle of a character still covers it.</summary>
@@ -58,10 +56,7 @@ internal static class MapScene
         });
     }
 
-    /// <summary>
-    /// The height at which scenery stands. Boats float or lie on a beach, reeds reach out of the water, and scenery on a pier
-    /// stands on its boards.
-    /// </summary>
+    /// <summary>The height at which scenery stands. Boats float or lie on a beach, reeds reach out of the water, and scenery on a pier stands on its boards.</summary>
     public static float HeightOf(GroundData ground, string model, MapFile.Standing thing) => model switch
     {
         "ferry" or "ferry_far" or "paper_boat" or "bell_buoy" or "moon_water" => MathF.Max(ground.Water + 0.02f, ground.HeightAt(thing.X, thing.Z) - Keel),

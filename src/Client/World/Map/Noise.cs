@@ -54,10 +54,7 @@ internal static class Noise
         return sum / total;
     }
 
-    /// <summary>
-    /// Divides the plane into irregular pieces. Returns how much farther the second nearest middle is than the nearest, and the
-    /// cell of the nearest.
-    /// </summary>
+    /// <summary>Divides the plane into irregular pieces. Returns how much farther the second nearest middle is than the nearest, and the cell of the nearest.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static (Lanes Edge, Vector<int> X, Vector<int> Z) Broken(Lanes x, Lanes z, float loose, int seed)
     {
@@ -93,9 +90,7 @@ internal static class Noise
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Lanes Mix(Lanes a, Lanes b, Lanes t) => a + (b - a) * t;
 
-    /// <summary>
-    /// 0 before <paramref name="from"/>, 1 after <paramref name="to"/>, and smooth in between. The two may be in reverse order.
-    /// </summary>
+    /// <summary>0 before <paramref name="from"/>, 1 after <paramref name="to"/>, and smooth in between. The two may be in reverse order.</summary>
     public static float Step(float from, float to, float x) => Soft(Math.Clamp((x - from) / (to - from), 0, 1));
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -18,9 +18,7 @@ internal sealed class CObjectAlpha : Component
     /// <summary>True if its position is the middle of its visible parts instead of its node's.</summary>
     public bool m_blUseCenterPos { get; set; }
 
-    /// <summary>
-    /// True for low scenery. It only becomes transparent in conversations; at other times characters behind it shine through.
-    /// </summary>
+    /// <summary>True for low scenery. It only becomes transparent in conversations; at other times characters behind it shine through.</summary>
     public bool OnlyInTalks { get; set; }
 
     /// <summary>Objects that are hidden together with it.</summary>
@@ -48,7 +46,7 @@ internal sealed class CObjectAlpha : Component
     public static bool Hides(Vector3 view, Vector3 scenery, Vector3 target) =>
         Vector3.Dot(CGameUtility.Direction(CGameUtility.Flat(view)), CGameUtility.FlatDirection(scenery, target)) > Before;
 
-    /// <summary>Fades in or out by one frame. True when finished. The shadow stays, and so do parts that don't hide the player.</summary>
+    /// <summary>Fades in or out by one frame; true when finished. The shadow stays, and so do parts that don't hide the player.</summary>
     public bool Step()
     {
         float end = m_blOn ? 1 : 0;

@@ -47,9 +47,7 @@ internal abstract partial class CObjectBase
     public void MsgSkillFxAttach(EffectText text) => ForSkill(text, 4, MsgFxAttach);
     public void MsgSkillFxTrans(EffectText text) => ForSkill(text, 4, MsgFxTrans);
 
-    /// <summary>
-    /// Changes the surface. After a number come groups of a time, a property and either two values (from, to) or three (a colour).
-    /// </summary>
+    /// <summary>Changes the surface. After a number come groups of a time, a property and either two values (from, to) or three (a colour).</summary>
     public void MsgFxMaterial(EffectText text)
     {
         int figures = text.Count - 1;

@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The visible model of an object. It is attached when it has loaded, and returned to its pool when the object leaves the view. The
-/// model defines the object's size.
-/// </summary>
+/// <summary>The visible model of an object. It is attached when it has loaded, and returned to its pool when the object leaves the view.</summary>
 internal abstract partial class CObjectBase
 {
     /// <summary>The model's child with this name marks the size of the object and isn't drawn.</summary>
@@ -30,10 +27,7 @@ internal abstract partial class CObjectBase
     public float m_fBBoxRadius { get; set; } = 0.3f;
     public float m_fBBoxHeight { get; set; } = 1.8f;
 
-    /// <summary>
-    /// How far the head is in front of the body's middle. The name is shown there, as it would otherwise be above whoever stands
-    /// behind.
-    /// </summary>
+    /// <summary>How far the head is in front of the body's middle. The name is shown there, as it would otherwise be above whoever stands behind.</summary>
     public float HeadAhead { get; private set; }
     public Vector3 m_vBBoxSize { get; set; } = Vector3.One;
 

@@ -14,7 +14,7 @@ internal abstract partial class CObjectBase : Component
     private static readonly string[] s_strTags = ["Untagged", "tagActor", "tagArea", "tagInteraction", "tagDestroy"];
     private static readonly Dictionary<EObjectBaseType, Dictionary<string, CObjectBase>> s_dicObjects = [];
 
-    /// <summary>Seconds until the body dissolves. The next field: until a local object is removed. 0 means never.</summary>
+    /// <summary>Seconds until the body dissolves, and until a local object is removed; 0 means never.</summary>
     protected float m_fMaterialFxRunTick;
     protected float m_fSelfRemoveObjectTick;
 

@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>
-/// The text by which tables and animations name an effect or a sound: a path and its values, separated by commas or brackets.
-/// </summary>
+/// <summary>The text by which tables and animations name an effect or a sound: a path and its values, separated by commas or brackets.</summary>
 internal readonly record struct EffectText(string[] Parts)
 {
     private const int FramesASecond = 30;

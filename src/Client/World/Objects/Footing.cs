@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// What is drawn around a character's feet: a soft shadow if real ones are too slow, and rings on water. Both fade with the body.
-/// </summary>
+/// <summary>What is drawn around a character's feet: a soft shadow if real ones are too slow, and rings on water. Both fade with the body.</summary>
 internal sealed class Footing : Component
 {
     private const float Darkness = 0.5f;

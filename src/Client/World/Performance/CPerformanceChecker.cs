@@ -2,7 +2,7 @@ namespace Tiv;
 
 /// <summary>
 /// Measures the performance while somebody plays: frame rate and number of characters in each area, and the fights. The report is
-/// saved beside the game's data. A run ends when it is switched off or the program ends.
+/// saved beside the game's data.
 /// </summary>
 internal sealed class CPerformanceChecker : Component
 {

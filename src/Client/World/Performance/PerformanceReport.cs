@@ -4,9 +4,7 @@ using System.Text;
 
 namespace Tiv;
 
-/// <summary>
-/// Writes a run's results as a text that people can read and compare. It names the player's character but not the account.
-/// </summary>
+/// <summary>Writes a run's results as a text that people can read and compare. It names the player's character but not the account.</summary>
 internal static class PerformanceReport
 {
     public static string Write(PerformanceRun run, DateTime now, string totalTime)

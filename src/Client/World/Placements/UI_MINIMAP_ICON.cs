@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// The icon of a placed person or portal, on maps and on the buttons above their heads. Sprites have the same names as the members.
-/// </summary>
+/// <summary>The icon of a placed person or portal, on maps and on the buttons above their heads. Sprites have the same names as the members.</summary>
 internal enum UI_MINIMAP_ICON
 {
     None = 0,

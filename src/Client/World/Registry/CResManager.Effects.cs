@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Shows effects by their path. Less important ones aren't shown while nobody is watching or the frame rate is low, so callers have
-/// to expect null.
-/// </summary>
+/// <summary>Shows effects by their path. Less important ones aren't shown while nobody is watching or the frame rate is low, so callers have to expect null.</summary>
 internal sealed partial class CResManager
 {
     /// <summary>Null for effects that don't exist, so that they aren't searched again.</summary>

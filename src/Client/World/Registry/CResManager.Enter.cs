@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Objects that enter the world. An existing object with the same number is removed first. All methods return whether the object
-/// was created; it isn't if its record or its row in the table is missing.
-/// </summary>
+/// <summary>Objects that enter the world. They replace an existing object with the same number. False if the record or its row in the table is missing.</summary>
 internal sealed partial class CResManager
 {
     private const string PATH_RES_DROP_ITEM_DUMMY = "Object/Item/DummyItem";

@@ -45,10 +45,7 @@ internal sealed partial class CResManager
     /// <summary>Moves other players who stand where the player's own character has just been placed.</summary>
     public void MakeRoom() => EnterPlayers.Values.Select(static entry => entry.ActorObj).OfType<CActorPlayer>().Where(static player => !player.IsMyPlayer).ToList().ForEach(StepAside);
 
-    /// <summary>
-    /// Returns a free place nearby if somebody stands at this one. Of two characters inside each other, only one name could be
-    /// read.
-    /// </summary>
+    /// <summary>Returns a free place nearby if somebody stands at this one. Of two characters inside each other, only one name could be read.</summary>
     public Vector3 FreeBeside(Vector3 place)
     {
         return IsTaken(place) ? Standing.Places(Navigation.Ground, place, place + Elbows.Arrival * Vector3.UnitX, IsTaken).FirstOrDefault(place) : place;

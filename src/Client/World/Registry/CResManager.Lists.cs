@@ -2,10 +2,7 @@ using static Tiv.EObjectBaseType;
 
 namespace Tiv;
 
-/// <summary>
-/// Lists of possible targets for the player. The methods add to the given list without emptying it; objects named in <c>except</c>
-/// are left out.
-/// </summary>
+/// <summary>Lists of possible targets for the player. The methods add to the given list without emptying it; objects named in <c>except</c> are left out.</summary>
 internal sealed partial class CResManager
 {
     public int GetActorCount(EObjectBaseType type) => type switch
@@ -62,9 +59,7 @@ internal sealed partial class CResManager
     public void GetMyPlayerAttackMonster<T>(List<T> list, params CObjectBase?[] except) where T : CObjectBase =>
         AddMonsters(list, isInViewport: true, except, static monster => monster.m_nAttackTargetObjectID == CActorMyPlayer.MyUID);
 
-    /// <summary>
-    /// Called when the player's character jumps to another place: attacks that are still being shown must not hit it there.
-    /// </summary>
+    /// <summary>Called when the player's character jumps to another place: attacks that are still being shown must not hit it there.</summary>
     public void LoseAttackers()
     {
         foreach (CEnterMonster entry in EnterMonsters.Values.Where(static entry => entry.ActorObj.Alive()?.m_nAttackTargetObjectID == CActorMyPlayer.MyUID))
@@ -99,10 +94,7 @@ internal sealed partial class CResManager
     public CObjectInteraction? FindInteractionObjectBatchIndex(uint index) => Placed(EnterInteractions, index) as CObjectInteraction;
     public CObjectDestroy? FindDestroyObjectBatchIndex(uint index) => Placed(EnterDestroy, index) as CObjectDestroy;
 
-    /// <summary>
-    /// Whether the player may attack a monster. In manner mode not if others are fighting it, except in dungeons where all fight
-    /// together.
-    /// </summary>
+    /// <summary>Whether the player may attack a monster. In manner mode not if others are fighting it, except in dungeons where all fight together.</summary>
     public static bool CheckMannerModeTargetState(CObjectBase? target) =>
         !COption.MannerMode || target is not CActorMonster monster || monster.IsAttackPublicTarget()
         || (CMapManager.HasInstance && CMapManager.s_Instance.MapType is EMapType.MT_GUILDRAID_DUNGEON or EMapType.MT_STYLE_DUNGEON or EMapType.MT_COLOSSEUM_DUNGEON);

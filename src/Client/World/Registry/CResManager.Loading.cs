@@ -20,9 +20,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>
-    /// Sorts by importance: selected objects first, then things before characters and people before monsters, then by distance.
-    /// </summary>
+    /// <summary>Sorts by importance: selected objects first, then things before characters and people before monsters, then by distance.</summary>
     public static int SortObjectByDistance(CObjectBase a, CObjectBase b)
     {
         int order = Selected(b).CompareTo(Selected(a));
@@ -49,10 +47,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>
-    /// The next model to load. There is a pause between two, except during the loading screen and for models that are already in a
-    /// pool.
-    /// </summary>
+    /// <summary>The next model to load. There is a pause between two, except during the loading screen and for models that are already in a pool.</summary>
     private CObjectBase? NextToLoad()
     {
         bool paused = !CLoading.Background && Clock.RealNow - _fLastUpdateObjectLoading < UPDATE_OBJECT_LOADING_INTERVAL;

@@ -11,9 +11,7 @@ internal sealed partial class CResManager
     /// <summary>The parts to change, and the form that replaces the whole body; 0 means no form.</summary>
     private readonly record struct SPlayerLoadingInfo(List<(EPlayerPart Part, int Index)> Parts, int PetTransIndex);
 
-    /// <summary>
-    /// Requests the look of a player: head, top, bottoms and weapon, or a form instead. Only parts that differ are changed.
-    /// </summary>
+    /// <summary>Requests the look of a player: head, top, bottoms and weapon, or a form instead. Only parts that differ are changed.</summary>
     public void AddPlayerPartsLoading(CActorPlayer? player, int[] partIndices, int petTransIndex)
     {
         if (player == null || partIndices.Length != (int)EPlayerPart.PP_MAX)
@@ -58,10 +56,7 @@ internal sealed partial class CResManager
         }
     }
 
-    /// <summary>
-    /// Attaches the requested parts. Players who already show their full model can always change parts, however many players there
-    /// are.
-    /// </summary>
+    /// <summary>Attaches the requested parts. Players who already show their full model can always change parts, however many players there are.</summary>
     private void Dress(CActorPlayer player, SPlayerLoadingInfo info)
     {
         RecountVisible(); // includes players who were shown in this frame

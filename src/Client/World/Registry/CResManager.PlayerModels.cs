@@ -168,9 +168,7 @@ internal sealed partial class CResManager
         return worn;
     }
 
-    /// <summary>
-    /// Finds a part, first in the player's own model: parts for several classes include hands, which should match the player.
-    /// </summary>
+    /// <summary>Finds a part, first in the player's own model: parts for several classes include hands, which should match the player.</summary>
     private List<Renderer>? Part(CActorPlayer player, string name) =>
         Sources(player.GetPlayerClass, player.PetTransIndex).Concat(_playerSources.Values).Select(source => source.Parts.GetValueOrDefault(name)).FirstOrDefault(static found => found != null);
 

@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Pools of objects and models, by path. Returned ones wait here, switched off, until they are needed again. A pool that hasn't
-/// been used for a minute keeps only one.
-/// </summary>
+/// <summary>Pools of objects and models, by path. A pool that hasn't been used for a minute keeps only one.</summary>
 internal sealed partial class CResManager
 {
     private const string PATH_RES_PLAYER = "Actor/Actor_Player";

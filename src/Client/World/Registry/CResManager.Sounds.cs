@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Plays sounds of the world by their path, quieter with distance. The same sound doesn't play twice at once. Nothing is played
-/// while nobody is listening, while the frame rate is low, or from too far away.
-/// </summary>
+/// <summary>Plays sounds of the world by their path, quieter with distance. Nothing is played while nobody is listening or the frame rate is low.</summary>
 internal sealed partial class CResManager
 {
     private const int SOUND_MAX_BUFF = 3;

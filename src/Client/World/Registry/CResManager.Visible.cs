@@ -5,10 +5,7 @@ namespace Tiv;
 /// <summary>Decides which objects are shown: those in the camera's view, up to the numbers that the player has chosen.</summary>
 internal sealed partial class CResManager
 {
-    /// <summary>
-    /// In metres. Of the NPCs that never turn, only those taller than this, such as trees, are hidden if they stand in front of a
-    /// conversation.
-    /// </summary>
+    /// <summary>In metres. Of the NPCs that never turn, only those taller than this, such as trees, are hidden if they stand in front of a conversation.</summary>
     private const float Tall = 3;
 
     private readonly Dictionary<EObjectBaseType, int> _visible = [];
@@ -19,9 +16,7 @@ internal sealed partial class CResManager
     /// <summary>Characters in view, which others can run into.</summary>
     public List<CActorBase> ActorsInView { get; } = [];
 
-    /// <summary>
-    /// Set to a kind of object when a model of that kind has been shown or removed; the visible ones are then counted again.
-    /// </summary>
+    /// <summary>Set to a kind of object when a model of that kind has been shown or removed; the visible ones are then counted again.</summary>
     public static EObjectBaseType UpdateVisibleCount
     {
         set
@@ -120,10 +115,7 @@ internal sealed partial class CResManager
         _ => true,
     };
 
-    /// <summary>
-    /// Replaces simple figures by full models: always for players that matter to the player's character, and for the nearest others
-    /// up to the limit.
-    /// </summary>
+    /// <summary>Replaces simple figures by full models: always for players that matter to the player's character, and for the nearest others up to the limit.</summary>
     private void PromoteDummies()
     {
         int room = COption.VisiblePlayerCountMax - VisibleCount(OT_ACTOR_PLAYER);

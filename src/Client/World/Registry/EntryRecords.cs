@@ -51,10 +51,7 @@ internal abstract class CEnterActor : IEntry
 
     public CNetData.CCreatureData? ActorData;
 
-    /// <summary>
-    /// The present health. If it is higher than the maximum, that is raised, because the server doesn't announce a higher maximum
-    /// of others.
-    /// </summary>
+    /// <summary>The present health. If it is higher than the maximum, that is raised, because the server doesn't announce a higher maximum of others.</summary>
     public int CurHP
     {
         get => ActorData?.m_nCurHP ?? _curHP;

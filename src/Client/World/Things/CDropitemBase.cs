@@ -35,9 +35,7 @@ internal sealed class CDropitemBase : CObjectBase
     /// <summary>True while the server has been asked for the item.</summary>
     public bool IsPicking { get; set; }
 
-    /// <summary>
-    /// True if the player has travelled away from the item. Automatic play doesn't return for it, but picks it up when passing by.
-    /// </summary>
+    /// <summary>True if the player has travelled away from the item. Automatic play doesn't return for it, but picks it up when passing by.</summary>
     public bool IsLeft { get; set; }
 
     /// <summary>True if there was no way to the item; automatic play then ignores it.</summary>
@@ -214,10 +212,7 @@ internal sealed class CDropitemBase : CObjectBase
 
     private bool CanCarry => m_ItemData != null && CGameUtility.GetLeftCountLimitType(m_ItemData.m_Index) is var left && (left == -1 || left >= Count);
 
-    /// <summary>
-    /// The rule for the royal seal, which decides a castle war: only masters of the attacking guilds may take it. Null for all
-    /// other items.
-    /// </summary>
+    /// <summary>The rule for the royal seal, which decides a castle war: only masters of the attacking guilds may take it. Null for all other items.</summary>
     private bool? RoyalSealRule()
     {
         if (m_EItemType != IT_ROYAL_SEAL)

@@ -31,9 +31,7 @@ internal abstract partial class CMapObjectBase
 
     public bool IsAnimationPlaying() => IsAnimationPlaying(m_strCurAni);
 
-    /// <summary>
-    /// Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.
-    /// </summary>
+    /// <summary>Plays an animation. Returns the one that plays afterwards: still the former one if the model doesn't have the new one.</summary>
     /// <param name="name">The animation.</param>
     /// <param name="immediately">True to start at its beginning without a transition.</param>
     /// <param name="loop">True to repeat it; otherwise its last pose stays.</param>

@@ -123,9 +123,7 @@ internal abstract partial class CMapObjectBase : CObjectBase
         InViewport = ShowType == EShowType.ST_ON;
     }
 
-    /// <summary>
-    /// Makes the clickable area as large as the model. Objects that neither block the way nor can be used now don't take clicks.
-    /// </summary>
+    /// <summary>Makes the clickable area as large as the model. Objects that neither block the way nor can be used now don't take clicks.</summary>
     private void SizeBody()
     {
         if (m_Collider != null)

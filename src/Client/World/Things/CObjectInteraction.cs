@@ -2,10 +2,7 @@ using static Tiv.CHudUnitManager.EHUD_TYPE;
 
 namespace Tiv;
 
-/// <summary>
-/// An object that players can use, such as a lever or a gate. The server decides on its state; here it is only checked whether a
-/// request makes sense.
-/// </summary>
+/// <summary>An object that players can use, such as a lever or a gate. The server decides on its state; here it is only checked whether a request makes sense.</summary>
 internal sealed class CObjectInteraction : CMapObjectBase
 {
     private const float TurnSpeed = 4 * MathF.PI;
@@ -35,9 +32,7 @@ internal sealed class CObjectInteraction : CMapObjectBase
         }
     }
 
-    /// <summary>
-    /// True if the player can use the object now. Not directly after using it, when its new state may not have arrived yet.
-    /// </summary>
+    /// <summary>True if the player can use the object now. Not directly after using it, when its new state may not have arrived yet.</summary>
     public bool CanInteraction => IsUsable && Rest <= 0 && Clock.RealNow - _askedAt > AnswerTime;
 
     private CNetData.CObjectInteractionData? Data => EnterInteraction?.InteractionData;
