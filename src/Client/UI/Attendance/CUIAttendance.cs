@@ -4,7 +4,10 @@ using static Tiv.EAttendanceType;
 
 namespace Tiv;
 
-/// <summary>A stamp for each day: boards for every day, for a paid pass, and for newcomers and events. Stamps that are due come down one after the other.</summary>
+/// <summary>
+/// Boards on which each day of play is stamped: for every day, for a paid pass, and for newcomers and events. Stamps that are
+/// due come down one after another.
+/// </summary>
 [Window(UI_UID.Attendance, "UI/AttendanceWindow", Layer.Popup, FillsScreen = true, Button = "Btn_Attendance", Content = [ContentDefine.CONTENT_ATTENDANCE])]
 internal sealed class CUIAttendance : CUIWindow
 {
@@ -33,7 +36,7 @@ internal sealed class CUIAttendance : CUIWindow
     [Widget] private CUIAttendanceEventPopup m_uiPopupEvent = null!;
     private int m_nGroupIdx;
 
-    /// <summary>The board whose stamp is awaited or comes down; 0 for none.</summary>
+    /// <summary>The board whose stamp is awaited or coming down; 0 for none.</summary>
     private int _attending;
     private Routine? m_EffectRoutine;
 
@@ -54,7 +57,7 @@ internal sealed class CUIAttendance : CUIWindow
         return base.Escape();
     }
 
-    /// <summary>The next stamp, if one is left.</summary>
+    /// <summary>Asks the server for the next stamp, if one is left.</summary>
     public void NextAttend()
     {
         _attending = m_queAttInfo.TryDequeue(out CNetData.StAttendanceInfo? next) ? next.m_nAttendanceGroupIndex : 0;
@@ -84,7 +87,7 @@ internal sealed class CUIAttendance : CUIWindow
     {
         if (CNetHandler.s_Instance.Disconnected.Value)
         {
-            _attending = 0; // no answer comes; the boards are told anew
+            _attending = 0; // no answer will come; the server sends the boards anew
         }
     }
 
@@ -97,7 +100,7 @@ internal sealed class CUIAttendance : CUIWindow
         m_nGroupIdx = DailyBoard;
     }
 
-    /// <summary>A new day, or a pass that was bought while the boards are open, begins at once.</summary>
+    /// <summary>Begins stamping at once when a new day starts, or when the pass is bought while the window is open.</summary>
     private void OnBoards()
     {
         if (!IsVisible)
@@ -124,7 +127,7 @@ internal sealed class CUIAttendance : CUIWindow
         if (AttendanceHelper.RecordOf(DAILY) == null && m_nGroupIdx != 0)
         {
             _attending = m_nGroupIdx;
-            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx); // its first stamp comes with it, and the others after that
+            CNetHandler.s_Instance.cs_player_attendance_group_select_req(m_nGroupIdx); // the first stamp comes with the answer, and the others after that
             return;
         }
         NextAttend();
@@ -158,7 +161,7 @@ internal sealed class CUIAttendance : CUIWindow
         m_tgPremium.Node.ActiveSelf = AttendanceHelper.GetPremiumGroupIdx() != 0;
         if (m_tgPremium is { On: true, Node.ActiveSelf: false })
         {
-            ShowDaily(); // the pass has ended meanwhile
+            ShowDaily(); // the pass has run out meanwhile
         }
         if (CGameTable.AttGroupSet.GetValue(m_nGroupIdx) is not { } group)
         {
@@ -238,7 +241,7 @@ internal sealed class CUIAttendance : CUIWindow
         NextAttend();
     }
 
-    /// <summary>The boards say no more today.</summary>
+    /// <summary>Says why the server refused the stamp, then closes the window.</summary>
     private void OnRefused(Protocol.ErrorCode result) => CMessageBox.Show(CNetHandler.GetServerErrorLocalText(result), CMessageBox.EButtonType.OK, _ => Close());
 
     private static void OnClickButtonBuyPremiumAttendance()

@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The board of an event, of a newcomer or of somebody who has come back.</summary>
+/// <summary>The board of an event, for newcomers, or for players who have come back.</summary>
 internal sealed class CUIAttendanceEventPopup : CUIPopup
 {
     private const float Pause = 1;
@@ -20,7 +20,7 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
 
     public Signal Closed { get; } = new();
 
-    /// <param name="attending">Today's stamp is still to come down.</param>
+    /// <param name="attending">True if today's stamp hasn't come down yet.</param>
     public void SetEventReward(CNetData.StAttendanceInfo record, bool attending = false)
     {
         if (CGameTable.AttGroupSet.IsKey(record.m_nAttendanceGroupIndex))
@@ -73,7 +73,7 @@ internal sealed class CUIAttendanceEventPopup : CUIPopup
     }
 }
 
-/// <summary>Shows the board of its kind again; hidden without one.</summary>
+/// <summary>Opens the board of one kind of event; hidden if the player has no such board.</summary>
 internal sealed class CUIAttendanceEventButton : CUIBase
 {
     [Authored] private int m_eEventType = 0;

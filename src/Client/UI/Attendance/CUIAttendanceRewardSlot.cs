@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>One day of a board: what it brings, and whether it has its stamp.</summary>
+/// <summary>One day of a board: its reward, and whether it has been stamped.</summary>
 internal sealed class CUIAttendanceRewardSlot : CUIBase
 {
     [Widget] private Node m_goAttendanceMark = null!;
@@ -15,12 +15,12 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
 
     public enum EState { DEFAULT, ALREADY_ATTENDED, ALREADY_ATTENDED_TODAY, ATTEND_TODAY, BLIND }
 
-    /// <summary>Its stamp has come down; those of other boards are still to come.</summary>
+    /// <summary>Set once this day's stamp has come down, even if the stamps of other boards are still to come.</summary>
     private bool _stamped;
 
     public CGameTable.SAttendance TableData { get; private set; } = new();
 
-    /// <summary>Rewards for days in a row stay lit for as long as the row lasts.</summary>
+    /// <summary>Rewards for consecutive days stay lit as long as the player misses no day.</summary>
     public static EState GetState(CGameTable.SAttendance day, CNetData.StAttendanceInfo? record, bool attending)
     {
         EState today = attending ? EState.ATTEND_TODAY : EState.ALREADY_ATTENDED_TODAY;
@@ -49,7 +49,7 @@ internal sealed class CUIAttendanceRewardSlot : CUIBase
         OnChangedState(GetState(day, AttendanceHelper.RecordOf(day.Attendance_Group), attending && !_stamped));
     }
 
-    /// <summary>The stamp comes down.</summary>
+    /// <summary>Shows the stamp coming down.</summary>
     public IEnumerator PlayAttendanceEffect()
     {
         m_goEffTodayAttend.Node.ActiveSelf = true;

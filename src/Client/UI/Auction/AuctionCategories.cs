@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the shown market has, by kind. The favourites come first and are kept on the device.</summary>
+/// <summary>The categories of the shown market. The favourites come first and are saved on this device.</summary>
 internal sealed class AuctionCategories : CategoryPanel
 {
     public const int Favourites = 0, Everything = 1;
@@ -9,7 +9,7 @@ internal sealed class AuctionCategories : CategoryPanel
 
     private static IEnumerable<CGameTable.SAuctionCategoryData> Rows => CGameTable.AuctionCategoryData.ListContainer;
 
-    /// <summary>The whole main category stands above its parts.</summary>
+    /// <summary>The entry for the whole main category stands above its subcategories.</summary>
     protected override int[] SubsOf(int main) => [.. Rows.Where(row => MainOf(row) == main && SubOf(row) != 0)
         .Select(SubOf).Distinct().OrderBy(static sub => sub != CGameTable.SAuctionCategoryData.Whole)];
 

@@ -8,7 +8,7 @@ internal static class AuctionMarket
     public static bool IsOfAllWorlds => Data.AuctionType != 0;
     public static CGameTable.AuctionRules Rules => CGameTable.AuctionData.Rules(IsOfAllWorlds);
 
-    /// <summary>What putting something on offer is paid with.</summary>
+    /// <summary>The money in which the listing fee is paid.</summary>
     public static EPropertType FeeMoney => IsOfAllWorlds ? EPropertType.HONOR_COIN : EPropertType.GOLD;
 
     public static List<CMyAuctionData> Offers => IsOfAllWorlds ? Data.m_currWorldAuctionSellList : Data.m_currAuctionSellList;
@@ -19,7 +19,7 @@ internal static class AuctionMarket
     private static CNetData Data => s_Instance;
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>The player's own lists are read anew when the other market is shown.</summary>
+    /// <summary>Clears the player's own lists, so that they are requested anew when the other market is shown.</summary>
     public static void ForgetMine()
     {
         foreach (List<CMyAuctionData> list in (ReadOnlySpan<List<CMyAuctionData>>)[Data.m_currAuctionSellList, Data.m_currWorldAuctionSellList,
@@ -29,7 +29,7 @@ internal static class AuctionMarket
         }
     }
 
-    /// <summary>False while another request for a list waits for its turn.</summary>
+    /// <summary>Returns false if another list request still waits for its turn: then ask again.</summary>
     public static bool AskRows(EAuctionListType type, int main, int sub, uint item, int enchant, bool category, double scroll) => IsOfAllWorlds
         ? Net.cs_worldauction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll)
         : Net.cs_auction_list_req(type, main, sub, item, enchant, Data.m_auctionOption, category, scroll);
@@ -67,7 +67,7 @@ internal static class AuctionMarket
     public static void TakeBack(long offer) => Send(Net.cs_auction_ingather_req, Net.cs_worldauction_ingather_req, offer);
     public static void Buy(long offer) => Send(Net.cs_auction_buy_req, Net.cs_worldauction_buy_req, offer);
 
-    /// <param name="came">Hears that the thing is in the bag.</param>
+    /// <param name="came">Called once the item has arrived in the bag.</param>
     public static void Buy(long offer, Action<Protocol.ErrorCode> answered, Action<int> came) =>
         Send(uid => Net.cs_auction_buy_req(uid, answered, came), uid => Net.cs_worldauction_buy_req(uid, answered, came), offer);
 

@@ -5,7 +5,7 @@ internal static class AuctionPrices
 {
     public static void Clear(Node lines) => Show(lines, [0, 0, 0, 0, 0]);
 
-    /// <param name="told">The result of the request comes first; nothing changes when it failed.</param>
+    /// <param name="told">The server's answer: first its result code, then the numbers. If the request failed, the lines stay as they are.</param>
     public static void Show(Node lines, List<float> told)
     {
         if (told is not [0, var sales, ..])

@@ -2,17 +2,17 @@ using static Tiv.CNetData.EAuctionListType;
 
 namespace Tiv;
 
-/// <summary>How things at the auction are shown.</summary>
+/// <summary>How the auction writes the names and prices of items.</summary>
 internal static class AuctionTexts
 {
     private const int TooDear = 5;
 
     public static bool HasLevels(uint item) => CGameUtility.IsEquipment(item) || CGameUtility.IsSoulStone(item);
 
-    /// <summary>Name with level and soul.</summary>
+    /// <summary>The item's name with its level and soul.</summary>
     public static string NameOf(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) ? ItemMake.NameOf(row.nItemIndex, row.wItemPower, row.m_bySoulEnchant != 0) : PlainName(row.nItemIndex);
 
-    /// <summary>In a list of levels the lowest is one, too.</summary>
+    /// <summary>The name for a list of levels, which also names level 0.</summary>
     public static string LevelName(CNetData.CAuctionData row) => HasLevels(row.nItemIndex) && row.wItemPower == 0 && CGameTable.ItemData.GetValue(row.nItemIndex) is { } item
         ? $"<color=#{CGameUtility.GetItemGradeNameColor(item.m_Item_Type, item.m_Grade, item.Equip_Slot)}>+0</color> {item.Name}" : NameOf(row);
 
@@ -20,7 +20,7 @@ internal static class AuctionTexts
 
     public static float EachPrice(CNetData.CAuctionData row) => row.wCount == 0 ? 0 : (float)row.nPrice / row.wCount;
 
-    /// <summary>Each costs at least five times what it does on the average.</summary>
+    /// <summary>True if a single piece costs at least five times the average.</summary>
     public static bool IsTooDear(CNetData.CAuctionData row) =>
         row.wCount != 0 && row.m_fAvaragePrice > 0 && row.nPrice * 1000L / row.wCount >= (long)(row.m_fAvaragePrice * TooDear * 1000);
 

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>A page of the auction. Only one request for a list waits for its turn; a page asks until it was taken.</summary>
+/// <summary>A page of the auction. Only one list request can wait at a time, so a page repeats its request until it is accepted.</summary>
 internal abstract class AuctionView : CUIGroupView
 {
     private Func<bool>? _wish;
     private readonly AnswerWait _wait;
 
-    // What is still to be sent.
+    // Offers for which a request is still to be sent.
     private Queue<long> _left = [];
     private CNetHandler.EAuctionAct _act;
     private Action<long>? _send;
@@ -17,7 +17,7 @@ internal abstract class AuctionView : CUIGroupView
     protected static CNetData Data => CNetData.s_Instance;
     protected CUIAuctionWindow Window => Node.GetAbove<CUIAuctionWindow>()!;
 
-    /// <summary>A later wish takes the place of one that still waits.</summary>
+    /// <summary>Sends the request as soon as it can go out. A later request replaces one that still waits.</summary>
     protected void Ask(Func<bool> request) => _wish = request() ? null : request;
 
     /// <summary>Shows that an answer is awaited until <see cref="EndWait"/>.</summary>
@@ -29,7 +29,7 @@ internal abstract class AuctionView : CUIGroupView
 
     protected void EndWait() => _wait.End();
 
-    /// <summary>Nothing can be said about the rows yet.</summary>
+    /// <summary>True while the list is on its way, so that nothing can be said about its rows yet.</summary>
     protected bool Waits => _wait.Waits;
 
     protected override void UIInitial()
@@ -42,7 +42,7 @@ internal abstract class AuctionView : CUIGroupView
     {
         if (Net.Disconnected.Value)
         {
-            _left.Clear(); // no answer comes, and later ones are about something else
+            _left.Clear(); // the line is lost: no answer will come, and later answers belong to other requests
         }
         if (_wish is { } wish)
         {
@@ -57,7 +57,7 @@ internal abstract class AuctionView : CUIGroupView
         EndWait();
     }
 
-    /// <summary>One after another; the first that fails ends it.</summary>
+    /// <summary>Sends one request after another, and stops at the first failure.</summary>
     protected void SendAll(IEnumerable<long> offers, CNetHandler.EAuctionAct act, Action<long> send)
     {
         (_left, _act, _send) = (new Queue<long>(offers), act, send);

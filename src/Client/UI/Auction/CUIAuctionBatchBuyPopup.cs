@@ -8,7 +8,7 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
 {
     private const float BetweenPurchases = 0.5f;
 
-    /// <summary>Seconds for a thing that was paid for to come into the bag.</summary>
+    /// <summary>Seconds to wait until a bought item has arrived in the bag.</summary>
     private const float ItemPatience = 5;
 
     [Widget] private Label m_Text_Title = null!;
@@ -28,10 +28,10 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
     private readonly AnswerWait _wait;
     private CNetData.CAuctionData[] _offers = [];
 
-    /// <summary>Without an answer the outcome isn't known here: what went and what came is told once it is.</summary>
+    /// <summary>Closes if no answer comes. The player is told later what was paid and what was received.</summary>
     public CUIAuctionBatchBuyPopup() => _wait = new AnswerWait(this, Close);
 
-    /// <summary>The player has seen the outcome.</summary>
+    /// <summary>Raised when the player closes the result.</summary>
     public Signal Done { get; } = new();
 
     private static CNetData Data => CNetData.s_Instance;
@@ -122,7 +122,7 @@ internal sealed class CUIAuctionBatchBuyPopup : CUIBase
         for (int at = 0; at < _offers.Length; at++)
         {
             ShowOutcome(bought, paid);
-            _wait.Begin(); // nobody leaves the market before it's done
+            _wait.Begin(); // keeps the player in the auction until all purchases are done
             yield return Wait.Seconds(BetweenPurchases);
             Protocol.ErrorCode? result = null;
             bool came = false;

@@ -3,7 +3,7 @@ using static Tiv.CNetData.EAuctionListType;
 
 namespace Tiv;
 
-/// <summary>A thing, one of its levels, a single offer, or a favourite.</summary>
+/// <summary>A row of the auction's list: an item, one of its levels, a single offer, or a favourite.</summary>
 internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
 {
     [Widget] private Button m_btnSelf = null!;
@@ -26,7 +26,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
 
     private string _effects = "";
 
-    /// <summary>They are cut to it; 0 before they were laid out.</summary>
+    /// <summary>The width to which the text of the effects was cut; 0 before the first layout.</summary>
     private float _width;
 
     private static CNetData Data => CNetData.s_Instance;
@@ -45,7 +45,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         (bool levels, bool offered) = (AuctionTexts.HasLevels(row.nItemIndex), row.wCount != 0);
         if (type == ALT_CATEGORY)
         {
-            row.wItemPower = 0; // that of the cheapest says nothing about the others
+            row.wItemPower = 0; // the level of the cheapest offer says nothing about the others
         }
         AuctionTexts.ShowIcon(m_trItemSlot, row, type);
         m_txtItemName.Text = type switch
@@ -67,7 +67,7 @@ internal sealed class CUIAuctionListSlot : CUIScrollSlotBase
         m_txtRemainTime.Node.ActiveSelf = m_txtRemainTime.Text.Length > 0;
         m_goCost.ActiveSelf = type != ALT_FAVORITE && offered;
         string price = StringHelper.GroupSeparator(row.nPrice);
-        m_txtCost.Text = type == ALT_LIST ? price : Format("Text_AuctionFrom", price); // that of the cheapest offer, whatever it holds
+        m_txtCost.Text = type == ALT_LIST ? price : Format("Text_AuctionFrom", price); // the price of the cheapest offer, however many pieces it holds
         m_goSeperateCost.ActiveSelf = type == ALT_LIST && row.wCount > 1;
         m_txtSeperateCost.Text = StringHelper.GroupSeparatorByAuction(AuctionTexts.EachPrice(row));
         m_imgCover.ActiveSelf = type != ALT_FAVORITE && !offered;

@@ -3,13 +3,13 @@ using static Tiv.CNetData.EAuctionListType;
 
 namespace Tiv;
 
-/// <summary>Which of the things: by grade, class, level, soul or name. Favourites are filtered here, all else at the market.</summary>
+/// <summary>Filters the list by grade, class, level, soul or name. Favourites are filtered here, everything else by the server.</summary>
 internal sealed partial class CUIAuctionViewList
 {
     private const int AllGrades = (int)EItemGrade.IG_MAX;
     private const int MostEnchant = 20;
 
-    /// <summary>Cards, supplies and the like have no souls.</summary>
+    /// <summary>The first main category whose items have no souls, such as cards and supplies.</summary>
     private const int FirstWithoutSoul = 4;
 
     [Widget] private Button m_btnSearch = null!;
@@ -26,7 +26,7 @@ internal sealed partial class CUIAuctionViewList
     [Widget] private Toggle m_tglBless = null!;
     [Widget] private Button m_btnConditionConfirm = null!;
 
-    // What the player chose last; it stays when all else is forgotten.
+    // The player's last choice. Grade and class stay when the other filters are reset.
     private int _grade = AllGrades;
     private int? _class;
     private string _search = "";
@@ -60,7 +60,7 @@ internal sealed partial class CUIAuctionViewList
             EAutoComplete.AUCTIONTYPE));
     }
 
-    /// <summary>Everything is looked at again, by the grade and the class chosen last.</summary>
+    /// <summary>Resets the search to all items of the grade and class that were chosen last.</summary>
     private void ClearData()
     {
         (Data.m_eAuctionLastListType, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory) = (ALT_CATEGORY, 0, 0);
@@ -74,7 +74,7 @@ internal sealed partial class CUIAuctionViewList
         _search = GetValue("Text_Search");
     }
 
-    /// <summary>There is nothing to take back.</summary>
+    /// <summary>True if no filter is set that could be reset.</summary>
     private static bool IsClearState() => Data.m_currListType == ALT_FAVORITE ? Data.m_auctionOption.Equals(Everything(EPlayerClass.PC_COMMON))
         : Data.m_currListType == ALT_CATEGORY && Data.m_nAuctionLastMainCategory <= AuctionCategories.Everything && Data.m_auctionOption.Equals(Everything(Data.GetMyPlayerClass()));
 

@@ -4,8 +4,8 @@ using static Tiv.CNetData.EAuctionListType;
 namespace Tiv;
 
 /// <summary>
-/// Looks for offers: things of a kind, then the levels of one, then each offer of it. What was looked at last is kept in
-/// <see cref="CNetData"/>, where the requests read it, too.
+/// Finds offers: the player chooses an item, then one of its levels, then an offer. The last search is kept in <see
+/// cref="CNetData"/>, where the requests read it, too.
 /// </summary>
 internal sealed partial class CUIAuctionViewList : AuctionView
 {
@@ -29,10 +29,10 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     private bool SortSeparateCostAscend;
     private bool _sortsByEach;
 
-    /// <summary>The next list answers a search by name.</summary>
+    /// <summary>True if the next list will answer a search by name.</summary>
     private bool m_blItemSearch;
 
-    /// <summary>The list that is shown did.</summary>
+    /// <summary>True if the shown list answers a search by name.</summary>
     private bool _found;
 
     private static List<CNetData.CAuctionData> Rows => Data.m_currAuctionList;
@@ -40,10 +40,10 @@ internal sealed partial class CUIAuctionViewList : AuctionView
 
     public double GetCurrScrollPos() => m_scrollView.Place.Y;
 
-    /// <summary>Begins with the favourites if there are any.</summary>
+    /// <summary>Shows the favourites if there are any, otherwise all items.</summary>
     public void ShowMarket()
     {
-        m_BatchPopup.ACTIVE = false; // it asks about offers of the other market, as do the rows
+        m_BatchPopup.ACTIVE = false; // like the rows, it still shows offers of the other market
         Rows.Clear();
         m_scrollView.SetListItems(0);
         if (Data.m_auctionOption.nItemIndex != 0)
@@ -56,14 +56,14 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         }
     }
 
-    /// <summary>From a thing to its levels, and on to the offers.</summary>
+    /// <summary>Opens a row: lists the levels of an item, or the offers.</summary>
     public void GoDeeper(CNetData.CAuctionData row, CNetData.EAuctionListType type)
     {
         (uint item, int level, double scroll) = (row.nItemIndex, row.wItemPower, GetCurrScrollPos());
         Ask(() => AuctionMarket.AskRows(type, Data.m_nAuctionLastMainCategory, Data.m_nAuctionLastSubCategory, item, level, category: false, scroll));
     }
 
-    /// <summary>A kind that has parts begins with all of them.</summary>
+    /// <summary>With subcategory 0, the whole main category is listed.</summary>
     public void ChooseCategory(int main, int sub) => m_Categories.Choose(main, sub);
 
     public void ResAuctionItemList(CNetData.EAuctionListType type, double scroll)
@@ -122,7 +122,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         {
             Net.cs_auction_level_info_req();
             Data.AgeAuctionPages();
-            ListAnew(); // what the player has bought may stand there yet
+            ListAnew(); // offers that the player has bought may still be listed
         });
     }
 
@@ -130,7 +130,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
     {
         if (Net.IsListingAuction)
         {
-            return; // the player reads the old list meanwhile
+            return; // the old list stays readable until the new one has come
         }
         CNetData.EAuctionListType type = Data.m_currListType;
         m_btnLocation.Node.ActiveSelf = _found;
@@ -146,7 +146,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         m_scrollView.SetListItems(Rows.Count);
         m_txtEmpty.Node.ActiveSelf = Rows.Count == 0;
         m_txtEmpty.Text = GetValue(type != ALT_FAVORITE ? "Text_AuctionNothing"
-            : HasFavourites ? "Text_ItemCollect_NotSelect" : "Text_AuctionNoFavourites"); // favourites are listed without offers, too
+            : HasFavourites ? "Text_ItemCollect_NotSelect" : "Text_AuctionNoFavourites"); // a favourite is listed even if nobody offers it
         ShowBatch(type == ALT_LIST && Rows.Count > 0);
         m_txtAuctionLevel.Text = Format("Text_AuctionSelllGrade", Math.Clamp(Data.m_nAuctionLevel, 1, Math.Max(1, CGameTable.AuctionLevel.Count)));
         m_txtRemainCount.Text = Format("Text_AuctionRemainSellCount", CUIItemInfo.PurchasesLeft() is { } left ? Math.Max(0, left) : GetValue("Text_AuctionRemainSellCountMax"));
@@ -182,7 +182,10 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         Sort(byEach);
     }
 
-    /// <summary>By the price or that of a single one; whatever costs the same by the other, the dearer first, then by its end.</summary>
+    /// <summary>
+    /// Sorts by the price of the whole offer or of a single piece. Ties are broken by the other price, the higher one first,
+    /// then by the end of the offer.
+    /// </summary>
     private void Sort(bool byEach)
     {
         _sortsByEach = byEach;
@@ -219,7 +222,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
         if (page.Type == ALT_CATEGORY)
         {
             Data.ClearAuctionStack();
-            Data.m_nAuctionLastItemIndex = 0; // whoever refreshes now wants all kinds again
+            Data.m_nAuctionLastItemIndex = 0; // a refresh then lists all items again
         }
         Data.m_auctionOption = page.Filter;
         Rows.Clear();
@@ -239,7 +242,7 @@ internal sealed partial class CUIAuctionViewList : AuctionView
 
     private void ListAnew()
     {
-        if (Data.m_eAuctionLastListType != ALT_FAVORITE) // they are kept here
+        if (Data.m_eAuctionLastListType != ALT_FAVORITE) // favourites are saved on this device
         {
             AskAgain();
         }

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What was sold: first what waits to be collected, then what has been in the last days.</summary>
+/// <summary>The player's sales: those whose money is still to be collected, and those of the last days.</summary>
 internal sealed class CUIAuctionViewRecord : AuctionView
 {
     [Widget] private Toggle m_tglTake = null!;

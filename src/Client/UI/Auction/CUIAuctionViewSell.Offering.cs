@@ -37,29 +37,29 @@ internal sealed partial class CUIAuctionViewSell
     private int m_nSendAmount;
     private int m_nSendCost;
 
-    /// <summary>The least that others got or ask for one of them; 0 once the player has named a price.</summary>
+    /// <summary>The lowest price at which others sold or offer a single piece; 0 once the player has entered a price.</summary>
     private float _least;
 
-    /// <summary>Whoever looks at what others ask for it goes on with it here.</summary>
+    /// <summary>The item whose market prices the player went to look up. Its offer opens again when the player returns to this page.</summary>
     private ulong _lookedUp;
 
-    /// <summary>Percent that a lord takes of each sale.</summary>
+    /// <summary>Percentage of each sale that goes to a lord.</summary>
     private float _tax;
     private CNetData.CMyAuctionData? _again;
 
     private enum ENumPadTarget { NPT_Amount, NPT_Cost }
 
-    /// <summary>It may be used up or given away while the player chooses.</summary>
+    /// <summary>Null once the item has left the bag: it may be used up or given away while the player chooses.</summary>
     private CNetData.CItemData? Item => _item == 0 ? null : Data.GetInvenItemFromUID(_item);
     private int Amount => Math.Min(m_nSendAmount, Item?.m_cCnt ?? 0);
     private static bool MayRegister => ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_AUCTION_REGISTER, showMsg: true);
     private static long Purse => Data.m_PropertyData.GetProperty(AuctionMarket.FeeMoney);
 
-    /// <summary>Percent of each sale that goes to the people of this land.</summary>
+    /// <summary>Percentage of each sale that goes to the people of this land.</summary>
     private static int DomainTax => !AuctionMarket.IsOfAllWorlds && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_DOMAIN_TAX) && CGameTable.TaxData.IsKey(CGameTable.AUCTION_TAX_KEY)
         ? CGameTable.TaxData.GetValue(CGameTable.AUCTION_TAX_KEY).DefaultRate / 1000 : 0;
 
-    /// <summary>For a way into this page that already names the thing; it may have left the bag.</summary>
+    /// <summary>Opens the offer for an item that was named before this page opened, unless it has left the bag meanwhile.</summary>
     public void OfferLater(ulong uid)
     {
         if (Data.GetInvenItemFromUID(uid) is { } item && VisibleCheck(item, 0))
@@ -68,7 +68,7 @@ internal sealed partial class CUIAuctionViewSell
         }
     }
 
-    /// <summary>An offer that nobody took is made once more.</summary>
+    /// <summary>Asks whether to put an unsold item on offer once more.</summary>
     public void OpenReRegistNoticePopup(CNetData.CMyAuctionData offer)
     {
         if (MayRegister && CanPay(offer.nPrice))
@@ -141,7 +141,7 @@ internal sealed partial class CUIAuctionViewSell
         _item = 0;
     }
 
-    /// <summary>The pad writes the count or the price.</summary>
+    /// <summary>Opens the number pad for the count or the price.</summary>
     private void Edit(bool on, ENumPadTarget target)
     {
         if (!on || Item == null)
@@ -188,7 +188,7 @@ internal sealed partial class CUIAuctionViewSell
         Ask(_again?.nPrice ?? 0, m_txtReRegistAsk, m_imgReRegistMoney, m_txtReRegistMoney);
     }
 
-    /// <summary>Whoever forgot the price reads it here.</summary>
+    /// <summary>Repeats the price in the question, for players who no longer have it in mind.</summary>
     private static void Ask(int price, Label question, Picture icon, Label fee)
     {
         question.Text = Format("Text_AuctionFeeAsk", StringHelper.GroupSeparator(price));

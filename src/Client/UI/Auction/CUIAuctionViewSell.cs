@@ -4,7 +4,7 @@ using static Tiv.CNetData.EAuctionState;
 
 namespace Tiv;
 
-/// <summary>What the player has on offer. A thing touched in the bag beside it can be added.</summary>
+/// <summary>The player's own offers. Touching an item in the bag beside the list puts it on offer.</summary>
 internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
 {
     [Widget] private Label m_txtCurrTax = null!;
@@ -92,7 +92,7 @@ internal sealed partial class CUIAuctionViewSell : AuctionView, IInvenFilter
     {
         if (_item != 0 && Item == null)
         {
-            CloseOffer(); // the last one was used up, or put on offer as the line was lost
+            CloseOffer(); // the item was used up, or was put on offer just as the line was lost
         }
         CGameTable.AuctionRules rules = AuctionMarket.Rules;
         m_goLevelLimitCover.ActiveSelf = Data.GetMyPlayerLevel() < rules.SellerLevel;

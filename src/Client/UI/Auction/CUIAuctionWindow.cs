@@ -16,14 +16,14 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
 
     public enum ETab { None, List, Sell, Record }
 
-    /// <summary>The list begins with something by itself. Whoever opens it with a wish switches that off for once.</summary>
+    /// <summary>True if the list loads something by itself when its page opens. A caller that asks for a certain list sets it to false for this one time.</summary>
     public bool m_blReqList { get; set; } = true;
 
     private static CNetData Data => CNetData.s_Instance;
     private CUIAuctionViewList? ListView => GetView<CUIAuctionViewList>((int)ETab.List);
     private CUIAuctionViewSell? SellView => GetView<CUIAuctionViewSell>((int)ETab.Sell);
 
-    /// <summary>Tells the player why not.</summary>
+    /// <summary>Returns whether the auction can be opened, and tells the player if not.</summary>
     public static bool OpenPossibleCheck()
     {
         if (!ProjectSetting.IsOnContentDefine(CONTENT_AUCTION, showMsg: true))
@@ -38,7 +38,7 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         return AuctionMarket.IsOfAllWorlds || IsOldEnough();
     }
 
-    /// <summary>For other windows: what is offered of a thing. False when the auction stays closed.</summary>
+    /// <summary>For other windows: lists the offers of an item. Returns false if the auction can't be opened.</summary>
     public static bool Search(uint item)
     {
         if (CGameTable.ItemData.GetValue(item) is not { } row || !OpenPossibleCheck())
@@ -71,7 +71,7 @@ internal sealed class CUIAuctionWindow : CUIGroupWindow
         m_blReqList = true;
     }
 
-    /// <summary>From the card of a thing in the bag.</summary>
+    /// <summary>Called from the card of an item in the bag: puts this item on offer.</summary>
     public void OpenRegistWindow(ulong _litemUID, int _auctionType)
     {
         SetMarket(_auctionType);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Keeps gold for all characters. The more lies there, the better the gifts.</summary>
+/// <summary>Keeps gold for all characters of the player. The more it holds, the better the gifts.</summary>
 [Window(UI_UID.Bank, "UI/BankWindow", Layer.Full)]
 internal sealed class CUIBank : CUIWindow
 {

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What lies in the bank, the step it has reached, and the ways in and out.</summary>
+/// <summary>The gold in the bank, the step it has reached, and the buttons to pay in and draw out.</summary>
 internal sealed class CUIBankDeposit : CUIBase
 {
     private const int Explanations = 6;
@@ -23,7 +23,7 @@ internal sealed class CUIBankDeposit : CUIBase
     private static long Cap => CGameTable.BankData.GetBankMaxLevelGold(Data.GetMyPlayerLevel());
     private static int MovesLeft => Config.BankLimit_Trade - Data.m_BankData.m_nDepositCnt - Data.m_BankData.m_nWithdrawCnt;
 
-    /// <summary>That can be put in at once.</summary>
+    /// <summary>The most gold that can be paid in at once.</summary>
     public static long GetMaxAmount() => Math.Min(Math.Min(Cap - Deposit, Data.m_PropertyData.Gold), Config.BankLimitDeposit);
 
     protected override void OnDraw()
@@ -61,7 +61,7 @@ internal sealed class CUIBankDeposit : CUIBase
 
     private void AskAmount(Func<long> most, string tooMuch, Action<long> confirm)
     {
-        if (most() <= 0) // of all reasons, only this one leaves the button on
+        if (most() <= 0) // only too little gold gets here: all other obstacles switch the button off
         {
             CNotice.Refuse(GetValue("Text_Buy_NotEnoughGold"));
             return;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>All steps; the one that is reached is marked.</summary>
+/// <summary>All steps that a deposit can reach; the present one is marked.</summary>
 internal sealed class CUIBankDepositReward : CUIBase
 {
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
@@ -41,7 +41,7 @@ internal sealed class CUIBankDepositRewardSlot : CUIScrollSlotBase
     }
 }
 
-/// <summary>From which level, for how much gold, and what it brings.</summary>
+/// <summary>One step of the deposit: its level, the gold it needs, and its gift.</summary>
 internal sealed class BankStep : CUIBase
 {
     [Widget] private Label m_DepositLevelText = null!;

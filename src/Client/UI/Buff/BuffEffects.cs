@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a buff does, a line for each effect. Some stand for many things that the player has collected.</summary>
+/// <summary>Describes a buff, one line for each effect. Some buffs sum up all that the player has collected of a kind, such as pets.</summary>
 internal static class BuffEffects
 {
     private static readonly EPatGrade[] s_transcending = [EPatGrade.EP_MYTH, EPatGrade.EP_ANCIENT, EPatGrade.EP_PRIMORDIAL];
@@ -27,7 +27,7 @@ internal static class BuffEffects
 
     private static IEnumerable<string> Sum(List<uint> effects) => CGameUtility.GetEffectDescriptionsFromEffectIds(effects, floatConvert: false);
 
-    /// <summary>A pet that helps its owner, not itself.</summary>
+    /// <summary>True if the pet's own ability strengthens its owner, not the pet.</summary>
     private static bool GivesItsOwn(CNetData.CPetDataNet pet) => pet.m_nUniqueAbilityBuff > 0 && CGameTable.BuffData.IsKey((uint)pet.m_nUniqueAbilityBuff)
         && CGameTable.PetUniqueAbility.TryGet(pet.m_nPetIdx, out var row) && row.BuffType == 2;
 }

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Everything that works on the player, with the time left; a touch tells more.</summary>
+/// <summary>All buffs of the player with the time left. Touching one tells more.</summary>
 [Window(UI_UID.BuffListPopup, "UI/BuffListPopup", Layer.Popup)]
 internal sealed class CUIBuffList : CUIPopup
 {
@@ -15,7 +15,7 @@ internal sealed class CUIBuffList : CUIPopup
     [Widget] private Label m_BuffTimeText = null!;
     [Widget] private Label m_txtEffects = null!;
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The buff whose details are open; 0 for none.</summary>
     private uint _selected;
 
     public CUIBuffList() => m_blCloseDestroy = false;
@@ -26,7 +26,7 @@ internal sealed class CUIBuffList : CUIPopup
         _selected = 0;
     }
 
-    /// <summary>First closes what the touch opened.</summary>
+    /// <summary>Closes the details first, if they are open.</summary>
     public override bool Escape()
     {
         if (!IsVisible || _selected == 0)
@@ -37,7 +37,7 @@ internal sealed class CUIBuffList : CUIPopup
         return true;
     }
 
-    /// <summary>The same one again closes it.</summary>
+    /// <summary>Opens the details of a buff, or closes them if they are open already.</summary>
     public void SelectBuffSlot(uint index) => _selected = index != _selected ? index : 0;
 
     protected override void OnDraw()
@@ -62,7 +62,7 @@ internal sealed class CUIBuffList : CUIPopup
         m_btnExitInfo.Clicked.Add(() => _selected = 0);
     }
 
-    /// <summary>How long it lasts, from the least to the most.</summary>
+    /// <summary>How long the buff lasts; a range if that varies.</summary>
     internal static string TimeText(CGameTable.SBuffData row) =>
         row.Buff_Time == 0 ? GetValue(row.BuffCategoryType == EBuffCategoryType.BCT_DOMAIN ? "Txt_Domain_Buff_Time" : "Text_BuffTime_Infinity")
         : row.Buff_Time != row.Buff_Time_Max ? $"{StringHelper.TimeFormatString(row.Buff_Time)}~{StringHelper.TimeFormatString(row.Buff_Time_Max)}"

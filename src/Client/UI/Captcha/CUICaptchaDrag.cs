@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A piece that was cut out of the picture. Once in its hole it stays there.</summary>
+/// <summary>A piece cut out of the picture. Once it lies in its hole, it can't be moved any more.</summary>
 internal sealed class CUICaptchaDrag : DragHandle
 {
     [Widget] private TexturePicture m_PieceImage = null!;
@@ -12,7 +12,7 @@ internal sealed class CUICaptchaDrag : DragHandle
     protected override bool CanDrag => !m_blSuccess;
     private CUICaptchaPopup Puzzle => Node.GetAbove<CUICaptchaPopup>()!;
 
-    /// <summary>Shows what is missing in the hole: the part of the picture from its lower left corner there.</summary>
+    /// <summary>Shows the part of the picture that is missing in the hole. Its lower left corner lies at <paramref name="position"/>.</summary>
     public void SetPieceImage(Texture? picture, Vector2 position, Vector2 size, Vector2 whole)
     {
         m_PieceImage.Texture = picture;

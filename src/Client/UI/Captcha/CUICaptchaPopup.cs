@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>
-/// Pieces of a picture to be put back, which only a person can do. Until that is done the account stays marked, so leaving
-/// the game doesn't get around it.
+/// A puzzle that only a person can solve: pieces have to be put back into a picture. The account stays marked until then, so
+/// leaving the game doesn't get around it.
 /// </summary>
 [Window(UI_UID.CaptchaPopup, "UI/CaptchaPopup", Layer.TopPopup)]
 internal sealed class CUICaptchaPopup : CUIPopup
@@ -35,7 +35,7 @@ internal sealed class CUICaptchaPopup : CUIPopup
     private bool m_blSuccess;
     private bool m_blTimeout;
 
-    /// <summary>What the player has lost by; then there is no way but out of the game.</summary>
+    /// <summary>The key of the text that says why the player has lost; null before. After a loss, the game can only be closed.</summary>
     private string? _lost;
 
     private enum Result { Solved, Misses, TimeOver }
@@ -43,7 +43,7 @@ internal sealed class CUICaptchaPopup : CUIPopup
     private static CGameTable.CGameConfig Config => CGameTable.GameConfig;
     private bool IsOver => m_blSuccess || m_blTimeout || m_nFailCount >= Config.Captcha_WrongAnswer_Number;
 
-    /// <summary>Now and then, when someone wants to trade.</summary>
+    /// <summary>Opens the puzzle now and then, when the player wants to trade.</summary>
     public static void Ask()
     {
         if (COption.GetCaptchaOpen_ServerTime())
@@ -52,7 +52,7 @@ internal sealed class CUICaptchaPopup : CUIPopup
         }
     }
 
-    /// <summary>Only the held piece and the holes are left to see.</summary>
+    /// <summary>Hides the other loose pieces, so that only the held piece and the holes are seen.</summary>
     public void DragStart(string name)
     {
         if (m_nPieceCount > 1)
@@ -153,7 +153,7 @@ internal sealed class CUICaptchaPopup : CUIPopup
     {
         if (_lost != null)
         {
-            // Shown only once no other question about leaving is open, and once.
+            // Repeated every frame, because nothing is shown while another question about leaving is open.
             GameState.s_Instance.GameQuitMsg(CLocalization.GetValue(_lost), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton), "", CMessageBox.EButtonResult.Close);
             return;
         }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Souls for a solved puzzle. The first time brings more, and is marked once it was had.</summary>
+/// <summary>Souls for solving the puzzle. The first solution brings more; its reward is marked once received.</summary>
 internal sealed class CUICaptchaRewardSlot : CUIBase
 {
     [Widget] private Node m_trSlotParent = null!;

@@ -11,7 +11,10 @@ internal sealed record CaptchaLayout(Vector2 Size, List<(Vector2 Hole, Vector2 P
     private const int Tries = 200;
     private const int Layouts = 20;
 
-    /// <summary>Fewer pieces when the picture has no room for more. What lies awkwardly can leave no room for the rest, so that begins anew.</summary>
+    /// <summary>
+    /// Draws several layouts and takes the fullest: badly placed pieces can leave no room for the others. There are fewer pieces
+    /// if the picture is too small.
+    /// </summary>
     public static CaptchaLayout Draw(Random random, Vector2 picture, int count)
     {
         CaptchaLayout fullest = DrawOnce(random, picture, count);

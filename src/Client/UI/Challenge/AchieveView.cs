@@ -2,7 +2,7 @@ using static Tiv.EAchieveType;
 
 namespace Tiv;
 
-/// <summary>Achievements as the server lists, changes and rewards them. Of those that continue each other the last one known stands for all.</summary>
+/// <summary>Achievements as the server lists, changes and rewards them. Of a chain of achievements, only the last known one is shown.</summary>
 internal abstract class AchieveView : GoalView
 {
     protected Dictionary<uint, CNetData.CAcheiveData> Records { get; } = [];
@@ -25,7 +25,7 @@ internal abstract class AchieveView : GoalView
         this.Hear(Net.AchievementRewarded, OnRewarded);
     }
 
-    /// <summary>Some come to light only when they are done, some when another one has led to them.</summary>
+    /// <summary>Hidden achievements appear only once they are done, or once another achievement has led to them.</summary>
     protected static bool IsShown(in CGameTable.SAchievementData row, uint state) => (EAchieveHiddenType)row.Hidden switch
     {
         EAchieveHiddenType.E_NONE => true,
@@ -41,14 +41,14 @@ internal abstract class AchieveView : GoalView
             CLocalization.Format(row.InfoDataText, Amounts(row)), target, count, (int)record.m_nState, row.RewardItem);
     }
 
-    /// <summary>Experience in percent of what the player's level needs.</summary>
+    /// <summary>Converts experience into a percentage of what the player's level needs.</summary>
     private static long ShareOfLevel(long exp)
     {
         CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue((int)CNetData.s_Instance.GetMyPlayerClass(), CNetData.s_Instance.GetMyPlayerLevel());
         return level.Lv_Up_Need_Exp <= 0 ? 0 : Math.Max(0, (exp - level.Exp) * 100 / level.Lv_Up_Need_Exp);
     }
 
-    /// <summary>What stands in the description.</summary>
+    /// <summary>The numbers that are filled into the description.</summary>
     private static object[] Amounts(in CGameTable.SAchievementData row)
     {
         string count = StringHelper.GroupSeparator(row.TargetCount);

@@ -26,7 +26,7 @@ internal sealed class CUIAchieveMainView : AchieveView
                select goal;
     }
 
-    /// <summary>While an achievement is under way or done, what it opens stands in its place: that is how hidden ones come to light.</summary>
+    /// <summary>While an achievement is under way or done, the hidden one that it opens is shown in its place.</summary>
     private Step Follow(Step step)
     {
         if (step.Row.Hidden != 0 || step.Record.m_nState is not (Goal.Ongoing or Goal.Done) || !CGameTable.AchievementData.IsKey(step.Row.OpenHiddenAchieve))
@@ -39,7 +39,7 @@ internal sealed class CUIAchieveMainView : AchieveView
         return new Step { Record = Records.GetValueOrDefault(opened) ?? new CNetData.CAcheiveData { m_nIdx = opened, m_nState = Goal.Ongoing }, Row = row };
     }
 
-    /// <summary>The first of a hidden chain whose reward wasn't taken; the beginning when there is none.</summary>
+    /// <summary>The first achievement of a hidden chain whose reward hasn't been collected; the first of all if every reward has.</summary>
     private uint Unrewarded(uint first)
     {
         HashSet<uint> seen = [];
@@ -53,7 +53,7 @@ internal sealed class CUIAchieveMainView : AchieveView
         return first;
     }
 
-    /// <summary>How far each chain has come.</summary>
+    /// <summary>The last known achievement of each chain.</summary>
     private IEnumerable<Step> LastSteps()
     {
         Dictionary<int, Step> last = [];

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>What a guild asks of each of its members. Those who are new have to wait a day.</summary>
+/// <summary>The missions that a guild sets each of its members. New members have to wait a day.</summary>
 internal sealed class CUIGuildMainView : MissionView
 {
     private const int OfGuild = 2;
     private const int Minute = 60, Day = 86400;
 
-    /// <summary>When there are new ones.</summary>
+    /// <summary>When these missions are replaced by new ones.</summary>
     private double _ends;
 
     protected override UISignal.ESignalType Dot => UISignal.ESignalType.Tap_GuildMission;
@@ -24,7 +24,7 @@ internal sealed class CUIGuildMainView : MissionView
         }
     }
 
-    /// <summary>Asks for the price first.</summary>
+    /// <summary>Asks for the price of the journey first.</summary>
     public override void Travel(uint goal)
     {
         if (!CMessageBox.isVisible && CGameTable.WarpData.GetValue(CGameTable.GuildMissionData.GetValue(goal).WarpId) is { } warp)
@@ -47,13 +47,13 @@ internal sealed class CUIGuildMainView : MissionView
         });
     }
 
-    /// <summary>Whoever is new reads how long that lasts.</summary>
+    /// <summary>New members see how long they still have to wait.</summary>
     protected override void OnDraw()
     {
         base.OnDraw();
         long member = GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime;
         double left = CNetData.s_Instance.m_GuildMyData.m_nGuildUID != 0 && member < Day ? Day - member : _ends - Clock.RealNow;
-        TimeText.Node.Parent!.ActiveSelf = left >= Minute; // its clock has no seconds
+        TimeText.Node.Parent!.ActiveSelf = left >= Minute; // the clock shows no seconds
         TimeText.Text = CLocalization.Pair("Text_RemainTime", StringHelper.SpanFormat(TimeSpan.FromSeconds(Math.Max(0, left)), 0, 3));
     }
 

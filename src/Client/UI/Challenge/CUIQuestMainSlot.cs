@@ -2,7 +2,7 @@ using static Tiv.EQuestState;
 
 namespace Tiv;
 
-/// <summary>A quest of the window. Unfolded, it tells who asked for it and what it earns.</summary>
+/// <summary>A quest in the list. Unfolded, it tells who gave it and what it earns.</summary>
 internal sealed class CUIQuestMainSlot : CUIBase
 {
     [Widget] private UIButton m_Touch = null!;
@@ -19,7 +19,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
 
     public uint QuestIndex => m_CurrentUiQuestData.Index;
 
-    /// <summary>The quest itself is followed, rather than done long ago.</summary>
+    /// <summary>True if the player is on this quest, false if it was done long ago.</summary>
     private bool IsMine => m_UserQuestData?.m_nQuestIndex == QuestIndex;
     private EQuestState State => IsMine ? (EQuestState)m_UserQuestData!.m_NetQuestData.m_nState : QS_DONE;
 
@@ -31,7 +31,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
         _count.Text = State < QS_COMPLETE ? mine.Count : "";
         bool warp = State != QS_DONE && CQuestManager.GetQuestWarpId(QuestIndex, (uint)State) != 0;
         m_QuestWarp.Node.ActiveSelf = warp;
-        m_QuestMainGetReward.Node.ActiveSelf = State == QS_COMPLETE && !warp; // the reward waits with somebody far away
+        m_QuestMainGetReward.Node.ActiveSelf = State == QS_COMPLETE && !warp; // hidden if the reward has to be collected from somebody far away
         m_QuestMainStamp.ActiveSelf = State == QS_DONE;
         bool shown = unfolded == QuestIndex;
         m_QuestMainSlideSlot.ACTIVE = m_QuestIconUp.ActiveSelf = shown;
@@ -42,7 +42,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
         }
     }
 
-    /// <summary>Whoever has to hear of it first is walked to.</summary>
+    /// <summary>Collects the reward. If the quest ends with a talk, the character walks there first.</summary>
     public void GetQuestReward()
     {
         if (State != QS_COMPLETE)
@@ -81,7 +81,7 @@ internal sealed class CUIQuestMainSlot : CUIBase
     private int Count => State < QS_COMPLETE ? (int)m_UserQuestData!.m_NetQuestData.m_nCnt : m_CurrentUiQuestData.Mission_Clear_Count;
 }
 
-/// <summary>All there is to tell about a quest.</summary>
+/// <summary>The unfolded part of a quest, with everything there is to tell about it.</summary>
 internal sealed class CUIQuestMainSlideSlot : CUIBase
 {
     private const int REWARDCOUNT = 4;

@@ -2,7 +2,7 @@ using static Tiv.CQuestManager;
 
 namespace Tiv;
 
-/// <summary>A line of quests: its chapters, and in the chosen one everything that was done, the newest first. Four tabs share the page.</summary>
+/// <summary>The chapters of one kind of quest, and all quests done in the chosen chapter, the newest first. Four tabs share this page.</summary>
 internal sealed class CUIQuestMainView : CUIGroupView
 {
     [Widget] private CUIDictionaryView m_UICategoryListView = null!;
@@ -12,7 +12,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
     private int m_nSlectCategoryIndex;
     private uint _unfolded;
 
-    /// <summary>The quest whose chapter was shown by itself: the next one leads to its own.</summary>
+    /// <summary>The quest whose chapter was selected automatically. The next quest selects its own chapter again.</summary>
     private uint _led;
 
     /// <summary>The quest that is followed, or the last one done.</summary>
@@ -26,7 +26,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
 
     public void QuestCategoryClick(CUIQuestMainCategorySlot chapter) => (m_nSlectCategoryIndex, _unfolded) = (chapter.Category, 0);
 
-    /// <summary>One quest at a time shows all it has to tell.</summary>
+    /// <summary>Only one quest is unfolded at a time.</summary>
     public void QuestMainViewClick(CUIQuestMainSlot touched) => _unfolded = _unfolded == touched.QuestIndex ? 0 : touched.QuestIndex;
 
     protected override void OnDraw()
@@ -64,7 +64,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
         }
     }
 
-    /// <summary>What hasn't been reached yet stays a surprise.</summary>
+    /// <summary>Quests that the player hasn't reached yet are left out, so that they stay a surprise.</summary>
     private void ShowQuests()
     {
         m_UIMainListView.ReleaseAllObject();
@@ -80,7 +80,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
     }
 }
 
-/// <summary>A chapter: done, under way, or still closed.</summary>
+/// <summary>A chapter: done, under way, or still locked.</summary>
 internal sealed class CUIQuestMainCategorySlot : CUIBase
 {
     [Widget] private UIButton m_SlotButton = null!;
@@ -91,7 +91,7 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
     [Widget] private Node m_QuestStampLockImg = null!;
     [Widget] private Node m_QuestAlram = null!;
 
-    /// <summary>What has to come before it; null when it is open.</summary>
+    /// <summary>The key of the text that says what has to come before this chapter; null if it is open.</summary>
     private string? _later;
 
     public int Category { get; private set; }
@@ -106,8 +106,8 @@ internal sealed class CUIQuestMainCategorySlot : CUIBase
         Node.GetAbove<CUIQuestMainView>()!.QuestCategoryClick(this);
     });
 
-    /// <summary>Only the main chapters follow each other; neighbours ask whenever they like, but one at a time.</summary>
-    /// <param name="waits">Its next quest comes as soon as the present one is done.</param>
+    /// <summary>Chapters of the main story follow each other. Neighbours give their quests in any order, but only one at a time.</summary>
+    /// <param name="waits">True if the chapter's next quest comes as soon as the present quest is done.</param>
     public void Show(int category, string name, int quests, int done, QuestData mine, bool selected, bool waits)
     {
         CGameTable.SQuestData row = mine.m_QuestTable;

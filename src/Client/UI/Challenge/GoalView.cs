@@ -1,25 +1,25 @@
 namespace Tiv;
 
-/// <summary>What a row tells of a goal.</summary>
+/// <summary>A goal, as its row in the list shows it.</summary>
 internal sealed record Goal(uint Index, string Title, string Text, long Target, long Count, int State, IReadOnlyList<CGameTable.SRewardTypeItem> Rewards)
 {
     public const int Ongoing = 2;
     public const int Done = 3;
     public const int Rewarded = 4;
 
-    /// <summary>The way there; 0 for none.</summary>
+    /// <summary>The journey that leads to the goal; 0 for none.</summary>
     public uint Warp { get; init; }
 
-    /// <summary>It counts the others and stands above them.</summary>
+    /// <summary>True if this goal counts the other goals. It is listed above them.</summary>
     public bool IsSum { get; init; }
 
-    /// <summary>Nobody can reach it any more, and it earns nothing.</summary>
+    /// <summary>True if nobody can reach the goal any more. It then earns nothing.</summary>
     public bool IsOver { get; init; }
 
-    /// <summary>What stands where the reward will be; the usual words when it is empty.</summary>
+    /// <summary>The text in place of the reward button until the goal is done. If empty, the usual text is shown.</summary>
     public string Note { get; init; } = "";
 
-    /// <summary>Points and the sign that it stands for; 0 and empty for none.</summary>
+    /// <summary>Season points and the emblem's picture; 0 and empty for none.</summary>
     public int Score { get; init; }
     public string Emblem { get; init; } = "";
 
@@ -27,8 +27,8 @@ internal sealed record Goal(uint Index, string Title, string Text, long Target, 
 }
 
 /// <summary>
-/// Goals by category: first those whose reward waits, last those that are over. What they are and what is sent for them, each
-/// page knows itself.
+/// A page of goals by category. Goals whose reward waits come first, those already rewarded last. Each page supplies its goals
+/// and sends their requests.
 /// </summary>
 internal abstract class GoalView : CUIGroupView
 {
@@ -43,10 +43,10 @@ internal abstract class GoalView : CUIGroupView
     private int _category;
     private int _shown;
 
-    /// <summary>By the player: a list that comes anew leaves the category alone.</summary>
+    /// <summary>True if the player has chosen the category. A new list from the server then doesn't change it.</summary>
     private bool _chosen;
 
-    /// <summary>One that somebody was sent here for.</summary>
+    /// <summary>Finds the goal to which another window has led the player.</summary>
     private Predicate<Goal>? _wanted;
 
     protected static CNetHandler Net => CNetHandler.s_Instance;
@@ -80,7 +80,7 @@ internal abstract class GoalView : CUIGroupView
         {
             if (Categories.Count > 0)
             {
-                Ask(); // it asks only once by itself
+                Ask(); // Open doesn't ask again once there is a list
             }
         });
     }
@@ -88,13 +88,13 @@ internal abstract class GoalView : CUIGroupView
     protected abstract void Ask();
     protected abstract string NameOf(int category);
 
-    /// <summary>In the order of those that are alike.</summary>
+    /// <summary>The goals of a category. The page sorts them by state; goals of the same state keep this order.</summary>
     protected abstract IEnumerable<Goal> GoalsOf(int category);
 
-    /// <summary>Why there is nothing to do here; empty when there is.</summary>
+    /// <summary>Why the page shows no goals; empty if it shows them.</summary>
     protected virtual string Refusal => "";
 
-    /// <summary>The list is there: a category with a reward is shown first.</summary>
+    /// <summary>Called once the list has come: selects the first category in which a reward waits.</summary>
     protected void Begin()
     {
         int waiting = _wanted == null && !_chosen ? Categories.FirstOrDefault(Waits) : 0;
@@ -102,7 +102,7 @@ internal abstract class GoalView : CUIGroupView
         Mark();
     }
 
-    /// <summary>Something may wait here, or no longer.</summary>
+    /// <summary>Switches the red dot of the tab, which is on while a reward waits.</summary>
     protected void Mark() => UISignal.SetSignal(Dot, Refusal.Length == 0 && Categories.Any(Waits));
 
     protected override void OnDraw()
@@ -129,12 +129,12 @@ internal abstract class GoalView : CUIGroupView
         if (_shown != _category && goals.Length > 0)
         {
             _shown = _category;
-            int at = _wanted == null ? 0 : Math.Max(0, Array.FindIndex(goals, _wanted)); // what can be collected stands first
+            int at = _wanted == null ? 0 : Math.Max(0, Array.FindIndex(goals, _wanted)); // the goals whose reward waits stand at the top
             m_Rows.Place = new Vector2(0, 1 - (float)at / Math.Max(1, goals.Length - 1));
         }
     }
 
-    /// <summary>Says so for a moment.</summary>
+    /// <summary>Shows for a moment that a reward was collected.</summary>
     protected void OnClaimed()
     {
         Mark();
@@ -144,7 +144,7 @@ internal abstract class GoalView : CUIGroupView
     private bool Waits(int category) => GoalsOf(category).Any(static goal => goal is { State: Goal.Done, IsOver: false });
 }
 
-/// <summary>A choice of goals.</summary>
+/// <summary>A button that chooses a category of goals.</summary>
 internal sealed class GoalCategory : CUIBase
 {
     [Widget] private UIButton m_Touch = null!;
@@ -210,7 +210,7 @@ internal sealed class GoalSlot : CUIBase
     }
 }
 
-/// <summary>A reward has been taken. It goes by itself.</summary>
+/// <summary>Says that a reward was collected, and closes by itself.</summary>
 [Window(UI_UID.AchieveRewardPopup, "UI/RewardPopup_NoItem", Layer.TopPopup)]
 internal sealed class CUIAchieveCompletePopup : CUIPopup
 {
@@ -220,11 +220,11 @@ internal sealed class CUIAchieveCompletePopup : CUIPopup
 
     public CUIAchieveCompletePopup() => m_blUseEscape = m_blCloseDestroy = false;
 
-    /// <summary>Also while an earlier one still shows.</summary>
+    /// <summary>Shows the popup anew, even if an earlier one is still open.</summary>
     public static void ShowAnew() => ShowAnew(default, Vector2.Zero);
 
-    /// <param name="reward">What it was, where that has no place of its own.</param>
-    /// <param name="place">From the middle.</param>
+    /// <param name="reward">The reward to show in the popup, if any.</param>
+    /// <param name="place">The popup's distance from the middle of the screen.</param>
     public static void ShowAnew(CGameTable.SDungeonReward_DataItem reward, Vector2 place)
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.AchieveRewardPopup);

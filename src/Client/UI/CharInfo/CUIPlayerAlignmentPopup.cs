@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What each standing among players means for those who fall.</summary>
+/// <summary>What each alignment means for a player who falls.</summary>
 internal sealed class CUIPlayerAlignmentPopup : CUIBase
 {
     [Widget] private CUIListView m_trParent = null!;
@@ -26,7 +26,7 @@ internal sealed class CUIPlayerAlignmentPopup : CUIBase
     }
 }
 
-/// <summary>One standing: its points, the experience and the things that are lost.</summary>
+/// <summary>One alignment: its points, and the experience and items that are lost in a fall.</summary>
 internal sealed class CUIPlayerAlignmentSlot : CUIBase
 {
     [Widget] private Picture Img_Icon = null!;

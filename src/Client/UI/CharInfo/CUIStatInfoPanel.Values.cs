@@ -3,7 +3,7 @@ using static Tiv.EEffectOptionType;
 
 namespace Tiv;
 
-/// <summary>What each stat is worth, as text and as battle power. Other windows ask here, too.</summary>
+/// <summary>The value of each stat, as text and as battle power. Other windows use it, too.</summary>
 internal sealed partial class CUIStatInfoPanel
 {
     private const int LastCounted = 999;
@@ -40,7 +40,7 @@ internal sealed partial class CUIStatInfoPanel
     private static readonly EEffectOptionType[] s_resistances =
         [EOT_NONE, EOT_Posion_Ignore, EOT_Bleed_Ignore, EOT_Burn_Ignore, EOT_Stun_Resist, EOT_Sleep_Resist, EOT_Hold_Resist, EOT_Petrification_Resist, EOT_Silence_Resist];
 
-    /// <param name="_data">Null for the played character.</param>
+    /// <param name="_data">The character; null for the player's own.</param>
     /// <param name="_fReturn">The number that the text shows.</param>
     public static string GetCharOptionValue(EEffectOptionType _eType, CNetData.CPlayerGameData? _data, out float _fReturn, bool _blUseBattlePower)
     {
@@ -101,7 +101,7 @@ internal sealed partial class CUIStatInfoPanel
         _ => Source(type, ability),
     };
 
-    /// <summary>Most stats have a field of the same name.</summary>
+    /// <summary>Reads a stat from the field of the ability record, which usually has the same name.</summary>
     private static float Source(EEffectOptionType type, CNetData.CAbilityValueData ability)
     {
         if (type != EOT_NONE && Array.IndexOf(s_resistances, type) is > 0 and var place)

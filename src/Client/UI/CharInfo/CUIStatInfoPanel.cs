@@ -2,7 +2,7 @@ using static Tiv.EEffectOptionType;
 
 namespace Tiv;
 
-/// <summary>The character sheet: battle power, the five stats, standing among players, and on demand every other stat.</summary>
+/// <summary>The character sheet: battle power, the five basic stats, alignment, and on demand all other stats.</summary>
 [Window(UI_UID.StatInfoPanel, "UI/CharInfoPopup", Layer.Popup, Button = "Btn_CharInfo")]
 internal sealed partial class CUIStatInfoPanel : CUIPopup
 {
@@ -60,7 +60,7 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
         ShowDetail();
     }
 
-    /// <summary>The next tap on any part opens it again.</summary>
+    /// <summary>Closes the list of stats. The next tap on any group of stats opens it again.</summary>
     public void CloseDetail()
     {
         foreach (UIToggle part in Parts)
@@ -88,7 +88,7 @@ internal sealed partial class CUIStatInfoPanel : CUIPopup
         CUIManager.s_Instance.OpenWindow(window);
     }
 
-    /// <summary>Beside the equipment there is room for one of them.</summary>
+    /// <summary>Beside the equipment there is only room for one more window.</summary>
     private static void CloseItemWindows()
     {
         if (CUIManager.s_Instance.IsVisible(UI_UID.Equip))

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the character will be, and the way to the purchase.</summary>
+/// <summary>Shows the class that the character will get, and leads to the purchase.</summary>
 [Window(UI_UID.ClassChangeInfoPopup, "UI/ClassChangeInfoPopup", Layer.Popup)]
 internal sealed class CUIClassChangeInfoPopup : CUIPopup
 {
@@ -17,7 +17,7 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
 
     private static EPlayerClass MyClass => (EPlayerClass)CNetData.s_Instance.m_MyPlayer.m_bClass;
 
-    /// <summary>Opens for who can pay and stands in a safe place of a town.</summary>
+    /// <summary>Opens the popup if the player can pay and the character is in a town; otherwise says why not.</summary>
     public static void Offer(CGameTable.SStoreBase goods)
     {
         if (WorldMoveManager.s_Instance.CanClassChangeCheck(goods) && CUIManager.s_Instance.OpenWindow<CUIClassChangeInfoPopup>() is { } popup)
@@ -26,7 +26,7 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
         }
     }
 
-    /// <summary>The class that it has already stands for none.</summary>
+    /// <summary>Called by the popup in which the player chooses the class and its hair.</summary>
     public void RefreshClassChangeInfo(EPlayerClass nClass, int nHair) => (m_SelectedClass, m_nSelectedHair) = (nClass, nHair);
 
     protected override void OnDraw()
@@ -38,7 +38,7 @@ internal sealed class CUIClassChangeInfoPopup : CUIPopup
         CGameUtility.SetButtonActive(m_btnConfirm, Needs.Choice(chosen));
     }
 
-    /// <summary>The purchase was confirmed and can be paid.</summary>
+    /// <summary>Called once the player has confirmed the purchase and can pay for it.</summary>
     public void BuyClassChangeReq()
     {
         if (m_SlotData != null && m_SelectedClass != EPlayerClass.PC_NONE && m_SelectedClass != MyClass)

@@ -9,7 +9,7 @@ internal sealed class CUIClassChangeModelCtrl : FigureRig<CActorPlayer>
 
     public PresetFigure Figure { get; private set; } = null!;
 
-    /// <summary>Staffs and hammers stand out at the side.</summary>
+    /// <summary>Leaves room for staffs and hammers, which stand out at the side.</summary>
     protected override float Wide => 750;
     protected override Vector3 Apart => new(0, -700, 0);
 

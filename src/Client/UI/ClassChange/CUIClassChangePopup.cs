@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Another class, its hair, and how it looks. A finger turns the figure.</summary>
+/// <summary>Chooses another class and its hair. The figure shows how it looks, and can be turned with a finger.</summary>
 [Window(UI_UID.ClassChangePopup, "UI/ClassChangePopup", Layer.Popup)]
 internal sealed class CUIClassChangePopup : CUIPopup
 {
     private const EPlayerClass FirstClass = EPlayerClass.PC_WARRIOR;
 
-    /// <summary>Seconds until the figure is fully there.</summary>
+    /// <summary>Seconds until the figure is fully visible.</summary>
     private const float FadeIn = 1;
 
-    /// <summary>In the order of the classes, like their faces.</summary>
+    /// <summary>The classes in their order, as are their faces.</summary>
     [Widget] private Toggle[] m_toggleJob = [];
     [Widget] private Picture[] m_imgJobFace = [];
     [Widget] private Toggle[] m_toggleHair = [];
@@ -86,7 +86,7 @@ internal sealed class CUIClassChangePopup : CUIPopup
         }
     });
 
-    /// <summary>Begins with its first hair and outfit.</summary>
+    /// <summary>Every class begins with its first hair and outfit.</summary>
     private void ChangeClass(EPlayerClass playerClass)
     {
         m_nSelectClass = playerClass;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Offers that an achievement opened for a while, one page each.</summary>
+/// <summary>Offers that an achievement has opened for a limited time, one on each page.</summary>
 [Window(UI_UID.ConditionalShopPopup, "UI/ConditionalShopPopup", Layer.Popup, Button = "Btn_ConditionalShop")]
 internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 {
@@ -22,7 +22,10 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     [Widget] private Label m_txtPrice = null!;
     [Widget] private Button m_btnBuy = null!;
 
-    /// <summary>It opens by itself, and this is where one has just accepted or collected something.</summary>
+    /// <summary>
+    /// The popup opens by itself where the player has often just tapped to accept or collect something. This button lies there,
+    /// so that a stray tap only closes the popup.
+    /// </summary>
     [Widget] private Button m_btnLater = null!;
     private int m_popupIdx;
 
@@ -32,11 +35,11 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
 
     public static bool IsAnyOnSale => CNetData.s_Instance.StoreOffers.Exists(static record => Find(record) is { } offer && IsOnSale(offer));
 
-    /// <summary>The goods were offered for a while, and that has passed.</summary>
+    /// <summary>True if these goods were offered for a limited time that has passed.</summary>
     public static bool IsOver(CGameTable.SStoreBase goods) =>
         CNetData.s_Instance.StoreOffers.Select(Find).OfType<Offer>().Where(offer => offer.Goods == goods).ToArray() is { Length: > 0 } offers && !Array.Exists(offers, IsOnSale);
 
-    /// <summary>Opens with those that are still on sale.</summary>
+    /// <summary>Opens the popup with the offers that are still on sale.</summary>
     public static void SetStorePopupAchievementFromList(List<CNetData.CAchieveCompleteData> records)
     {
         Offer[] offers = [.. records.Select(Find).OfType<Offer>().Where(IsOnSale).OrderBy(static offer => offer.Row.Index)];
@@ -48,12 +51,12 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         else if (CUIManager.s_Instance.OpenWindow<CUIConditionalShopPopup>() is { } popup)
         {
             popup._offers.RemoveAll(known => Array.Exists(offers, offer => offer.Row.Index == known.Row.Index));
-            popup._offers.AddRange(offers); // to those that nobody has looked at yet
+            popup._offers.AddRange(offers); // behind the offers that the player hasn't looked at yet
             popup.SetPopup(popup._offers.IndexOf(offers[0]));
         }
     }
 
-    /// <summary>Also once a price was looked at, when it no longer counts among the open windows.</summary>
+    /// <summary>Set here, because the popup no longer counts as an open window once the player has looked at a price.</summary>
     public override Held Holds => Held.Cover;
 
     public bool TakesTaps => false;
@@ -84,7 +87,7 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
         });
     }
 
-    /// <summary>The first follows the last.</summary>
+    /// <summary>Behind the last page comes the first one again.</summary>
     private void SetPopup(int page) => m_popupIdx = (page + _offers.Count) % _offers.Count;
 
     protected override void OnDraw()
@@ -125,11 +128,11 @@ internal sealed class CUIConditionalShopPopup : CUIPopup, IPointer
     private static int Bought(Offer offer) => CNetData.s_Instance.m_dicStoreItemCountInfo.GetValueOrDefault(offer.Goods.Index)?.nCount ?? 0;
     private static bool IsOnSale(Offer offer) => offer.Until > GameTimer.GetServerTime() && Bought(offer) < offer.Goods.Max_Buy_Count;
 
-    /// <summary>Null when this market doesn't sell it.</summary>
+    /// <summary>Null if the app store of this version doesn't sell the offer.</summary>
     private static Offer? Find(CNetData.CAchieveCompleteData record) =>
         CGameTable.StorePopupData.GetValue(record.index) is { } row && row.DicStoreDatas.TryGetValue((int)ProjectSetting.MaketType, out CGameTable.SStoreBase? goods)
             ? new Offer(row, goods, record.tCompleteTime + (long)row.HoldingTime.TotalSeconds) : null;
 
-    /// <summary>The menu leads there as long as anything is on sale.</summary>
+    /// <summary>Shows the menu's button for this popup as long as anything is on sale.</summary>
     public static void ShowWay() => CUIManager.s_Instance.GetWindow<CUIMainMenu>()?.ManualActiveMainMenuButton("Btn_ConditionalShop", IsAnyOnSale);
 }

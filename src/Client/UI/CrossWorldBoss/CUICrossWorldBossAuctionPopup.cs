@@ -2,7 +2,7 @@ using static Tiv.CNetData.CCrossWorldBossAuctionData.EBidState;
 
 namespace Tiv;
 
-/// <summary>What the boss of all worlds left behind, sold one thing after another. Nobody sees who bids.</summary>
+/// <summary>The loot of the cross-world boss, auctioned one item after another. Bidders stay anonymous.</summary>
 [Window(UI_UID.CrossWorldAuctionPopup, "UI/CWBossAuctionPopup", Layer.Popup)]
 internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
 {
@@ -22,13 +22,16 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     [Widget] private UIButton m_BtnRightOffBid = null!;
     [Widget] private UIButton m_BtnExecuteBid = null!;
 
-    /// <summary>In place of the present price.</summary>
+    /// <summary>The amount that the player has entered; null to bid the next possible price.</summary>
     private int? _typed;
 
-    /// <summary>Brought into view once, so that the list can be read meanwhile.</summary>
+    /// <summary>The item to which the list was last scrolled. It scrolls only once for each item, so that the player can read the rest.</summary>
     private int _shown = -1;
 
-    /// <summary>A double tap would outbid the player's own bid: the answer puts the next price under the finger.</summary>
+    /// <summary>
+    /// Until when a new bid is ignored. Once a bid is answered, the button shows the next price, and a double tap would outbid
+    /// the player's own bid.
+    /// </summary>
     private double _restsUntil;
 
     public CUICrossWorldBossAuctionPopup() => (m_blUseEscape, m_blCloseDestroy) = (false, false);
@@ -37,10 +40,10 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     private static CNetData.CCrossWorldBossData Sale => Data.CrossWorldBossData;
     private static long Held => Data.m_PropertyData.GetProperty(EPropertType.DIA);
 
-    /// <summary>The thing that is on sale now.</summary>
+    /// <summary>The item that is on sale now.</summary>
     private static CNetData.CCrossWorldBossAuctionData? m_SelectData => Sale.m_AuctionList.Find(static thing => thing.nBidState == Runs);
 
-    /// <summary>What the button bids.</summary>
+    /// <summary>The amount that the bid button offers.</summary>
     private int m_nNowBidCash => _typed ?? (m_SelectData is { } thing ? LootBid.First(thing.nBidMinStartPrice, thing.nBidCost) : 0);
 
     private static int AtOnce => m_SelectData is { } thing ? LootBid.AtOnce(thing.nBidMinStartPrice, thing.nBidCost) : 0;
@@ -61,7 +64,7 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
         {
             if (news is CNetHandler.ECrossWorldBossNews.Sale or CNetHandler.ECrossWorldBossNews.SaleEvent)
             {
-                _typed = null; // the price has moved
+                _typed = null; // the price has changed
                 m_Text_PlayerValue.Node.Get<Tween>()?.Restart();
             }
         });
@@ -136,14 +139,14 @@ internal sealed class CUICrossWorldBossAuctionPopup : CUIPopup
     }
 }
 
-/// <summary>One thing of the sale.</summary>
+/// <summary>One item of the auction.</summary>
 internal sealed class CUICrossWorldBossAuctionItemSlot : CUIBase
 {
     [Widget] private CUISlotBase m_trItemSlot = null!;
     [Widget] private Label m_Text_Name = null!;
     [Widget] private Label m_Text_State = null!;
 
-    /// <summary>Over everything that isn't on sale now.</summary>
+    /// <summary>Covers every item that isn't on sale now.</summary>
     [Widget] private Node m_ObjCoverMasking = null!;
     [Widget] private Node m_SlotToggle = null!;
 

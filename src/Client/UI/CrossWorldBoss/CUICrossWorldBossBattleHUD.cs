@@ -3,12 +3,12 @@ using static Tiv.ECWBossState;
 
 namespace Tiv;
 
-/// <summary>The fight against the boss of all worlds: the phase, the player's own score, and how the four banks do.</summary>
+/// <summary>The fight against the cross-world boss: its phase, the player's score, and the scores of the four river banks from which players fight.</summary>
 internal sealed class CUICrossWorldBossBattleHUD : CUIBase
 {
     [Widget] private Node m_Group_Info = null!;
 
-    /// <summary>In the order of the banks.</summary>
+    /// <summary>One slot for each river bank, in their order.</summary>
     [Widget] private List<CUICrossWorldBossBattleHUDSlot> m_AreaSlot = [];
     [Widget] private Label m_Text_Score = null!;
     [Widget] private Label m_Text_Title = null!;
@@ -17,7 +17,7 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
 
     private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
 
-    /// <summary>The place of the leading bank; the first one while nobody has scored.</summary>
+    /// <summary>The index of the leading river bank; the first one while nobody has scored.</summary>
     public static int Leader(IReadOnlyList<CNetData.CCrossWorldBossTeamInfo> teams) =>
         Enumerable.Range(0, teams.Count).MaxBy(place => Math.Max(0, teams[place].nTeamScore));
 
@@ -89,7 +89,7 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
         {
             return;
         }
-        int left = title.Length == 0 ? 0 : Fight.TimeLeft; // nothing runs out while the result is read
+        int left = title.Length == 0 ? 0 : Fight.TimeLeft; // no time is shown while the player reads the result
         m_Text_Title.Text = title.Length == 0 ? "" : CLocalization.GetValue(title);
         m_Text_Remain.Text = left < 1 ? "" : StringHelper.BuffTimeFormat(left);
         if (state == CBS_AUCTION && left <= 0)
@@ -99,7 +99,7 @@ internal sealed class CUICrossWorldBossBattleHUD : CUIBase
     }
 }
 
-/// <summary>One bank: its score, and who still stands there.</summary>
+/// <summary>One river bank: its score, and how many players still stand there.</summary>
 internal sealed class CUICrossWorldBossBattleHUDSlot : CUIBase
 {
     private static readonly Color s_own = new(16 / 255f, 167 / 255f, 1, 0.3f);
@@ -116,12 +116,12 @@ internal sealed class CUICrossWorldBossBattleHUDSlot : CUIBase
         m_Image_BG.Color = CrossWorldBossManager.CrossWorldBossMyArea() == area + 1 ? s_own : s_other;
         m_Obj_Icon.ActiveSelf = leads;
         m_Text_Area.Text = CLocalization.Format(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_CWBoss_Sector_{area + 1:D2}"), StringHelper.GroupSeparator(team.nTeamScore));
-        m_Text_PlayerCount.Text = team.nTeamID == 0 ? "" : CLocalization.Format("Text_CWBoss_Sector_RemainUser", team.nAliveCnt); // nobody counts them before the fight
+        m_Text_PlayerCount.Text = team.nTeamID == 0 ? "" : CLocalization.Format("Text_CWBoss_Sector_RemainUser", team.nAliveCnt); // players are only counted once the fight has begun
         m_Group_Dead.ActiveSelf = team is { nTeamID: not 0, nAliveCnt: 0 } && CNetData.s_Instance.CrossWorldBossData.m_eState.Value == CBS_START;
     }
 }
 
-/// <summary>It is back in the water, or it isn't. After a defeat everybody goes home.</summary>
+/// <summary>Tells whether the cross-world boss was beaten. After a defeat, everybody is sent home.</summary>
 [Window(UI_UID.CrossWorldBossResult, "UI/CWBossPopup", Layer.Popup)]
 internal sealed class CUICrossWorldBossBattleResultPopup : CUIPopup
 {

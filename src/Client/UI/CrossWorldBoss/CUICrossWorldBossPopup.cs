@@ -3,7 +3,7 @@ using static Tiv.ECWBossState;
 
 namespace Tiv;
 
-/// <summary>The boss of all worlds: places in the fight are bid for, and who has won one goes in from here.</summary>
+/// <summary>The cross-world boss: players bid for places in the fight, and the winners enter from here.</summary>
 internal sealed class CUICrossWorldBossPopup : InnerPopup
 {
     [Widget] private CUICrossWorldBossBidCalculatePopup m_BidCalculatePopup = null!;
@@ -56,7 +56,7 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
     {
         CrossWorldBossPhases.Doors doors = CrossWorldBossPhases.Of(Fight.m_eState.Value, Fight.m_CrossWorldBossBidCost, Fight.m_CrossWorldBossBidSuccess, Data.GetMyPlayerLevel());
         m_Text_BidState.Text = CLocalization.Format(doors.Text, Fight.m_CrossWorldBossBidUserCount);
-        (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid && doors.Refresh); // later it may only have been too low
+        (m_Group_Bid.ActiveSelf, m_Group_BidNone.ActiveSelf) = (doors.ShowsBid, !doors.ShowsBid && doors.Refresh); // after bidding has closed, a missing bid may also be one that was too low
         m_Icon_BidCost.Sprite = Propert.Icon(CrossWorldBossBids.Money);
         m_Text_BidCost.Text = StringHelper.GroupSeparator(Fight.m_CrossWorldBossBidCost);
         CGameUtility.SetButtonActive(m_Btn_Refresh, Needs.That(doors.Refresh, "ERR_NO_BID_TIME"));
@@ -73,7 +73,7 @@ internal sealed class CUICrossWorldBossPopup : InnerPopup
     }
 }
 
-/// <summary>The pad for bids, with the money of the player in place of a guild's.</summary>
+/// <summary>The number pad for bids. It uses the player's money instead of a guild's.</summary>
 internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
 {
     private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
@@ -115,11 +115,11 @@ internal sealed class CUICrossWorldBossBidCalculatePopup : CUIBidCalculatePopup
     }
 }
 
-/// <summary>The money in which places are paid.</summary>
+/// <summary>The money with which players bid for places, and the lowest possible bid.</summary>
 internal static class CrossWorldBossBids
 {
     public static EPropertType Money => (EPropertType)CGameTable.WorldBossConfig.CWBoss_Bid_Money_Type;
 
-    /// <summary>One more than the own bid, as far as the money goes.</summary>
+    /// <summary>The lowest possible bid: one more than the player's last bid, but never more than the player has.</summary>
     public static long Least(int bid, long held) => Math.Min(held, bid is < 1 or int.MaxValue ? 1 : bid + 1L);
 }

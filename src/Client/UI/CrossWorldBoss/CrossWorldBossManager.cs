@@ -3,14 +3,14 @@ using static Tiv.ECWBossState;
 
 namespace Tiv;
 
-/// <summary>Tells of the boss of all worlds, and opens what belongs to its phases.</summary>
+/// <summary>Announces the phases of the fight against the cross-world boss, and opens the windows that belong to them.</summary>
 internal sealed class CrossWorldBossManager : Base
 {
     private const int FirstTeam = 51;
 
     private static CNetData.CCrossWorldBossData Fight => CNetData.s_Instance.CrossWorldBossData;
 
-    /// <summary>The bank from which the player fights, 1 to 4; 0 for none.</summary>
+    /// <summary>The number of the river bank from which the player fights, 1 to 4; 0 for none.</summary>
     public static int CrossWorldBossMyArea() =>
         CActorMyPlayer.HasInstance && (int)CActorMyPlayer.s_Instance.m_nTeam - FirstTeam + 1 is >= 1 and <= 4 and var area ? area : 0;
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who did it, what it cost, and the way back to life: by a button after a short wait, by itself after a longer one.</summary>
+/// <summary>Tells who defeated the player, what was lost, and how to get up again: with a button after a short wait, or automatically after a longer one.</summary>
 [Window(UI_UID.DeathPopup, "UI/DeathRenewalPenaltyPopup", Layer.Effect)]
 internal sealed class CUIDeathPopup : CUIWindow
 {
@@ -45,14 +45,14 @@ internal sealed class CUIDeathPopup : CUIWindow
         Offer(true);
     }
 
-    /// <summary>Whoever has got up already can only close what there is to read.</summary>
+    /// <summary>Shows what is needed to get up. Once the character is up, the player can only read the rest and close the window.</summary>
     private void Offer(bool getUp)
     {
         m_goHideByTime.ActiveSelf = getUp;
         m_btnConfirm.Node.GetBelow<Label>()!.Text = CLocalization.GetValue(getUp ? "Text_Death_GetUp" : "CloseButton");
     }
 
-    /// <summary>A death while the last one is still shown, or a refused return, begins the wait anew.</summary>
+    /// <summary>Also called if the player falls again while the window is open, or if getting up was refused. The wait then begins anew.</summary>
     public void Show(CNetData.CDeathInfo info)
     {
         if (!CGameTable.MapData.IsKey(info.nMapIndex))
@@ -61,7 +61,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         }
         _way = WayBack.On(Map, m_fButtonActiveTime, m_fTotalTime);
         const float Aside = 460, Small = 320;
-        bool watches = WorldBossManager.IsTrialMode; // there is a fight to be seen, and nothing is lost
+        bool watches = WorldBossManager.IsTrialMode; // the player watches the rest of the fight, and has lost nothing
         (_page.Offset, _cover.Color) = (new Vector2(watches ? -Aside : 0, 0), Color.White.WithAlpha(watches ? 0 : 1));
         _page.Wide = watches ? Length.Of(Small) : _page.Wide;
         Offer(true);
@@ -76,7 +76,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         WriteLives();
         m_TeamBattleRevivalCostPopup.ACTIVE = false;
         m_TxtKilledBy.Text = GetTargetName(info);
-        m_TxtKilledBy.Node.Parent!.ActiveSelf = m_TxtKilledBy.Text.Length > 0; // nobody did it
+        m_TxtKilledBy.Node.Parent!.ActiveSelf = m_TxtKilledBy.Text.Length > 0; // hidden if nobody caused the fall
         m_TxtDeathArea.Text = CGameTable.MapData.GetValue(info.nMapIndex).Name;
         m_TxtDeathTime.Text = StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(info.lDeadTime));
         m_txtLostExp.Text = StringHelper.GroupSeparator(info.lDecExp);
@@ -110,14 +110,14 @@ internal sealed class CUIDeathPopup : CUIWindow
         m_btnImediateRevival.Clicked.Add(AskForPrice);
         m_TeamBattleRevivalCostPopup.Accepted.Add(Pay);
         this.Hear(CNetHandler.s_Instance.ZoneEntered, CloseDeathPopup);
-        this.Hear(CNetHandler.s_Instance.MonarchWarTold, _ => WriteLives()); // this fall is counted a moment after it is told
+        this.Hear(CNetHandler.s_Instance.MonarchWarTold, _ => WriteLives()); // the server counts this fall a moment after announcing it
     }
 
     private void WriteLives() => m_Text_MonarchWar_ReviveCount.Text = CLocalization.Format("MonarchRevive_Count", Math.Max(0, LivesLeft));
 
     protected override void OnFrame()
     {
-        Node.Index = Node.Parent!.ChildCount - 1; // whatever else comes, the way back to life isn't covered
+        Node.Index = Node.Parent!.ChildCount - 1; // keeps the window above all others, so that the button to get up is never covered
         _page.Node.ActiveSelf = _cover.Node.ActiveSelf = Turns.MaySay(Kind.WayBack);
         if (m_fCurrTime < 0)
         {
@@ -125,7 +125,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         }
         if (CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive)
         {
-            CloseDeathPopup(); // the end of a fight raises everybody
+            CloseDeathPopup(); // at the end of a fight everybody is raised
             return;
         }
         m_fCurrTime += Clock.RealDelta;
@@ -144,12 +144,15 @@ internal sealed class CUIDeathPopup : CUIWindow
 
     private static EMapType Map => CMapManager.HasInstance ? CMapManager.s_Instance.MapType : default;
 
-    /// <summary>In the round of a monarch war, with the one just lost.</summary>
+    /// <summary>Lives left in this round of the monarch war, including the one just lost.</summary>
     private static int LivesLeft => CGameTable.MonarchWar.MonarchChaReviveCount - CNetData.s_Instance.MonarchWar.m_nMonarchWar_DeathCount + 1;
 
     private static bool IsOut => Map == EMapType.MT_MONARCH_WAR && LivesLeft <= 0;
 
-    /// <summary>Wars go on elsewhere; an ordinary death is still worth reading, but nobody arrives dead.</summary>
+    /// <summary>
+    /// Called when the character has arrived on a map. After a war the window closes; after an ordinary fall the player can
+    /// still read what was lost.
+    /// </summary>
     private void CloseDeathPopup()
     {
         if (_way.Ends)
@@ -171,7 +174,7 @@ internal sealed class CUIDeathPopup : CUIWindow
         }
         else if (Map == EMapType.MT_WORLD_SIEGE_WAR)
         {
-            Pay(); // its price has been in sight all the time
+            Pay(); // the price has been visible all the time
         }
         else if (CanPay(coin, price))
         {
@@ -208,14 +211,14 @@ internal sealed class CUIDeathPopup : CUIWindow
         }
         uint creature = info.nKillerMonsterIndex;
         return creature == 0 ? GetMercenaryName(info)
-            : WorldBossManager.IsTrialMode ? CLocalization.GetValue("Text_WorldBoss_Splash") // he himself is beaten
+            : WorldBossManager.IsTrialMode ? CLocalization.GetValue("Text_WorldBoss_Splash") // the boss himself is beaten by now
             : CGameTable.NpcActionData.TryGet(creature, out var row) ? row.Name
             : CMapManager.IsBattleMap ? CLocalization.GetValue("Text_Anonymity_Player")
             : CGameTable.MonsterData.TryGet(creature, out var known) ? known.Name
             : "";
     }
 
-    /// <summary>In wars the other side is a side and a number.</summary>
+    /// <summary>In wars, opponents are named by their side and a number.</summary>
     private static string GetMercenaryName(CNetData.CDeathInfo info)
     {
         if (!CMapManager.HasInstance || !CActorMyPlayer.HasInstance)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Getting up at once costs something: how much, and how often it is still possible.</summary>
+/// <summary>Asks whether to get up at once: what it costs, and how often it is still possible.</summary>
 internal sealed class CUITeamBattleDeathPopup : CUIBase
 {
     [Widget] private Label m_Text = null!;

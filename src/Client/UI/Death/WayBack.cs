@@ -2,12 +2,12 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>How the fallen come back, which each kind of war settles in its own way.</summary>
-/// <param name="Wait">Seconds before anything can be pressed.</param>
-/// <param name="Total">Seconds until it happens by itself.</param>
-/// <param name="AtOnce">One may get up for a price; else by confirming, where that is allowed.</param>
-/// <param name="ByHand">Something can be pressed at all.</param>
-/// <param name="Ends">The window goes when it happens by itself; else who was away reads it later.</param>
+/// <summary>How a fallen player gets up again. Each kind of war has its own rules.</summary>
+/// <param name="Wait">Seconds before any button can be pressed.</param>
+/// <param name="Total">Seconds until the player gets up automatically.</param>
+/// <param name="AtOnce">True if the button asks a price for getting up at once, false if it only confirms.</param>
+/// <param name="ByHand">True if there is a button at all.</param>
+/// <param name="Ends">True if the window closes when the player gets up automatically. Otherwise it stays open for players who were away.</param>
 internal readonly record struct WayBack(float Wait, float Total, bool AtOnce = false, bool ByHand = true, bool Ends = true)
 {
     public static WayBack On(EMapType map, float wait, float total)
@@ -25,7 +25,7 @@ internal readonly record struct WayBack(float Wait, float Total, bool AtOnce = f
         };
     }
 
-    /// <summary>What getting up at once costs there, and how often it is still possible; null for always.</summary>
+    /// <summary>The price of getting up at once, and how often it is still possible; null for always.</summary>
     public static (EPropertType Coin, int Price, int? Left) Price(EMapType map)
     {
         CGameTable.CGuildWar rules = CGameTable.GuildWar;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>What the window may choose by itself. Kept across starts of the game.</summary>
+/// <summary>What the salvage window may choose automatically. The choice is saved between sessions.</summary>
 internal sealed class CDissolveConfigInfo
 {
     private const string ItemsKey = "DissolveConfig_Items";
@@ -11,7 +11,7 @@ internal sealed class CDissolveConfigInfo
     private OrderedDictionary<EDissolvePriority, bool> m_dicDissolveItem = [];
     private OrderedDictionary<EItemGrade, bool> m_dicDissolveGrade = [];
 
-    /// <summary>Only the plainest equipment, unless the player has chosen.</summary>
+    /// <summary>Only normal equipment is allowed until the player has chosen otherwise.</summary>
     public void InitConfig()
     {
         if (Read<EDissolvePriority>(ItemsKey) is { } items && Read<EItemGrade>(GradesKey) is { } grades)
@@ -27,8 +27,8 @@ internal sealed class CDissolveConfigInfo
     public bool GetDissolveItemInfo(EDissolvePriority kind) => m_dicDissolveItem.GetValueOrDefault(kind);
     public bool GetDissolveGradeInfo(EItemGrade grade) => m_dicDissolveGrade.GetValueOrDefault(grade);
 
-    /// <param name="kinds">From equipment to material.</param>
-    /// <param name="grades">From normal to epic.</param>
+    /// <param name="kinds">One value for each kind of item, from equipment to material.</param>
+    /// <param name="grades">One value for each grade, from normal to epic.</param>
     public void SetDissolveConfigInfo(IEnumerable<bool> kinds, IEnumerable<bool> grades)
     {
         m_dicDissolveItem = new(kinds.Index().Select(static entry => KeyValuePair.Create((EDissolvePriority)entry.Index, entry.Item)));
@@ -37,7 +37,7 @@ internal sealed class CDissolveConfigInfo
         Write(GradesKey, m_dicDissolveGrade);
     }
 
-    /// <summary>Null when nothing usable is there.</summary>
+    /// <summary>Null if nothing was saved, or if it can't be read.</summary>
     private static OrderedDictionary<T, bool>? Read<T>(string key) where T : struct, Enum
     {
         try

@@ -1,10 +1,10 @@
 namespace Tiv;
 
-/// <summary>Which finds are taken apart at once. The switch is told at once, the grades when the popup closes.</summary>
+/// <summary>Chooses which items are salvaged as soon as they are found. The switch is sent to the server at once, the grades when the popup closes.</summary>
 [Window(UI_UID.AutoDissolvePopup, "UI/Dismantle_Popup", Layer.Popup)]
 internal sealed class CUIAutoDissolvePopup : CUIPopup
 {
-    /// <summary>The switch rests for so long after each change.</summary>
+    /// <summary>Seconds after each change in which the switch does nothing.</summary>
     private const float TurnOnDelay = 1;
 
     [Widget] private UIToggle m_toggleOn = null!;
@@ -54,7 +54,7 @@ internal sealed class CUIAutoDissolvePopup : CUIPopup
         this.Hear(CNetHandler.s_Instance.AutoDissolveChanged, OnTold);
     }
 
-    /// <summary>It stops by itself, too.</summary>
+    /// <summary>Also called when the automatic salvage has stopped by itself.</summary>
     private void OnTold() => m_toggleOn.SetQuietly(Info.Told.On);
 
     protected override void OnDraw() => m_textSpareTime.Text = Info.GetAutoDissolveRemainFullTimeString;

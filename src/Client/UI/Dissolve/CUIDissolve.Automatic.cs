@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Chooses what the player allows, grade by grade.</summary>
+/// <summary>The button that chooses all items allowed by the player, grade by grade.</summary>
 internal sealed partial class CUIDissolve
 {
     [Widget] private Button m_btnAllDissolve = null!;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Takes things apart, or runes. What was won appears beside what was given.</summary>
+/// <summary>Salvages items or runes. The results appear beside what was chosen.</summary>
 [Window(UI_UID.Dissolve, "UI/DissolveWindow", Layer.Full, Content = [ContentDefine.CONTENT_DISSOLVE])]
 internal sealed partial class CUIDissolve : CUIWindow
 {
@@ -27,7 +27,7 @@ internal sealed partial class CUIDissolve : CUIWindow
     private readonly List<CDissolveEntry> _chosen = [];
     private bool m_blEndFx = true;
 
-    /// <summary>Pieces of a stack; of a rune there is no record, only how many are held.</summary>
+    /// <summary>Chosen pieces of a stack. A rune has no item data, only a count.</summary>
     private sealed record CDissolveEntry(uint Index, CNetData.CItemData? Item, int Count)
     {
         public bool IsRune => Item == null;
@@ -41,10 +41,13 @@ internal sealed partial class CUIDissolve : CUIWindow
     private long Price => _chosen.Sum(static entry => entry.Price);
     private static int Limit => CGameTable.GameConfig.ItemDissolve_MaxCount;
 
-    /// <summary>Runes and things are never taken apart together: one takes the place of the other.</summary>
+    /// <summary>
+    /// How many more pieces can be chosen. Items and runes are never salvaged together, so those of the other kind don't count:
+    /// the choice replaces them.
+    /// </summary>
     private int Room(bool forRune) => Limit - _chosen.Where(entry => entry.IsRune == forRune).Sum(static entry => entry.Count);
 
-    /// <summary>The choices only close themselves.</summary>
+    /// <summary>Closes only the settings if they are open.</summary>
     public override bool Escape()
     {
         if (!m_dissolveConfigPopup.ACTIVE)
@@ -55,7 +58,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         return true;
     }
 
-    /// <summary>From other windows: a thing, or a rune.</summary>
+    /// <summary>Called by other windows to choose an item or a rune. For a rune, the item is null.</summary>
     public void Choose(uint index, CNetData.CItemData? item)
     {
         if (item == null && CUIInven.Present is { } bag && bag.GetSelectedTab() != CUIInven.TAB_RUNE)
@@ -111,7 +114,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         this.Hear(Net.DissolveFailed, ResFail);
     }
 
-    /// <summary>What is taken apart stands still until it is done.</summary>
+    /// <summary>While the salvage runs, the list of chosen items stays as it is.</summary>
     protected override void OnDraw()
     {
         if (m_blEndFx)
@@ -127,7 +130,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         CGameUtility.SetButtonActive(m_btnConfig, things);
     }
 
-    /// <summary>Whoever leaves before anything was sent keeps everything.</summary>
+    /// <summary>Nothing is lost if the player leaves before the request was sent.</summary>
     protected override void OnVisible(bool visible)
     {
         if (!m_blEndFx && _chosen.Count > 0)
@@ -151,7 +154,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         SetRunning(false);
     }
 
-    /// <summary>Nothing is chosen that isn't there any more.</summary>
+    /// <summary>Removes chosen items that the player no longer has.</summary>
     private void LetGo()
     {
         for (int at = _chosen.Count - 1; at >= 0; at--)
@@ -177,7 +180,7 @@ internal sealed partial class CUIDissolve : CUIWindow
         m_goFxDissolve.Node.ActiveSelf = m_endFxDissolve.Node.ActiveSelf = false;
     }
 
-    /// <summary>Of a stack the player says how many, unless the window chooses.</summary>
+    /// <summary>Asks how many pieces of a stack to salvage. When the window chooses by itself, it takes as many as possible.</summary>
     private void AskCount(uint index, CNetData.CItemData? item, int held)
     {
         bool rune = item == null;
@@ -208,7 +211,7 @@ internal sealed partial class CUIDissolve : CUIWindow
                 _chosen.RemoveAll(entry => entry.IsRune != rune);
                 _chosen.Add(new CDissolveEntry(index, item, count));
                 ShowChosen();
-                m_scItems.SetPosition(0); // it stands at the end
+                m_scItems.SetPosition(0); // the new entry is the last one
             }
         }
     }
@@ -302,7 +305,7 @@ internal sealed partial class CUIDissolve : CUIWindow
     }
 }
 
-/// <summary>Something to be taken apart, or what came of it.</summary>
+/// <summary>An item to be salvaged, or one that came of it.</summary>
 internal sealed class CUIDissolveItemSlot : CUIBase
 {
     [Widget] private Node m_trItemSlot = null!;

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>The player says what the dissolve window may choose by itself.</summary>
+/// <summary>The settings for what the salvage window may choose automatically.</summary>
 internal sealed class CUIDissolveConfig : CUIBase
 {
-    /// <summary>Equipment, soul stones, skill books, orbs and materials.</summary>
+    /// <summary>Switches for equipment, soul stones, skill books, orbs and materials.</summary>
     [Widget] private List<Toggle> _kinds = [];
 
-    /// <summary>Normal, good, rare and epic.</summary>
+    /// <summary>Switches for normal, good, rare and epic items.</summary>
     [Widget] private List<Toggle> _grades = [];
     [Widget] private Button m_btnClose = null!;
     [Widget] private Button m_btnConfirm = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Places where several worlds meet.</summary>
+/// <summary>The dungeons where players of several worlds meet.</summary>
 [Window(UI_UID.CrossWorldDungeon, "UI/CrossWorldDungeonWindow", Layer.Full, Button = "Btn_CrossWorld", Level = 21, NotIn = Places.Any)]
 internal sealed class CUICrossWorldDungeon : DungeonWindow
 {
@@ -9,14 +9,14 @@ internal sealed class CUICrossWorldDungeon : DungeonWindow
     [Widget] private CUISColosseumEnterPopup m_UISColosseumEnterPopup = null!;
     [Widget] private CUICrossWorldBossPopup m_UICrossWorldBossEnterPopup = null!;
 
-    /// <summary>Which are open, and how full they are.</summary>
+    /// <summary>The chaos dungeons: whether each is open, and how many players are inside.</summary>
     private List<CNetData.StCrossWorldDungeonInfoCLI> _chaos = [];
 
     protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonHelpPopup, m_UISColosseumEnterPopup, m_UICrossWorldBossEnterPopup];
 
     public void OpenStruggleEnter(uint map) => m_UISColosseumEnterPopup.Open(map, locked: false);
 
-    /// <summary>From the button that tells of the bids.</summary>
+    /// <summary>Called by the button that announces the bids for the cross-world boss.</summary>
     public void OpenBossEnter()
     {
         ChangeToggle(ECategoryTab.CrossWorld_Boss);

@@ -16,7 +16,7 @@ internal sealed partial class CUIDungeon : DungeonWindow
 
     protected override IEnumerable<InnerPopup> Popups => [.. base.Popups, m_UIDungeonEnterRankingPopup, m_UISeasonDungeonEnterPopup, m_UIWorldBossEnterPopup];
 
-    /// <summary>Too easy ones are not shown. The tower and the boss of the world have something for everybody.</summary>
+    /// <summary>Dungeons below the player's level are hidden, except the tower and the world boss, which suit every level.</summary>
     public static bool IsListed(EMapType kind, int from, int to, int level) =>
         kind == MT_WORLDBOSS || ((kind == MT_TOWER_OF_CHALLENGE || level <= to) && (kind != MT_NANTUJANG_DUNGEON || level >= from));
 
@@ -26,7 +26,7 @@ internal sealed partial class CUIDungeon : DungeonWindow
         Net.cs_player_map_limit_list_req();
     }
 
-    /// <summary>One grade of a dungeon that has several.</summary>
+    /// <summary>Asks whether to enter one grade of a dungeon with several grades.</summary>
     public void OpenSeasonDungeonEnter(uint map, bool locked)
     {
         if (!IsCheckSameDungeon(map))
@@ -35,7 +35,7 @@ internal sealed partial class CUIDungeon : DungeonWindow
         }
     }
 
-    /// <summary>From the button that tells that it is open.</summary>
+    /// <summary>Called by the button that announces that the colosseum is open.</summary>
     public void OpenColosseumEnter(uint map) => Enter(map, locked: false, MT_COLOSSEUM_DUNGEON);
     public void OpenWorldBossEnter() => Enter(0, locked: false, MT_WORLDBOSS);
 

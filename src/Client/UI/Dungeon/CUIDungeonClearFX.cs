@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A dungeon is cleared. It goes by itself.</summary>
+/// <summary>Announces that a dungeon is cleared, and closes by itself.</summary>
 [Window(UI_UID.DungeonClearFX, "UI/UI_FX_Dungeon_Clear", Layer.TopPopup)]
 internal sealed class CUIDungeonClearFX : CUIWindow
 {

@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>Asks whether to enter, and for what price.</summary>
+/// <summary>Asks whether to enter the dungeon, and shows the price.</summary>
 internal class CUIDungeonEnterPopup : InnerPopup
 {
     [Widget] protected Label m_TitleText = null!;
@@ -13,7 +13,7 @@ internal class CUIDungeonEnterPopup : InnerPopup
 
     [Widget] protected UIButton m_OKButton { get; set; } = null!;
 
-    /// <summary>Nothing happens for a place without a way there. Whether a closed one lets anybody in, the server knows best.</summary>
+    /// <summary>Does nothing if no journey leads to the map. A locked dungeon can be tried as well: the server decides who may enter.</summary>
     public virtual void Open(uint map, bool locked)
     {
         if (!CGameTable.MapDataDungeonUI.IsKey(map) || !CGameTable.MapData.IsKey(map)

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>The colosseum: who is best there, and the way in.</summary>
+/// <summary>The colosseum: its best players, and the way in.</summary>
 internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
 {
     [Widget] private Node m_goContentParent = null!;
     [Widget] private Node m_goNorankingCover = null!;
 
-    /// <summary>The first is the player's own.</summary>
+    /// <summary>The first slot shows the player's own place.</summary>
     [Widget] private List<CUIDungeonRankingSlot> m_listRankingSlot = [];
 
     private OpenRequest? _asked;
@@ -45,7 +45,7 @@ internal sealed class CUIDungeonEnterRankingPopup : CUIDungeonEnterRewardPopup
     }
 }
 
-/// <summary>One place of the ranking.</summary>
+/// <summary>One place in the ranking.</summary>
 internal sealed class CUIDungeonRankingSlot : CUIBase
 {
     [Widget] private Label m_txtRanking = null!;
@@ -55,7 +55,7 @@ internal sealed class CUIDungeonRankingSlot : CUIBase
     [Widget] private Picture m_imgGuildMark = null!;
     [Widget] private CUIRankingBuffSlot m_BuffSlot = null!;
 
-    /// <summary>Nobody for a place that is free.</summary>
+    /// <summary>Null shows an empty place.</summary>
     public void SetSlot(CNetData.CColosseumRank? rank)
     {
         m_txtRanking.Text = rank is { m_nRank: > 0 } ? StringHelper.GroupSeparator(rank.m_nRank) : rank == null ? "" : "-";

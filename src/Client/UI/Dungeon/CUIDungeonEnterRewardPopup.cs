@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What there is to do, and what it earns.</summary>
+/// <summary>Adds the task of the dungeon and its rewards to the question.</summary>
 internal class CUIDungeonEnterRewardPopup : CUIDungeonEnterPopup
 {
     [Widget] private Label m_MissionText = null!;
@@ -12,7 +12,7 @@ internal class CUIDungeonEnterRewardPopup : CUIDungeonEnterPopup
     {
         if (CGameTable.MapDataDungeonUI.IsKey(map) && CGameTable.MapDataDungeon.IsKey(map))
         {
-            base.Open(map, locked); // slots that are shown for the first time begin empty
+            base.Open(map, locked); // slots that are shown for the first time empty themselves, so they are filled after this
             CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.GetValue(map);
             m_MissionText.Text = CGameTable.MapDataDungeonUI.GetValue(map).Mission_Explain;
             Fill(m_ResultRewardListView, (uint)Math.Max(0, row.Join_reward_ID), counted: true);
@@ -23,7 +23,7 @@ internal class CUIDungeonEnterRewardPopup : CUIDungeonEnterPopup
         }
     }
 
-    /// <summary>How many things the points bring is only known in the end.</summary>
+    /// <summary>How many items the points bring is only known at the end, so the count is left out if <paramref name="counted"/> is false.</summary>
     private static void Fill(CUIListView list, uint rewards, bool counted)
     {
         list.ReleaseAllObject();

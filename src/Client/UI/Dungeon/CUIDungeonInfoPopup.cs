@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>What a dungeon is like: who may be attacked there, who may come, and what there is more of.</summary>
+/// <summary>Facts about a dungeon: who may be attacked there, who may enter, and what is found more often.</summary>
 internal class CUIDungeonInfoPopup : InnerPopup
 {
     [Widget] private Label m_TitleText = null!;
@@ -60,7 +60,7 @@ internal class CUIDungeonInfoPopup : InnerPopup
     private void Add(string icon, string title, string text) => m_UIListView.AddObject<DungeonFact>().Show(icon, title, text);
 }
 
-/// <summary>One thing to know about a dungeon.</summary>
+/// <summary>One fact about a dungeon.</summary>
 internal sealed class DungeonFact : CUIBase
 {
     [Widget] private Picture Img_Icon = null!;
@@ -71,7 +71,7 @@ internal sealed class DungeonFact : CUIBase
         (Img_Icon.Sprite, Text_Title.Text, Text_Desc.Text) = (CSpriteAtlas.GetIconSprite(icon), CLocalization.GetValue(title), CLocalization.GetValue(text));
 }
 
-/// <summary>… and what can be found there.</summary>
+/// <summary>Adds the items that can be found in the dungeon.</summary>
 internal sealed class CUIDungeonDropItemPopup : CUIDungeonInfoPopup
 {
     [Widget] private CUIListView m_ItemListView = null!;
@@ -87,7 +87,7 @@ internal sealed class CUIDungeonDropItemPopup : CUIDungeonInfoPopup
     }
 }
 
-/// <summary>How a dungeon is played.</summary>
+/// <summary>Explains how a dungeon is played.</summary>
 internal sealed class CUIDungeonHelpPopup : InnerPopup
 {
     [Widget] private Label m_TitleText = null!;

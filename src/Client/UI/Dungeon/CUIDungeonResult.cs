@@ -3,7 +3,7 @@ using static Tiv.CUIDungeonResult.EDungeonResultType;
 
 namespace Tiv;
 
-/// <summary>How a fight in the colosseum or on a floor of the tower has ended, and what it earned.</summary>
+/// <summary>The result of a fight in the colosseum or on a floor of the tower, with its rewards.</summary>
 [Window(UI_UID.DungeonResult, "UI/DungeonResult", Layer.TopPopup)]
 internal sealed class CUIDungeonResult : CUIPopup
 {
@@ -34,7 +34,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     private double m_fCloseTiem;
     private long _nextFloorAt;
 
-    /// <summary>It outlives the way home, which may be short.</summary>
+    /// <summary>The window stays open while the player travels home, which may happen soon after the fight.</summary>
     public CUIDungeonResult() => (m_blUseEscape, m_blCloseMoveScene) = (false, false);
 
     public enum EDungeonResultType
@@ -51,7 +51,7 @@ internal sealed class CUIDungeonResult : CUIPopup
     private static bool HasFallen => CNetData.s_Instance.m_MyPlayer.m_nHP == 0;
     private static bool IsInTower => CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE);
 
-    /// <summary>After a moment, wherever the player is by then. Whoever listens to somebody hears them out first.</summary>
+    /// <summary>Opens the result after a moment, on whichever map the player is by then. It waits until the player has ended a talk.</summary>
     public static void StaticDungeonResultOpen(uint map, EDungeonResultType type, int score = 0, int rank = 0) =>
         CUIManager.s_Instance.StartRoutine(OpenLater(map, type, score, rank));
 
@@ -63,7 +63,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         CUIManager.s_Instance.OpenWindow<CUIDungeonResult>()?.SetResult(map, type, score, rank);
     }
 
-    /// <summary>How many of a thing a score brings.</summary>
+    /// <summary>How many pieces of a reward a score brings.</summary>
     public static int Earned(EDungeonResultType type, int count, int score)
     {
         CGameTable.CGameConfig rules = CGameTable.GameConfig;
@@ -72,7 +72,7 @@ internal sealed class CUIDungeonResult : CUIPopup
             : rules.Fight_Colosseo_KillPoint_Reward_Add == 0 ? 0 : Math.Min(count * (score / rules.Fight_Colosseo_KillPoint_Reward_Add), rules.Fight_Colosseo_KillPoint_Reward_Max);
     }
 
-    /// <summary>Nobody misses a result by a touch that was meant for the fight.</summary>
+    /// <summary>Can't be closed in the first moments, so that a touch meant for the fight doesn't hide the result.</summary>
     public override void Close()
     {
         if (Clock.RealNow >= m_fCloseTiem)
@@ -92,7 +92,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         {
             if (m_goTower.ActiveSelf)
             {
-                Close(); // there is nothing left to leave
+                Close(); // the player has left the tower already
             }
         });
     }
@@ -119,7 +119,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         CGameTable.SMapDataDungeon row = CGameTable.MapDataDungeon.TryGet(map, out var known) ? known : default;
         if (tower)
         {
-            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.FloorOf(map); // nobody has noted it for a player who signed in here
+            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.FloorOf(map); // not known yet if the player signed in on this floor
             ShowTower(row, type == e_TowerOfChallengerSuccess);
         }
         else
@@ -176,7 +176,7 @@ internal sealed class CUIDungeonResult : CUIPopup
         Close();
     }
 
-    /// <summary>Who has fallen gets up elsewhere. Whoever was quicker than the result has left already.</summary>
+    /// <summary>Leaves the tower. A fallen player leaves it by getting up. A player who has left already only closes the window.</summary>
     private void Leave()
     {
         if (IsInTower && HasFallen)

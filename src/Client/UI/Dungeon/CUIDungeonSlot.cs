@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>A dungeon: what it costs, why it may be closed, and how much time or how many entries are left.</summary>
+/// <summary>A dungeon in the list: its price, why it may be locked, and how much time or how many entries are left.</summary>
 internal sealed class CUIDungeonSlot : CUIBase
 {
     [Widget] private UIButton m_SlotButton = null!;
@@ -12,13 +12,13 @@ internal sealed class CUIDungeonSlot : CUIBase
     [Widget] private Label m_MapDesc = null!;
     [Widget] private TexturePicture m_BackgroundImage = null!;
 
-    /// <summary>Only for those whose standing is low.</summary>
+    /// <summary>Shown for dungeons that only players with a bad alignment may enter.</summary>
     [Widget] private Node m_AlignmentImages = null!;
     [Widget] private UIPropertyView m_Property = null!;
     [Widget] private Node m_LockOgj = null!;
     [Widget] private Label m_lockText = null!;
 
-    /// <summary>Nothing is left for now.</summary>
+    /// <summary>Covers the dungeon when no time or entries are left for now.</summary>
     [Widget] private Node m_goClosed = null!;
     [Widget] private Node m_TimeObj = null!;
     [Widget] private Label m_TimeText = null!;
@@ -48,7 +48,7 @@ internal sealed class CUIDungeonSlot : CUIBase
         NAME = $"Place{row.Index}";
         bool shared = row.UI_Category_Tab >= ECategoryTab.CrossWorld_Chaos;
         m_btnHelp.Node.ActiveSelf = shared && row.Guide_Key.Length > 1;
-        m_DetailInfoButton.Node.ActiveSelf = !shared || row.Drop_Item_List is { Count: > 0 }; // there is nothing else to tell
+        m_DetailInfoButton.Node.ActiveSelf = !shared || row.Drop_Item_List is { Count: > 0 }; // a shared dungeon without finds has no further details
         m_LimitPeople.ActiveSelf = false;
         m_MapNameText.Text = CMapHelper.DungeonName(map);
         m_MapDesc.Text = map.MapType is MT_CROSSWORLD_TOWN or MT_CROSSWORLD_CHAOS ? CLocalization.Format(row.Dun_Desc, map.Level_Min, map.Level_Max) : row.Dun_Desc;
@@ -71,7 +71,7 @@ internal sealed class CUIDungeonSlot : CUIBase
         m_goLevel.ActiveSelf = row.Level_Icon > 0;
     }
 
-    /// <summary>Why the level doesn't fit; empty when it does. Other worlds may have an upper limit, too.</summary>
+    /// <summary>Why the player's level doesn't fit; empty if it does. Cross-world dungeons can also have an upper limit.</summary>
     public static string Level(in CGameTable.SMapData map, int level, bool shared)
     {
         const int NoLimit = 999;
@@ -81,7 +81,7 @@ internal sealed class CUIDungeonSlot : CUIBase
             : CLocalization.Format("Text_DungeonMinMaxLevel", map.Level_Min, map.Level_Max);
     }
 
-    /// <summary>How full it is, and whether it takes anybody at all.</summary>
+    /// <summary>Shows how many players are inside, and whether the dungeon is open.</summary>
     public void SetInfoChaosCrossDungeon(CNetData.StCrossWorldDungeonInfoCLI info)
     {
         CGameTable.SMapData map = CGameTable.MapData.GetValue(GetMapIndex);
@@ -90,7 +90,7 @@ internal sealed class CUIDungeonSlot : CUIBase
         Lock(info.m_bIsOpen ? Level(map, Data.GetMyPlayerLevel(), shared: true) : CLocalization.GetValue("Text_CrossWorldDungeonNotOpen"));
     }
 
-    /// <summary>What is left of the time or the entries that a group of maps shares.</summary>
+    /// <summary>Shows the time or entries left, which a group of maps shares.</summary>
     private void UpdateMapLimitList()
     {
         uint index = CGameTable.MapData.GetValue(GetMapIndex).Map_Group_Index;
@@ -117,7 +117,7 @@ internal sealed class CUIDungeonSlot : CUIBase
         m_btnHelp.Clicked.Add(() => _window.OpenDungeonHelp(GetMapIndex));
     }
 
-    /// <summary>Empty while it is open.</summary>
+    /// <summary>Why the dungeon is closed; empty if it is open.</summary>
     private static string Closed(EMapType kind)
     {
         string key = kind switch
@@ -134,7 +134,7 @@ internal sealed class CUIDungeonSlot : CUIBase
 
     private void Lock(string reason) => (m_lockText.Text, m_LockOgj.ActiveSelf) = (reason, reason.Length > 0);
 
-    /// <summary>Of a dungeon with grades, the price of the highest.</summary>
+    /// <summary>For a dungeon with several grades, the price of the highest one.</summary>
     private void ShowCost(in CGameTable.SMapDataDungeonUI row)
     {
         uint priced = CMapHelper.IsSeasonDungeon(row.Index) ? row.Index + (uint)CMapHelper.SeasonGrades - 1 : row.Index;

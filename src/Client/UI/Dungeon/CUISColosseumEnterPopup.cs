@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The colosseum of all worlds: it begins when enough have come.</summary>
+/// <summary>The cross-world colosseum: the fight begins when enough players have come.</summary>
 internal sealed class CUISColosseumEnterPopup : CUIDungeonEnterRewardPopup
 {
     private const float AskAgainTime = 1;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>The grades of a dungeon.</summary>
+/// <summary>Chooses the grade of a dungeon.</summary>
 internal sealed class CUISeasonDungeonEnterPopup : InnerPopup
 {
     [Widget] private CUIListView m_UIGradeListView = null!;

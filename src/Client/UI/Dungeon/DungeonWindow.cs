@@ -2,7 +2,7 @@ using static Tiv.EMapType;
 
 namespace Tiv;
 
-/// <summary>Dungeons by category. Touching one leads to the question whether to enter, which depends on its kind.</summary>
+/// <summary>Lists dungeons by category. Touching one opens the question whether to enter, which depends on the kind of dungeon.</summary>
 internal abstract class DungeonWindow : CUIWindow
 {
     [Widget] private ToggleGroup m_CategoryToggleGroup = null!;
@@ -16,10 +16,10 @@ internal abstract class DungeonWindow : CUIWindow
     protected static CNetHandler Net => CNetHandler.s_Instance;
     protected IEnumerable<CUIDungeonSlot> Slots => m_uiListView.List.Select(static row => row.Get<CUIDungeonSlot>()!);
 
-    /// <summary>In the order in which the back key closes them.</summary>
+    /// <summary>The popups in the order in which the back key closes them.</summary>
     protected virtual IEnumerable<InnerPopup> Popups => [m_UIDungeonDropItemPopup, m_UIDungeonEnterPopup];
 
-    /// <summary>Of dungeons that stand for each other, the first that takes the class.</summary>
+    /// <summary>Some dungeons exist once for each class: of these, only the one that the player's class may enter is listed.</summary>
     public static List<CGameTable.SMapDataDungeonUI> Listed(ECategoryTab category, EPlayerClass playerClass) =>
     [
         .. from row in CGameTable.MapDataDungeonUI.DicContainer.Values
@@ -30,7 +30,7 @@ internal abstract class DungeonWindow : CUIWindow
            select open,
     ];
 
-    /// <summary>The player is there, or on another floor of the same tower. Says so.</summary>
+    /// <summary>Returns true, and tells the player, if the player is in this dungeon already. All floors of the tower count as one dungeon.</summary>
     public static bool IsCheckSameDungeon(uint map)
     {
         bool same = map == Net.MapID || (IsTower(Net.MapID) && IsTower(map));
@@ -86,7 +86,7 @@ internal abstract class DungeonWindow : CUIWindow
         Enter(map, locked, timed ? CGameTable.MapDataDungeon.GetValue(map).MapType : MT_NONE);
     }
 
-    /// <param name="kind">None for maps that aren't a dungeon with an end.</param>
+    /// <param name="kind"><see cref="MT_NONE"/> for maps that aren't a dungeon with an end.</param>
     protected virtual void Enter(uint map, bool locked, EMapType kind)
     {
         if (kind == MT_TOWER_OF_CHALLENGE)

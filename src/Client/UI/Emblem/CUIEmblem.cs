@@ -1,19 +1,19 @@
 namespace Tiv;
 
-/// <summary>Emblems: wearing them, raising them, fusing copies, and three pages of collections.</summary>
+/// <summary>The emblem window: equipping, levelling and fusing emblems, and three pages of collections.</summary>
 [Window(UI_UID.EmblemWindow, "UI/EmblemWindow", Layer.Full, Button = "Btn_Emblem", Level = 17)]
 internal sealed class CUIEmblem : CUIGroupWindow
 {
     [Widget] private Node m_Group_Category = null!;
 
-    /// <summary>All grades first, then from the best down.</summary>
+    /// <summary>The grade filters: first the one for all grades, then from the best grade down.</summary>
     [Widget] private List<UIToggle> m_UICategoryView = [];
     [Widget] private EquipSetSwitch m_Sets = null!;
     [Widget] private Label m_Text_Notice = null!;
 
     public enum EEmblemWindowTab { None, Main, Enchant, Fusion, Collection_1, Collection_2, Collection_3 }
 
-    /// <summary>The grade that the first three pages show; the last member stands for all of them.</summary>
+    /// <summary>The grade that the first three pages show; the last value of the enum stands for all grades.</summary>
     public EEmblemGrade SelectCategory { get; private set; } = EEmblemGrade.EE_MAX;
 
     private EEmblemWindowTab Tab => (EEmblemWindowTab)SelectViewID;
@@ -93,11 +93,11 @@ internal abstract class EmblemPage : CUIGroupView
         RefreshList();
     }
 
-    /// <summary>An emblem of the player; null for one without a copy.</summary>
+    /// <summary>The player's emblem; null if the player has no copy of it.</summary>
     protected static CNetData.CEmblemData? Own(uint emblem) =>
         CGameTable.EmblemData.TryGet(emblem, out var row) ? Data.GetEmblemData(row.Grade, emblem) : null;
 
-    /// <summary>One copy always stays with the player.</summary>
+    /// <summary>How many copies can be spent: one always stays with the player.</summary>
     public static int Spare(uint emblem) => Math.Max(0, (Own(emblem)?.Count ?? 0) - 1);
 
     /// <summary>What an emblem gives at a level.</summary>
@@ -116,7 +116,7 @@ internal abstract class EmblemListPage : EmblemPage
 
     protected IEnumerable<CNetData.CEmblemData> OwnEmblems => Data.m_DicEmblemData.Values.SelectMany(static emblems => emblems).Where(emblem => IsShown(emblem.Grade));
 
-    /// <summary>Another grade was chosen.</summary>
+    /// <summary>Called when another grade was chosen.</summary>
     public virtual void CategoryClick()
     {
         RefreshList();
@@ -141,7 +141,7 @@ internal abstract class EmblemListPage : EmblemPage
         m_Obj_EmptyInven.ActiveSelf = m_UIMainView.ListCount == 0;
     }
 
-    /// <summary>What was touched is of one grade; the page follows it there.</summary>
+    /// <summary>When all grades are shown, switches to the grade of the touched emblem. Returns the emblem's card there.</summary>
     protected CUIEmblemSlot? FollowGrade(CUIEmblemSlot slot)
     {
         (uint emblem, int grade) = (slot.Emblem, slot.GetSlotData?.Grade ?? 0);

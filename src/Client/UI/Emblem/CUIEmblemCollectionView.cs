@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Sets of emblems. One copy of each is given to a set, and a full set helps for good.</summary>
+/// <summary>Sets of emblems. The player gives one copy of each emblem to a set, and a complete set has a permanent effect.</summary>
 internal sealed class CUIEmblemCollectionView : EmblemPage
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;
@@ -56,11 +56,11 @@ internal sealed class CUIEmblemCollectionView : EmblemPage
     }
 }
 
-/// <summary>An emblem of a set.</summary>
-/// <param name="IsRegistration">There is a copy to spare for it.</param>
+/// <summary>An emblem that belongs to a set.</summary>
+/// <param name="IsRegistration">True if the player has a copy to spare for it.</param>
 internal readonly record struct CUIEmblemCollectViewSlotItemData(uint EmblemItem, bool IsCompleteItem, bool IsRegistration);
 
-/// <summary>A set, and how far the player is with it.</summary>
+/// <summary>A set, and which of its emblems the player has given.</summary>
 internal sealed class CUIEmblemCollectViewItemData
 {
     public CUIEmblemCollectViewItemData(CGameTable.SEmblemCollection row)
@@ -78,7 +78,7 @@ internal sealed class CUIEmblemCollectViewItemData
     public bool IsRegistrationComplete => RegisterSlotItemDatas.TrueForAll(static place => place.IsCompleteItem || place.IsRegistration);
 }
 
-/// <summary>A row of the list.</summary>
+/// <summary>A set in the list.</summary>
 internal sealed class CUIEmblemCollectionSlot : CUIBase
 {
     [Widget] private Label m_Text_Title = null!;
@@ -99,7 +99,7 @@ internal sealed class CUIEmblemCollectionSlot : CUIBase
     }
 }
 
-/// <summary>A place of a set.</summary>
+/// <summary>One emblem of a set.</summary>
 internal sealed class CUIEmblemCollectionMaterialSlot : CUIBase
 {
     [Widget] private CUIEmblemSlot m_EmblemSlot = null!;
@@ -118,7 +118,7 @@ internal sealed class CUIEmblemCollectionMaterialSlot : CUIBase
     protected override void OnCreate() => m_Button.Clicked.Add(() => m_RegisterPopup.SetEmblemData(m_CollectIndex, m_MaterialData));
 }
 
-/// <summary>Asks before a copy is given away.</summary>
+/// <summary>Asks before a copy is given to a set.</summary>
 internal sealed class CUIEmblemCollectionRegisterPopup : CUIBase
 {
     [Widget] private CUIEmblemSlot m_EmblemSlot = null!;

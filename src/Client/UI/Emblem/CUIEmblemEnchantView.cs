@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Materials and gold raise an emblem by a level. The levels of all emblems together bring something as well.</summary>
+/// <summary>Levels up an emblem for materials and gold. The levels of all emblems together have an effect as well.</summary>
 internal sealed class CUIEmblemEnchantView : EmblemListPage
 {
     private const int ForLevelsInAll = 2;
@@ -15,7 +15,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     [Widget] private Effect m_Effect_Fail = null!;
     [Widget] private Node m_Group_Level = null!;
 
-    /// <summary>Shown until an emblem is chosen.</summary>
+    /// <summary>Instructions, shown until an emblem is chosen.</summary>
     [Widget] private Node _guide = null!;
     [Widget] private Label m_Text_BeforeLevel = null!;
     [Widget] private Label m_Text_AfterLevel = null!;
@@ -61,7 +61,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
             .OrderByDescending(static emblem => (emblem.Grade, emblem.Level, emblem.EmblemID)));
         if (m_SelectEmblemData is { } chosen && OwnEmblems.FirstOrDefault(own => own.EmblemID == chosen.EmblemID) is { } own && own != chosen)
         {
-            SetData(own); // it may have been raised unheard
+            SetData(own); // its level may have changed while the line was lost
         }
         Card(m_SelectEmblemData?.EmblemID ?? 0)?.SelectSlot(true);
         RefreshEffectList();
@@ -75,7 +75,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         }
     }
 
-    /// <summary>Comes from another page with an emblem in mind.</summary>
+    /// <summary>Called by another page to choose this emblem.</summary>
     public void Choose(uint emblem)
     {
         if (Card(emblem) is { } card)
@@ -127,7 +127,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         ShowStats(emblem);
     }
 
-    /// <summary>What the next level costs, and whether the player has it.</summary>
+    /// <summary>Shows what the next level costs, and whether the player has it.</summary>
     private void RefreshMaterialItem()
     {
         if (m_SelectEmblemData is not { } emblem)
@@ -171,7 +171,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         }
     }
 
-    /// <summary>A lost answer ends the wait as well.</summary>
+    /// <summary>Sends the request and waits for the answer. The wait also ends if the line is lost.</summary>
     private IEnumerator Ask(uint emblem)
     {
         m_Effect_Start.Node.ActiveSelf = true;
@@ -209,7 +209,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
             {
                 CNotice.Log(CLocalization.GetValue("Text_EmblemNotRaised"));
             }
-            SetData(emblem); // lets go of one that can't be raised any more
+            SetData(emblem); // deselects an emblem that can't be levelled any further
             RefreshList();
             (answer.Success ? m_Effect_Success : m_Effect_Fail).Node.ActiveSelf = true;
             CallAfter(ResultTime, HideEffects);
@@ -223,7 +223,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
         m_Group_TotalEffect.ActiveSelf = m_TotalEnchantEffectToggle.On;
     }
 
-    /// <summary>The steps for the levels of all emblems together, and what the reached ones add up to.</summary>
+    /// <summary>Lists the effects for the levels of all emblems together, and the sum of those already reached.</summary>
     private void RefreshEffectList()
     {
         int total = Data.m_DicEmblemData.Values.SelectMany(static emblems => emblems).Sum(static emblem => emblem.Level);
@@ -243,7 +243,7 @@ internal sealed class CUIEmblemEnchantView : EmblemListPage
     }
 }
 
-/// <summary>A material, and how much of it there is.</summary>
+/// <summary>A material, and how many pieces the player has.</summary>
 internal sealed class CUIEmblemEnchantMaterialSlot : CUIBase
 {
     [Widget] private Picture m_Image_BG = null!;
@@ -253,7 +253,7 @@ internal sealed class CUIEmblemEnchantMaterialSlot : CUIBase
     [Widget] private UIButton m_Button_Make = null!;
     private uint m_ItemIndex;
 
-    /// <summary>True when the player has enough. Nothing needed has no slot.</summary>
+    /// <summary>Returns true if the player has enough. The slot is hidden if no item is needed.</summary>
     public bool SetData(uint itemIndex, int itemCount)
     {
         m_ItemIndex = itemIndex;
@@ -287,7 +287,7 @@ internal sealed class CUIEmblemEnchantMaterialSlot : CUIBase
     }
 }
 
-/// <summary>An option now and at the next level.</summary>
+/// <summary>An effect of the emblem, now and at the next level.</summary>
 internal sealed class CUIEmblemEnchantStatSlot : CUIBase
 {
     private static readonly Color s_next = CGameUtility.RGBToColor(175, 255, 0);
@@ -308,7 +308,7 @@ internal sealed class CUIEmblemEnchantStatSlot : CUIBase
         value != 0 ? CGameUtility.GetEffectTextValue(type, value, percent, floatConvert: false, withLabel: false).Trim() : percent ? "+0%" : "+0";
 }
 
-/// <summary>A step that many levels, or many collections, reach.</summary>
+/// <summary>An effect that is reached with a certain number of levels or collections.</summary>
 internal sealed class CUIEmblemCollectionCompleteEffectSlot : CUIBase
 {
     [Widget] private Node m_Group_On = null!;

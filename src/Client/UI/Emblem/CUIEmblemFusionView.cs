@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Spare copies of one grade become other emblems, now and then a better one.</summary>
+/// <summary>Fuses spare copies of one grade into other emblems, which are sometimes of a better grade.</summary>
 internal sealed class CUIEmblemFusionView : EmblemListPage
 {
     private const int ForFusion = 1;
     private const int MostFusions = 10;
 
-    /// <summary>Failures only count from here on, up to the grade below the highest.</summary>
+    /// <summary>Failures are counted for this grade and those above it, except the highest.</summary>
     private const int CountedFrom = 3;
 
     [Widget] private List<Picture> m_Image_FailIcon = [];
@@ -23,7 +23,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
 
     private int Placed => Filled.Sum(static place => place.FusionCount);
 
-    /// <summary>All copies are of the grade of the first one.</summary>
+    /// <summary>The grade of the placed copies, which all have the same one.</summary>
     private int PlacedGrade => Filled.FirstOrDefault()?.GetSlotData?.Grade ?? (int)Window.SelectCategory;
 
     public override void Open()
@@ -38,7 +38,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         base.CategoryClick();
     }
 
-    /// <summary>What was placed stays there as far as it is still owned.</summary>
+    /// <summary>Keeps the placed copies, as far as the player still owns them.</summary>
     public override void RefreshList()
     {
         (uint Emblem, int Copies)[] placed = [.. Filled.Select(static place => (place.Emblem, place.FusionCount))];
@@ -95,7 +95,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         this.Hear(CNetHandler.s_Instance.ChoiceLost, ResetFusionSlot);
     }
 
-    /// <summary>No number of copies makes anything of the grade that is shown.</summary>
+    /// <summary>True if emblems of the shown grade can't be fused any further.</summary>
     private bool IsHighest => Window.SelectCategory != EEmblemGrade.EE_MAX && CopiesFor((int)Window.SelectCategory) == 0;
 
     private void RefuseAll() => CNotice.Refuse(CLocalization.GetValue(IsHighest ? "Text_EmblemNotFused" : "Text_EmblemNoSpare"));
@@ -108,7 +108,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         CheckFusionEmblemCount();
     }
 
-    /// <summary>False when every place holds another emblem.</summary>
+    /// <summary>Returns false if all slots hold other emblems.</summary>
     private bool Place(CUIEmblemSlot card, int copies)
     {
         if (Filled.FirstOrDefault(place => place.Emblem == card.Emblem) is { } same)
@@ -134,7 +134,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         CGameUtility.SetButtonActive(m_Button_Fusion, Needs.Choice(Placed > 0) ?? Needs.That(each > 0 && Placed % each == 0, "ERR_EMBLEM_COMPOSE_COUNT_MISMATCH"));
     }
 
-    /// <summary>The lowest grade that has enough, and of it the emblems with the most copies.</summary>
+    /// <summary>Places copies automatically: of the lowest grade with enough copies, those emblems that have the most.</summary>
     private void SetAutoSelect()
     {
         ResetFusionSlot();
@@ -179,7 +179,7 @@ internal sealed class CUIEmblemFusionView : EmblemListPage
         }
     }
 
-    /// <summary>After a refusal everything stays as it was placed.</summary>
+    /// <summary>If the server has refused the fusion, the copies stay where they were placed.</summary>
     private void OnFused(bool done)
     {
         if (done)

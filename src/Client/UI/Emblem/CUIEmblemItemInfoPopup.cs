@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What an emblem gives at its level and at any other, and what can be done with it.</summary>
+/// <summary>The effects of an emblem at its own and at any other level, and buttons for what can be done with it.</summary>
 internal sealed class CUIEmblemItemInfoPopup : CUIBase
 {
     [Widget] private CUIEmblemSlot m_EmblemSlot = null!;
@@ -16,7 +16,7 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
     private CNetData.CEmblemData m_EmblemData = null!;
     private int m_nTempLevel;
 
-    /// <summary>The emblem and its own level, for which another level was looked at.</summary>
+    /// <summary>The emblem shown last and its own level. As long as both stay the same, the level that the player is looking at is kept.</summary>
     private (uint Emblem, int Level) _shown;
 
     private CUIEmblemMainView View => Node.GetAbove<CUIEmblemMainView>()!;
@@ -32,7 +32,7 @@ internal sealed class CUIEmblemItemInfoPopup : CUIBase
         SetEquipCancelButton(false);
         CGameUtility.SetButtonActive(m_Btn_Equip, Needs.That(data.Have, "ERR_NO_ITEM"));
         CGameUtility.SetButtonActive(m_Btn_Enchant, Needs.That(data.Have, "ERR_NO_ITEM") ?? Needs.That(data.Level < data.m_TableData.MaxLevel, "ERR_EMBLEM_MAX_LEVEL"));
-        if (_shown != (data.EmblemID, data.Level)) // else its list has only come anew
+        if (_shown != (data.EmblemID, data.Level)) // otherwise only the list was drawn anew
         {
             _shown = (data.EmblemID, data.Level);
             m_nTempLevel = data.Level;

@@ -1,17 +1,17 @@
 namespace Tiv;
 
-/// <summary>All emblems that there are. The first touch shows one, the second puts it on or takes it off.</summary>
+/// <summary>All emblems of the game. The first touch shows an emblem, the second equips or unequips it.</summary>
 internal sealed class CUIEmblemMainView : EmblemListPage
 {
     private const int NoPlace = -1, Refused = -2;
 
-    /// <summary>The places of the set that is worn.</summary>
+    /// <summary>The slots of the emblems that are equipped.</summary>
     [Widget] private List<CUIEmblemSlot> m_EquipEmblemSlot = [];
     [Widget] private CUIEmblemItemInfoPopup m_EmblemItemInfoPopup = null!;
     [Widget] private Label m_Text_Buff = null!;
     [Widget] private Node m_Obj_EmptyBuff = null!;
 
-    /// <summary>All places are taken, so the player chooses one for it.</summary>
+    /// <summary>An emblem that waits for the player to choose its slot, because all slots are taken.</summary>
     private CNetData.CEmblemData? m_TempEmblemData;
     private uint _selected;
 
@@ -70,7 +70,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
 
     public bool IsWorn(uint emblem) => m_EquipEmblemSlot.Exists(place => place.Emblem == emblem);
 
-    /// <summary>Goes to the first free place, or asks which of the others it shall replace.</summary>
+    /// <summary>Equips the emblem in the first free slot, or asks which emblem it shall replace.</summary>
     public void SetEquipEmblem(CNetData.CEmblemData data)
     {
         int place = !data.Have || !CheckEquipGroupCheck(data) ? Refused : m_EquipEmblemSlot.FindIndex(static place => place.GetSlotData == null);
@@ -94,7 +94,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
         }
     }
 
-    /// <summary>Nothing is selected, and nothing waits for a place.</summary>
+    /// <summary>Ends the selection, and the wait for a slot.</summary>
     public void SetEquipCancel()
     {
         m_TempEmblemData = null;
@@ -113,7 +113,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
         }
     }
 
-    /// <summary>An emblem that the player doesn't own has neither level nor copies.</summary>
+    /// <summary>The player's emblem, or one without level and copies if the player doesn't own it.</summary>
     private static CNetData.CEmblemData Any(uint emblem)
     {
         if (Own(emblem) is { } own)
@@ -137,7 +137,7 @@ internal sealed class CUIEmblemMainView : EmblemListPage
         }
     }
 
-    /// <summary>The one that is to be replaced counts, too.</summary>
+    /// <summary>Refuses a second emblem of the same group. The emblem that would be replaced counts as well.</summary>
     private bool CheckEquipGroupCheck(CNetData.CEmblemData data)
     {
         bool may = !m_EquipEmblemSlot.Exists(place => place.GetSlotData?.m_TableData.Emblem_GroupID == data.m_TableData.Emblem_GroupID);

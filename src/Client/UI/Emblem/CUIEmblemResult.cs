@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>What was won, face down until the player turns it.</summary>
+/// <summary>Shows the emblems that were won. The cards lie face down until the player turns them over.</summary>
 [Window(UI_UID.EmblemResultWindow, "UI/EmblemResultWindow", Layer.Popup)]
 internal sealed class CUIEmblemResult : CUIPopup, IResultShow
 {
@@ -22,13 +22,13 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
     private IEnumerable<CUIEmblemFusionResultSlot> Cards => m_Transform_List.List.Select(static card => card.Get<CUIEmblemFusionResultSlot>()!)
         .Append(m_Transform_Bonus).Where(static card => card.Node.Active);
 
-    /// <summary>More than ten leave the last one on a place of its own.</summary>
+    /// <summary>If there are more than ten emblems, the last one is shown as a bonus.</summary>
     public void SetPetFusionResultData(List<CNetData.CEmblemAddData> list, bool fused)
     {
         StopRoutines();
         if (!fused)
         {
-            CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup); // after a draw nothing is left to do there, and it would shine through
+            CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup); // everything is done there after a draw, and it would shine through
         }
         m_Text_Title.Text = CLocalization.GetValue(fused ? "Text_PetFusionResultTitle" : "Text_PetStoreResultTitle");
         m_Effect_Open.Node.ActiveSelf = false;
@@ -78,7 +78,7 @@ internal sealed class CUIEmblemResult : CUIPopup, IResultShow
     }
 }
 
-/// <summary>A card that turns over.</summary>
+/// <summary>A card that the player turns over.</summary>
 internal sealed class CUIEmblemFusionResultSlot : CUIBase
 {
     private const int HighGrade = 4;

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>An emblem, wherever one is shown: in lists, worn, in the middle of work, or as a result.</summary>
+/// <summary>The card of an emblem, used in lists, in slots and for results.</summary>
 internal sealed class CUIEmblemSlot : CUIBase
 {
     private static readonly Color s_ownName = CGameUtility.RGBToColor(197, 197, 197);
     private static readonly Color s_otherName = CGameUtility.RGBToColor(97, 97, 97);
 
-    /// <summary>Dark, but its motif can be made out.</summary>
+    /// <summary>The colour for emblems that the player doesn't have: dark, but the picture can still be recognised.</summary>
     private static readonly Color s_missing = CGameUtility.RGBToColor(70, 70, 76);
 
     [Widget] private Node m_Group_None = null!;
@@ -16,7 +16,7 @@ internal sealed class CUIEmblemSlot : CUIBase
     [Widget] private Node m_Object_Dimed = null!;
     [Widget] private Node m_Object_Select = null!;
 
-    /// <summary>It lies in a collection.</summary>
+    /// <summary>Shown if the emblem was given to a collection.</summary>
     [Widget] private Node m_Image_OutGrow = null!;
     [Widget] private Picture m_Image_Grow = null!;
     [Widget] private Picture m_Image_Back = null!;
@@ -36,12 +36,12 @@ internal sealed class CUIEmblemSlot : CUIBase
 
     public SlotType Type { get; private set; }
 
-    /// <summary>Null for an empty card, and for one that only shows a row of the table.</summary>
+    /// <summary>Null for an empty card, and for a card that only shows data of the table.</summary>
     public CNetData.CEmblemData? GetSlotData { get; private set; }
 
     public uint Emblem => GetSlotData?.EmblemID ?? 0;
 
-    /// <summary>In a list: copies that can still be taken. In a place for fusion: copies that lie there.</summary>
+    /// <summary>In a list, the copies that can still be placed. In a slot for fusion, the copies placed there.</summary>
     public int FusionCount
     {
         get => m_nFusionCount;
@@ -52,7 +52,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         }
     }
 
-    /// <summary>The place was touched while an emblem waits for one.</summary>
+    /// <summary>Raised when the player chooses this slot for an emblem that waits for one.</summary>
     public Signal PlaceChosen { get; } = new();
 
     public void SetData_Card(SlotType type, CNetData.CEmblemData? data)
@@ -78,7 +78,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         }
     }
 
-    /// <summary>An emblem that the player may not own.</summary>
+    /// <summary>Shows an emblem that the player may not own.</summary>
     public void SetData_Card(SlotType type, CGameTable.SEmblemData data, int level, bool newEmblem)
     {
         ClearSlotData();
@@ -86,7 +86,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         Show(data, level, newEmblem);
     }
 
-    /// <summary>Copies out of the list.</summary>
+    /// <summary>Shows copies that were taken from a card of the list.</summary>
     public void SetData_Slot(SlotType type, CUIEmblemSlot originalSlot, int addCount)
     {
         SetData_Card(type, originalSlot.GetSlotData);
@@ -95,7 +95,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         FusionCount = addCount;
     }
 
-    /// <summary>A place of a collection.</summary>
+    /// <summary>Shows an emblem of a collection.</summary>
     public void SetData_Slot(SlotType type, CGameTable.SEmblemData tableData, bool complete, bool register)
     {
         SetData_Card(type, tableData, 0, newEmblem: false);
@@ -115,7 +115,7 @@ internal sealed class CUIEmblemSlot : CUIBase
         }
     }
 
-    /// <summary>What lay here goes back to the list.</summary>
+    /// <summary>Gives the copies back to the card in the list.</summary>
     public void ResetData()
     {
         if (m_OriginalSlot is { } source && source != null && source.Emblem == Emblem)

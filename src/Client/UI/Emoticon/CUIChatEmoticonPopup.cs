@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The four feelings of the player's own class, one touch away.</summary>
+/// <summary>The four emotes of the player's class, reached with one touch.</summary>
 internal sealed class CUIChatEmoticonPopup : CUIPopup
 {
     private const int PerClass = 4;
@@ -17,13 +17,13 @@ internal sealed class CUIChatEmoticonPopup : CUIPopup
         E_EmoticonMax,
     }
 
-    /// <summary>In the order of the types.</summary>
+    /// <summary>The emotes in the order of <see cref="EEmoticonType"/>.</summary>
     [Widget] private EmoteSlot[] m_listImgEmoticon = [];
     [Widget] private EmoteCoolTime m_objCoolTime = null!;
 
     public CUIChatEmoticonPopup() => m_blCloseDestroy = false;
 
-    /// <summary>0 when a class has no such feeling.</summary>
+    /// <summary>The class's emote of this type; 0 if there is none.</summary>
     public static int ConvertJobEmoticon(EPlayerClass playerClass, EEmoticonType type) =>
         playerClass is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER && type is > EEmoticonType.E_EmoticonNone and < EEmoticonType.E_EmoticonMax
             ? (playerClass - EPlayerClass.PC_WARRIOR) * PerClass + (int)type : 0;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Feelings that everybody around can see over the player's head, and those that can be bought.</summary>
+/// <summary>Lists emotes, which everybody nearby sees above the player's head, and those that can be bought.</summary>
 [Window(UI_UID.EmoticonPopup, "UI/EmoticonChatPopup", Layer.Popup)]
 internal sealed class CUIEmoticonChat : CUIPopup
 {
@@ -35,11 +35,11 @@ internal sealed class CUIEmoticonChat : CUIPopup
         return question is not null || base.Escape();
     }
 
-    /// <summary>Nobody shows feelings where nobody is to be known, or in the middle of a war.</summary>
+    /// <summary>Emotes aren't allowed where players are anonymous, or in the middle of a war.</summary>
     public static bool IsBarred() => CMapManager.HasInstance && (CMapManager.s_Instance.IsNotPlayerInfo || CMapManager.Rules.IsLeague
         || (CMapManager.IsSiegeWarMap && CNetData.s_Instance.SiegeWarManager.ETeamBattleState is ETeamBattleState.E_TEAM_BATTLE_PLAY or ETeamBattleState.E_TEAM_BATTLE_DELAY));
 
-    /// <summary>First what the player has.</summary>
+    /// <summary>The player's own emotes come first.</summary>
     protected override void OnDraw()
     {
         m_listViewEmoticon.ReleaseAllObject();
@@ -71,13 +71,13 @@ internal sealed class CUIEmoticonChat : CUIPopup
     }
 }
 
-/// <summary>Too late.</summary>
+/// <summary>Says that an emote isn't sold any more.</summary>
 internal sealed class CUIEmoticonChatCantBuyPopup : CUIPopup
 {
     public CUIEmoticonChatCantBuyPopup() => m_blUseEscape = m_blCloseDestroy = false;
 }
 
-/// <summary>Shows a feeling with its price.</summary>
+/// <summary>Asks whether to buy an emote, and shows its price.</summary>
 internal sealed class CUIEmoticonChatBuyPopup : CUIPopup
 {
     [Widget] private Picture m_imgEmoticonSprite = null!;

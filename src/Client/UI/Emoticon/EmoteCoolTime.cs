@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Lies over the feelings while the last one is still shown.</summary>
+/// <summary>Covers the emotes for a few seconds after one was used.</summary>
 internal sealed class EmoteCoolTime : CUIBase
 {
     private const float DELAY_SEND_EMOTICON = 3;
@@ -8,7 +8,7 @@ internal sealed class EmoteCoolTime : CUIBase
     [Widget] private Node m_goDelay = null!;
     [Widget] private Label m_txtColltime = null!;
 
-    /// <summary>Shows a feeling and begins the pause.</summary>
+    /// <summary>Shows an emote and begins the pause.</summary>
     public void Emote(int emoticon)
     {
         if (CActorMyPlayer.HasInstance)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A feeling to choose; some have to be bought first, some can't be any more.</summary>
+/// <summary>An emote in the list. Some have to be bought first, others can't be bought any more.</summary>
 internal sealed class EmoteSlot : CUIBase
 {
     [Widget] private UIButton m_btnCommnad = null!;

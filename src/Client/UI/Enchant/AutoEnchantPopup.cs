@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Goes on enchanting a soul until its last grade, the last scroll, the last gold, or until the player has seen enough.</summary>
+/// <summary>Enchants a soul again and again, until it has its last grade, scrolls or gold run out, or the player stops it.</summary>
 internal sealed class AutoEnchantPopup : CUIBase
 {
     private const float Pause = 0.3f;
@@ -29,11 +29,11 @@ internal sealed class AutoEnchantPopup : CUIBase
     private static CNetData Data => CNetData.s_Instance;
     private static int Price => CGameTable.GameConfig.Item_Soulenchant_Gold;
 
-    /// <summary>Grades end; what has no soul at all is at its end already.</summary>
+    /// <summary>True if the soul has reached its last grade, or if this kind of item has no soul.</summary>
     public static bool IsLastGrade(CNetData.CItemData item) =>
         CGameTable.SoulEnchantData.GetDataFromGroupId(CGameTable.ItemData.GetValue(item.m_item_index)?.SoulEnchant_GroupID ?? 0) is not [.., var last] || item.m_bSoulEnchant >= last.Grade;
 
-    /// <param name="lost">The line has taken an answer along: nobody knows yet what became of the thing.</param>
+    /// <param name="lost">Called if the line was lost before the answer came, so that the result isn't known yet.</param>
     public void Open(CNetData.CItemData itemData, CNetData.CItemData materialData, Action asked, Action lost, Action enchantStopCallback)
     {
         (_itemUid, _materialUid, _tryCount) = (itemData.m_item_uid, materialData.m_item_uid, 0);
@@ -48,7 +48,7 @@ internal sealed class AutoEnchantPopup : CUIBase
         Ask();
     }
 
-    /// <summary>A failed attempt is an attempt like any other.</summary>
+    /// <summary>Called after each attempt, whether it succeeded or failed.</summary>
     public void OnSoulEnchantAutoContinue()
     {
         _tryCount++;

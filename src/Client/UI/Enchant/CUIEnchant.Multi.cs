@@ -3,7 +3,7 @@ using static Tiv.EItemSubType;
 
 namespace Tiv;
 
-/// <summary>Things of one kind that climb to the same level together.</summary>
+/// <summary>The second page: enchants several items of one kind up to the same level.</summary>
 internal sealed partial class CUIEnchant
 {
     private const int ITEMSLOT_MAX_COUNT = 20;
@@ -14,7 +14,7 @@ internal sealed partial class CUIEnchant
     [Widget] private List<CUISlotBase> m_listMaterialSlot = [];
     [Widget] private List<Effect> m_listMaterialSlotFx = [];
 
-    /// <summary>One for each level.</summary>
+    /// <summary>One button for each level.</summary>
     [Widget] private List<UIToggle> m_listEnchantPowerBtn = [];
     [Widget] private ToggleGroup m_tfNumberPadGroup = null!;
     [Widget] private Button m_btnMultiEnchant = null!;
@@ -34,14 +34,14 @@ internal sealed partial class CUIEnchant
     private int m_nGoalEnchantPower;
     private uint m_nLastSelectItemIndex;
 
-    /// <summary>How one of the things fared.</summary>
+    /// <summary>The result for one of the items.</summary>
     public sealed class CMultiEnchantResult(bool success, CNetData.CItemData item, int before)
     {
         public bool m_blSuccess => success;
         public CNetData.CItemData m_pEnchantItem => item;
         public int m_nBeforePow => before;
 
-        /// <summary>The step at which it broke; what is left shows the last level it held.</summary>
+        /// <summary>The level at which the item broke. Its data still show the last level it had reached.</summary>
         public int m_nFailChance => success ? int.MaxValue : item.m_cPower + 1;
     }
 
@@ -49,17 +49,17 @@ internal sealed partial class CUIEnchant
     private int Highest => m_listItem.Count == 0 ? 0 : m_listItem.Max(static item => item.m_cPower);
     private int Held => m_listMaterial.Sum(static scroll => scroll.m_cCnt);
 
-    /// <summary>One scroll each, and the gold of each.</summary>
+    /// <summary>Every single enchantment that is needed. Each costs one scroll and its gold.</summary>
     private IEnumerable<CGameTable.SItemEnchant?> Climbs => m_listItem.SelectMany(StepsOf);
     private long CostOfMany => Climbs.Sum(static step => (long)(step?.Gold ?? 0));
     private bool IsManyRisky => Highest >= m_nSafeEnchant || m_nGoalEnchantPower > m_nSafeEnchant;
     private string? WhyNotEnchantMany => Needs.That(m_listItem.Count > 0, "Err_RuneInstallFail1") ?? Needs.That(m_listMaterial.Count > 0, "Need_Scroll")
         ?? Needs.That(Highest < m_nGoalEnchantPower, "ERR_NO_ENCHANT_LEVEL") ?? Needs.That(Held >= Climbs.Count(), m_listMaterial.Count < MATERIALSLOT_MAX_COUNT ? "msg_not_enough_material" : "Need_FewerScrolls") ?? Needs.Gold(Gold >= CostOfMany);
 
-    /// <summary>Of whichever has the least to hope for.</summary>
+    /// <summary>The chance of the item that is least likely to succeed.</summary>
     private float ChanceOfMany => m_listItem.Select(item => StepsOf(item).Aggregate(1f, static (chance, step) => chance * EnchantRules.Chance(step))).DefaultIfEmpty(1).Min();
 
-    /// <summary>Ordinary scrolls only, and nothing that needs another one.</summary>
+    /// <summary>True if the item or scroll can't be used on this page: only ordinary scrolls can, and items that need no other scroll.</summary>
     public static bool IsExceptItemForMultiEnchant(uint index, int level)
     {
         if (CGameUtility.IsEquipment(index))
@@ -82,7 +82,7 @@ internal sealed partial class CUIEnchant
         _ => ICT_NONE,
     };
 
-    /// <summary>Once something is chosen the bag shows what climbs with it.</summary>
+    /// <summary>Once an item is chosen, the bag shows only items that can be enchanted together with it.</summary>
     private bool IsForMany(CNetData.CItemData item)
     {
         if (item.m_blLock || CGameTable.ItemData.GetValue(item.m_item_index) is not { } row || IsExceptItemForMultiEnchant(item.m_item_index, item.m_cPower))
@@ -119,10 +119,10 @@ internal sealed partial class CUIEnchant
         Net.AskAndWait(Net.cs_multi_enchant_open_check_req);
     }
 
-    /// <summary>Whichever level is marked; one that goes off because another was chosen doesn't count.</summary>
+    /// <summary>Reads which level is marked. The toggle that goes off when another is chosen calls this as well.</summary>
     private void ChooseGoal() => m_nGoalEnchantPower = m_listEnchantPowerBtn.FindIndex(static level => level.On) + 1;
 
-    /// <summary>What lies on the first page comes along to the second.</summary>
+    /// <summary>The item and the scroll chosen on the first page are taken over to the second.</summary>
     private void SwitchEnchantMode()
     {
         EndRun();
@@ -298,7 +298,7 @@ internal sealed partial class CUIEnchant
         }
     }
 
-    /// <param name="levels">Of each thing before.</param>
+    /// <param name="levels">The level of each item before the enchantment.</param>
     private IEnumerator IMultiEnchantResult(Dictionary<ulong, int> levels)
     {
         while (_step == EStep.Asked)
@@ -321,7 +321,7 @@ internal sealed partial class CUIEnchant
         }
         if (!_refused && m_nSafeEnchant < goal && m_listMultiEnchantResult.Count > 0)
         {
-            // Up to there nothing could go wrong.
+            // Up to the safe level nothing could fail, so the result begins there.
             List<CMultiEnchantResult> shown = [.. m_listMultiEnchantResult.Select(result =>
                 new CMultiEnchantResult(result.m_blSuccess, result.m_pEnchantItem, Math.Max(m_nSafeEnchant, levels.GetValueOrDefault(result.m_pEnchantItem.m_item_uid))))];
             CUIEnchantResultMulti? show = CUIManager.s_Instance.OpenWindow<CUIEnchantResultMulti>();

@@ -17,7 +17,7 @@ internal sealed partial class CUIEnchant
     [Widget] private Label m_txtEnchantPrice = null!;
     [Widget] private Button m_btnEnchant = null!;
 
-    // Goes several safe steps at once.
+    // Buttons that enchant several safe levels at once.
     [Widget] private Node m_goDirectEnchant = null!;
     [Widget] private Button m_btnSafeMaxBefore = null!;
     [Widget] private Button m_btnSafeMax = null!;
@@ -34,7 +34,7 @@ internal sealed partial class CUIEnchant
     /// <summary>The highest level that is reached without any risk.</summary>
     private int m_nSafeEnchant => EnchantRules.GetSafeEnchantLevel((IsMultiEnchantView() ? m_listItem.FirstOrDefault() : m_selectedItem)?.m_item_index ?? 0);
 
-    /// <summary>There is such a step, and it can be paid.</summary>
+    /// <summary>Why the chosen item can't be enchanted; null if it can.</summary>
     private string? WhyNotEnchant => m_selectedItem is not { } item ? CLocalization.GetValue("Err_RuneInstallFail1")
         : Needs.That(m_selectedMaterial != null, "Need_Scroll") ?? Needs.That(EnchantType != EEnchantType.ET_Equipment || NextStep(item) != null, "ERR_MAX_ENCHANT_LEVEL") ?? Needs.Gold(Gold >= m_lEnchantCost);
 
@@ -45,7 +45,7 @@ internal sealed partial class CUIEnchant
         _ => NextStep(item)?.Gold ?? 0,
     };
 
-    /// <summary>The level that the next enchantment leads to.</summary>
+    /// <summary>The level to which the next enchantment leads.</summary>
     private int Goal(CNetData.CItemData item) => _mDirectEnchantType switch
     {
         DirectEnchantType.BeforeMax => m_nSafeEnchant - 1,
@@ -53,7 +53,7 @@ internal sealed partial class CUIEnchant
         _ => EnchantRules.IsMinus(CurrScrollType) ? item.m_cPower - 1 : item.m_cPower + 1,
     };
 
-    /// <summary>Null when the tables know none.</summary>
+    /// <summary>The table's row for the next enchantment; null if there is none.</summary>
     private CGameTable.SItemEnchant? NextStep(CNetData.CItemData item) => EnchantRules.Groups(CGameTable.ItemData.GetValue(item.m_item_index)) is var (normal, minus, _)
         && EnchantRules.IsMinus(CurrScrollType) ? CGameTable.ItemEnchant.GetValue(minus, item.m_cPower) : CGameTable.ItemEnchant.GetValue(normal, Goal(item));
 
@@ -99,7 +99,7 @@ internal sealed partial class CUIEnchant
         _ => EnchantRules.Chance(NextStep(item)),
     };
 
-    /// <summary>The next step may break it, and the scroll doesn't prevent that.</summary>
+    /// <summary>True if the next enchantment can break the item, because the scroll doesn't prevent it.</summary>
     private bool IsRisky(CNetData.CItemData item) =>
         EnchantType == EEnchantType.ET_Equipment && !EnchantRules.IsMinus(CurrScrollType) && !EnchantRules.Spares(CurrScrollType) && item.m_cPower >= m_nSafeEnchant;
 
@@ -130,7 +130,7 @@ internal sealed partial class CUIEnchant
         bool HasScrollsTo(int level) => m_selectedMaterial!.m_cCnt >= level - item.m_cPower;
     }
 
-    /// <summary>What changes between two levels of a thing, a line for each option.</summary>
+    /// <summary>Lists the effects that change between two levels of an item.</summary>
     public static void ShowStats(CUIListView area, CGameTable.SItemData row, int level, int goal)
     {
         bool falling = goal < level;
@@ -152,12 +152,12 @@ internal sealed partial class CUIEnchant
             : CLocalization.Format("Text_SafeEnchantArea", m_nSafeEnchant);
         m_txtEnchantSafe.Node.ActiveSelf = IsSafe(item) && !harmless;
         m_txtEnchantNoSafe.Node.ActiveSelf = IsRisky(item);
-        m_btnEnchant.StandsFor = IsRisky(item) ? Goal(item) : 0; // safe steps may follow each other quickly
+        m_btnEnchant.StandsFor = IsRisky(item) ? Goal(item) : 0; // stays the same for safe enchantments, so that the player can tap quickly
         m_txtEnchantNotDestroy.Text = CLocalization.GetValue(EnchantRules.IsSafe(CurrScrollType) ? "Text_EnchantSafeOnce" : "Text_EnchantHarmless");
         m_txtEnchantNotDestroy.Node.ActiveSelf = harmless;
     }
 
-    /// <summary>The next step can't fail, whatever the scroll.</summary>
+    /// <summary>True if the next enchantment can't fail, whichever scroll is used.</summary>
     private bool IsSafe(CNetData.CItemData item) => EnchantRules.IsMinus(CurrScrollType) || item.m_cPower < m_nSafeEnchant;
 
     private static string GetEnchantGuideString(string key, CNetData.CItemData item, int weapon, int armor, int accessory)

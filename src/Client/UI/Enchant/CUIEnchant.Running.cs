@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tiv;
 
 /// <summary>
-/// One enchantment: asked for, lit up until both the answer is there and the light has faded, then shown. While nothing can
-/// break the outcome stands in the window, otherwise the player uncovers it.
+/// Runs one enchantment: sends the request, lights up the item until the answer has come and the light has faded, then shows the
+/// result. If the item can't break, the result appears in this window; otherwise the player uncovers it.
 /// </summary>
 internal sealed partial class CUIEnchant
 {
@@ -20,7 +20,7 @@ internal sealed partial class CUIEnchant
     [Widget] private Node m_goSafeEnchantNoticeFail = null!;
     [Widget] private Label m_txtEnchantNoticeFail = null!;
 
-    /// <summary>The outcome comes before the light has quite gone.</summary>
+    /// <summary>Added to the length of the light. A negative value shows the result before the light has gone.</summary>
     [Authored] private float m_fResultDelay = 0;
 
     private EStep _step;
@@ -29,40 +29,40 @@ internal sealed partial class CUIEnchant
     private int m_nEnchantLevel;
     private float _lightLeft;
 
-    /// <summary>The last step couldn't break it.</summary>
+    /// <summary>The item, if the last enchantment couldn't break it.</summary>
     private CNetData.CItemData? _raisedSafely;
 
-    /// <summary>The step that the player knows may break it.</summary>
+    /// <summary>The item and its level for which the player has agreed to the risk of breaking it.</summary>
     private (CNetData.CItemData Item, short Power)? _risked;
 
-    /// <summary>How far an enchantment has come. While one is under way nothing else in the window can be touched.</summary>
+    /// <summary>The stage of an enchantment. Until it is over, nothing else in the window can be touched.</summary>
     private enum EStep
     {
         Choosing,
 
-        /// <summary>The request is out; the thing is lit up.</summary>
+        /// <summary>The request was sent, and the item is lit up.</summary>
         Asked,
 
-        /// <summary>The answer is here, but the light still hides it.</summary>
+        /// <summary>The answer has come, but the light still hides the result.</summary>
         Glowing,
 
-        /// <summary>The outcome lies in a window of its own, until the player uncovers it.</summary>
+        /// <summary>The result lies in a window of its own until the player uncovers it.</summary>
         Covered,
 
-        /// <summary>Just seen: a tap that was meant for it doesn't begin the next one.</summary>
+        /// <summary>The player has just seen the result. For a moment, a tap doesn't start the next enchantment.</summary>
         Told,
     }
 
-    /// <summary>The thing is still lit up; offers wait for that.</summary>
+    /// <summary>True while the item is lit up.</summary>
     public bool BooleanReqEnchantFX => _step is EStep.Asked or EStep.Glowing;
 
-    /// <summary>The player knows how the last one went.</summary>
+    /// <summary>True if the player knows the last result.</summary>
     public bool IsEndEnchantEvent => _step is EStep.Choosing or EStep.Told;
 
-    /// <summary>The player uncovers the outcome.</summary>
+    /// <summary>Called when the player uncovers the result.</summary>
     public void Uncover() => To(EStep.Told);
 
-    /// <summary>After the player has seen the result, what can't go on makes room.</summary>
+    /// <summary>Called when the window with the result closes. Removes an item or a scroll that can't be used any further.</summary>
     public void RefreshEnchantSlot()
     {
         if (_step == EStep.Covered)
@@ -73,7 +73,7 @@ internal sealed partial class CUIEnchant
         ClearWhatIsDone();
     }
 
-    /// <summary>When the scroll can do no more for the thing, one of them makes room.</summary>
+    /// <summary>Removes the item or the scroll if the scroll has no more effect on the item.</summary>
     private void ClearWhatIsDone()
     {
         if (m_selectedItem is not { } item || (m_selectedMaterial != null && Suits(item, CurrScrollType)))
@@ -93,8 +93,8 @@ internal sealed partial class CUIEnchant
     private void To(EStep step)
     {
         _step = step;
-        _raisedSafely = step == EStep.Asked ? null : _raisedSafely; // a new run
-        News.Tell(); // time alone may have brought it
+        _raisedSafely = step == EStep.Asked ? null : _raisedSafely; // a new enchantment begins
+        News.Tell(); // the stage can also change by a timer, which doesn't draw the window anew
         CancelCalls(Rested);
         if (step == EStep.Told)
         {
@@ -110,7 +110,7 @@ internal sealed partial class CUIEnchant
     {
         if (_step == EStep.Glowing)
         {
-            EndShow(); // seen often enough
+            EndShow(); // the player skips the light
         }
         if (_step != EStep.Choosing || m_selectedItem is not { } item || m_selectedMaterial is not { } scroll)
         {
@@ -161,7 +161,7 @@ internal sealed partial class CUIEnchant
         });
     }
 
-    /// <summary>The line took the answer along; what became of the thing is told once it is known.</summary>
+    /// <summary>Called if the line was lost before the answer came. The player is told the result once it is known.</summary>
     private void GiveUp()
     {
         ClearEnchantNoticeFx();
@@ -240,13 +240,16 @@ internal sealed partial class CUIEnchant
         m_goSafeEnchantNoticeFail.ActiveSelf = !m_blEnchantSuccess;
         if (better)
         {
-            m_txtItemName.Node.Get<Tween>()!.Restart(); // the new level catches the eye
+            m_txtItemName.Node.Get<Tween>()!.Restart(); // draws attention to the new level
         }
         m_txtEnchantNoticeFail.Text = CLocalization.GetValue(EnchantRules.IsSafe(CurrScrollType) ? "msg_fail_enchant_safe_enchant" : "Text_EnchantFail");
         CallAfter(NoticeTime, ClearEnchantNoticeFx);
     }
 
-    /// <summary>What can go on stays in the window. What broke leaves it, and so does what was under a safe scroll or has its spirit, as neither takes a second one.</summary>
+    /// <summary>
+    /// Keeps the item in the window if it can be enchanted again. Broken items are removed, and so are items that were under a
+    /// safe scroll or have a spirit: neither takes a second one.
+    /// </summary>
     public void SetEnchantItemSlotByResult()
     {
         bool goesOn = EnchantType switch
@@ -273,7 +276,7 @@ internal sealed partial class CUIEnchant
         }
     }
 
-    /// <summary>Nothing of a run outlives the window, but what became of the things is told.</summary>
+    /// <summary>Ends a running enchantment when the player leaves the page. The result is still told.</summary>
     private void EndRun()
     {
         StopRoutines();
@@ -287,7 +290,7 @@ internal sealed partial class CUIEnchant
         To(EStep.Choosing);
     }
 
-    /// <summary>A refusal has been told already.</summary>
+    /// <summary>Tells the results in notices. A refusal by the server has been told already.</summary>
     private void TellInNotice()
     {
         if (_refused)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Souls rise grade by grade, by hand or by themselves. A spirit moves in once.</summary>
+/// <summary>Enchants the soul of an item, which rises grade by grade, and adds a spirit, which works only once. Souls can also be enchanted automatically.</summary>
 internal sealed partial class CUIEnchant
 {
     [Widget] private Effect m_goSoulEnchantFx = null!;
@@ -52,7 +52,7 @@ internal sealed partial class CUIEnchant
             }
         });
 
-    /// <summary>A failed roll is an outcome; any other code ends the run.</summary>
+    /// <summary>ERR_SOUL_ENCHANT_FAIL only means that this attempt has failed. Any other error ends the automatic run.</summary>
     private void OnSoulEnchanted((bool Spirit, Protocol.ErrorCode Result) answer)
     {
         bool refused = answer.Result is not (0 or Protocol.ErrorCode.ERR_SOUL_ENCHANT_FAIL);

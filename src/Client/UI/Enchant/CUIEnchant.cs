@@ -4,8 +4,8 @@ using static Tiv.CUISlotBase.EventType;
 namespace Tiv;
 
 /// <summary>
-/// Makes things better, or breaks them. On the first page one thing and one scroll meet; on the second up to twenty things
-/// climb together. The bag beside it shows only what fits.
+/// Improves items, or breaks them. The first page enchants one item with one scroll, the second up to twenty items together. The
+/// bag beside it shows only what can be used.
 /// </summary>
 [Window(UI_UID.Enchant, "UI/EnchantWindow", Layer.Full, Button = "Btn_Enchant", Level = 6, Content = [ContentDefine.CONTENT_ENCHANT, ContentDefine.CONTENT_SOULENCHANT])]
 internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResultShow
@@ -13,7 +13,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     private const int GearTab = 1;
     private const int ScrollTab = 2;
 
-    /// <summary>After an outcome.</summary>
+    /// <summary>Seconds after a result in which a new enchantment can't begin.</summary>
     private const float RestTime = 0.5f;
 
     [Widget] private Node inventoryParent = null!;
@@ -34,15 +34,15 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
     private CNetData.CItemData? m_selectedItem;
     private CNetData.CItemData? m_selectedMaterial;
 
-    /// <summary>Leads whoever came for one thing back to where it is wanted.</summary>
+    /// <summary>Returns to the window from which the player came to enchant an item.</summary>
     private Action? _back;
 
     public CUIEnchant() => _wait = new AnswerWait(this, GiveUp);
 
-    /// <summary>The numbers of the pages.</summary>
+    /// <summary>The pages by their number.</summary>
     public enum EEnchantTap { NormalEnchant = 1, MultiEnchant }
 
-    /// <summary>What the scroll does; without one, equipment gets better.</summary>
+    /// <summary>What the scroll does. Without a scroll, equipment is enchanted.</summary>
     public EEnchantType EnchantType => KindOf(CurrScrollType);
     public EItemSubType CurrScrollType =>
         TypeOf(IsMultiEnchantView() ? m_listMaterial.FirstOrDefault() : m_selectedMaterial);
@@ -59,11 +59,11 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         IsMultiEnchantView() ? IsForMany(_item)
             : CUIInven.CanBeEnchanted(EnchantType, CurrScrollType, _nTab, _item) && (_nTab != ScrollTab || m_selectedItem == null || Suits(m_selectedItem, TypeOf(_item)));
 
-    /// <summary>A thing with its enchant level in front.</summary>
+    /// <summary>The name of an item with its enchant level in front.</summary>
     public string NameOf(CNetData.CItemData item, string prefix = "") =>
         $"<color={CGameUtility.HexConverter(m_clrEnchantLevelColor)}>+{item.m_cPower}</color> {prefix}{CGameTable.ItemData.GetValue(item.m_item_index)?.Name}";
 
-    /// <summary>A scroll that was used in the bag.</summary>
+    /// <summary>Chooses the scroll, or none. Scrolls used in the bag come here, too.</summary>
     public void SetMaterial(CNetData.CItemData? scroll)
     {
         m_selectedMaterial = scroll;
@@ -128,7 +128,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
         if (_slot.ItemData is not { } item)
         {
-            if (_type != EvT_Inventory) // an empty place of the bag asks for nothing
+            if (_type != EvT_Inventory) // touching an empty slot of the bag does nothing
             {
                 CUIInven.Present?.SelectTab(_type == Evt_EnchantMaterial ? ScrollTab : GearTab, true);
             }
@@ -167,7 +167,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         this.Hear(Net.MultiEnchanted, ResMultiEnchant);
     }
 
-    /// <summary>What lies in the window stands still until the player has seen what became of it.</summary>
+    /// <summary>The chosen items stay as they are until the player has seen the result.</summary>
     protected override void OnDraw()
     {
         if (IsEndEnchantEvent)
@@ -184,7 +184,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
         bool free = _step == EStep.Choosing;
         m_goCoverBlock.ActiveSelf = !free;
-        CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing ? null : Needs.Ready(free) ?? WhyNotEnchant); // during the light it ends the light
+        CGameUtility.SetButtonActive(m_btnEnchant, _step == EStep.Glowing ? null : Needs.Ready(free) ?? WhyNotEnchant); // while the light is shown, the button skips it
         CGameUtility.SetButtonActive(m_btnMultiEnchant, Needs.Ready(free) ?? WhyNotEnchantMany);
         CGameUtility.SetButtonActive(m_bntRegistSameItem, Needs.Ready(free) ?? Needs.That(m_listItem.Count > 0, "Err_RuneInstallFail1"));
         CGameUtility.SetButtonActive(m_btnRegistClear, Needs.Ready(free) ?? Needs.Choice(m_listItem.Count + m_listMaterial.Count > 0));
@@ -205,7 +205,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
     }
 
-    /// <summary>Only whoever leaves by hand: another page or a journey leads elsewhere.</summary>
+    /// <summary>Leads the player back only if they closed the window themselves. Another page or a journey leads elsewhere.</summary>
     private bool LeadBack(Func<bool> leave)
     {
         Action? back = _back;
@@ -231,7 +231,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         return slot;
     }
 
-    /// <summary>The thing stays until another is chosen: a scroll that does nothing for it is refused.</summary>
+    /// <summary>Chooses an item or a scroll. A scroll that has no effect on the chosen item is refused.</summary>
     private void Choose(CNetData.CItemData item)
     {
         if (CGameUtility.IsConsumption(item.m_item_index))
@@ -261,7 +261,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
 
     private static EItemSubType TypeOf(CNetData.CItemData? scroll) => CGameTable.ItemData.GetValue(scroll?.m_item_index ?? 0)?.ItemSubType ?? EItemSubType.ICT_NONE;
 
-    /// <summary>The scroll does something for it.</summary>
+    /// <summary>True if the scroll has an effect on the item.</summary>
     private static bool Suits(CNetData.CItemData item, EItemSubType scroll) => !RefusesScroll(item, scroll) && KindOf(scroll) switch
     {
         EEnchantType.ET_Soul => !AutoEnchantPopup.IsLastGrade(item),
@@ -269,7 +269,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         var kind => CGameUtility.IsEquipEnhancementPossible(kind, item.m_item_index, item.m_cPower, scroll),
     };
 
-    /// <summary>It was under such a scroll once, and that is enough.</summary>
+    /// <summary>True if the item has been under such a scroll already and can't take a second one.</summary>
     private static bool RefusesScroll(CNetData.CItemData item, EItemSubType scroll) => KindOf(scroll) == EEnchantType.ET_Spirit ? item.m_bSoulEnchant != 0
         : CGameUtility.UsedHighEnchantScroll(scroll, CGameUtility.GetItemType(item.m_item_index), item.m_bBelong);
 
@@ -279,7 +279,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         ChoiceChanged();
     }
 
-    /// <summary>The bag shows what goes with it.</summary>
+    /// <summary>The bag shows only what can be used with the choice, so it is updated.</summary>
     private void ChoiceChanged()
     {
         _mDirectEnchantType = DirectEnchantType.None;
@@ -289,7 +289,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         }
     }
 
-    /// <summary>Things that aren't in the bag any more can't be chosen, nor a scroll that the thing has been under meanwhile.</summary>
+    /// <summary>Removes items that have left the bag from the choice, and a scroll that the chosen item doesn't take any more.</summary>
     private void LetGo()
     {
         if (m_selectedItem is { } item && !IsThere(item))
@@ -323,7 +323,7 @@ internal sealed partial class CUIEnchant : CUIGroupWindow, IInvenFilter, IResult
         {
             yield return null;
         }
-        yield return null; // the bag has just opened
+        yield return null; // the bag has opened only in this frame
         CUIInven.Present?.SelectTab(ScrollTab, true);
     }
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How an enchantment went. The player uncovers it with one touch and closes it with the next.</summary>
+/// <summary>The result of an enchantment. The first touch uncovers it, the next one closes the window.</summary>
 [Window(UI_UID.EnchantResult, "UI/EnchantResultWindow", Layer.Popup)]
 internal sealed class CUIEnchantResult : CUIPopup
 {
@@ -20,7 +20,7 @@ internal sealed class CUIEnchantResult : CUIPopup
     [Widget] private Node _broken = null!;
     [Widget] private Node _wayBack = null!;
 
-    /// <summary>For one, two and three levels at once.</summary>
+    /// <summary>The effects for one, two and three levels gained at once.</summary>
     [Widget] private List<Effect> m_goSuccessFx = [];
     [Widget] private Effect m_goResultFx = null!;
     [Authored] private float m_fResultReadyFxDuration = 1;
@@ -45,7 +45,7 @@ internal sealed class CUIEnchantResult : CUIPopup
 
     public void SetSpecialResult(EEnchantType type, CNetData.CItemData item, bool success) => Prepare(type, item, success);
 
-    /// <summary>Nobody closes it unseen.</summary>
+    /// <summary>The window can't be closed before the player has seen the result.</summary>
     public override bool Escape() => !m_blEndFx || base.Escape();
 
     protected override void UIInitial()
@@ -141,7 +141,7 @@ internal sealed class CUIEnchantResult : CUIPopup
         }
     }
 
-    /// <summary>What broke is seen once more.</summary>
+    /// <summary>Shows the item once more, even if it broke.</summary>
     private void ShowFailure(CUIEnchant window, CNetData.CItemData item)
     {
         _failedName.Text = window.NameOf(item);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Plays again how many things climbed together, level by level.</summary>
+/// <summary>Replays how several items were enchanted together, level by level.</summary>
 [Window(UI_UID.MultiEnchantResult, "UI/EnchantTogetherResult", Layer.Popup)]
 internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
 {
@@ -14,7 +14,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
     [Widget] private Label _lost = null!;
     [Widget] private Node _wayBack = null!;
 
-    /// <summary>How long each level is shown, and when its outcome stands there.</summary>
+    /// <summary>Seconds for which each level is shown, and seconds after which its result appears.</summary>
     [Authored] private float m_fResultFxDuration = 5;
     [Authored] private float m_fResultFxHideDelay = 1.5f;
 
@@ -25,7 +25,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
 
     public enum RESULT_TYPE { RESULT_NOEVENT, RESULT_EVENTING, RESULT_DONE }
 
-    /// <summary>The player knows what became of everything.</summary>
+    /// <summary>True if the player has seen all results.</summary>
     public bool IsOver => m_nResultEvent == RESULT_TYPE.RESULT_DONE;
 
     public bool KeepsSecret => m_nResultEvent == RESULT_TYPE.RESULT_EVENTING;
@@ -44,7 +44,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
         _wayBack.ActiveSelf = false;
     }
 
-    /// <summary>Nobody closes it unseen.</summary>
+    /// <summary>The window can't be closed before the player has started the replay.</summary>
     public override bool Escape() => m_nResultEvent == RESULT_TYPE.RESULT_NOEVENT || base.Escape();
 
     public void EndShow()
@@ -54,7 +54,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
         ShowEnd();
     }
 
-    /// <summary>Steps that nothing took part in are left out, and so are those after the last thing broke.</summary>
+    /// <summary>The levels that at least one item tried to reach.</summary>
     public static IEnumerable<int> Steps(int begin, int goal, List<CUIEnchant.CMultiEnchantResult> results) =>
         Enumerable.Range(begin, Math.Max(0, goal - begin + 1)).Where(level => results.Exists(result => result.m_nBeforePow < level && level <= result.m_nFailChance));
 
@@ -118,7 +118,7 @@ internal sealed class CUIEnchantResultMulti : CUIPopup, IResultShow
     }
 }
 
-/// <summary>One of the things, and what becomes of it.</summary>
+/// <summary>One of the items, with its result.</summary>
 internal sealed class EnchantFate : CUIBase
 {
     [Widget] private CUIItemSlot _slot = null!;
@@ -133,7 +133,7 @@ internal sealed class EnchantFate : CUIBase
         _broken.ActiveSelf = ACTIVE = false;
     }
 
-    /// <summary>The step to a level, before its outcome is seen.</summary>
+    /// <summary>Shows the attempt to reach a level, without its result.</summary>
     public void Try(CUIEnchant.CMultiEnchantResult result, int level) =>
         Light(result.m_nBeforePow >= level || level > result.m_nFailChance ? null : level == result.m_nFailChance ? _breaks : _success);
 

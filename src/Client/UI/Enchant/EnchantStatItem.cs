@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A line about an effect: what it is now and, where that changes, what it will be.</summary>
+/// <summary>An effect: its present value and, if it changes, its next one.</summary>
 internal sealed class EnchantStatItem : CUIBase
 {
     [Widget] private Label newText = null!;

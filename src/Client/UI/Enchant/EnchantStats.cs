@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>A line of what enchanting changes.</summary>
+/// <summary>One effect that enchanting changes.</summary>
 internal readonly record struct EnchantStatLine(bool IsNew, string Name, string Current, string Next, string Change);
 
-/// <summary>What the effects of a thing add up to now, and at another enchant level.</summary>
+/// <summary>Adds up the effects of an item at its present and at another enchant level.</summary>
 internal sealed class EnchantStats
 {
     private const float Thousandth = 0.001f;
@@ -12,7 +12,7 @@ internal sealed class EnchantStats
 
     private EnchantStats() { }
 
-    /// <summary>Amounts of one option. Rates are those without a flat amount.</summary>
+    /// <summary>The amounts of one effect. They are rates if there is no flat amount.</summary>
     internal sealed class CEnchantStat
     {
         public EEffectOptionType OptionType;
@@ -32,7 +32,7 @@ internal sealed class EnchantStats
         public bool IsEnchanted => EnchantValue > 0 || NextEnchantValue > 0 || EnchantRatio > 0 || NextEnchantRatio > 0 || Change != 0;
     }
 
-    /// <summary>Every level up to the last one counts; of an option that several give, the last one does.</summary>
+    /// <summary>Reads all levels from <paramref name="first"/> to <paramref name="last"/>. If several give the same effect, the last one counts.</summary>
     public static EnchantStats Of(CGameTable.SItemData item, int level, int first, int last)
     {
         var stats = new EnchantStats();
@@ -60,7 +60,7 @@ internal sealed class EnchantStats
         return stats;
     }
 
-    /// <summary>Options that come with later levels than the next one.</summary>
+    /// <summary>Effects that the item gains only after its next level.</summary>
     public static IEnumerable<(int Level, EEffectOptionType Option)> Expected(CGameTable.SItemData item, int level)
     {
         uint group = EnchantRules.Groups(item).Data;
@@ -74,14 +74,14 @@ internal sealed class EnchantStats
         }
     }
 
-    /// <summary>Options that only the thing itself gives don't change and have no line.</summary>
+    /// <summary>Effects that don't come from enchanting never change, so they are left out.</summary>
     public IEnumerable<EnchantStatLine> Lines(bool falling) => _stats.Values.Where(static stat => stat.IsEnchanted).Select(stat =>
     {
         Func<float, string> text = stat.Percent ? amount => Percent(amount * (stat.IsRate ? 1 : Thousandth)) : static amount => StringHelper.GroupSeparator((long)amount);
         return Line(stat.IsNew, CLocalization.GetValue(stat.OptionType), text(stat.Current), text(stat.Next), text(stat.Change), falling);
     });
 
-    /// <summary>How often a weapon uses the skill that is in it.</summary>
+    /// <summary>How often the weapon triggers its own skill; null if it has none.</summary>
     public static EnchantStatLine? SkillLine(CGameTable.SItemData item, int level, int next)
     {
         if (item is not CGameTable.SItemDataEquip worn || !CGameTable.ItemSkill.IsKey(worn.m_Skill_Id))

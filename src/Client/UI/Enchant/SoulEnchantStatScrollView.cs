@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The grades that a soul can reach, with what they give and how likely each is.</summary>
+/// <summary>The grades that a soul can reach, with their effects and chances.</summary>
 internal sealed class SoulEnchantStatScrollView : CUIBase
 {
     [Widget] private CUIListView scrollRect = null!;
@@ -20,7 +20,7 @@ internal sealed class SoulEnchantStatItem : CUIBase
 {
     private const float Thousandth = 0.001f;
 
-    /// <summary>One for each effect that a grade can have.</summary>
+    /// <summary>One label for each effect of a grade.</summary>
     [Widget] private List<Label> statNameTexts = [];
     [Widget] private Label percentText = null!;
     [Widget] private Label _grade = null!;

@@ -2,17 +2,17 @@ using static Tiv.CUISlotBase.EventType;
 
 namespace Tiv;
 
-/// <summary>A tap shows all about a thing, a second one puts it on, takes it off or uses it.</summary>
+/// <summary>The first tap on an item shows its details. The second one equips, unequips or uses it.</summary>
 internal sealed partial class CUIEquip
 {
     private const int Left = 0;
     private const int Middle = 1;
 
-    // One of them is 0. Taken off, a thing leaves its slot and is still the chosen one.
+    // The chosen item or rune; the other one is 0. An item that is unequipped stays chosen.
     private ulong _selectedThing;
     private uint _selectedRune;
 
-    /// <summary>What a touched quick slot takes.</summary>
+    /// <summary>The item that goes into a quick slot when the player touches one.</summary>
     public CNetData.CItemData? SelectedItem => Data.GetInvenItemFromUID(_selectedThing);
 
     public void ReleaseSelectItem(ulong _nUID)
@@ -57,7 +57,7 @@ internal sealed partial class CUIEquip
         }
     }
 
-    /// <summary>Opening the information closes what was there, so the thing is taken out of its slot before.</summary>
+    /// <summary>Opening the details resets the choice, so the previous one is remembered first.</summary>
     private void Choose(CUIInven bag, CUISlotBase slot, CNetData.CItemData item)
     {
         ulong before = _selectedThing;
@@ -72,7 +72,7 @@ internal sealed partial class CUIEquip
         bag.UpdateSelectItem(item.m_item_uid, true);
     }
 
-    /// <summary>What is worn in its place stands beside it.</summary>
+    /// <summary>For equipment, the item worn in the same slot is shown beside it.</summary>
     private void ShowItemInfo(CUISlotBase slot, CNetData.CItemData item)
     {
         if (CUIItemInfoWindow.GetWindow() is not { } window)

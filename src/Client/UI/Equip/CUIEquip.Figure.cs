@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The character as it looks in what it wears. A finger turns it.</summary>
+/// <summary>The character with the equipment it wears. A finger turns it.</summary>
 internal sealed partial class CUIEquip
 {
     private const float DegreesPerUnit = -0.6f;
@@ -8,7 +8,7 @@ internal sealed partial class CUIEquip
     [Widget] private TexturePicture m_rawPlayer = null!;
     private readonly PanGesture m_SwipeGesture = new();
 
-    /// <summary>Only while the window is open.</summary>
+    /// <summary>Null while the window is closed.</summary>
     private CActorPlayer? Player;
 
     public void SetModel(CNetData.CPlayerGameData _data, int ptIndex)

@@ -1,10 +1,10 @@
 namespace Tiv;
 
-/// <summary>What the character wears, on a living figure, beside the bag that it comes from.</summary>
+/// <summary>The equipment that the character wears, shown on a figure, and the bag beside it.</summary>
 [Window(UI_UID.Equip, "UI/Equip", Layer.Full, Button = "Btn_Inven", Content = [ContentDefine.CONTENT_INVEN])]
 internal sealed partial class CUIEquip : CUIWindow
 {
-    /// <summary>The display has more room for its bar.</summary>
+    /// <summary>The quick slots are drawn smaller here than on the main screen.</summary>
     private const float BarScale = 0.76f;
 
     [Widget] private Node m_QuickSlotManagerRespawn = null!;
@@ -93,7 +93,7 @@ internal sealed partial class CUIEquip : CUIWindow
         }
     }
 
-    /// <summary>Something was put on or taken off.</summary>
+    /// <summary>Called when equipment was put on or taken off.</summary>
     private void OnEquipmentChanged(EItemEquipSlot place)
     {
         if (allEquipSlots.ContainsKey(place))
@@ -145,7 +145,7 @@ internal sealed partial class CUIEquip : CUIWindow
         }
     }
 
-    /// <summary>All at once: whoever sees the window sees the figure and the bag in it.</summary>
+    /// <summary>Fills the whole window before it is first seen, so that the figure and the bag appear with it.</summary>
     private void TakeOver()
     {
         if (CUIManager.s_Instance.GetorCreateUIInven is { } bag)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What is worn in one place. Empty, it shows what belongs there.</summary>
+/// <summary>One slot for equipment. If it is empty, it shows what belongs there.</summary>
 internal sealed class CUIEquipSlot : CUISlotBase
 {
     private static readonly string[] s_typeIcons =
@@ -15,7 +15,7 @@ internal sealed class CUIEquipSlot : CUISlotBase
 
     public EItemEquipSlot m_eEquipSlot { get; private set; } = EItemEquipSlot.IES_NONE;
 
-    /// <summary>A figure always holds something, and some ask why nothing lies here.</summary>
+    /// <summary>The hint of an empty slot. That of the weapon explains why the figure still holds one.</summary>
     public override string? Hint => ItemData != null ? null : m_eEquipSlot == EItemEquipSlot.IES_WEAPON ? "Text_EquipNoWeapon" : m_eEquipSlot.ToString();
 
     public void Init(EItemEquipSlot _type, CUIWindow window)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A place on the body, where the equipment window puts its slot.</summary>
+/// <summary>Marks a place on the figure where the equipment window puts a slot.</summary>
 internal sealed class CUIEquipSlotType : CUIBase
 {
     [Authored] public EItemEquipSlot m_eSlotType = EItemEquipSlot.IES_NONE;

@@ -1,17 +1,17 @@
 namespace Tiv;
 
-/// <summary>The two sets of equipment, of which one is worn; talents change with them.</summary>
+/// <summary>Switches between the two sets of equipment. Talents change with them.</summary>
 internal sealed class EquipSetSwitch : CUIBase
 {
     private const float SetChangeTime = 10;
     private static readonly Color s_set = CGameUtility.RGBToColor(240, 139, 11);
     private static readonly Color s_otherSet = CGameUtility.RGBToColor(128, 128, 128);
 
-    // The first child marks the set that is worn.
+    // The first child of each button marks the set that is worn.
     [Widget] private List<Button> m_btnSets = [];
     [Widget] private List<UICoolTime> m_arrEquipSetCoolTime = [];
 
-    /// <summary>The set that isn't worn was touched.</summary>
+    /// <summary>Raised when the player touches the set that isn't worn.</summary>
     public Signal<int> Chosen { get; } = new();
 
     public void Show()

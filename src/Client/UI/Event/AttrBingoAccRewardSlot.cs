@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a number of finished boards brings.</summary>
+/// <summary>The reward for a number of finished boards.</summary>
 internal sealed class AttrBingoAccRewardSlot : CUIBase
 {
     [Widget] private Label m_txtConditionCount = null!;

@@ -2,7 +2,7 @@ using static Tiv.CNetData.BingoSlotState;
 
 namespace Tiv;
 
-/// <summary>A shirt on the line, and what is in its pocket.</summary>
+/// <summary>A cell of the bingo board: a shirt on the washing line, with a reward in its pocket.</summary>
 internal sealed class AttrBingoSlot : CUIBase
 {
     private const float BurstTime = 0.6f;
@@ -26,7 +26,7 @@ internal sealed class AttrBingoSlot : CUIBase
     public Func<bool> IsLocked { get; set; } = static () => false;
     public Action<int>? Asked { get; set; }
 
-    /// <summary>Cells count from 0 on the wire, from 1 for people.</summary>
+    /// <summary>Numbers the cell, which counts from 0 for the server and from 1 for players.</summary>
     public void SetSlotReward(int number, uint item, int count)
     {
         m_slotNumber = number;
@@ -35,7 +35,7 @@ internal sealed class AttrBingoSlot : CUIBase
         m_reward.SetIcon(item, default, count, 0, false, false);
     }
 
-    /// <param name="inLine">It belongs to a line that is full.</param>
+    /// <param name="inLine">True if the cell belongs to a full line.</param>
     public void SetSlotState(CNetData.BingoSlotState state, bool inLine)
     {
         m_line.ActiveSelf = inLine;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Rewards for finished boards, over the page with the board.</summary>
+/// <summary>The rewards for finished boards, shown above the board.</summary>
 internal sealed class CUIBingoAccRewardPopup : InnerPopup
 {
     [Widget] private AttrBingoAccRewardSlot[] m_rewardSlotList = [];

@@ -3,7 +3,10 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Washing day: shirts are turned by chance, and a full line of empty pockets finishes the board.</summary>
+/// <summary>
+/// The bingo event: draws turn shirts on a washing line at random. The player empties their pockets, and a full line of empty
+/// ones finishes the board.
+/// </summary>
 internal sealed class CUIEventBingoView : CUIGroupView
 {
     private const int Side = 5;
@@ -48,7 +51,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
     private static CGameTable.SEventList Rules => CGameTable.EventList.GetBingoEventData()!;
     private CGameTable.SBingoBG Board => CGameTable.BingoBG.GetValue(m_bingoBoardData!.m_nBingoIndex);
 
-    /// <summary>As many as are left and can be paid for.</summary>
+    /// <summary>How many draws are left that the player can pay for.</summary>
     private int DrawsForDiamonds => (int)Math.Min(Data.m_PropertyData.Dia / Math.Max(1, Rules.EventCashValue),
         Math.Min(Board.TotalGachaLimit - m_bingoBoardData!.m_nTotalGachaCount, Board.CashGachaLimit - m_bingoBoardData.m_nCashGachaCount));
 
@@ -97,7 +100,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
     private static uint Sound(string name) => CUISoundManager.Play($"Sound/UISound/UI_FX_Bingo_{name}", loop: false);
     private static void Tell(string text) => CMessageBox.Show(GetValue(text));
 
-    /// <summary>The question goes when there is another board, which may be the free one of the morning.</summary>
+    /// <summary>Asks before diamonds are spent. The question closes if the board changes, as it does for free every morning.</summary>
     private void Pay(string question, int count, int least, int cost, Action act)
     {
         if (Data.m_PropertyData.Dia < least)
@@ -129,7 +132,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         m_bingoBoardData = board;
     }
 
-    /// <summary>The pockets of all lines that are empty.</summary>
+    /// <summary>The cells of all lines whose pockets are empty.</summary>
     private static HashSet<int> FullLines(CNetData.StBingoBoardData board) => [.. CGameTable.BingoLineCheck.DicContainer.Values
         .Select(static line => (int[])[line.CheckSlot1 - 1, line.CheckSlot2 - 1, line.CheckSlot3 - 1, line.CheckSlot4 - 1, line.CheckSlot5 - 1])
         .Where(line => line.All(cell => board.m_listNormalSlot[cell] == CNetData.BingoSlotState.BSS_COMPLETE)).SelectMany(static line => line)];
@@ -209,7 +212,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         _answer.For(ask);
     }
 
-    /// <summary>A new board takes away whatever still lies on this one.</summary>
+    /// <summary>True if rewards are left on this board, which a new board would remove. Tells the player.</summary>
     private bool HasLeft()
     {
         bool left = m_bingoBoardData!.m_listNormalSlot.Contains(CNetData.BingoSlotState.BSS_REWARD);
@@ -244,7 +247,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         });
     }
 
-    /// <summary>Nothing was drawn when the server refused.</summary>
+    /// <summary>The list is empty if the server has refused the draw.</summary>
     private void OnDrawn(List<CNetData.StBingoSlotResult> drawn)
     {
         if (!IsVisible)
@@ -261,7 +264,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         }
     }
 
-    /// <summary>The wind runs over the line before it turns the shirts that were drawn.</summary>
+    /// <summary>Wind moves some of the shirts before those that were drawn turn around.</summary>
     private IEnumerator Turn(List<CNetData.StBingoSlotResult> drawn)
     {
         AttrBingoSlot[] blown = [.. _cells];
@@ -298,7 +301,7 @@ internal sealed class CUIEventBingoView : CUIGroupView
         {
             Tell("BingoGameUI_Popup_ChangeBingo_01");
         }
-        Net.cs_bingo_data_req(); // a refusal may come from what was taken before the line broke
+        Net.cs_bingo_data_req(); // the server may have refused because an earlier request succeeded before the line was lost
     }
 
     private void OnChanged()

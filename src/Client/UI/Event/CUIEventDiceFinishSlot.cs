@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a number of rounds brings.</summary>
+/// <summary>The reward for a number of rounds.</summary>
 internal sealed class CUIEventDiceFinishSlot : CUIBase
 {
     [Widget] private CUIItemSlot m_uiSlot = null!;

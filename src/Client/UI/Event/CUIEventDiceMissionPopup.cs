@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Where new dice come from: missions of the day and of the week.</summary>
+/// <summary>The missions of the day and the week that earn new dice.</summary>
 [Window(UI_UID.DiceMissionPopup, "UI/DiceMissionPopup", Layer.Popup)]
 internal sealed class CUIEventDiceMissionPopup : CUIPopup
 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The die falls, and the piece hops from stone to stone.</summary>
+/// <summary>Shows how the die falls and the piece hops from stone to stone.</summary>
 internal sealed partial class CUIEventDiceView
 {
     private const int Columns = 10;
@@ -25,7 +25,7 @@ internal sealed partial class CUIEventDiceView
     private Routine? _move;
     private Tween? _hop;
 
-    /// <summary>Clockwise around the pond from the upper left.</summary>
+    /// <summary>The stones lie clockwise around the pond, beginning at the upper left.</summary>
     private static Vector2 PlaceOf(int stone) => stone switch
     {
         < Columns => new Vector2(stone, Rows - 1),
@@ -57,7 +57,7 @@ internal sealed partial class CUIEventDiceView
         }
     }
 
-    /// <summary>A throw during a move only tells the newer end of the way.</summary>
+    /// <summary>If another throw is told while the piece moves, the piece just goes on to the new end.</summary>
     private void StartDiceRoll(CNetData.DiceRollResult roll)
     {
         _roll = roll;
@@ -116,7 +116,7 @@ internal sealed partial class CUIEventDiceView
         m_btnDiceEffectBack.Node.ActiveSelf = m_psDice.ActiveSelf = false;
         if (_hop.Alive() is { } hop)
         {
-            hop.Pause(); // it would move the piece once more in this frame
+            hop.Pause(); // otherwise it would move the piece once more in this frame
             Destroy(hop);
         }
         ShowPips(_roll.m_nMoveingCell);
@@ -124,7 +124,7 @@ internal sealed partial class CUIEventDiceView
         Announce(ERewardType.ITEM, (uint)_roll.m_nRewardItemIndex, _roll.m_nRewardValue);
     }
 
-    /// <summary>Mist covers the pond while the stones are laid anew.</summary>
+    /// <summary>Mist hides the pond while the board changes.</summary>
     private void ChangeBoard(int board)
     {
         m_goBoardChangeEffect.ActiveSelf = true;

@@ -2,12 +2,12 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Once round the millpond: the die tells how far, the stone where the piece stops tells what for.</summary>
+/// <summary>The dice event: a piece moves around a millpond, and the stone where it stops decides the reward.</summary>
 internal sealed partial class CUIEventDiceView : CUIGroupView
 {
     private const int DICE_MAX_BOARD_NUMBER = 28;
 
-    /// <summary>Higher up the reward would cover the squares, and the duck.</summary>
+    /// <summary>How far the popup with the reward is lowered, so that it covers neither the stones nor the duck.</summary>
     private const float OnTheWater = 200;
 
     [Widget] private TexturePicture m_imgPond = null!;
@@ -39,7 +39,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
     private CNetData.DicePlayerInfo? _info;
     private int m_nChangeBGIndex;
 
-    /// <summary>Both ways to throw pause after each throw.</summary>
+    /// <summary>True for a moment after each throw, when the player can't throw again.</summary>
     private bool _rests;
 
     private static CGameTable.CEventConfig Config => CGameTable.EventConfig;
@@ -180,7 +180,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         CGameUtility.SetButtonActive(button, Needs.That(!full, "Need_Tries") ?? Needs.Ready(!rests));
     }
 
-    /// <summary>The first reward that can be taken lights up, else the next to come.</summary>
+    /// <summary>Highlights the first reward that can be collected, or else the next one to come.</summary>
     private void ShowRounds()
     {
         EDiceRollFinishRewardState[] states = [.. CNetData.s_Instance.m_DiceFinishRewards.Select(static state => (EDiceRollFinishRewardState)state)];
@@ -193,7 +193,7 @@ internal sealed partial class CUIEventDiceView : CUIGroupView
         }
     }
 
-    /// <summary>The last stone of the list is the start, where everyone begins.</summary>
+    /// <summary>Fills the board. The last stone of the list is the start.</summary>
     private void SetBoardSlot(int board)
     {
         if (board == m_nChangeBGIndex || !CGameTable.DiceBG.IsKey(board) || !CGameTable.DiceCell.m_CellData.TryGetValue(board, out List<CGameTable.SDiceCell>? cells))

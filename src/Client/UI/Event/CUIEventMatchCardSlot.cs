@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A blanket with a pet under it.</summary>
+/// <summary>A card of the pairs game: a blanket with a pet under it.</summary>
 internal sealed class CUIEventMatchCardSlot : CUIBase
 {
     public const float TurnTime = 0.45f;
@@ -41,7 +41,7 @@ internal sealed class CUIEventMatchCardSlot : CUIBase
         m_imgCardBack.ActiveSelf = !front;
     }
 
-    /// <summary>Narrower until it stands on its edge, then the other side.</summary>
+    /// <summary>Turns the card: it becomes narrower until it is seen from the edge, then shows its other side.</summary>
     public void SetFlipOverCard(bool front)
     {
         if (front == IsFront)

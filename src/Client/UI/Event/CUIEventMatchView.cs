@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Who sleeps where? Pairs of pets are shown, covered and mixed, and found again two at a time.</summary>
+/// <summary>The pairs game: pets are shown, covered with blankets and shuffled, and the player finds the pairs.</summary>
 internal sealed class CUIEventMatchView : CUIGroupView
 {
     [Widget] private UIButton m_btnBuyChance = null!;
@@ -33,7 +33,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
     private readonly AnswerWait _answer;
     private bool _playable;
 
-    /// <summary>Without an answer the game stands as it was told last.</summary>
+    /// <summary>If no answer comes, the game is dealt anew as the server told it last.</summary>
     public CUIEventMatchView() => _answer = new AnswerWait(this, () => OnBoard((CNetHandler.ECardMatch.Told, _game.Board)));
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -223,7 +223,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         }
     }
 
-    /// <summary>Both cards are seen before they turn back, two that differ for longer; until then no other can be picked.</summary>
+    /// <summary>Leaves both cards open for a moment, longer if they differ. Until then no other card can be picked.</summary>
     private IEnumerator Settle(bool matched)
     {
         yield return Wait.Seconds(CUIEventMatchCardSlot.TurnTime * (matched ? 2 : 4));
@@ -240,7 +240,7 @@ internal sealed class CUIEventMatchView : CUIGroupView
         News.Tell();
         if (_game.IsWhole)
         {
-            Finish(); // there is nothing left to look for
+            Finish(); // all pairs are found
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The first missions of a new character; the last one is for having done them all.</summary>
+/// <summary>The missions for new characters. The last one is done once all others are.</summary>
 internal sealed class CUIEventNoviceView : CUIGroupView
 {
     private const int Kind = (int)EMIssionType.MI_TYPE_NOVICE;
@@ -28,7 +28,7 @@ internal sealed class CUIEventNoviceView : CUIGroupView
         });
     }
 
-    /// <summary>There the next mission isn't covered.</summary>
+    /// <summary>Says that a reward was collected, at a place where the next mission isn't covered.</summary>
     private void Announce(CGameTable.SEventNovice row)
     {
         CUIManager.s_Instance.Node.Get<UIBox>()!.ToLocal(m_FinalNoviceSlot.Node.Get<UIBox>()!.ScreenMiddle, out Vector2 final);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How points for the jetty are gathered today.</summary>
+/// <summary>The missions of the day that earn points for the season pass.</summary>
 [Window(UI_UID.SeasonPassMissionPopup, "UI/SeasonPassMissionPopup", Layer.Popup)]
 internal sealed class CUIEventSeasonPassMissionPopup : CUIPopup
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One plank: what it brings to everybody, and what to those with the pass.</summary>
+/// <summary>A step of the season pass: its free reward, and the one for players who have bought the pass.</summary>
 internal sealed class CUIEventSeasonPassScrollViewSlot : CUIScrollSlotBase
 {
     [Widget] private Label m_StateText = null!;
@@ -33,7 +33,7 @@ internal sealed class CUIEventSeasonPassScrollViewSlot : CUIScrollSlotBase
         m_Dimed_Lock_Premium.ActiveSelf = plank.Premium.Achieve_id != 0 && !pass.IsPurchasedPremium;
     }
 
-    /// <summary>Beside the list there is only room for what it brings.</summary>
+    /// <summary>Shows the rewards of a step beside the list, where there is no room for buttons.</summary>
     public void Preview(CSeasonPassData? plank)
     {
         OnUpdateViews(plank);

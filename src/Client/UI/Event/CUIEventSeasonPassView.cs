@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>The planks of the season's jetty, where the player stands on it, and the pass that doubles what they bring.</summary>
+/// <summary>The season pass, drawn as a jetty of planks: its steps, how far the player has come, and the purchase that doubles the rewards.</summary>
 internal sealed class CUIEventSeasonPassView : CUIGroupView
 {
-    /// <summary>Planks that are seen before the first one that can be collected, or the one where the player stands.</summary>
+    /// <summary>How many steps are visible above the one to which the list scrolls at first.</summary>
     private const int StepsBefore = 1;
     private const float ScrollTime = 0.4f;
 
@@ -66,14 +66,14 @@ internal sealed class CUIEventSeasonPassView : CUIGroupView
         ShowAhead();
     }
 
-    /// <summary>What is worth going on for stands farther on than the list shows.</summary>
+    /// <summary>Shows the next special reward that lies beyond the visible part of the list.</summary>
     private void ShowAhead()
     {
         int seen = Pass.Steps.FindLastIndex(step => m_ScrollView.VisibleRow(step.Step - 1) != null);
         m_NextSpecialReward.Preview(Pass.Steps.Skip(seen + 1).FirstOrDefault(static step => step.IsSpecial) ?? Pass.Steps.LastOrDefault());
     }
 
-    /// <summary>Whoever collects everything sees it come.</summary>
+    /// <summary>Scrolls to each reward that is collected, so that the player sees it.</summary>
     private void Follow(CNetHandler.AchieveReward reward)
     {
         if (!reward.Failed && CGameTable.SeasonpassAchieve.TryGet(reward.Index, out var row) && m_ScrollView.VisibleRow(row.Achieve_Step - 1) == null)

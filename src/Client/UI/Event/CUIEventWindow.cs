@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>What goes on beside the daily life: missions for newcomers, the season's jetty, games. Closed events have no tab.</summary>
+/// <summary>Events: missions for new characters, the season pass, and games. Events that don't run have no tab.</summary>
 [Window(UI_UID.EventWindow, "UI/SpecialEventWindow", Layer.Full, Button = "Btn_Event")]
 internal sealed class CUIEventWindow : CUIGroupWindow
 {
     public enum EEventTap { Novice = 1, SeasonPass, Dice, Bingo, Match }
 
-    /// <summary>Whoever has taken the newcomers' last reward finds the other tabs where they were, as long as the window is open.</summary>
+    /// <summary>Keeps the tab for new characters until the window closes, even once its last reward is collected. Otherwise the other tabs would move.</summary>
     private bool _keepsNovice;
 
-    /// <summary>In the order of their tabs.</summary>
+    /// <summary>Which events run, in the order of their tabs.</summary>
     private static bool[] EventsThatRun =>
     [
         EventUIUtility.EventNoviceOpenCheck(), EventUIUtility.SeasonPassOpenCheck(),
@@ -32,7 +32,7 @@ internal sealed class CUIEventWindow : CUIGroupWindow
         base.Open();
     }
 
-    /// <summary>Who is too young for the millpond stays where they are.</summary>
+    /// <summary>The dice event can't be opened below its level: the present page stays open.</summary>
     public override void OpenView(int viewID)
     {
         if (viewID == (int)EEventTap.Dice && SelectViewID is not (0 or (int)EEventTap.Dice) && !EventUIUtility.CheckDiceLevel())
@@ -43,7 +43,7 @@ internal sealed class CUIEventWindow : CUIGroupWindow
         base.OpenView(viewID);
     }
 
-    /// <summary>An event that ends takes its page and its questions along: whoever went on playing would pay for nothing.</summary>
+    /// <summary>Closes the page and the questions of an event that has ended, so that nobody pays for nothing.</summary>
     private void LeaveEnded()
     {
         CUIResources.s_Instance.MessageBox.Interrupt(this);

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>What the games of the events have in common: colours of boards, and draws that are limited.</summary>
+/// <summary>Shared by the games of the events: the colours of their boards, and the limits of their draws.</summary>
 internal static class EventBoards
 {
     private static readonly Color Left = Color.Parse("#5AFFF3FF");
 
-    /// <summary>By the number that tables give, from 1.</summary>
+    /// <summary>The colours by the number that the tables use, which begins with 1.</summary>
     private static readonly GameDefine.ColorBGData[] Colors =
     [
         Shades("#5F8F96"), Shades("#6F6096"), Shades("#A05A58"), Shades("#7E9460"), Shades("#A08A54"),
@@ -13,7 +13,7 @@ internal static class EventBoards
 
     public static GameDefine.ColorBGData ColorOf(int number) => Colors[Math.Clamp(number - 1, 0, Colors.Length - 1)];
 
-    /// <summary>The limit in red and the button dead once nothing is left. True then.</summary>
+    /// <summary>Shows how many draws are used. If none is left, the text turns red, the button goes off, and the result is true.</summary>
     public static bool ShowLimit(Label text, UIButton button, string key, int used, int most)
     {
         bool full = most > 0 && used >= most;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>A game of pairs: what the server told of it, and the cards picked since.</summary>
+/// <summary>The pairs game: its state as the server told it last, and the cards picked since then.</summary>
 internal sealed class EventMatchHelper
 {
     public const int MAX_PETCARDMATCH_SLOT_CNT = 12;
@@ -15,10 +15,10 @@ internal sealed class EventMatchHelper
     public IReadOnlyList<int> Picked => m_listMatchTargetSlot;
     public bool IsMatchTargetSlotDone => m_listMatchTargetSlot.Count == MAX_SELECTCARD_CNT;
 
-    /// <summary>All pairs are found.</summary>
+    /// <summary>True if all pairs are found.</summary>
     public bool IsWhole => Board.m_listPetCardSlot.All(static card => card.m_isOpen);
 
-    /// <summary>Nothing is left to do but to end it.</summary>
+    /// <summary>True if the player can only end the game.</summary>
     public bool IsOver => GetRemainSelectEventCount() < 1 || IsWhole;
 
     private static string Key => string.Create(CultureInfo.InvariantCulture, $"MatchEvent_{CNetData.s_Instance.MyPlayerID}");
@@ -26,7 +26,7 @@ internal sealed class EventMatchHelper
     public int GetRemainSelectEventCount() => CGameTable.EventList.GetMatchEventData() is { } rules
         ? rules.EventLimitCount - Board.m_nFreeGachaCnt + (Board.m_isBuyCashCnt ? rules.FuncCashValue - Board.m_nCashGachaCnt : 0) : 0;
 
-    /// <summary>The first card of a pair is kept, so that leaving the page doesn't give it back.</summary>
+    /// <summary>Picks a card. The first card of a pair is saved, so that leaving the page doesn't take it back.</summary>
     public bool AddMatchTargetSlot(int slot)
     {
         if (IsMatchTargetSlotDone || m_listMatchTargetSlot.Contains(slot) || Board.m_listPetCardSlot[slot].m_isOpen || GetRemainSelectEventCount() < 1)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A mission of an event: how far it is, what it brings, and the button that takes it.</summary>
+/// <summary>A mission of an event: its progress, its reward, and the button that collects it.</summary>
 internal sealed class EventMissionSlot : CUIBase
 {
     [Widget] private CUIRewardSlot m_rewardSlot = null!;

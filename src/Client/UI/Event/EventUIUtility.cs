@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Which events run for the player, and what waits to be taken in them.</summary>
+/// <summary>Which events run for the player, and whether rewards can be collected in them.</summary>
 internal static class EventUIUtility
 {
     private const string KnownKey = "Events_Known";
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>The player has looked at them once. Before, nobody knows what their news is about.</summary>
+    /// <summary>True once the player has opened the events. Until then no news about events is shown, as the player wouldn't know what it means.</summary>
     public static bool AreKnown
     {
         get => Preferences.Current.Get(KnownKey, 0) == 1;
@@ -16,7 +16,7 @@ internal static class EventUIUtility
 
     public static bool EventIconCheck() => EventNoviceOpenCheck() || SeasonPassOpenCheck() || EventDiceOpenCheck() || EventBingoOpenCheck() || EventMatchOpenCheck();
 
-    /// <summary>Until all that newcomers do is rewarded, and another row of missions isn't to follow.</summary>
+    /// <summary>The missions for new characters stay open until all rewards are collected and no further row of missions follows.</summary>
     public static bool EventNoviceOpenCheck() =>
         FinalNovice() is { } final && (final.Mission.m_nState != (int)EQuestState.QS_DONE || final.Event.NextGroupID != 0 || Waits(Data.m_dicEventNoviceMissionData));
 
@@ -29,7 +29,7 @@ internal static class EventUIUtility
     public static bool EventBingoOpenCheck() => Runs(CGameTable.EventList.GetBingoEventData());
     public static bool EventMatchOpenCheck() => Runs(CGameTable.EventList.GetMatchEventData());
 
-    /// <summary>The mission that stands for all others of its event.</summary>
+    /// <summary>The mission that is done once all others of its event are.</summary>
     public static (CNetData.CMissionData Mission, CGameTable.SEventList Event)? FinalNovice()
     {
         foreach (CNetData.CMissionData mission in Data.m_dicEventNoviceMissionData.Values)
@@ -42,7 +42,7 @@ internal static class EventUIUtility
         return null;
     }
 
-    /// <summary>A reward can be taken.</summary>
+    /// <summary>True if a reward can be collected.</summary>
     public static bool Waits(Dictionary<uint, CNetData.CMissionData> missions)
     {
         foreach (CNetData.CMissionData mission in missions.Values)

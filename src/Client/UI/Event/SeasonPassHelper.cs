@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The season's jetty: a plank for every so many points, free ones and those of the pass. Planks are taken in their order.</summary>
+/// <summary>The season pass: each step needs a number of points, and has a free reward and one for buyers of the pass. Rewards are collected in order.</summary>
 internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 {
     private readonly Queue<uint> m_AutoRequestAchieveQueue = [];
@@ -10,16 +10,16 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 
     public enum SeasonPassOpenState { Error, Progress, Reward, Closed, End }
 
-    /// <summary>Points, planks or claims have changed.</summary>
+    /// <summary>Raised when the points, the steps or the collected rewards have changed.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>Steps of the present season in their order.</summary>
+    /// <summary>The steps of the present season in order.</summary>
     public List<CSeasonPassData> Steps { get; } = [];
 
     public SeasonPassOpenState PassState => (SeasonPassOpenState)Server.m_nTivPassState;
     public bool IsPurchasedPremium => Server.m_bIsPremium;
 
-    /// <summary>The highest step reached, the points gathered since, and how many the next one takes; 0 once the last is reached.</summary>
+    /// <summary>The highest step reached, the points collected since then, and the points that the next step needs in all; 0 after the last step.</summary>
     public (int Step, int Point, int NeedPoint) Progress
     {
         get
@@ -41,11 +41,11 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
 
     public static CGameTable.SStoreBase? Goods(EStoreBuyType type) => CGameTable.StoreData.m_dicStoreList.Values.SelectMany(static goods => goods).FirstOrDefault(goods => goods.Buy_Type == type);
 
-    /// <summary>The pass and its points are sold only as long as more can be earned.</summary>
+    /// <summary>True if the pass or its points can't be sold any more, because nothing more can be earned.</summary>
     public static bool IsOver(CGameTable.SStoreBase goods) =>
         goods.Buy_Type is EStoreBuyType.SBT_SEASONPASS or EStoreBuyType.SBT_SEASONPASS_POINT && s_Instance.PassState != SeasonPassOpenState.Progress;
 
-    /// <summary>Before the server tells how far the character has come.</summary>
+    /// <summary>Called before the server tells the progress of the character, so that no message is missed.</summary>
     public static void Begin()
     {
         CNetHandler net = CNetHandler.s_Instance;
@@ -83,7 +83,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
             : Server.m_nTivPassPoint >= row.Required_Point ? EQuestState.QS_COMPLETE : EQuestState.QS_ING;
     }
 
-    /// <summary>Of all that can be taken, the one whose turn it is.</summary>
+    /// <summary>True if this reward is the next one of its track.</summary>
     public bool IsCurrent(uint achievement) => achievement != 0 && (achievement == m_CurrentAchieveIndex_Normal || achievement == m_CurrentAchieveIndex_Premium);
 
     public bool GetReceiveAllButtonState() => GetAchieveState(m_CurrentAchieveIndex_Normal) == EQuestState.QS_COMPLETE || GetAchieveState(m_CurrentAchieveIndex_Premium) == EQuestState.QS_COMPLETE;
@@ -104,7 +104,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
         }
     }
 
-    /// <summary>Asks for everything that the points have reached, one after the other.</summary>
+    /// <summary>Requests all rewards that the points have reached, one after another.</summary>
     public void ReceiveAllReward()
     {
         if (m_AutoRequestAchieveQueue.Count > 0)
@@ -124,7 +124,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
         AskNext();
     }
 
-    /// <summary>Buys what is missing to the next step.</summary>
+    /// <summary>Buys the points that are missing for the next step.</summary>
     public void BuySeasonPassPoint()
     {
         if (PassState == SeasonPassOpenState.Progress && Goods(EStoreBuyType.SBT_SEASONPASS_POINT) is { } goods)
@@ -145,7 +145,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
         {
             if (_season != 0)
             {
-                (m_CurrentAchieveIndex_Normal, m_CurrentAchieveIndex_Premium) = (0, 0); // they are planks of the old one
+                (m_CurrentAchieveIndex_Normal, m_CurrentAchieveIndex_Premium) = (0, 0); // these were steps of the previous season
                 m_AutoRequestAchieveQueue.Clear();
                 CNetHandler.s_Instance.cs_achieve_list_req();
             }
@@ -159,7 +159,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
         Changed.Raise();
     }
 
-    /// <summary>Names the next plank of each track. It comes anew after a lost line, which may have taken an answer along.</summary>
+    /// <summary>The server names the next reward of each track. It sends them again after a lost line, when an answer may be missing.</summary>
     private void UpdateAchieveDataList(CNetHandler.Achievements listed)
     {
         if (!listed.OfSeasonPass)
@@ -169,7 +169,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
         (m_CurrentAchieveIndex_Normal, m_CurrentAchieveIndex_Premium) = (0, 0);
         if (!CNetHandler.s_Instance.IsRewardPacketSended)
         {
-            m_AutoRequestAchieveQueue.Clear(); // nothing would ask for the rest
+            m_AutoRequestAchieveQueue.Clear(); // no request is under way whose answer would continue the queue
         }
         listed.Records.ForEach(UpdateAchieveData);
     }
@@ -195,7 +195,7 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
     {
         if (reward.Failed)
         {
-            m_AutoRequestAchieveQueue.Clear(); // a refusal may name nothing
+            m_AutoRequestAchieveQueue.Clear(); // the refusal may not name a reward
             return;
         }
         if (!CGameTable.SeasonpassAchieve.IsKey(reward.Index))
@@ -223,12 +223,12 @@ internal sealed class SeasonPassHelper : Singleton<SeasonPassHelper>
     }
 }
 
-/// <summary>A plank of the jetty; its rewards are empty where a track has none.</summary>
+/// <summary>A step of the season pass. A track without a reward has an empty row.</summary>
 internal sealed class CSeasonPassData(int step, int point, bool special, CGameTable.SSeasonpassAchieve normal, CGameTable.SSeasonpassAchieve premium) : CBaseScrollItem
 {
     public int Step => step;
 
-    /// <summary>All points that reach it.</summary>
+    /// <summary>The total of points at which this step is reached.</summary>
     public int Point => point;
     public bool IsSpecial => special;
     public CGameTable.SSeasonpassAchieve Normal => normal;

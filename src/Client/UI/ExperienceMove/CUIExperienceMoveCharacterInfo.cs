@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who gives, who receives, and what becomes of them.</summary>
+/// <summary>A character that gives or receives experience, or what the receiver will become.</summary>
 internal sealed class CUIExperienceMoveCharacterInfo : CUIBase
 {
     [Widget] private Node m_Group_info = null!;
@@ -11,7 +11,7 @@ internal sealed class CUIExperienceMoveCharacterInfo : CUIBase
     [Widget] private Label m_Text_Character_Exp = null!;
     [Widget] private Button m_Btn_Select = null!;
 
-    /// <summary>Only whoever receives can be chosen.</summary>
+    /// <summary>Only the receiving character can be chosen.</summary>
     public void HideSelect() => m_Btn_Select.Node.ActiveSelf = false;
 
     public Signal SelectClicked => m_Btn_Select.Clicked;

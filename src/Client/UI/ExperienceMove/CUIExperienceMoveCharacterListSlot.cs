@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Another character of the account, which could receive the experience.</summary>
+/// <summary>Another character of the account that could receive the experience.</summary>
 internal sealed class CUIExperienceMoveCharacterListSlot : CUIBase
 {
     [Widget] private Picture m_Image_Class = null!;

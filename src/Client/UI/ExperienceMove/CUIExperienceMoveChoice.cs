@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One question with two answers: 0 or 1, and -1 while it is open.</summary>
+/// <summary>A question with two answers: 0 or 1; -1 until it is answered.</summary>
 internal sealed class CUIExperienceMoveChoice : CUIBase
 {
     [Widget] private List<Button> m_Buttons = [];

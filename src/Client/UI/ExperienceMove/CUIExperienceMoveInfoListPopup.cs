@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>All choices at a glance.</summary>
+/// <summary>A summary of all choices.</summary>
 internal sealed class CUIExperienceMoveInfoListPopup : CUIBase
 {
     private static readonly Color s_blue = CGameUtility.RGBToColor(45, 152, 255);
     private static readonly Color s_red = CGameUtility.RGBToColor(255, 0, 0);
 
-    /// <summary>Keys end in these; the amount of experience has two texts of its own.</summary>
+    /// <summary>The numbers at the end of the text keys, one for each choice. The first choice, the amount of experience, has two texts of its own.</summary>
     private static readonly int[] s_keys = [0, 4, 5, 6, 7, 8, 10];
 
     [Widget] private Label[] m_Text_InfoSlot = [];

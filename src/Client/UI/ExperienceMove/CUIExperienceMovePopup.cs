@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Hands bought experience on to another character of the account: conditions, what goes along, who receives it, and the price.</summary>
+/// <summary>Transfers experience to another character of the account. Shows the conditions, asks what goes along and who receives it, and names the price.</summary>
 [Window(UI_UID.ExperienceMovePopup, "UI/ExperienceMovePopup", Layer.Popup)]
 internal sealed class CUIExperienceMovePopup : CUIPopup
 {
@@ -10,7 +10,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     private const int ReceiverStep = 8;
     private const float AchieveDelay = 0.3f;
 
-    /// <summary>Keys of the steps' titles end in these.</summary>
+    /// <summary>The numbers at the end of the text keys for the steps' titles.</summary>
     private static readonly int[] s_titles = [1, 2, 4, 5, 6, 7, 8, 10, 3];
 
     [Widget] private Label m_Text_Title = null!;
@@ -20,14 +20,14 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     [Widget] private Button m_Btn_InfoList = null!;
     [Widget] private CUIExperienceMoveInfoListPopup m_InfoListPopup = null!;
 
-    // The first step tells whether it can be done at all.
+    // The first step shows whether the transfer is possible at all.
     [Widget] private Node m_Group_Experience1_Condition = null!;
     [Widget] private CUIExperienceMoveCharacterInfo m_CharacterInfo_Giver = null!;
     [Widget] private CUIListView m_AdviceList = null!;
     [Widget] private Node m_Object_Advice_Possible = null!;
     [Widget] private Node m_Object_Advice_Impossible = null!;
 
-    /// <summary>How much, then imprint, runes, achievements, engraved stones, force and talents.</summary>
+    /// <summary>The choices in order: the amount, then whether imprint, runes, achievements, engraved stones, force and talents go along.</summary>
     [Widget] private List<CUIExperienceMoveChoice> m_Choices = [];
 
     [Widget] private Node m_Group_Experience1_Result = null!;
@@ -49,7 +49,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
     private bool IsPossible => _conditions.Length > 0 && _conditions.All(static met => met);
     private bool IsDone => m_Step == 0 ? IsPossible : m_Step < ReceiverStep ? Choice(m_Step) >= 0 : m_SelectReciverCharacterData != null;
 
-    /// <summary>What is being bought. The server then tells whether the conditions are met.</summary>
+    /// <summary>Sets the goods that the player is about to buy. The server then tells whether the conditions are met.</summary>
     public void SetStoreData(CGameTable.SStoreBase goods)
     {
         m_SlotData = goods;
@@ -65,7 +65,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
     }
 
-    /// <summary>First what lies on top: nobody wants to answer everything anew.</summary>
+    /// <summary>Closes only the topmost part, so that the player doesn't lose the answers given so far.</summary>
     public override bool Escape()
     {
         Node? top = m_InfoListPopup.ACTIVE ? m_InfoListPopup.Node : m_Group_List.ActiveSelf ? m_Group_List : null;
@@ -133,7 +133,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
     }
 
-    /// <summary>Most want them to go along.</summary>
+    /// <summary>After a moment, chooses to transfer the achievements, as most players want to.</summary>
     private IEnumerator DelayAchieve()
     {
         yield return Wait.Seconds(AchieveDelay);
@@ -159,7 +159,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
     }
 
-    /// <summary>What was chosen stays, but for whoever receives: what becomes of them depends on how much it is.</summary>
+    /// <summary>Keeps the choices, but not the receiver: what becomes of that character depends on the amount of experience.</summary>
     private void OnBack()
     {
         m_Step--;
@@ -175,7 +175,7 @@ internal sealed class CUIExperienceMovePopup : CUIPopup
         }
     }
 
-    /// <summary>A late answer doesn't cover the first steps of the next handover.</summary>
+    /// <summary>Ignores a late answer if the player has gone back to an earlier step.</summary>
     private void SetViewCharacterList(List<CNetData.StProcurerPlayerData> characters)
     {
         if (m_Step == ReceiverStep)

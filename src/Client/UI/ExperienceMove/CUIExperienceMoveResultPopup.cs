@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the received experience has made of the character.</summary>
+/// <summary>The character's level and experience before and after the transfer.</summary>
 [Window(UI_UID.ExperienceMoveResultPopup, "UI/ExperienceMovePopup2", Layer.Popup)]
 internal sealed class CUIExperienceMoveResultPopup : CUIPopup
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A condition, whether it is met, and what to do about it.</summary>
+/// <summary>A condition: whether it is met, and what to do about it.</summary>
 internal sealed class CUIWorldMoveConditionSlot : CUIBase
 {
     [Widget] private Label m_txtType = null!;
@@ -10,7 +10,7 @@ internal sealed class CUIWorldMoveConditionSlot : CUIBase
 
     public bool m_bIsTransferable { get; private set; }
 
-    /// <param name="type">The check; its name is the key of its texts.</param>
+    /// <param name="type">The condition. The name of its value is the key of its texts.</param>
     public void SetConditionSlot(Enum type, bool _bIsTransferable)
     {
         (string key, bool met) = (type.ToString(), _bIsTransferable);

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Which things may be fed without asking for each. At least one grade stays chosen.</summary>
+/// <summary>Chooses which items may be fed to a force automatically. At least one grade stays chosen.</summary>
 internal sealed class CUIForceBatchRegistrationPopup : CUIBase
 {
-    /// <summary>From the plainest grade on.</summary>
+    /// <summary>The grades, from the lowest upwards.</summary>
     [Widget] private Toggle[] _grades = [];
     [Widget] private Toggle enchantedItem = null!;
     [Widget] private Label upgradeValueText = null!;

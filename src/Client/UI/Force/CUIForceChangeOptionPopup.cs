@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Draws an option anew: of the same kind or any, in this set of equipment or in both.</summary>
+/// <summary>Draws an option anew: of the same kind or of any, for this set of equipment or for both.</summary>
 internal sealed class CUIForceChangeOptionPopup : CUIBase
 {
     [Widget] private Button closeButton = null!;
@@ -63,7 +63,7 @@ internal sealed class CUIForceChangeOptionPopup : CUIBase
     }
 }
 
-/// <summary>Asks before something is used up.</summary>
+/// <summary>Asks before something is spent.</summary>
 internal static class ForceQuestion
 {
     public static void Ask(string text, Action yes) => CMessageBox.ShowTwoButton(text, CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.OkButton),

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>How full a force is, and how full it would be.</summary>
+/// <summary>The experience of a force, and what it will be after feeding.</summary>
 internal sealed class CUIForceExp : CUIBase
 {
     [Widget] private Label nameLevelText = null!;
@@ -13,7 +13,7 @@ internal sealed class CUIForceExp : CUIBase
     public static string NameOf(EForceType kind) => CLocalization.GetValue($"Force_Slot_{(int)kind}");
     public static string LevelText(int level) => CLocalization.Format("Force_Lv", level);
 
-    /// <param name="extraExp">What is about to be fed.</param>
+    /// <param name="extraExp">The experience of the items that are chosen for feeding.</param>
     public void UpdateExp(EForceType kind, int extraExp = 0)
     {
         CNetData.ForceContainer forces = CNetData.s_Instance.Forces;

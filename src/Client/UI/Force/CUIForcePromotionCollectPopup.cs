@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a force asks for, and which of the player's own things would do.</summary>
+/// <summary>What a force needs for its next level, and which of the player's items can be given.</summary>
 internal sealed class CUIForcePromotionCollectPopup : CUIBase
 {
     [Widget] private Button closeButton = null!;
@@ -21,7 +21,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         (_force, _place, collectItemIndex) = (kind, place, place.Shown);
         OnDraw();
         int enchant = place.RequiredItemEnchantLevel;
-        scrollView.ScrollToRow(Copies(place.Items).FindIndex(own => own.State(enchant) == EICITEM_TYPE.EIC_REGISTRATION)); // what can be chosen comes into view
+        scrollView.ScrollToRow(Copies(place.Items).FindIndex(own => own.State(enchant) == EICITEM_TYPE.EIC_REGISTRATION)); // scrolls to the first item that can be given
     }
 
     protected override void OnDraw()
@@ -37,7 +37,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         }
     }
 
-    /// <summary>Its runes aren't given along.</summary>
+    /// <summary>Gives an item to the force. Its runes have to be taken out first.</summary>
     private static void Give(EForceType kind, int slot, CNetData.CItemData item)
     {
         if (CGameUtility.HasRuneInEquipment(item))
@@ -49,7 +49,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
             CNetHandler.s_Instance.cs_force_levelup_material_add_req(kind, slot, item.m_item_uid));
     }
 
-    /// <summary>What kind of thing it is, for whom, how strong, and what it does.</summary>
+    /// <summary>Describes the item: its kind, its class, its battle power and its effects.</summary>
     private static string About(CGameTable.SItemData row, int enchant)
     {
         bool gear = CGameUtility.IsEquipment(row.m_Index);
@@ -63,7 +63,7 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
         return $"{string.Join(" · ", facts)}\n\n{(does.Length > 0 ? does : row.Description)}";
     }
 
-    /// <summary>Things with a soul come last; what the player doesn't have has a row, too.</summary>
+    /// <summary>Lists the player's items that match. Items with a soul come last, and an item that the player doesn't have gets a row as well.</summary>
     internal static List<CUIForcePromotionCollectReplacementScrollData> Copies(List<uint> items)
     {
         List<CUIForcePromotionCollectReplacementScrollData> rows = [];
@@ -87,10 +87,10 @@ internal sealed class CUIForcePromotionCollectPopup : CUIBase
     }
 }
 
-/// <param name="Item">Null when the player has none.</param>
+/// <param name="Item">Null if the player has no such item.</param>
 internal sealed record CUIForcePromotionCollectReplacementScrollData(uint Index, CNetData.CItemData? Item)
 {
-    /// <summary>Too much is as wrong as too little, but too little can be mended.</summary>
+    /// <summary>The enchant level has to match exactly. An item with a lower level can still be enchanted, one with a higher level can't be given.</summary>
     public EICITEM_TYPE State(int enchant) => Item == null || Item.m_cPower > enchant ? EICITEM_TYPE.EIC_NONE
         : Item.m_cPower == enchant ? EICITEM_TYPE.EIC_REGISTRATION : EICITEM_TYPE.EIC_KEEP;
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Something that a force asks for. The marks tell whether it was given, is at hand, or could be made fit.</summary>
+/// <summary>An item that a force needs. Marks show whether it was given, can be given, or has to be enchanted first.</summary>
 internal sealed class CUIForcePromotionMaterialSlot : CUIBase
 {
     [Widget] private Node slotParent = null!;
@@ -14,13 +14,13 @@ internal sealed class CUIForcePromotionMaterialSlot : CUIBase
     public List<uint> Items { get; private set; } = [];
     public int RequiredItemEnchantLevel { get; private set; }
 
-    /// <summary>The player's own, if there is one.</summary>
+    /// <summary>The item shown here: one that the player has, if possible.</summary>
     public uint Shown { get; private set; }
     public Signal Touched { get; } = new();
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <param name="given">0 while it is missing.</param>
+    /// <param name="given">The item that was given; 0 if none was.</param>
     public void Show(int index, List<uint> items, int enchant, uint given)
     {
         (SlotIndex, Items, RequiredItemEnchantLevel) = (index, items, enchant);

@@ -2,7 +2,7 @@ namespace Tiv;
 
 internal enum EForcePanelType { None, Information, Enchant, Promotion }
 
-/// <summary>Eight forces grow by what is fed to them. Each level gives another option.</summary>
+/// <summary>The forces. They grow by being fed with items, and each level gives another option.</summary>
 [Window(UI_UID.Force, "UI/ForceOpenWindow", Layer.Full, Button = "Btn_ForceOpen", Level = 15)]
 internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
 {
@@ -38,7 +38,7 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         }
     }
 
-    /// <summary>What the force asks for has to get better first; then it goes on where it stood.</summary>
+    /// <summary>Enchants an item that the force needs, and then returns to the same force.</summary>
     public void Enchant(CNetData.CItemData item)
     {
         EForceType kind = selectedForceType;
@@ -51,7 +51,7 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         _tabs[0].Choose();
     }
 
-    /// <summary>First what lies on top.</summary>
+    /// <summary>Closes only the topmost part.</summary>
     public override bool Escape()
     {
         if (enchantPanel.ClosePopup() || promotionPanel.ClosePopup() || _lists.ClosePopup())
@@ -94,7 +94,7 @@ internal sealed class CUIForceWindow : CUIWindow, IInvenFilter
         enchantButton.Clicked.Add(() => OpenPanel(EForcePanelType.Enchant));
         promotionButton.Clicked.Add(() => OpenPanel(EForcePanelType.Promotion));
         m_Sets.Chosen.Add(static set => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
-        this.Hear(Net.EquipmentSetChanged, _ => _lists.Begin(selectedForceType)); // it asked about the other set's option
+        this.Hear(Net.EquipmentSetChanged, _ => _lists.Begin(selectedForceType)); // the popup asked about an option of the other set
         OpenPanel(EForcePanelType.Information);
     }
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Three lists: the options of a force, the sum of all, and what all levels together give.</summary>
+/// <summary>Three lists: the options of a force, the sum of all options, and the effects for the levels of all forces together.</summary>
 internal sealed class ForceEffectLists : CUIBase
 {
     private const string TITLE_COLOR = "FFFABEFF", CONTENT_ACTIVED = "FFFFFFFF", CONTENT_DEACTIVED = "808080FF";
@@ -20,7 +20,7 @@ internal sealed class ForceEffectLists : CUIBase
 
     public bool ClosePopup() => changeOptionPopup.ACTIVE && !(changeOptionPopup.ACTIVE = false);
 
-    /// <summary>Nothing stays selected.</summary>
+    /// <summary>Shows another force, with no option selected.</summary>
     public void Begin(EForceType kind)
     {
         (_kind, selectedForceOptionSlot) = (kind, 0);
@@ -64,7 +64,7 @@ internal sealed class ForceEffectLists : CUIBase
     {
         if (Forces.GetForceOption(_kind, selectedForceOptionSlot) is not { IsLock: false })
         {
-            selectedForceOptionSlot = 0; // it has been locked since
+            selectedForceOptionSlot = 0; // the option has been locked meanwhile
         }
         forceScrollView.ReleaseAllObject();
         for (int level = 1; level <= CGameTable.ForceLevelTable.GetMaxLevel((int)_kind); level++)
@@ -79,7 +79,7 @@ internal sealed class ForceEffectLists : CUIBase
         _chooseFirst.ActiveSelf = !chosen && Forces.GetForceOption(_kind, 1) != null;
     }
 
-    /// <summary>A second touch lets it go; what is locked can't be chosen.</summary>
+    /// <summary>Selects an option, or deselects it if it was selected. Locked options can't be selected.</summary>
     private void OnTouched(ForceEffectScrollItem row)
     {
         if (row.Option is { IsLock: false } option)

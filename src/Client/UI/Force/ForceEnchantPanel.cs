@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Feeds a force with spare things: chosen one by one in the bag beside it, or all at once.</summary>
+/// <summary>Feeds a force with spare items, which the player chooses one by one in the bag or all at once.</summary>
 internal sealed class ForceEnchantPanel : CUIBase
 {
     [Widget] private Node inventoryParent = null!;
@@ -54,7 +54,7 @@ internal sealed class ForceEnchantPanel : CUIBase
 
     public bool ClosePopup() => batchRegistrationPopup.ACTIVE && !(batchRegistrationPopup.ACTIVE = false);
 
-    /// <summary>The bag goes back; nothing stays chosen.</summary>
+    /// <summary>Gives the bag back and clears the choice.</summary>
     public void Close()
     {
         if (ACTIVE)
@@ -65,7 +65,7 @@ internal sealed class ForceEnchantPanel : CUIBase
         }
     }
 
-    /// <summary>A touch takes it up, another lets it go.</summary>
+    /// <summary>Chooses an item, or removes it from the choice.</summary>
     public void Touch(CNetData.CItemData item)
     {
         if (materials.Remove(item))
@@ -95,7 +95,7 @@ internal sealed class ForceEnchantPanel : CUIBase
         bool full = Exp >= Full;
         bool affordable = CGameUtility.ShowPrice(costText, materials.Sum(static item => (long)ForceFood.Worth(item).Gold), Data.m_PropertyData.Gold);
         (enchantButton.Node.ActiveSelf, promotionButton.Node.ActiveSelf) = (!full, full);
-        costText.Node.Parent!.ActiveSelf = !full; // the next page names the price of a level
+        costText.Node.Parent!.ActiveSelf = !full; // the next page shows the price of a new level
         CGameUtility.SetButtonActive(enchantButton, Needs.Choice(materials.Count > 0) ?? Needs.Gold(affordable));
         CGameUtility.SetButtonActive(batchRegistrationButton, Needs.More(!full));
     }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>Spare things feed a force. What each is worth, and which are taken when the player doesn't choose them one by one.</summary>
+/// <summary>Spare items that can be fed to a force: what each is worth, and which are chosen automatically.</summary>
 internal static class ForceFood
 {
     private const EItemGrade BestFood = EItemGrade.IG_EPIC;
@@ -10,13 +10,13 @@ internal static class ForceFood
     public static bool IsFood(CNetData.CItemData item) => item is { m_item_uid: not 0, m_cCnt: > 0 } && CUIInven.IsFree(item) && !CGameUtility.HasRuneInEquipment(item)
         && CGameUtility.IsEquipment(item.m_item_index) && CGameTable.ItemData.GetValue(item.m_item_index) is { ForceUse: true, m_Item_Type: not EItemType.IT_RELIC } row && row.m_Grade <= BestFood;
 
-    /// <summary>Beyond the last level of the table its last row counts.</summary>
+    /// <summary>The table's last row also counts for all higher enchant levels.</summary>
     public static (int Exp, int Gold) Worth(CNetData.CItemData item) =>
         CGameTable.ForceExpTable.GetData(CGameUtility.GetItemGrade(item.m_item_index)) is { Count: > 0 } rows
         && rows[Math.Clamp(item.m_cPower, 0, rows.Count - 1)] is var row
             ? (row.IncreasingValue, row.Cost) : default;
 
-    /// <summary>The plainest first, until the need is met.</summary>
+    /// <summary>Chooses the items of the lowest grade first, until they give enough experience.</summary>
     public static List<CNetData.CItemData> Choose(IEnumerable<CNetData.CItemData> items, ForceBatch batch, int need, int most)
     {
         int highest = batch.ApplyEnchantEquipment ? batch.Upgrade : 0;
@@ -35,14 +35,14 @@ internal static class ForceFood
     }
 }
 
-/// <summary>What may be taken without asking.</summary>
+/// <summary>Which items may be chosen automatically.</summary>
 internal sealed record ForceBatch(List<EItemGrade> Grades, int Upgrade, bool ApplyEnchantEquipment)
 {
     public const int MaxEnchant = 20;
     private const string Key = "ForceBatchRegistrationConfig";
     private static readonly JsonSerializerOptions s_format = new(JsonSerializerDefaults.Web);
 
-    /// <summary>Unless the player has chosen, only the plainest things; so it is, too, when the choice can't be read.</summary>
+    /// <summary>Loads the player's choice. If there is none, or if it can't be read, only the lowest grade is allowed.</summary>
     public static ForceBatch Load()
     {
         try
@@ -54,7 +54,7 @@ internal sealed record ForceBatch(List<EItemGrade> Grades, int Upgrade, bool App
         }
         catch (Exception error) when (error is FormatException or JsonException)
         {
-            // damaged: the player chooses again
+            // the saved text is damaged: use the default
         }
         return new ForceBatch([EItemGrade.IG_NARMAL], 0, true);
     }

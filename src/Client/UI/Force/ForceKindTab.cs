@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A force by name. Before its level there is a lock.</summary>
+/// <summary>The tab of a force. It shows a lock until the player has the level for it.</summary>
 internal sealed class ForceKindTab : CUIBase
 {
     [Widget] private Toggle _toggle = null!;

@@ -1,14 +1,14 @@
 namespace Tiv;
 
-/// <summary>An option in the colour of its grade, in lists of what there is and what may come.</summary>
+/// <summary>An option in the colour of its grade. Used for present options and for those that can be drawn.</summary>
 internal sealed class ForceOptionLine(int effect, int colour) : CBaseScrollItem
 {
     public string Text => CGameTable.EffectData.TryGet((uint)effect, out var row) ? row.GetEffectDisc() : "";
 
-    /// <summary>The table counts them from 1.</summary>
+    /// <summary>The table numbers the grades from 1.</summary>
     public Color Color => CGameUtility.GetForceEffectGradeTextColor((EForceEffectGradeType)(colour - 1));
 
-    /// <summary>Everything that a level may draw; of one kind only, when that stays.</summary>
+    /// <summary>All options that can be drawn at a level; only those of one kind if <paramref name="kind"/> isn't 0.</summary>
     public static List<ForceOptionLine> Possible(EForceType force, int level, int kind = 0) =>
     [
         .. (CGameTable.ForceGroupTable.GetData(CGameTable.ForceLevelTable.GetData(force, level)?.OptionGroupID ?? 0) ?? [])
@@ -17,7 +17,7 @@ internal sealed class ForceOptionLine(int effect, int colour) : CBaseScrollItem
             .Select(static row => new ForceOptionLine(row.OptionValue, row.OptionValueColor)),
     ];
 
-    /// <summary>Null when the tables don't know it.</summary>
+    /// <summary>Null if the tables don't have this option.</summary>
     public static ForceOptionLine? Of(int kind, int effect) =>
         CGameTable.ForceValueTable.GetData((uint)kind, effect) is { } row ? new ForceOptionLine(row.OptionValue, row.OptionValueColor) : null;
 
@@ -31,7 +31,7 @@ internal sealed class ForceOptionSlot : CUIScrollSlotBase
     public override void OnUpdateViews(CBaseScrollItem? _item) => (_item as ForceOptionLine)?.Write(effectText);
 }
 
-/// <summary>One option for each level that was reached.</summary>
+/// <summary>The option of one level.</summary>
 internal sealed class ForceEffectScrollItem : CUIBase
 {
     [Widget] private Button touchImage = null!;
@@ -45,7 +45,7 @@ internal sealed class ForceEffectScrollItem : CUIBase
     public CNetData.ForceOptionData? Option { get; private set; }
     public Signal<ForceEffectScrollItem> Touched { get; } = new();
 
-    /// <summary>Levels that weren't reached yet have none.</summary>
+    /// <summary><paramref name="option"/> is null for a level that the force hasn't reached.</summary>
     public void Show(int level, CNetData.ForceOptionData? option, bool selected)
     {
         Option = option;

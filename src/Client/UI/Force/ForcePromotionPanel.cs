@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>A full force rises once everything it asks for was given, piece by piece.</summary>
+/// <summary>Raises a force to its next level. The force must have all its experience, and the items that it needs are given one by one.</summary>
 internal sealed class ForcePromotionPanel : CUIBase
 {
     [Widget] private CUIForcePromotionMaterialSlot[] promotionMaterials = [];
@@ -19,7 +19,7 @@ internal sealed class ForcePromotionPanel : CUIBase
     private List<ForceOptionLine> _possible = [];
     private EForceType forceType;
 
-    /// <summary>It has just risen: what it gave stays shown until the panel opens anew.</summary>
+    /// <summary>Set after the force has risen. The panel then shows the new option until it opens again.</summary>
     private bool _done;
 
     private static CNetData Data => CNetData.s_Instance;
@@ -48,12 +48,12 @@ internal sealed class ForcePromotionPanel : CUIBase
 
     public void Close() => promotionCollectPopup.ACTIVE = ACTIVE = false;
 
-    /// <summary>False when there was none.</summary>
+    /// <summary>Returns false if no popup was open.</summary>
     public bool ClosePopup() => promotionCollectPopup.ACTIVE && !(promotionCollectPopup.ACTIVE = false);
 
     private ForceUpData? Row => CGameTable.ForceUpTable.DicContainer.GetValueOrDefault((uint)(CGameTable.ForceLevelTable.GetData(forceType, Level)?.UpGroupIndex ?? 0));
 
-    /// <summary>What a rise has cost stands there as long as what it gave.</summary>
+    /// <summary>After the force has risen, the items and the price of this level stay visible.</summary>
     protected override void OnDraw()
     {
         ForceUpData? row = Row;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>People to watch for, each with a note.</summary>
+/// <summary>Players whom the player watches, each with a note.</summary>
 internal sealed class CUIAlretView : PeopleView
 {
     [Widget] private UIButton m_btnRegister = null!;
@@ -30,7 +30,7 @@ internal sealed class CUIAlretView : PeopleView
         m_txtAlretCount.Text = Format("Text_AlretCount", Known.listAlertFriendInfo.Count, CUIFriend.FRIEND_ALRET_MAX);
     }
 
-    /// <summary>Those who are here, the newest first, then those who were here last.</summary>
+    /// <summary>First those who are online, the latest entries first, then the others by the time they were last online.</summary>
     internal static IEnumerable<CNetData.SAlertFriendInfo> InOrder(IReadOnlyCollection<CNetData.SAlertFriendInfo> entries) =>
     [
         .. entries.Where(static entry => entry.m_lLastLogOffTime == 0).Reverse(),

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Friends, questions to and from others, and people to watch for.</summary>
+/// <summary>Friends, friend requests in both directions, and watched players.</summary>
 [Window(UI_UID.Friend, "UI/FriendWindow", Layer.Full, Button = "Btn_Friend", Content = [ContentDefine.CONTENT_FRIEND], NotIn = Places.Tower)]
 internal sealed class CUIFriend : CUIGroupWindow
 {
@@ -18,7 +18,7 @@ internal sealed class CUIFriend : CUIGroupWindow
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>Asks for a name.</summary>
+    /// <summary>Asks for the name of a player to add.</summary>
     public static void OpenRequestFriendPopup(EFriendAddType type)
     {
         bool friend = type == EFriendAddType.e_FriendAddFriend;
@@ -45,7 +45,7 @@ internal sealed class CUIFriend : CUIGroupWindow
             });
     }
 
-    /// <summary>The text that tells why this one can't be added; empty when they can.</summary>
+    /// <summary>The key of the text that says why this player can't be added; empty if they can.</summary>
     internal static string Refusal(bool friend, string name)
     {
         CNetData.CFriendData known = Data.m_FriendData;

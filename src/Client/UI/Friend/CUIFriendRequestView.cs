@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Who wants to be a friend, and whom the player has asked.</summary>
+/// <summary>Friend requests that the player has received and sent.</summary>
 internal sealed class CUIFriendRequestView : PeopleView
 {
     [Widget] private UIButton m_btnRequestFriend = null!;

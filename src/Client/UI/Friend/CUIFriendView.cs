@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Friends: those who are here, then those who were here last.</summary>
+/// <summary>The player's friends: first those who are online, then the others by the time they were last online.</summary>
 internal sealed class CUIFriendView : PeopleView
 {
     [Widget] private Label m_txtFriendCount = null!;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A page of people. Their rows stay as long as they do, so that nobody is disturbed who writes in one.</summary>
+/// <summary>A page that lists players. A row is kept as long as its player is listed, so that nobody is interrupted while typing in it.</summary>
 internal abstract class PeopleView : CUIGroupView
 {
     [Widget] private CUIDictionaryView m_listPeople = null!;
@@ -11,7 +11,7 @@ internal abstract class PeopleView : CUIGroupView
     protected static CNetHandler Net => CNetHandler.s_Instance;
     protected static CNetData.CFriendData Known => CNetData.s_Instance.m_FriendData;
 
-    /// <summary>When they were here last: so many minutes, hours or days ago.</summary>
+    /// <summary>How long ago a player was last online, in minutes, hours or days.</summary>
     public static string Seen(long left)
     {
         const long Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
@@ -24,7 +24,7 @@ internal abstract class PeopleView : CUIGroupView
         return $"{number}{GetValue(unit)} {GetValue("sys_ago")}";
     }
 
-    /// <summary>New friends, that is.</summary>
+    /// <summary>Clears the red dot for new friends.</summary>
     protected static void HaveBeenSeen() => UISignal.SetSignal(UISignal.ESignalType.Tap_Friend_Friend, false);
 
     protected abstract void Show();
