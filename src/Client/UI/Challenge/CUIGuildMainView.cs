@@ -24,7 +24,7 @@ internal sealed class CUIGuildMainView : MissionView
         }
     }
 
-    /// <summary>Asks for the price of the journey first.</summary>
+    /// <summary>Asks first, and names the price of the journey.</summary>
     public override void Travel(uint goal)
     {
         if (!CMessageBox.isVisible && CGameTable.WarpData.GetValue(CGameTable.GuildMissionData.GetValue(goal).WarpId) is { } warp)

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Rents the guild's hall for longer, but never too far ahead.</summary>
+/// <summary>Extends the rent of the guild's hall, up to a limit.</summary>
 [Window(UI_UID.GuildAgtiPopup, "UI/AgitShopPopup", Layer.Popup, Content = [ContentDefine.CONTENT_NPC_GUILDAGITSHOP])]
 internal sealed class CUIGuildAgitShopPopup : CUIPopup
 {
@@ -18,7 +18,7 @@ internal sealed class CUIGuildAgitShopPopup : CUIPopup
     private static CGameTable.CGuildData Rules => CGameTable.GuildData;
     private static long TimeLeft => Math.Max(0, Data.m_GuildMyData.m_tAgitEndTime - GameTimer.GetServerTime());
 
-    /// <summary>For somebody who asks the keeper of the halls.</summary>
+    /// <summary>Called when the player talks to the keeper of the guild halls.</summary>
     public static void Ask()
     {
         if (Data.IsGuild())

@@ -4,7 +4,7 @@ using static Tiv.CNetData.CGuildAllianceData;
 
 namespace Tiv;
 
-/// <summary>Friends, those who want to be, foes, and revenge: four lists.</summary>
+/// <summary>Four lists: allies, requests for an alliance, hostile guilds, and requests for revenge.</summary>
 internal sealed partial class CUIGuildAllianceEnemyView : GuildView
 {
     private const int LongestName = 11;
@@ -117,7 +117,7 @@ internal sealed partial class CUIGuildAllianceEnemyView : GuildView
         _ => "",
     };
 
-    /// <summary>A row for each alliance that may be, empty ones too.</summary>
+    /// <summary>Shows a row for every alliance that the guild can have, also for those that are still free.</summary>
     private void ShowAllies()
     {
         CGuildAllianceData[] allies = [.. Mine.GuildAlliance.Values.Where(static guild => guild.m_nGuildUID != 0)];

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What everybody gets, the more members came yesterday the more.</summary>
+/// <summary>The rewards that every member gets for attendance. They depend on how many members came on the day before.</summary>
 internal sealed class CUIGuildAttendancePopup : InnerPopup
 {
     [Widget] private CUIListView m_listViewReward = null!;
@@ -65,7 +65,7 @@ internal sealed class CUIGuildAttendanceSlot : CUIBase
     }
 }
 
-/// <summary>What each level brings.</summary>
+/// <summary>The benefits of each guild level.</summary>
 internal sealed class CUIGuildBenefitPopup : InnerPopup
 {
     [Widget] private CUIListView m_Content = null!;

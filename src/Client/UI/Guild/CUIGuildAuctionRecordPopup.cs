@@ -4,7 +4,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>What was sold to whom: all of it, or what the player got.</summary>
+/// <summary>The guild's past auctions: all of them, or only those that the player won.</summary>
 internal sealed class CUIGuildAuctionRecordPopup : InnerPopup
 {
     [Widget] private CUIListView m_scrollViewRecordSlot = null!;
@@ -12,7 +12,7 @@ internal sealed class CUIGuildAuctionRecordPopup : InnerPopup
     [Widget] private UIToggle m_btnSortMyLog = null!;
     [Widget] private Label m_txtGuideMsg = null!;
 
-    /// <param name="again">The server was asked a moment ago: the last list is looked through here.</param>
+    /// <param name="again">True if the server was asked only a moment ago. The last list is then filtered here.</param>
     public void Show(bool again)
     {
         if (!IsVisible)

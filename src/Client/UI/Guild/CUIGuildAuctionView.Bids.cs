@@ -4,7 +4,7 @@ using static Tiv.CNetData.E_GuildAuctionState;
 
 namespace Tiv;
 
-/// <summary>Starts a lot, bids for it, or takes what nobody bid for.</summary>
+/// <summary>Starts the auction of an item, bids for it, or buys an item that nobody has bid for.</summary>
 internal sealed partial class CUIGuildAuctionView
 {
     [Widget] private Node m_goBtnActivationStartAuction = null!;
@@ -21,11 +21,11 @@ internal sealed partial class CUIGuildAuctionView
     [Widget] private Label m_txtExecuteMoney = null!;
     [Widget] private Label m_txtReceiveMoney = null!;
 
-    /// <summary>More than the next bid, if the player wants so.</summary>
+    /// <summary>A bid that the player has entered; 0 for the next possible one.</summary>
     private int _raised;
     private double _bidRestsUntil;
 
-    /// <summary>Each member who was there makes the next step higher.</summary>
+    /// <summary>The next possible bid. The more members took part in the raid, the more it rises.</summary>
     public static int NextBid(GuildAuctionInfo lot) => lot.m_nBidMAX_Cash < 1 ? lot.m_nStartBidCash : Math.Min(lot.m_nBidMAX_Cash + lot.m_nRaidMemberCnt, Rules.Auction_Max_Bidding_Price);
 
     private int MyBid => Selected is { } lot ? Math.Max(_raised, NextBid(lot)) : 0;
@@ -65,7 +65,7 @@ internal sealed partial class CUIGuildAuctionView
             pad.AttachObject(Node, () => least, static () => Rules.Auction_Max_Bidding_Price, null, price =>
             {
                 pad.Close();
-                if (lot == m_lCurrentAuctionID) // it may have been sold meanwhile
+                if (lot == m_lCurrentAuctionID) // the player may have selected another item meanwhile
                 {
                     entered((int)price);
                 }

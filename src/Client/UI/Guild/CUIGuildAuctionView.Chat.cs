@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Members talk while they bid.</summary>
+/// <summary>The guild's chat, so that members can talk while they bid.</summary>
 internal sealed partial class CUIGuildAuctionView
 {
     [Widget] private TextInput m_InputFieldMsg = null!;
     [Widget] private CUIListView m_listViewChat = null!;
     [Widget] private ScrollArea m_ChatScroll = null!;
 
-    /// <summary>The field is emptied, so that a second enter doesn't say it again.</summary>
+    /// <summary>Sends a line to the chat. The field is emptied first, so that pressing Enter twice doesn't send it twice.</summary>
     public void SendMessagePlatformPC(string text)
     {
         m_InputFieldMsg.Value = "";

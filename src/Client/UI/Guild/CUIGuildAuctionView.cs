@@ -4,7 +4,7 @@ using static Tiv.CNetData.E_GuildAuctionState;
 
 namespace Tiv;
 
-/// <summary>What the guild won together. The player's last bid counts as money: the world gives it back when somebody bids more.</summary>
+/// <summary>Auctions the items that the guild has won together. Who bids again only pays the difference to their last bid.</summary>
 internal sealed partial class CUIGuildAuctionView : GuildView
 {
     private const float BID_EXECUTE_DELAY_TIME = 2;
@@ -40,7 +40,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     private static List<GuildAuctionInfo> Lots => Data.m_listGuildAuctionInfo;
     private GuildAuctionInfo? Selected => Lots.Find(lot => lot.m_lAuctionUID == m_lCurrentAuctionID);
 
-    /// <summary>Seconds until a lot turns into what comes next.</summary>
+    /// <summary>Seconds until the present state of an auction ends.</summary>
     public static long TimeLeft(GuildAuctionInfo lot) => Math.Max(0, lot.m_tRegistTime - GameTimer.GetServerTime() + (E_GuildAuctionState)lot.m_byState switch
     {
         e_GuildAuctionState_Ready => Rules.Auction_Auto_Start_Time,
@@ -57,7 +57,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
         OpenChat();
     }
 
-    /// <summary>What was meant for one lot is never offered for another.</summary>
+    /// <summary>Selects an auction. An amount that was entered for another one is forgotten.</summary>
     public void Choose(GuildAuctionInfo? lot) => (m_lCurrentAuctionID, _raised) = (lot?.m_lAuctionUID ?? 0, 0);
 
     protected override void UIInitial()
@@ -78,14 +78,14 @@ internal sealed partial class CUIGuildAuctionView : GuildView
             if (news == CNetHandler.EGuildNews.Auction)
             {
                 ForgetEnded();
-                m_txtBidUserBidMoney.Node.Get<Tween>()!.Restart(); // a new bid catches the eye
+                m_txtBidUserBidMoney.Node.Get<Tween>()!.Restart(); // draws attention to the new bid
             }
         });
         this.Hear(Net.GuildAuctionLogTold, m_cGuildAuctionRecordPopup.Show);
         this.HearMissedNews(Net.cs_guildauction_list_req);
     }
 
-    /// <summary>Everybody can see for a while who won.</summary>
+    /// <summary>Removes auctions a while after their end, so that everybody can see who won.</summary>
     private void ForgetEnded()
     {
         foreach (GuildAuctionInfo ended in Lots.Where(static lot => lot is { m_byState: (byte)e_GuildAuctionState_End, m_nOnlyClientDataSort: 0 }))
@@ -97,7 +97,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
 
     protected override void OnDraw()
     {
-        List<GuildAuctionInfo> lots = Lots.FindAll(static lot => lot.m_byState != (byte)e_GuildAuctionState_Passin || TimeLeft(lot) > 0); // or nobody took it in time
+        List<GuildAuctionInfo> lots = Lots.FindAll(static lot => lot.m_byState != (byte)e_GuildAuctionState_Passin || TimeLeft(lot) > 0); // nobody has bought the item in time
         if (!lots.Exists(lot => lot.m_lAuctionUID == m_lCurrentAuctionID))
         {
             Choose(lots.FirstOrDefault());
@@ -162,7 +162,7 @@ internal sealed partial class CUIGuildAuctionView : GuildView
     }
 }
 
-/// <summary>A lot in the list.</summary>
+/// <summary>An auction in the list.</summary>
 internal sealed class CUIGuildAuctionItemSlot : CUIBase
 {
     [Widget] private UIButton m_tgSelect = null!;

@@ -50,7 +50,7 @@ internal sealed class CUIGuildCreateView_New : GuildView
     protected override void OnDraw() => m_CostCount.Color = HasGold ? Color.White : Theme.Current.Color("bad");
 }
 
-/// <summary>A guild that lost its name chooses another.</summary>
+/// <summary>Asks for a new name if the guild has lost its own.</summary>
 internal sealed class CUIGuildNameChangePopup : InnerPopup
 {
     [Widget] private TextInput m_inpNewName = null!;

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The tax of the guild's domain, and four ways to share it out.</summary>
+/// <summary>The tax of the guild's domain, and four ways to distribute it.</summary>
 internal sealed class CUIGuildDomainTaxDistributionView : GuildView
 {
     private static readonly string[] s_ways = ["Text_DomainBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution", "Text_DomainBattleAttendance"];
@@ -15,7 +15,7 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
     [Widget] private Label m_txtRemainingGold = null!;
     [Widget] private Label m_txtEqualDistributionGuild = null!;
 
-    /// <summary>In the order of <see cref="EDistributionType"/>.</summary>
+    /// <summary>The ways to distribute the tax, in the order of <see cref="EDistributionType"/>.</summary>
     [Widget] private List<UIToggle> m_listDistribution = [];
     [Widget] private UIButton m_btnTaxDistribution = null!;
     [Widget] private UIButton m_btnTaxDistributionHistory = null!;
@@ -35,7 +35,7 @@ internal sealed class CUIGuildDomainTaxDistributionView : GuildView
 
     protected override IEnumerable<CUIPopup> Popups => [m_cGuildDomainTaxDistributionHistoryPopup, m_cDomainTaxDistributionPopup];
 
-    /// <summary>Ways count from 1 in messages.</summary>
+    /// <summary>The name of a way to distribute the tax. Messages number them from 1.</summary>
     public static string NameOf(int way) => GetValue(s_ways.ElementAtOrDefault(way - 1) ?? "");
 
     public override void Open()
@@ -128,7 +128,7 @@ internal sealed class CUIDomainTaxDistributionSlot_New : CUIBase
     }
 }
 
-/// <summary>Asks before the tax goes out.</summary>
+/// <summary>Asks before the tax is distributed.</summary>
 internal sealed class CUIGuildDomainTaxDistributionPopup : InnerPopup
 {
     [Widget] private Label m_txtTaxAskDitribution = null!;

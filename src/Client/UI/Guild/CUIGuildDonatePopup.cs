@@ -3,7 +3,7 @@ using static Tiv.CMessageBox;
 
 namespace Tiv;
 
-/// <summary>Three gifts to the guild, from small to great, and what everybody gets for them.</summary>
+/// <summary>Three donations to the guild, from small to large, and what the guild and the player get for each.</summary>
 internal sealed class CUIGuildDonatePopup : InnerPopup
 {
     [Widget] private Label m_txtDonateCount = null!;
@@ -39,7 +39,7 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
 
     protected override void OnDraw() => m_txtDonateCount.Text = Format("Text_DonateCount", Math.Max(0, Rules.Max_Donate_Count - GivenToday));
 
-    /// <summary>The small gift is given at once.</summary>
+    /// <summary>Makes a donation. The smallest one needs no confirmation.</summary>
     private static void Ask(int grade)
     {
         GuildGift gift = GuildPrices.Gifts(Rules)[grade];
@@ -73,7 +73,7 @@ internal sealed class CUIGuildDonatePopup : InnerPopup
     }
 }
 
-/// <summary>One of the gifts.</summary>
+/// <summary>One of the donations.</summary>
 internal sealed class SDonateInfo : CUIBase
 {
     [Widget] private Picture m_imgRequireDonation = null!;
@@ -108,7 +108,7 @@ internal sealed class SDonateInfo : CUIBase
     }
 }
 
-/// <summary>Thanks float over the window, a line for each small gift.</summary>
+/// <summary>Words of thanks that float over the window, a line for each small donation.</summary>
 internal sealed class CUIGuildDonateFX : CUIBase
 {
     private const float m_fPrintIntervalTime = 0.3f;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The week's upkeep, who pays it, and what the guild gets once enough was paid.</summary>
+/// <summary>The guild's weekly upkeep, how it is paid, and the reward once enough was paid.</summary>
 internal sealed class CUIGuildExpensePopup : InnerPopup
 {
     [Widget] private Label m_txtExpense = null!;
@@ -14,7 +14,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
     [Widget] private Label m_txtPayOn = null!;
     [Widget] private UIButton m_BtnPay = null!;
 
-    /// <summary>By hand, and by itself.</summary>
+    /// <summary>Manual and automatic payment, in this order.</summary>
     [Widget] private List<UIToggle> m_PayTypes = [];
     [Widget] private UIBarLong m_brPay = null!;
     [Widget] private CUIListView m_RewardView = null!;
@@ -99,7 +99,7 @@ internal sealed class CUIGuildExpensePopup : InnerPopup
     }
 }
 
-/// <summary>From the guild's fund.</summary>
+/// <summary>Asks before the upkeep is paid from the guild's fund.</summary>
 internal sealed class CUIGuildExpensePayPopup : InnerPopup
 {
     [Widget] private Label m_txtCurGuildGold = null!;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What can be done on the home page, and by whom.</summary>
+/// <summary>The buttons on the guild's home page, and who may use them.</summary>
 internal sealed partial class CUIGuildInfoView
 {
     private const int LongestNotice = 256;
@@ -68,7 +68,7 @@ internal sealed partial class CUIGuildInfoView
             }
         }, CSearchMessageBox.EUseType.e_GuildGreetingNotice);
 
-    /// <summary>New members wait for some things.</summary>
+    /// <summary>Why a new member can't do this yet, with the time left; null for all others.</summary>
     private static string? WhyWait(string reason) =>
         IsNew ? $"{GetValue(reason)} {Pair("Text_RemainTime", StringHelper.TimeFormatString(Mine.m_tMyJoinTime + Day - GameTimer.GetServerTime()))}" : null;
 
@@ -108,7 +108,7 @@ internal sealed partial class CUIGuildInfoView
         }
     }
 
-    /// <summary>A master hands the guild over first, or closes it.</summary>
+    /// <summary>A guild master has to hand over the guild or disband it before leaving.</summary>
     private static void Leave()
     {
         string title = GetValue("Text_Guild_Leave");

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A guild can pay to stand first in the lists for a day.</summary>
+/// <summary>Guilds can pay to stand first in the lists for a day.</summary>
 internal sealed partial class CUIGuildInfoView
 {
     [Widget] private UIButton m_btnGuildPromotion = null!;
@@ -53,7 +53,7 @@ internal sealed partial class CUIGuildInfoView
         CGameUtility.SetButtonActive(m_btnGuildPromotion, WhyNotPromoted);
     }
 
-    /// <summary>Null for whoever may.</summary>
+    /// <summary>Why the player can't have the guild promoted; null if they can.</summary>
     private static string? WhyNotPromoted =>
         Needs.That(ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_GUILD_RECOMMEND_REGIST), "Msg_ComingSoon_Common")
         ?? Needs.That(Data.IsGuildMasterSubmaster(), "Text_NotGuildAuthority")
@@ -62,7 +62,7 @@ internal sealed partial class CUIGuildInfoView
         ?? Needs.That(Mine.m_nCurMemberCount < CGameTable.GuildLevel.GetValue(Mine.m_nGuildLevel).Max_User_Count, "ERR_OVER_GUILD_MEMBER");
 }
 
-/// <summary>How many wait, and the two ways to pay.</summary>
+/// <summary>How many guilds wait for their promotion, and the two ways to pay for it.</summary>
 internal sealed class CUIGuildPromotionApplicationPopup : InnerPopup
 {
     [Widget] private Label m_txtGuildPromoteMsg = null!;
@@ -101,10 +101,10 @@ internal sealed class CUIGuildPromotionApplicationPopup : InnerPopup
     }
 }
 
-/// <summary>The guild is on the board.</summary>
+/// <summary>Confirms that the guild will be promoted.</summary>
 internal sealed class CUIGuildPromotionCompletionPopup : TextPopup;
 
-/// <summary>Why the guild isn't on the board.</summary>
+/// <summary>Says why the guild isn't promoted.</summary>
 internal sealed class CUIGuildPromotionAlertPopup : TextPopup;
 
 internal abstract class TextPopup : InnerPopup

@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The home page of the guild. Its popups hang from it.</summary>
+/// <summary>The home page of the guild, which also holds its popups.</summary>
 internal sealed partial class CUIGuildInfoView : GuildView
 {
     [Widget] private Label m_GuildNameText = null!;
@@ -28,7 +28,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
     [Widget] private Label m_SaleText = null!;
     [Widget] private Node m_goExpenseUnpaid = null!;
 
-    /// <summary>With the hours of a day that has begun: whoever has just paid for three days doesn't read "2d".</summary>
+    /// <summary>The time left for the guild hall. The hours are always shown: otherwise a player who has just paid for three days would read "2d".</summary>
     public static string HallTime(long left) => left < 1 ? GetValue("Text_GuildAgitNone") : StringHelper.TimeFormatString(left, blDayInHour: true, blMininuteInSecond: false);
 
     public override void Open()
@@ -48,7 +48,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
         }
         if (Mine.m_nGuildLevel > Rules.Guild_Tax_FreeLv && !Mine.m_bIsPaidUpkeepGold)
         {
-            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"), stillTrue: static () => !Mine.m_bIsPaidUpkeepGold); // the lower edge is where one pays
+            CNotice.Show(GetValue("Guild_Tax_UnPaid_Alarm"), stillTrue: static () => !Mine.m_bIsPaidUpkeepGold); // shown at the top, because the button to pay lies at the bottom
         }
     }
 
@@ -67,7 +67,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
     {
         if (!CGameTable.GuildLevel.TryGet(Mine.m_nGuildLevel, out var level))
         {
-            return; // the record is still on its way
+            return; // the data of the guild haven't arrived yet
         }
         m_GuildNameText.Text = Mine.m_GuildName;
         CUITextHelper.SetGuildLevel(m_GuildLevelText, Mine.m_nGuildLevel);
@@ -124,7 +124,7 @@ internal sealed partial class CUIGuildInfoView : GuildView
     }
 }
 
-/// <summary>A lamp of the guild on its home page.</summary>
+/// <summary>One of the guild's lamps on the home page.</summary>
 internal sealed class SGuildPreminumBuffInfo : CUIBase
 {
     [Widget] private UIButton m_btnRegisterPremiumBuff = null!;
@@ -134,7 +134,7 @@ internal sealed class SGuildPreminumBuffInfo : CUIBase
 
     public Signal Clicked => m_btnRegisterPremiumBuff.Clicked;
 
-    /// <summary>Its effect also stands under the pointer: new members can't open the lamps yet.</summary>
+    /// <summary>Shows the lamp's effect as a hint, too, because new members can't open the popup about lamps yet.</summary>
     public void Show(uint buff, bool lit, bool paid)
     {
         (m_imgLit.ActiveSelf, m_imgRegister.ActiveSelf, m_goLock.ActiveSelf) = (lit, !lit, !paid);

@@ -4,7 +4,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>A guild to join, or one that the player waits for.</summary>
+/// <summary>A guild that the player can join, or has applied to.</summary>
 internal sealed class CUIGuildListSlot_New : CUIBase
 {
     private const int MostLetters = 20;
@@ -27,10 +27,10 @@ internal sealed class CUIGuildListSlot_New : CUIBase
 
     public static int Room(CGuildData guild) => CGameTable.GuildLevel.TryGet(guild.m_nGuildLevel, out var row) ? row.Max_User_Count : 0;
 
-    /// <summary>It takes members, and has room for one.</summary>
+    /// <summary>True if the guild accepts members and has room for another one.</summary>
     public static bool IsOpen(CGuildData guild) => guild.m_byJoinType != (byte)EGuildJoinType.NO_JOIN && guild.m_nCurMemberCount < Room(guild);
 
-    /// <param name="applied">When the player did; 0 for a guild that knows nothing of it.</param>
+    /// <param name="applied">When the player applied to this guild; 0 if they haven't.</param>
     public void SetData(CGuildData guild, long applied)
     {
         _guild = guild;
@@ -61,7 +61,7 @@ internal sealed class CUIGuildListSlot_New : CUIBase
         });
     }
 
-    /// <summary>Where one joins at once, nobody reads the message first; it may stay empty.</summary>
+    /// <summary>If the guild accepts everybody at once, nobody reads the message, so it may stay empty.</summary>
     private void Join(string question, bool atOnce)
     {
         string title = GetValue("Text_Guild_Join");
@@ -79,7 +79,7 @@ internal sealed class CUIGuildListSlot_New : CUIBase
         }
         else
         {
-            uint asked = _guild.m_nGuildUID; // the list may have changed by the time the letter is written
+            uint asked = _guild.m_nGuildUID; // this row may show another guild by the time the player has written the message
             CSearchMessageBox.SkipInputTextNullLength = atOnce;
             CSearchMessageBox.Show(title, Format(question, _guild.m_GuildName), MostLetters,
                 GetValue("msg_guild_join_input_box"), GetValue("msg_guild_join_input_message"), multiLine: true, (answer, text) =>

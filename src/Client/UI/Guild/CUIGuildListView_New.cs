@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Guilds that take members, and those that the player has applied to: one page under two tabs.</summary>
+/// <summary>Lists the guilds that accept members, or those that the player has applied to. Two tabs share this page.</summary>
 internal sealed class CUIGuildListView_New : GuildView
 {
     private const int Rows = 5;
@@ -25,12 +25,12 @@ internal sealed class CUIGuildListView_New : GuildView
     private List<CGuildData> m_listGuild = [];
     private int m_nCurPage;
 
-    /// <summary>The name that the listed guilds were found by; empty for all.</summary>
+    /// <summary>The name that the player searched for; empty if all guilds are listed.</summary>
     private string m_strSearch = "";
     private string _sought = "";
     private bool _asked;
 
-    /// <summary>None as long as the player hasn't chosen a column.</summary>
+    /// <summary>Null until the player has chosen a column.</summary>
     private GuildSorter? _sortedBy;
 
     public enum eSortCategory { Grade, MemberCount, Join }
@@ -93,7 +93,10 @@ internal sealed class CUIGuildListView_New : GuildView
         });
     }
 
-    /// <summary>Those that are easiest to get into stand first; full and closed ones only show when they are promoted or were looked for.</summary>
+    /// <summary>
+    /// Promoted guilds come first, then those that are easiest to join. Full and closed guilds are only listed if they are
+    /// promoted or were searched for.
+    /// </summary>
     private void UpdateGuildList((bool Search, List<CGuildData> Guilds) list)
     {
         m_listGuild =
@@ -136,7 +139,7 @@ internal sealed class CUIGuildListView_New : GuildView
         }
     }
 
-    /// <summary>An arrow that points down stands for the lowest first. Promoted guilds stay on top.</summary>
+    /// <summary>Sorts by the chosen column. An arrow that points down means the lowest first. Promoted guilds stay on top.</summary>
     private IEnumerable<CGuildData> InOrder(IEnumerable<CGuildData> guilds)
     {
         if (_sortedBy is not { } by)
@@ -173,7 +176,7 @@ internal sealed class CUIGuildListView_New : GuildView
         string text = m_SearchInputField.Value;
         if (text.Length == 0 && m_strSearch.Length > 0)
         {
-            Ask(""); // what was found makes way for all of them
+            Ask(""); // an empty search lists all guilds again
         }
         else if (!GuildNames.HasLength(text))
         {
@@ -190,7 +193,7 @@ internal sealed class CUIGuildListView_New : GuildView
         }
     }
 
-    /// <param name="name">Empty for all.</param>
+    /// <param name="name">The name to search for; empty for all guilds.</param>
     private void Ask(string name)
     {
         _sought = name;
@@ -205,7 +208,7 @@ internal sealed class CUIGuildListView_New : GuildView
     }
 }
 
-/// <summary>The head of a column, with the way it is sorted.</summary>
+/// <summary>The header of a column, which shows how the column is sorted.</summary>
 internal sealed class GuildSorter : CUIBase
 {
     [Authored] private CUIGuildListView_New.eSortCategory _category = CUIGuildListView_New.eSortCategory.Grade;
@@ -216,7 +219,7 @@ internal sealed class GuildSorter : CUIBase
     public CUIGuildListView_New.eSortCategory Category => _category;
     public bool IsDown => _iconDownGo.ActiveSelf;
 
-    /// <summary>The next press turns it round; another one sets it back.</summary>
+    /// <summary>Pressing the chosen column again reverses its order. All other columns are reset.</summary>
     public void Press(bool chosen) => (_iconUpGo.ActiveSelf, _iconDownGo.ActiveSelf) = chosen ? (IsDown, !IsDown) : (false, true);
 
     protected override void OnCreate() => _btnFilter.Clicked.Add(() => Node.GetAbove<CUIGuildListView_New>()!.SortGuildList(this));

@@ -2,10 +2,10 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The master's page: who may join, and the end of the guild.</summary>
+/// <summary>The guild master's page: who may join the guild, and the button to disband it.</summary>
 internal sealed class CUIGuildManagementView : GuildView
 {
-    /// <summary>In the order of <see cref="EGuildJoinType"/>.</summary>
+    /// <summary>The choices in the order of <see cref="EGuildJoinType"/>.</summary>
     [Widget] private List<UIToggle> m_JoinOption = [];
     [Widget] private UIButton m_JoinOptionButton = null!;
     [Widget] private UIButton m_GuildDisbandButton = null!;
@@ -14,7 +14,7 @@ internal sealed class CUIGuildManagementView : GuildView
     private int Chosen => m_JoinOption.FindIndex(static option => option.On);
     private string? WhyNotChange => Needs.Rank(Rules.Join_System_Check) ?? Needs.That(Chosen >= 0 && Chosen != Mine.m_byJoinType, "ERR_NOT_CHANGE_PROFILE");
 
-    /// <summary>What the guild had when the player began to choose; the choice stays until that changes.</summary>
+    /// <summary>The guild's setting when the player began to choose. The choice is only reset if this setting changes.</summary>
     private int _joinType = -1;
 
     public override void Open()
@@ -59,7 +59,7 @@ internal sealed class CUIGuildManagementView : GuildView
     }
 }
 
-/// <summary>Changes the mark.</summary>
+/// <summary>Changes the guild's mark.</summary>
 internal sealed class CUIGuildMarkPopup : InnerPopup
 {
     [Widget] private GuildMarkChooser m_Marks = null!;

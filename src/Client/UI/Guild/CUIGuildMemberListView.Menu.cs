@@ -79,7 +79,7 @@ internal sealed partial class CUIGuildMemberListView
         });
     }
 
-    /// <param name="peaceful">Not while the guild fights other worlds.</param>
+    /// <param name="peaceful">True if this isn't possible while the guild takes part in a cross-world siege.</param>
     private void Ask(UIButton button, string question, Action<uint> send, bool peaceful = false) => button.Clicked.Add(() =>
     {
         if (peaceful && IsBusy)

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The members, sorted and chosen by the heads of the columns. A row opens a small menu.</summary>
+/// <summary>The members of the guild. The headers of the columns sort and filter them, and a tap on a member opens a small menu.</summary>
 internal sealed partial class CUIGuildMemberListView : GuildView
 {
     private const int Classes = 7;
@@ -43,7 +43,7 @@ internal sealed partial class CUIGuildMemberListView : GuildView
         m_Sorters.ForEach(static sorter => sorter.State = 0);
     }
 
-    /// <summary>The last head that was pressed decides.</summary>
+    /// <summary>Sorts by this column only; the others are reset.</summary>
     public void Sort(MemberSorter sorter)
     {
         m_Sorters.FindAll(other => other != sorter).ForEach(static other => other.State = 0);
@@ -98,7 +98,7 @@ internal sealed partial class CUIGuildMemberListView : GuildView
     }
 }
 
-/// <summary>The head of a column: pressed again it turns the order round, a third time it lets go.</summary>
+/// <summary>The header of a column. Pressing it again reverses the order, a third time ends the sorting.</summary>
 internal sealed class MemberSorter : CUIBase
 {
     [Authored] private EBy _by = EBy.Name;
@@ -118,7 +118,7 @@ internal sealed class MemberSorter : CUIBase
         }
     }
 
-    /// <summary>Members who are here stand before the others when it's about who was seen last.</summary>
+    /// <summary>When members are sorted by the time they were last online, those who are online come first.</summary>
     public IEnumerable<CGuildMember> Sort(IEnumerable<CGuildMember> members) => _by switch
     {
         _ when _state == 0 && _by is EBy.Name or EBy.Login => members,

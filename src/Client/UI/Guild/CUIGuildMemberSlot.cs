@@ -4,7 +4,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>A member: what they gave, or what they took part in.</summary>
+/// <summary>A member of the guild: what they have contributed, and on the second page what they took part in.</summary>
 internal sealed class CUIGuildMemberSlot : CUIBase
 {
     private const int Day = 86_400;
@@ -35,7 +35,7 @@ internal sealed class CUIGuildMemberSlot : CUIBase
 
     public static bool IsOnline(CGuildMember member) => member.m_LastOnTime >= member.m_LastOffTime;
 
-    /// <summary>How long ago somebody left, roughly.</summary>
+    /// <summary>Roughly how long ago a member was last online.</summary>
     public static string SeenAgo(long left, long now) => (now - left) switch
     {
         >= 7 * Day => GetValue("Text_Guild_Member_Time_7"),

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Missions that all members of the guild count for, until Monday at five.</summary>
+/// <summary>Missions that all members of the guild work on together. New ones come every Monday at five.</summary>
 [Window(UI_UID.GuildMission, "UI/GuildMissionWindow", Layer.Popup)]
 internal sealed class CUIGuildMission : CUIPopup
 {
@@ -15,10 +15,10 @@ internal sealed class CUIGuildMission : CUIPopup
     [Widget] private CUIGuildMissionPopup m_GuildMissionPopup = null!;
     [Widget] private Label m_MissionEndTimeData = null!;
 
-    /// <summary>A stamp comes down on it; -1 for none.</summary>
+    /// <summary>The slot whose mission has just been stamped; -1 for none.</summary>
     private int _stamped = -1;
 
-    /// <summary>Whoever has just joined has no part in it yet.</summary>
+    /// <summary>Why the player can't collect rewards; null if they can. New members have to wait a day.</summary>
     public static string? WhyNotCollect => Needs.That(GameTimer.GetServerTime() - CNetData.s_Instance.m_GuildMyData.m_tMyJoinTime >= Day, "ERR_GUILD_SHARED_MISSION_REWARD_FAILED_JOIN24HOUR");
 
     public IEnumerable<uint> Taken => m_DicUserMissionList.Values.Select(static task => (uint)task.m_nShareMissionIdx);
@@ -65,7 +65,7 @@ internal sealed class CUIGuildMission : CUIPopup
         {
             if (IsVisible)
             {
-                CUIManager.s_Instance.CloseAllActivePopup(); // the guild's window would be in the way next
+                CUIManager.s_Instance.CloseAllActivePopup(); // also closes the guild's window, which would be in the way
             }
         });
     }
@@ -93,7 +93,7 @@ internal sealed class CUIGuildMission : CUIPopup
         Remind();
     }
 
-    /// <summary>A mission that is done counts in full, whatever was listed last.</summary>
+    /// <summary>Changes the mission of a slot. A completed one shows its full count, whatever the last list said.</summary>
     private void Change((CNetHandler.EGuildSlotNews News, int Slot, int Mission) told)
     {
         if (!m_DicUserMissionList.TryGetValue(told.Slot, out CGuildShareMission? task))

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>A place for a mission: empty, closed, or with one that runs.</summary>
+/// <summary>A slot for a mission: empty, locked, or with a mission under way.</summary>
 internal sealed class CUIGuildMissionSlot : CUIBase
 {
     private static readonly string[] s_groups = ["GuildShareMission_Easy", "GuildShareMission_Normal", "GuildShareMission_Hard", "GuildShareMission_Special"];
@@ -70,7 +70,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
         MissionDelete.Clicked.Add(AskToAbandon);
     }
 
-    /// <summary>Other members may finish it meanwhile.</summary>
+    /// <summary>The question closes if other members complete the mission meanwhile.</summary>
     private void AskToAbandon()
     {
         int mission = m_UserData.m_nShareMissionIdx;
@@ -84,7 +84,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
         CMessageBox.KeepWhile(asked, () => m_UserData.m_nShareMissionIdx == mission && m_UserData.m_nState == (int)EGuildShareMissionState.GUMS_ING);
     }
 
-    /// <summary>The master pays once; from then on the place is like the others.</summary>
+    /// <summary>Unlocks the slot for good. Only the guild master can pay for that.</summary>
     private void OpenSlot()
     {
         if (!CNetData.s_Instance.IsGuildMaster())
@@ -109,7 +109,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
         });
     }
 
-    /// <summary>Asks for the price first.</summary>
+    /// <summary>Asks first, and names the price of the journey.</summary>
     private void Travel()
     {
         if (!CMessageBox.isVisible && CGameTable.WarpData.GetValue(Mission.WarpId) is { } warp)
@@ -119,7 +119,7 @@ internal sealed class CUIGuildMissionSlot : CUIBase
     }
 }
 
-/// <summary>What a mission asks for and earns.</summary>
+/// <summary>The task of a mission, its progress and its reward.</summary>
 internal sealed class GuildMissionText : CUIBase
 {
     [Widget] private Label MissionSelectTitle = null!;
@@ -137,7 +137,7 @@ internal sealed class GuildMissionText : CUIBase
     }
 }
 
-/// <summary>The master chooses a mission for a place.</summary>
+/// <summary>The guild master chooses a mission for a slot.</summary>
 internal sealed class CUIGuildMissionPopup : InnerPopup
 {
     [Widget] private CUIListView m_GuildMissionView = null!;
@@ -146,7 +146,7 @@ internal sealed class CUIGuildMissionPopup : InnerPopup
 
     private CUIGuildMission Window => Node.GetAbove<CUIGuildMission>()!;
 
-    /// <summary>What the guild can do now stands first, the best paid on top; then what opens next.</summary>
+    /// <summary>Missions that the guild can do now come first, the best paid on top. The others follow by the guild level that they need.</summary>
     public static List<CGameTable.SGuildShareMission> Sorted(IEnumerable<CGameTable.SGuildShareMission> missions, int level) =>
     [
         .. missions.OrderBy(mission => mission.OpenLevel <= level ? 0 : mission.OpenLevel).ThenByDescending(static mission => mission.RewardItem.FirstOrDefault().ItemCount),

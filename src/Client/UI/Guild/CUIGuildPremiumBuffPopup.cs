@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The three lamps of the guild: who lit them, who comes next, and how long they burn.</summary>
+/// <summary>The three lamps of the guild, each of which gives its members a buff: who lit them, who comes next, and how long they burn.</summary>
 internal sealed class CUIGuildPremiumBuffPopup : InnerPopup
 {
     [Widget] private List<CUIGuildPremiumBuffSlot> m_listView = [];
@@ -29,10 +29,10 @@ internal sealed class CUIGuildPremiumBuffPopup : InnerPopup
     public void Ask(string name, int grade, EPreminumBuffTimeType time) => m_cAskUseBuffPopup.Show(name, grade, time);
 }
 
-/// <summary>A lamp.</summary>
+/// <summary>One of the lamps.</summary>
 internal sealed class CUIGuildPremiumBuffSlot : CUIBase
 {
-    /// <summary>In the order of <see cref="EPreminumBuffTimeType"/>.</summary>
+    /// <summary>The durations in the order of <see cref="EPreminumBuffTimeType"/>.</summary>
     [Widget] private List<UIToggle> m_Times = [];
     [Widget] private UIButton m_btnBuyPremiumBuff = null!;
     [Widget] private Label m_txtBuyButton = null!;
@@ -79,11 +79,10 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
         }
         foreach ((int place, (UIToggle choice, _)) in m_Times.Zip(times).OrderBy(static pair => pair.Second.Seconds).Index())
         {
-            choice.Node.Index = place; // the shortest stands first
+            choice.Node.Index = place; // the shortest duration comes first
         }
     }
 
-    /// <summary>Who lit it, who comes next, and how long it burns.</summary>
     protected override void OnDraw()
     {
         bool lit = Left > 0;
@@ -115,7 +114,7 @@ internal sealed class CUIGuildPremiumBuffSlot : CUIBase
     private static int Hours(int time) => GuildPrices.LampTimes(Rules).ElementAtOrDefault(time) is { } price ? price.Seconds / 3600 : 0;
 }
 
-/// <summary>Diamonds, or a thing in their place.</summary>
+/// <summary>Pays for a lamp with diamonds or with an item.</summary>
 internal sealed class CUIGuildPreminumBuffBuyPopup : InnerPopup
 {
     private const int WithDiamonds = 0;

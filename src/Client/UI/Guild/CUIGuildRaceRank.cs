@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The guilds that run. The player's own stands on top, and again in its place.</summary>
+/// <summary>The ranking of the guilds in the race. The player's own guild stands on top, and again in its place.</summary>
 internal sealed class CUIGuildRaceRank : GuildView
 {
     [Widget] private Node m_TrophyImg = null!;
@@ -50,7 +50,7 @@ internal sealed class CUIGuildRaceRank : GuildView
 
     private static long Next => Data.m_GuildRaceRankList.lNextRankingTime;
 
-    /// <summary>A new ranking is asked for once its time has come.</summary>
+    /// <summary>Requests a new ranking as soon as it is due.</summary>
     protected override void OnFrame()
     {
         if (Next is not 0 and var next && next < GameTimer.GetServerTime() && _askedAt != next)
@@ -80,10 +80,10 @@ internal sealed class CUIGuildRaceRankSlot : CUIBase
     }
 }
 
-/// <summary>What places and tiers stand for.</summary>
+/// <summary>Explains the places and tiers.</summary>
 internal sealed class CUIGuildRaceRankPopup : InnerPopup;
 
-/// <summary>How the last race ended.</summary>
+/// <summary>The ranking of the last race.</summary>
 internal sealed class CUIGuildRacePreRankPopup : InnerPopup
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;

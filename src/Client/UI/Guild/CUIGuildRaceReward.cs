@@ -4,7 +4,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The members in the order of their points, and what each gets.</summary>
+/// <summary>The members of the guild by their points, each with their reward.</summary>
 internal sealed class CUIGuildRaceReward : GuildView
 {
     [Widget] private UIButton m_BtnRewardInfo = null!;
@@ -17,7 +17,7 @@ internal sealed class CUIGuildRaceReward : GuildView
 
     protected override IEnumerable<CUIPopup> Popups => [m_RewardInfoPopup];
 
-    /// <summary>What the button says; it only works with the first.</summary>
+    /// <summary>The key of the text on the reward button. The button only works if the text is "GuildRace_Reward_Btn_GetReward".</summary>
     public static string RewardState()
     {
         CGuildRaceMemberRank? me = Data.GetMyGuildRaceMemberRankingInfo();
@@ -80,7 +80,7 @@ internal sealed class CUIGuildRaceRewardSlot : CUIBase
     }
 }
 
-/// <summary>Coins by the guild's place, and by its tier.</summary>
+/// <summary>The coins for each place and for each tier of a guild.</summary>
 internal sealed class CUIGuildRaceRewardInfoPopup : InnerPopup
 {
     [Widget] private UIToggle m_GuildRaceRankToggle = null!;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Guilds run from Monday to Friday: what counts on which day, who leads, and what it earns.</summary>
+/// <summary>The guild race, from Monday to Friday: what earns points on which day, which guilds lead, and the rewards.</summary>
 [Window(UI_UID.GuildRaceWindow, "UI/GuildRaceWindow", Layer.Full, Button = "Btn_GuildRace", Level = 20, Content = [ContentDefine.CONTENT_GUILD_RACE], NotIn = Places.Any)]
 internal sealed class CUIGuildRaceWindow : CUIGroupWindow
 {
@@ -22,7 +22,7 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
         _toTell = !CNetData.s_Instance.IsGuildRaceApply();
     }
 
-    /// <summary>A guild that doesn't run can look, too; it is told once when the player turns the page.</summary>
+    /// <summary>Guilds that don't take part can look as well. The player is told once, when opening another page.</summary>
     public override void OpenView(int viewID)
     {
         base.OpenView(viewID);
@@ -40,7 +40,7 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
         {
             if (news == CNetHandler.EGuildNews.Membership && IsVisible)
             {
-                Net.cs_guild_race_info_req(); // another guild runs differently, or not at all
+                Net.cs_guild_race_info_req(); // the player's new guild may not take part in the race
                 AskForRankings();
             }
             if (news == CNetHandler.EGuildNews.Race && IsVisible && _seen != Now)
@@ -65,7 +65,7 @@ internal sealed class CUIGuildRaceWindow : CUIGroupWindow
     }
 }
 
-/// <summary>The race as far as the calendar tells, and as the server does.</summary>
+/// <summary>Describes the race by the calendar and by the state that the server tells.</summary>
 internal static class CUIGuildRaceHelper
 {
     public const int LIMIT_GUILD_LEVEL = 10;
@@ -77,8 +77,8 @@ internal static class CUIGuildRaceHelper
     public static long GetMyGuilRacePoint() => Data.m_GuildRaceInfo.lMyGuildRaceDaily.Sum();
 
     /// <summary>
-    /// How long guilds still run or can sign up, or when they run again. They run until Saturday and rest until Monday, unless the
-    /// race ends before.
+    /// How much longer the race or the time to sign up lasts, or when the next race begins. Races end on Saturday and begin on
+    /// Monday, unless the whole event ends before.
     /// </summary>
     public static string GetRemainTimeMsg(EGuildRaceStatusType status)
     {
@@ -97,7 +97,7 @@ internal static class CUIGuildRaceHelper
         return Format(key, left.Days, left.Hours, CGameUtility.Span(left));
     }
 
-    /// <summary>The next such day at five in the morning.</summary>
+    /// <summary>The next such weekday at five in the morning.</summary>
     public static DateTime Next(DayOfWeek day, DateTime now)
     {
         DateTime turn = now.Date.AddDays((day - now.DayOfWeek + 7) % 7).AddHours(TurnsAt);
@@ -105,7 +105,7 @@ internal static class CUIGuildRaceHelper
     }
 }
 
-/// <summary>The five days, and signing up.</summary>
+/// <summary>What earns points on each of the five days, and the button to sign up.</summary>
 internal sealed class CUIGuildRaceSchedule : GuildView
 {
     [Widget] private Picture m_StateColor = null!;
@@ -123,12 +123,12 @@ internal sealed class CUIGuildRaceSchedule : GuildView
 
     protected override IEnumerable<CUIPopup> Popups => [m_ContentPopup];
 
-    /// <summary>Why this player can't sign a guild up.</summary>
+    /// <summary>Why the player can't sign the guild up; null if they can.</summary>
     private static string? Refusal => Needs.That(Data.m_GuildRaceInfo.nState == EGuildRaceStatusType.Progress, "ERR_GUILD_RACE_APPLY_STATE")
         ?? Needs.That(!Data.m_GuildRaceInfo.bMyGuildRaceApply, "ERR_ALREADY_REGISTERED")
         ?? Needs.That(Data.IsGuildMaster(), "msg_only_apply_master_submaster") ?? Needs.That(CUIGuildRaceHelper.IsValidGuildLevel(), "msg_only_apply_guild_level");
 
-    /// <summary>Today's, until another one was chosen.</summary>
+    /// <summary>Shows another day. Until the player has chosen one, the page shows today.</summary>
     public void Choose(CGameTable.SGuildRaceInfo content) => (_shown, _chosen) = (content, true);
 
     private void ShowDetail(CGameTable.SGuildRaceInfo content)
@@ -200,7 +200,7 @@ internal sealed class CUIGuildRaceScheduleSlot : CUIBase
     protected override void OnCreate() => m_btnDetail.Clicked.Add(() => Node.GetAbove<CUIGuildRaceSchedule>()!.Choose(_content));
 }
 
-/// <summary>How a day's points are made.</summary>
+/// <summary>Explains how points are earned on a day.</summary>
 internal sealed class CUIGuildRaceContentPopup : InnerPopup
 {
     [Widget] private Label m_Title = null!;

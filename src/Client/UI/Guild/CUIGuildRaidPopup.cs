@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The raids of a guild. Somebody with a say opens one with what it takes to call them.</summary>
+/// <summary>The guild's raids. The guild master or a deputy opens a raid with an item.</summary>
 [Window(UI_UID.GuildRaidPopup, "UI/GuildRaidPopup", Layer.Popup, Content = [ContentDefine.CONTENT_NPC_GUILDRAIDSHOP, ContentDefine.CONTENT_ITEMNOTICEBOARD])]
 internal sealed class CUIGuildRaidPopup : CUIPopup
 {
@@ -48,7 +48,7 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
         }
     }
 
-    /// <summary>Why the raid can't be opened; null when it can.</summary>
+    /// <summary>Why the raid can't be opened; null if it can.</summary>
     public string? Refusal()
     {
         long now = GameTimer.GetServerTime();
@@ -91,7 +91,7 @@ internal sealed class CUIGuildRaidPopup : CUIPopup
     private EGuildRaidStateType State(uint raid) => _states.GetValueOrDefault(raid).m_eGuildRaidStateType;
 }
 
-/// <summary>A raid: who waits there, what it earns, and how long one that runs still lasts.</summary>
+/// <summary>A raid: its boss, its rewards, and the time left if it is under way.</summary>
 internal sealed class CUIGuildRaidSlot : CUIBase
 {
     [Widget] private UIButton m_tgSlot = null!;
@@ -142,7 +142,7 @@ internal sealed class CUIGuildRaidSlot : CUIBase
     }
 }
 
-/// <summary>Things that open a raid.</summary>
+/// <summary>An item that opens a raid.</summary>
 internal sealed class GuildRaidKey : CUIBase
 {
     [Widget] private CUISlotBase m_Slot = null!;

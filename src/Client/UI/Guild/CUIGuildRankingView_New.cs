@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>All guilds from the strongest on. A master makes friends and foes here.</summary>
+/// <summary>All guilds, the strongest first. A guild master can ask others for an alliance or declare them hostile here.</summary>
 internal sealed class CUIGuildRankingView_New : GuildView
 {
     private const int Rows = 5;
@@ -41,7 +41,7 @@ internal sealed class CUIGuildRankingView_New : GuildView
         m_UIListView.ReleaseAllObject();
     }
 
-    /// <summary>Only one row shows what can be done with its guild.</summary>
+    /// <summary>Selects a guild, or deselects it. Only the selected one shows its buttons.</summary>
     public void Select(CUIGuildRankingSlot_New slot)
     {
         _chosen = slot.Selected ? 0 : slot.Guild;
@@ -145,7 +145,7 @@ internal sealed class CUIGuildRankingSlot_New : CUIBase
         OnSelectChanged(chosen);
     }
 
-    /// <summary>The buttons say what they do to this guild.</summary>
+    /// <summary>Shows the buttons of the selected guild, but only to a guild master.</summary>
     private void OnSelectChanged(bool isOn)
     {
         m_SelectFX.ActiveSelf = isOn;

@@ -4,7 +4,7 @@ using static Tiv.CNetData.CGuildAllianceData;
 
 namespace Tiv;
 
-/// <summary>The guild's foes, friends and open requests in one short list, each with the one thing to do about it.</summary>
+/// <summary>The hostile guilds, the allies and the requests for an alliance in a short list, each with a button for what can be done.</summary>
 internal sealed class CUIGuildRelationView : CUIGroupWindow
 {
     [Widget] private List<Label> m_Captions = [];
@@ -12,7 +12,7 @@ internal sealed class CUIGuildRelationView : CUIGroupWindow
 
     public CUIGuildRelationView() => m_blUseEscape = m_blCloseDestroy = false;
 
-    /// <summary>The guild whose row shows what can be done about it.</summary>
+    /// <summary>The guild whose row shows its buttons.</summary>
     public uint Chosen { get; set; }
 
     public enum ETap { EnemyList = 1, AllianceList, RequestList }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Players who want to join, as long as they still wait.</summary>
+/// <summary>Players who have applied to the guild and still wait for an answer.</summary>
 internal sealed class CUIGuildRequestPopup : InnerPopup
 {
     private List<CNetData.CGuildWaitPlayer> _waiting = [];

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Somebody of the guild was killed and asks for revenge.</summary>
+/// <summary>A member was defeated by another player and asks the guild for revenge.</summary>
 internal sealed class CUIGuildRevengeSlot : CUIBase
 {
     private const float MoveRests = 3;
@@ -31,7 +31,7 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
         m_txtExpireTime.Text = CLocalization.Format("Text_AnswerUntil", StringHelper.DayAndTime(revenge.tExpiredTime));
     }
 
-    /// <summary>The player goes there by themselves: whatever hunts on its own stops.</summary>
+    /// <summary>Travels to the map of the player to be defeated. Any automatic hunting ends first.</summary>
     protected override void OnCreate() => m_btnRevengeMove.Clicked.Add(() =>
     {
         if (!CGameUtility.IsPosibleWarp(false))
@@ -48,7 +48,7 @@ internal sealed class CUIGuildRevengeSlot : CUIBase
     });
 }
 
-/// <summary>Who was avenged by whom, or never.</summary>
+/// <summary>Past requests for revenge, and who fulfilled them.</summary>
 internal sealed class CUIGuildRevengeHistoryPopup : InnerPopup
 {
     [Widget] private CUIListView m_trContent = null!;

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Who gets the present: one for each member that is chosen.</summary>
+/// <summary>Chooses the members who receive the present, one for each of them.</summary>
 internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
 {
     private readonly HashSet<uint> _chosen = [];
@@ -26,10 +26,10 @@ internal sealed class CUIGuildRewardPurchasePopup : InnerPopup
     private uint[] Receivers => [.. Data.m_dicGuildMember.Values.Where(MayReceive).Select(static member => member.m_nPlayerUID)];
     private bool AllChosen => _chosen.Count > 0 && _chosen.Count == Receivers.Length;
 
-    /// <summary>Somebody who did their share, by the rules and by what the master set.</summary>
+    /// <summary>True if the member has done enough to receive presents, by the game's rules and by the guild master's settings.</summary>
     public static bool GiftConditionCheck(CGuildMember member, int week, int contents, bool fights) => WhyNot(member, week, contents, fights) == null;
 
-    /// <param name="left">How many may still be bought; -1 for as many as one likes.</param>
+    /// <param name="left">How many of these presents can still be bought; -1 for no limit.</param>
     public void SelectItem(CGameTable.SNpcStoreItem goods, int left)
     {
         (m_selectItem, m_nPurchasesCount) = (goods, left);

@@ -4,7 +4,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Presents that the master buys for members with the guild's fund, who got some, and who may.</summary>
+/// <summary>Presents that the guild master buys for members from the guild's fund: those on sale, those already given, and who may receive them.</summary>
 internal sealed class CUIGuildRewardView : GuildView
 {
     [Widget] private List<UIToggle> m_listToggle = [];
@@ -19,7 +19,7 @@ internal sealed class CUIGuildRewardView : GuildView
 
     protected override IEnumerable<CUIPopup> Popups => [m_uIGuildRewardPurchasePopup];
 
-    /// <summary>Of the first store that sells presents.</summary>
+    /// <summary>The presents on sale, which are those of the first store with presents.</summary>
     public static List<CGameTable.SNpcStoreItem> Goods
     {
         get
@@ -99,7 +99,7 @@ internal sealed class CUIGuildRewardView : GuildView
     }
 }
 
-/// <summary>A present that can be bought.</summary>
+/// <summary>A present on sale.</summary>
 internal sealed class CUIGuildRewardGoodsSlot : CUIBase
 {
     public const int NoLimit = -1;
@@ -141,7 +141,7 @@ internal sealed class CUIGuildRewardGoodsSlot : CUIBase
     protected override void OnCreate() => m_btnSlot.Clicked.Add(() => Node.GetAbove<CUIGuildRewardView>()!.Buy(Goods, m_nPurchasesCount));
 }
 
-/// <summary>A present that somebody got.</summary>
+/// <summary>A present that a member has received.</summary>
 internal sealed class CUIGuildRewardViewGiftListSlot : CUIBase
 {
     [Widget] private CUISlotBase m_ItemSlot = null!;
@@ -160,7 +160,7 @@ internal sealed class CUIGuildRewardViewGiftListSlot : CUIBase
     }
 }
 
-/// <summary>What a member must have done to get presents; only the master decides.</summary>
+/// <summary>What members must have done to receive presents. Only the guild master can change it.</summary>
 internal sealed class GuildRewardSetting : CUIBase
 {
     [Widget] private UIButton m_btnWeek = null!;

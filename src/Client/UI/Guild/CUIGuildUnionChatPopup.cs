@@ -45,7 +45,7 @@ internal sealed class CUIGuildUnionChatPopup : InnerPopup
     }
 }
 
-/// <summary>A guild in the chat. The host can end it with each guest, a guest only for itself.</summary>
+/// <summary>A guild in the shared chat. The host can end the chat with each guest, a guest can only leave it.</summary>
 internal sealed class CUIGuildUnionChatSlot : CUIBase
 {
     [Widget] private Label m_txtGuildName = null!;

@@ -2,14 +2,14 @@ using static Tiv.CUIGuild_New.ETap;
 
 namespace Tiv;
 
-/// <summary>All about guilds. Which pages there are depends on whether the player is in one, as what, and where.</summary>
+/// <summary>The guild window. Its pages depend on whether the player is in a guild, in which position, and on which map.</summary>
 [Window(UI_UID.Guild, "UI/GuildWindow_New", Layer.Full, Button = "Btn_Guild", Level = 8, Content = [ContentDefine.CONTENT_GUILD], NotIn = Places.Tower)]
 internal sealed class CUIGuild_New : CUIGroupWindow
 {
     private static readonly ETap[] s_outside = [GuildList, GuildJoinList, GuildCreate];
     private static readonly ETap[] s_inside = [GuildInfo, GuildMemberList];
 
-    /// <summary>Closed while the player fights on a map of many guilds.</summary>
+    /// <summary>Pages that are closed on maps that restrict the menu, such as those of wars.</summary>
     private static readonly ETap[] s_peaceful = [GuildAllianceEnemyList, GuildAuction, GuildDomainTax, GuildReward];
 
     [Widget] private PropertyComponent m_propOther = null!;
@@ -34,7 +34,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
 
     public static CUIGuild_New? s_Instance { get; private set; }
 
-    /// <summary>Whether the guild can do business here, such as bid.</summary>
+    /// <summary>True if the map doesn't restrict the menu, so that the guild can do business, such as bidding.</summary>
     public static bool Peace => CMapManager.Rules.Menu == Places.None;
 
     private static CNetData Data => CNetData.s_Instance;
@@ -56,7 +56,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
         }
         base.OpenView(viewID);
         m_propOther.ACTIVE = viewID is (int)GuildReward or (int)GuildAuction;
-        m_propOther.SetProperty(viewID == (int)GuildAuction ? EPropertType.DIA : EPropertType.GUILD_FUND); // who bids pays with their own
+        m_propOther.SetProperty(viewID == (int)GuildAuction ? EPropertType.DIA : EPropertType.GUILD_FUND); // bids are paid with the player's own diamonds
         CloseItemInfo();
     }
 
@@ -69,12 +69,12 @@ internal sealed class CUIGuild_New : CUIGroupWindow
         CloseItemInfo();
     }
 
-    /// <summary>For what the player is in the guild now.</summary>
+    /// <summary>Opens the window anew after the player has joined a guild.</summary>
     public void ReOpen()
     {
         if (IsVisible)
         {
-            CUIResources.s_Instance.MessageBox.Interrupt(this); // nobody withdraws an application that was accepted
+            CUIResources.s_Instance.MessageBox.Interrupt(this); // an application that was accepted can't be withdrawn any more
             ViewClear();
             Open();
         }
@@ -97,7 +97,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
         this.Hear(CNetHandler.s_Instance.GuildTold, OnNews);
     }
 
-    /// <summary>The pages that there are now. Presents wait until the week's upkeep is paid.</summary>
+    /// <summary>Shows the tabs that the player can open now. The one for presents is locked until the week's upkeep is paid.</summary>
     protected override void OnDraw()
     {
         bool peace = Peace;
@@ -144,7 +144,7 @@ internal sealed class CUIGuild_New : CUIGroupWindow
         }
         else if (SelectViewID == (int)GuildManagement && !Data.IsGuildMaster())
         {
-            OpenView((int)GuildInfo); // the guild was handed over, and the page with it
+            OpenView((int)GuildInfo); // the player is no longer the guild master
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The gatekeeper leads members to the hall of their guild. Whether it is rented is asked anew each time.</summary>
+/// <summary>The gatekeeper takes members to their guild's hall. Each time, the server is asked whether the hall is rented.</summary>
 internal static class GuildGate
 {
     private const float AnswerTime = 0.3f;
@@ -20,7 +20,7 @@ internal static class GuildGate
         }
     }
 
-    /// <summary>Lords of a castle have a hall of their own. 0 for guilds without any.</summary>
+    /// <summary>The journey to the guild's hall; 0 if there is none. The guild that owns a castle has a hall of its own.</summary>
     public static int Way(CNetData.CGuildMyData guild, CGameTable.CGuildData rules) =>
         guild.m_byHaveCastle == 1 && rules.Siege_Agit_WarpID != 0 ? rules.Siege_Agit_WarpID : guild.m_nAgitMapID != 0 ? rules.Guild_Agit_WarpID : 0;
 
@@ -28,7 +28,7 @@ internal static class GuildGate
     {
         if (CMessageBox.isVisible)
         {
-            return; // pressed twice, it still asks once
+            return; // the player has pressed twice, and the question is open already
         }
         CMessageBox.ShowTwoButton(CLocalization.GetValue("AskGuildAgitMove"), CLocalization.GetValue("OkButton"), CLocalization.GetValue("CancelButton"), answer =>
         {

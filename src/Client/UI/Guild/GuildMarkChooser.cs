@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>All marks side by side, and the one that is chosen.</summary>
+/// <summary>All marks for guilds, and the chosen one.</summary>
 internal sealed class GuildMarkChooser : CUIBase
 {
     [Widget] private CUIListView m_GuildMarkListView = null!;
@@ -9,10 +9,10 @@ internal sealed class GuildMarkChooser : CUIBase
 
     public Signal<CUIGuildMarkSlot> Chosen { get; } = new();
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The chosen mark; 0 for none.</summary>
     public int Mark { get; private set; }
 
-    /// <param name="creating">A new guild has only the marks of the first level, but may see how the others would look.</param>
+    /// <param name="creating">True for a guild that is just being founded. It gets a mark of the first level, but the player may look at the others as well.</param>
     public void Show(int mark, bool creating)
     {
         _creating = creating;
@@ -43,7 +43,7 @@ internal sealed class GuildMarkChooser : CUIBase
     }
 }
 
-/// <summary>A mark; those of higher guilds are locked.</summary>
+/// <summary>A guild mark. It is locked if it needs a higher guild level.</summary>
 internal sealed class CUIGuildMarkSlot : CUIBase
 {
     [Widget] private UIButton m_Touch = null!;

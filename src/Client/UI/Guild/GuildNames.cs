@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What a guild may be called, and when somebody may join or found one again.</summary>
+/// <summary>Checks the names of guilds, and whether the player may join or found a guild again.</summary>
 internal static class GuildNames
 {
     public const int Shortest = 2;
@@ -12,13 +12,13 @@ internal static class GuildNames
 
     public static bool HasLength(string text) => text.Length is >= Shortest and <= Longest;
 
-    /// <summary>Null for a name that will do.</summary>
+    /// <summary>Why this name isn't allowed; null if it is.</summary>
     public static string? Refusal(string name) => !HasLength(name) ? WrongLength
         : !StringHelper.IsNameCheck(name) ? GetValue("msg_nickname_special")
         : CGameTable.NameFilter.IsCheck(name) || CGameTable.ChatFilter.IsCheck(name) ? GetValue("msg_nickname_filter")
         : null;
 
-    /// <summary>Null unless the player left a guild a moment ago.</summary>
+    /// <summary>How long the player has to wait after leaving a guild; null if they needn't wait.</summary>
     public static string? Delay()
     {
         long left = CNetData.s_Instance.m_MyPlayer.m_lLastGuildLeaveDate;

@@ -4,7 +4,7 @@ using static Tiv.CNetData.CGuildAllianceData;
 
 namespace Tiv;
 
-/// <summary>Another guild in a row: mark, name, level and master.</summary>
+/// <summary>A row with another guild: its mark, name, level and master.</summary>
 internal abstract class OtherGuildSlot : CUIBase
 {
     [Widget] private Picture m_imgGuildMark = null!;
@@ -23,7 +23,7 @@ internal abstract class OtherGuildSlot : CUIBase
         m_txtGuildMasterName.Text = guild.m_GuildMasterName;
     }
 
-    /// <summary>Only for those who decide about friends.</summary>
+    /// <summary>Lets the button act only for players who may decide about allies or, with <paramref name="fight"/>, about hostile guilds.</summary>
     protected void Bind(UIButton button, Action<uint, string> act, bool fight = false) => button.Clicked.Add(() =>
     {
         if (fight ? GuildRelations.MayFight() : GuildRelations.MayAlly())
@@ -33,7 +33,7 @@ internal abstract class OtherGuildSlot : CUIBase
     });
 }
 
-/// <summary>A guild that asked, or was asked, to be a friend.</summary>
+/// <summary>A request for an alliance, received or sent.</summary>
 internal sealed class CUIGuildAllianceRequestSlot : OtherGuildSlot
 {
     [Widget] private Label m_txtWay = null!;
@@ -67,7 +67,7 @@ internal sealed class CUIGuildEnemySlot : OtherGuildSlot
     protected override void OnCreate() => Bind(m_btnUnregister, GuildRelations.ReleaseEnemy, fight: true);
 }
 
-/// <summary>A friend, and how far it is with the chat that both could share.</summary>
+/// <summary>An ally, and the state of the chat that both guilds can share.</summary>
 internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
 {
     private const float RefusesOthersFor = 0.8f;
@@ -96,7 +96,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
     private static CNetData Data => CNetData.s_Instance;
     private static int Host => Data.m_GuildMyData.m_nUnionChatHost;
 
-    /// <summary>In the chat of another guild.</summary>
+    /// <summary>True if the player's guild is a guest in the chat of another guild.</summary>
     private static bool IsGuest => Host != 0 && Host != (int)Data.GetGuildUID();
 
     public void SetSlotData(CGuildAllianceData? guild)
@@ -121,7 +121,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
             }
             else
             {
-                int asked = (int)Guild.m_nGuildUID; // somebody else may stand here by the time the player answers
+                int asked = (int)Guild.m_nGuildUID; // this row may show another guild by the time the player answers
                 GuildRelations.Confirm("Text_GuildUnionChatRequest", Guild.m_GuildName, () => Net.cs_gac_invite_req(asked));
             }
         });
@@ -164,7 +164,7 @@ internal sealed class CUIGuildAllianceSlot : OtherGuildSlot
         }
     });
 
-    /// <summary>Whoever accepts one invitation refuses the others first.</summary>
+    /// <summary>Accepts an invitation to a shared chat, and refuses all others before.</summary>
     private void Answer()
     {
         if (Host != 0)

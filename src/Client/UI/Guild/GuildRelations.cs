@@ -2,18 +2,18 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Who decides about friends and foes, and which guilds can't become one or the other.</summary>
+/// <summary>Who may decide about allies and hostile guilds, and which guilds can't become one.</summary>
 internal static class GuildRelations
 {
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData.CGuildMyData Mine => CNetData.s_Instance.m_GuildMyData;
     private static CGameTable.CGuildData Rules => CGameTable.GuildData;
 
-    /// <summary>Says so when somebody else decides.</summary>
+    /// <summary>Returns whether the player may decide about this, and tells them if not.</summary>
     public static bool MayAlly() => May(Rules.Union_SignUp);
     public static bool MayFight() => May(Rules.Hostile_SignUp);
 
-    /// <summary>Why a guild can't be asked; null when it can.</summary>
+    /// <summary>Why this guild can't be asked for an alliance; null if it can.</summary>
     public static string? AllianceRefusal(string name) =>
         Mine.FindEnemyGuild(name) ? Format("Text_RegisgerAllianceGuildFail_EnemyGuild", name)
         : Mine.FindApplyGuildAlliance(name) ? Format("Text_AlreadyApplyAllianceGuild", name)

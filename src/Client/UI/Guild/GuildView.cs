@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A page of the guild window. The back key goes to its popups first.</summary>
+/// <summary>A page of the guild window. The back key first closes its popups.</summary>
 internal abstract class GuildView : CUIGroupView
 {
     protected const int Day = 86_400;
@@ -10,7 +10,7 @@ internal abstract class GuildView : CUIGroupView
     protected static CNetData.CGuildMyData Mine => Data.m_GuildMyData;
     protected static CGameTable.CGuildData Rules => CGameTable.GuildData;
 
-    /// <summary>The one that lies on top first.</summary>
+    /// <summary>The popups of the page, the topmost first.</summary>
     protected virtual IEnumerable<CUIPopup> Popups => [];
 
     public override bool Escape() => Popups.Any(static popup => popup.Escape()) || base.Escape();
@@ -25,7 +25,7 @@ internal abstract class GuildView : CUIGroupView
     }
 }
 
-/// <summary>A popup that lies in another window and goes with it.</summary>
+/// <summary>A popup that is part of another window and is destroyed with it.</summary>
 internal abstract class InnerPopup : CUIPopup
 {
     protected InnerPopup() => m_blUseEscape = m_blCloseDestroy = false;

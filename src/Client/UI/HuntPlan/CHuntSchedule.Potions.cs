@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>In towns the character walks to the counter and fills up its potions.</summary>
+/// <summary>Buys potions in towns: the character walks to the merchant and takes as many as it can carry.</summary>
 internal sealed partial class CHuntSchedule
 {
     private const uint Potion = 140000102;
@@ -10,7 +10,7 @@ internal sealed partial class CHuntSchedule
     private const float StepTime = 1.1f;
     private const int m_nMaxReturnCount = 3;
 
-    /// <summary>Who sells them, town by town.</summary>
+    /// <summary>The number of the potion merchant for the map of each town.</summary>
     private static readonly Dictionary<uint, uint> s_merchants = new()
     {
         [10500] = 100279, [10400] = 100264, [10200] = 100169, [4] = 40012, [10600] = 100455, [30011] = 100572, [60000] = 100867,
@@ -19,7 +19,7 @@ internal sealed partial class CHuntSchedule
     private (int Commission, int Local)? _tax;
     private bool _bought;
 
-    /// <summary>How many the character can carry and pay.</summary>
+    /// <summary>How many potions the character can carry and pay for.</summary>
     public static int PotionCount(int commission, int localTax, int price, int room, long gold)
     {
         double each = (commission / 1000.0 + localTax) * price / 100 + price;
@@ -27,7 +27,7 @@ internal sealed partial class CHuntSchedule
         return gold >= (long)wanted * (int)each ? wanted : (int)(gold / each);
     }
 
-    /// <summary>Who can't reach the counter tries a few times from where a scroll leads.</summary>
+    /// <summary>If the character can't reach the merchant in time, a scroll takes it back to the town's arrival point, and it tries again.</summary>
     private IEnumerator BuyPotions()
     {
         if (Data.m_blHuntScheduleBuyPotionLock || CMapManager.s_Instance.MapType != EMapType.MT_TOWN || !s_merchants.TryGetValue(CNetHandler.s_Instance.MapID, out uint merchant))
@@ -73,7 +73,7 @@ internal sealed partial class CHuntSchedule
         CActorMyPlayer player = CActorMyPlayer.s_Instance;
         Vector3 counter = placed.CustomersPlace;
         float reach = Luck.Any.NextSingle();
-        while (player != null && Vector3.Distance(player.Node.Position, counter) > reach + 1) // feet rest a little before it
+        while (player != null && Vector3.Distance(player.Node.Position, counter) > reach + 1) // the character stops a little before its target
         {
             if (Clock.RealNow > end)
             {

@@ -4,8 +4,8 @@ using static Tiv.CNetData;
 namespace Tiv;
 
 /// <summary>
-/// Hunts by a plan: goes from one ground to the next as long as each has time left, and buys potions on the way. It only asks
-/// for what the player could ask for by hand; whoever takes over in between pauses it.
+/// Hunts by a plan: goes from one hunting ground to the next as long as each has time left, and buys potions in between. It only
+/// sends requests that the player could send as well. If the player does something else, the plan stops.
 /// </summary>
 internal sealed partial class CHuntSchedule : Base
 {
@@ -15,14 +15,14 @@ internal sealed partial class CHuntSchedule : Base
     private const int Tries = 2;
     private const int TriesWhileFull = 5;
 
-    /// <summary>Nobody leaves these for a plan.</summary>
+    /// <summary>Maps that the plan never leaves.</summary>
     private static readonly uint[] s_noMoveMaps = [99901, 19504];
 
     private Routine? _run;
     private bool _refused;
     private bool _entered;
 
-    /// <summary>The way was paid for, and the ground was full.</summary>
+    /// <summary>Set if the journey was paid for, but the hunting ground was full.</summary>
     private bool _turnedBack;
 
     public static CHuntSchedule? Present => CUIResources.HasInstance ? CUIResources.s_Instance.m_HuntSchedule : null;
@@ -47,14 +47,14 @@ internal sealed partial class CHuntSchedule : Base
 
     public static void SaveHuntSchedule() => COption.AddHuntSchedule(Plan.Select(static ground => new SHuntSchedule(ground.Map_Idex, ground.Warp_Cost_Item, ground.MapClearTimeTick)));
 
-    /// <summary>The character leaves the world, and its plan with it.</summary>
+    /// <summary>Stops and clears the plan when the character leaves the game.</summary>
     public void Forget()
     {
         Halt();
         Data.ClearHuntScheduleData();
     }
 
-    /// <summary>The character does something else now. The plan can be started again.</summary>
+    /// <summary>Stops the plan if the character now does something else. The player can start it again.</summary>
     private void OnPursuit()
     {
         if (Does == null)
@@ -110,7 +110,10 @@ internal sealed partial class CHuntSchedule : Base
         }
     }
 
-    /// <summary>The server sends everybody home whose time is over. Who leaves earlier does so on purpose.</summary>
+    /// <summary>
+    /// The server sends players home when their time on a hunting ground is over. A player who leaves earlier does so on
+    /// purpose, and the plan stops.
+    /// </summary>
     private void OnEntered()
     {
         _entered = true;
@@ -192,7 +195,7 @@ internal sealed partial class CHuntSchedule : Base
             if (_entered)
             {
                 _entered = false;
-                SetAutomaticPlay(); // after a lost connection
+                SetAutomaticPlay(); // the player has come back after a lost connection
             }
             yield return null;
         }
@@ -200,7 +203,7 @@ internal sealed partial class CHuntSchedule : Base
         yield return UpTo(SendHomeTime, () => CNetHandler.s_Instance.MapID != ground.Map_Idex && IsStanding);
         while (!IsStanding)
         {
-            yield return null; // the way home takes as long as it takes
+            yield return null; // waits until the player has arrived at home
         }
         if (HasLater)
         {
@@ -208,7 +211,10 @@ internal sealed partial class CHuntSchedule : Base
         }
     }
 
-    /// <summary>Whoever finds themselves in the old place after a lost line, or because the new one is full, sets out again. Only what may not have been paid is paid.</summary>
+    /// <summary>
+    /// Travels to a hunting ground. If the line was lost or the ground is full, it tries again, and pays again only if the first
+    /// payment may have failed.
+    /// </summary>
     private IEnumerator GoTo(CHuntSchedule_SelectMap ground, uint from)
     {
         _refused = _turnedBack = false;
@@ -219,7 +225,7 @@ internal sealed partial class CHuntSchedule : Base
             if (_turnedBack ? CNetHandler.s_Instance.EnterZone(Travel.Order, ground.Map_Idex, (int)(CGameTable.WarpData.GetValue(ground.Warp_Id)?.PortalIndex ?? 0)) : Pay(ground))
             {
                 yield return UpTo(TravelPatience, () => _refused || (_entered && IsStanding));
-                yield return UpTo(OrderTime, () => _refused || CNetHandler.s_Instance.MapID == ground.Map_Idex); // it may be paid for, and the way still open
+                yield return UpTo(OrderTime, () => _refused || CNetHandler.s_Instance.MapID == ground.Map_Idex); // the journey may be paid for, but not have begun yet
                 yield return Wait.Until(static () => IsStanding);
             }
         }
@@ -229,11 +235,14 @@ internal sealed partial class CHuntSchedule : Base
     private static bool Pay(CHuntSchedule_SelectMap ground) =>
         ground.Warp_Cost_Type == EPropertType.ITEM ? UseItem(ground.Warp_Cost_Item, ground.Warp_Cost_Value) : CNetHandler.s_Instance.cs_zone_warp_cost_req(ground.Warp_Id);
 
-    /// <summary>Went elsewhere on the way. Whose time on the last ground was over may have been sent home.</summary>
+    /// <summary>
+    /// True if the player went elsewhere on the way. The server may also have sent them home because their time on the last
+    /// ground was over: that doesn't count.
+    /// </summary>
     private static bool HasLeft(uint from, uint to) => CNetHandler.s_Instance.MapID is var map && map != from && map != to
         && !Plan.Exists(ground => ground.Map_Idex == from && ground.MapClearState == EMapClearState.Over);
 
-    /// <summary>Away from the entrance, where everybody hunts.</summary>
+    /// <summary>Uses an item to leave the entrance, where everybody hunts.</summary>
     private static IEnumerator Sidestep()
     {
         if (Data.m_blHuntScheduleStartTeleportLock)
@@ -248,7 +257,7 @@ internal sealed partial class CHuntSchedule : Base
 
     private static bool IsStanding => CGameManager.s_blInGameStart && CMapManager.IsMapStart && CActorMyPlayer.HasInstance;
 
-    /// <param name="pass">The item that is paid with, where no money is.</param>
+    /// <param name="pass">The item to pay with, if the price isn't money.</param>
     public static bool CanPay(EPropertType type, uint pass, long price) => price <= type switch
     {
         EPropertType.ITEM => Data.GetItemTotleCount(pass),
@@ -260,7 +269,7 @@ internal sealed partial class CHuntSchedule : Base
     private static bool UseItem(uint index, int count) => Data.m_dicInvenItem.TryGetValue(Data.GetItemIndexToUID(index, count), out CItemData? stack)
         && CUIManager.s_Instance.UseWithCheck(stack, blAutoUse: true, blQuickSlot: false);
 
-    /// <summary>Whoever only searches nearby would stand at the entrance until the time is over.</summary>
+    /// <summary>Begins to hunt. A character that only searches nearby is first sent to the nearest creature; otherwise it would stay at the entrance.</summary>
     private static void SetAutomaticPlay()
     {
         Do(EPlanned.Hunts);

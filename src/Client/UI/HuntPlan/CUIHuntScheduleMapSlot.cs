@@ -13,7 +13,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
     [Widget] private Node m_Group_Lock = null!;
     [Widget] private Label m_Text_LevelLimit = null!;
 
-    /// <summary>The price: an amount of money, or a pass that can be exchanged for another.</summary>
+    /// <summary>The price: money, or an item that can be exchanged for another one.</summary>
     [Widget] private UIButton m_SlotUse = null!;
     [Widget] private Picture m_Image_CostIcon = null!;
     [Widget] private Label m_Text_CostValue = null!;
@@ -24,7 +24,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
 
     public static uint[] Passes(CGameTable.SHuntSchedule row) => [.. new[] { row.Warp_Cost_Item01, row.Warp_Cost_Item02, row.Warp_Permanent_Item }.Where(static item => item != 0)];
 
-    /// <param name="planned">The pass that was chosen when the place was planned; 0 without one.</param>
+    /// <param name="planned">The item for the price that was chosen in the plan; 0 if there is none.</param>
     public void InitHuntScheduleMapSlot(CUIHuntScheduleWindow window, CGameTable.SHuntSchedule row, uint planned)
     {
         (_window, Row) = (window, row);
@@ -41,7 +41,7 @@ internal sealed class CUIHuntScheduleMapSlot : CUIBase
         m_Image_CostIcon.Sprite = byItem ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(UseItemID)?.m_Icon_Img ?? "") : Propert.ItemIcon(Row.Warp_Cost_Type);
         m_Text_CostValue.Text = byItem ? $"{Held(UseItemID)} / {Row.Warp_Cost_Value}" : StringHelper.GroupSeparator(Row.Warp_Cost_Value);
         m_Text_CostValue.Color = Theme.Current.Color(CHuntSchedule.CanPay(Row.Warp_Cost_Type, UseItemID, Row.Warp_Cost_Value) ? "text.strong" : "bad");
-        m_SlotUse.Node.Get<Picture>()!.CatchesTouches = byItem; // money is no button: a tap there chooses the place
+        m_SlotUse.Node.Get<Picture>()!.CatchesTouches = byItem; // a price in money is no button: a tap there chooses the hunting ground
         CGameTable.SMapData map = CGameTable.MapData.GetValue(Row.Map_Idex);
         int left = CHuntSchedule.RemainTime(Row.Map_Idex);
         float full = Math.Max(1, CGameTable.MapGroup.TryGet(map.Map_Group_Index, out var row) ? row.Play_Time_Charge_Limit : 0);

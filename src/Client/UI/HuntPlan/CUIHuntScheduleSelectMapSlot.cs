@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>One of the five places of the plan.</summary>
+/// <summary>One of the five slots of the plan.</summary>
 internal sealed class CUIHuntScheduleSelectMapSlot : CUIBase
 {
     [Widget] private UIButton m_Btn_Select = null!;

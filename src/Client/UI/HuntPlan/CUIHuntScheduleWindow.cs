@@ -3,14 +3,14 @@ using static Tiv.COption;
 
 namespace Tiv;
 
-/// <summary>Up to five grounds to hunt on one after the other, chosen from those that are open for a while each day.</summary>
+/// <summary>Plans up to five hunting grounds, which the character visits one after another. Each is open for a limited time a day.</summary>
 [Window(UI_UID.HuntScheduleWindow, "UI/ScheduleWindow", Layer.Full, Button = "Btn_Schedule", NotIn = Places.Away)]
 internal sealed class CUIHuntScheduleWindow : CUIWindow
 {
-    /// <summary>Only from maps with a group of warps.</summary>
+    /// <summary>These hunting grounds can only be reached from maps with a warp group.</summary>
     private static readonly uint[] s_grouped = [10605, 10606];
 
-    /// <summary>What ran out before this hour comes back with the new day.</summary>
+    /// <summary>The hour at which the time on the hunting grounds is renewed.</summary>
     private const int DayBegins = 6;
 
     [Widget] private CUIListView m_MapSlots = null!;
@@ -27,7 +27,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     [Widget] private UIToggle m_Btn_Potion = null!;
     [Widget] private UIToggle m_Btn_Teleport = null!;
 
-    /// <summary>The place that changes with the next one that is touched; -1 for none.</summary>
+    /// <summary>The slot that will be swapped with the next one touched; -1 for none.</summary>
     private int m_nChangeSelectSlotIndex = -1;
 
     private static CNetData Data => s_Instance;
@@ -38,7 +38,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
     public static bool CanHunt(CGameTable.SHuntSchedule row) => CHuntSchedule.RemainTime(row.Map_Idex) > 0 && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(row.Map_Idex).Level_Min
         && (!s_grouped.Contains(row.Map_Idex) || CGameTable.MapData.GetValue(CNetHandler.s_Instance.MapID).WarpGroup != 0);
 
-    /// <summary>A plan that runs stays as it is.</summary>
+    /// <summary>While the plan runs, it can't be changed.</summary>
     public static bool CanChoose(CGameTable.SHuntSchedule row) => !Runs && CanHunt(row);
 
     public void AddHuntSchedule(CGameTable.SHuntSchedule row, uint costItem)
@@ -62,7 +62,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         }
     }
 
-    /// <summary>A ground that was hunted out today stays until tomorrow.</summary>
+    /// <summary>A hunting ground whose time was used up today can't be removed before tomorrow.</summary>
     public static bool CanRemove(CHuntSchedule_SelectMap ground) => !Runs && (CHuntSchedule.RemainTime(ground.Map_Idex) > 0 || !CheckMapClearTime(ground.MapClearTimeTick));
 
     public void RemoveHuntScedule(int place)
@@ -74,7 +74,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         }
     }
 
-    /// <summary>Two places that are touched one after the other change.</summary>
+    /// <summary>Swaps two slots that are touched one after another.</summary>
     public void SetSelectMapSlotChange(int place)
     {
         if (Runs || place >= Plan.Count || CHuntSchedule.RemainTime(Plan[place].Map_Idex) < 1)
@@ -90,7 +90,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         Save();
     }
 
-    /// <summary>Where a pass comes from, and whether another will do.</summary>
+    /// <summary>Shows where the item for the price can be found, and whether another one can replace it.</summary>
     public void OpenMaterialOption(CGameTable.SHuntSchedule row, uint chosen) =>
         m_goMaterialOptionPopup.SetEvent(chosen, 0, CUIHuntScheduleMapSlot.Passes(row).Length > 1 ? () => m_materialChangePopup.SetMaterialChangeData(row, chosen) : null);
 
@@ -196,7 +196,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         {
             CHuntSchedule.SaveHuntSchedule();
             m_nChangeSelectSlotIndex = -1;
-            StyleDungeonHelper.ExitRoom(); // a party would wait in vain
+            StyleDungeonHelper.ExitRoom(); // otherwise the party would wait for the player in vain
             Driver.SetHuntScheduleStart();
         });
     }
@@ -216,7 +216,7 @@ internal sealed class CUIHuntScheduleWindow : CUIWindow
         CHuntSchedule_SelectMap[] open = [.. Plan.Where(static ground => ground.MapClearState != EMapClearState.Unpaid
             && Data.GetMyPlayerLevel() >= CGameTable.MapData.GetValue(ground.Map_Idex).Level_Min
             && CHuntSchedule.RemainTime(ground.Map_Idex) > 0)];
-        int paid = open is [var first, ..] && first.Map_Idex == CNetHandler.s_Instance.MapID ? 1 : 0; // one is there already
+        int paid = open is [var first, ..] && first.Map_Idex == CNetHandler.s_Instance.MapID ? 1 : 0; // the player is on the first hunting ground already
         long Sum(EPropertType type) => open.Skip(paid).Where(ground => ground.Warp_Cost_Type == type).Sum(static ground => (long)ground.Warp_Cost_Value);
         CGameUtility.ShowPrice(m_Text_NeedDia, Sum(EPropertType.DIA), Data.m_PropertyData.Dia);
         CGameUtility.ShowPrice(m_Text_NeedGold, Sum(EPropertType.GOLD), Data.m_PropertyData.Gold);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Which of several passes pays the way.</summary>
+/// <summary>Chooses the item that pays for the journey.</summary>
 internal sealed class CUIUseMaterialChangePopup : CUIBase
 {
     [Widget] private UIButton m_btnClose = null!;
@@ -19,7 +19,7 @@ internal sealed class CUIUseMaterialChangePopup : CUIBase
     protected override void OnCreate() => m_btnClose.Clicked.Add(() => ACTIVE = false);
 }
 
-/// <summary>A pass that may pay the way.</summary>
+/// <summary>An item that can pay for the journey.</summary>
 internal sealed class CUIItemUsePopupChangeSlot : CUIBase
 {
     [Widget] private UIButton m_btnSelect = null!;

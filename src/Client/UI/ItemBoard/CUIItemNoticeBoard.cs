@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>What players say about a thing. Everybody may say something once, and agree or disagree with the others.</summary>
+/// <summary>The comments of players about an item. Each player can write one, and vote on those of others.</summary>
 [Window(UI_UID.ItemNoticeBoard, "UI/ItemNoticeBoard", Layer.Popup)]
 internal sealed class CUIItemNoticeBoard : CUIPopup
 {
@@ -20,11 +20,11 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
     [Widget] private UIButton m_btnDeleteMyComment = null!;
     [Widget] private UIButton m_btnLoadList = null!;
 
-    /// <summary>None as long as the player may write one.</summary>
+    /// <summary>The player's own comment; null if there is none, so that they can write one.</summary>
     private CBoardCommentCLI? _mine;
     private bool _more;
 
-    /// <summary>The page that was asked for last, and how many have come.</summary>
+    /// <summary>The page requested last, and the number of pages received.</summary>
     private int m_nPage;
     private int _pages;
 
@@ -94,7 +94,7 @@ internal sealed class CUIItemNoticeBoard : CUIPopup
         Net.cs_player_board_comment_list_req(ItemIndex, Sort, page);
     }
 
-    /// <summary>A comment that moved to the next page meanwhile is shown once.</summary>
+    /// <summary>Adds a page of comments. A comment that has moved to the next page meanwhile is only shown once.</summary>
     private void ResCommentList((CNetHandler.BoardPage? Asked, int Total, List<CBoardCommentCLI> Comments) page)
     {
         if (page.Asked is { } asked && asked != new CNetHandler.BoardPage(ItemIndex, Sort, m_nPage))

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>A comment, and the votes on it. On one's own there is nothing to press.</summary>
+/// <summary>A comment with the votes on it. The player can't vote on their own.</summary>
 internal sealed class CUIItemNoticeBoardSlot : CUIBase
 {
     private const int MostVotes = 999;
@@ -41,7 +41,7 @@ internal sealed class CUIItemNoticeBoardSlot : CUIBase
 
     private void Vote(EVoteType vote, int votes, string full)
     {
-        uint comment = _comment.m_nCommentID; // another one may stand here by the time the player answers
+        uint comment = _comment.m_nCommentID; // this row may show another comment by the time the player answers
         if (_comment.m_byVote == EVoteType.VOTE_NONE)
         {
             if (votes >= MostVotes)

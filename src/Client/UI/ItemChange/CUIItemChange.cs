@@ -2,14 +2,17 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>A thing, or some runes of a kind, are given for another of the same group: what is given and wanted at the left, the offers, and the bag.</summary>
+/// <summary>
+/// Exchanges an item, or runes of one kind, for another of the same group. What is given and wanted stands on the left, beside
+/// the offers and the bag.
+/// </summary>
 [Window(UI_UID.ItemChange, "UI/NPCShop_ItemChange", Layer.Full)]
 internal sealed class CUIItemChange : CUIWindow, IShopCounter
 {
     private const int EquipmentTab = 1;
     private const char NoBreak = '\u00a0';
 
-    /// <summary>Wide enough to keep pairs of a name and its number apart.</summary>
+    /// <summary>A gap wide enough to show which number belongs to which name.</summary>
     private const string Between = "\u2003 ";
 
     [Widget] private Node m_trRight = null!;
@@ -31,10 +34,10 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
     private SItemChangeShop? _wanted;
     private uint m_nBatchIndex;
 
-    /// <summary>One of the offers. It is made as good as what is given for it.</summary>
+    /// <summary>An offer of the exchange. The item gets the same enchant level and soul as the one given for it.</summary>
     public readonly record struct SItemChangeShop(uint ItemIndex, int EnchantLevel, byte SoulEnchant, int ItemCount, int MoneyValue, bool ScrollCheck);
 
-    /// <summary>Runes have no record, only how many are given.</summary>
+    /// <summary>What the player gives. Runes have no item data, only a count.</summary>
     private sealed record Given(uint Index, CNetData.CItemData? Item, int Count)
     {
         public int Type => Item == null ? ExchangeRules.Runes : ExchangeRules.KindOf(CGameTable.ItemData.GetValue(Index)?.Equip_Slot ?? EItemEquipSlot.IES_NONE);
@@ -123,7 +126,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         }
     }
 
-    /// <summary>Of several the player says how many.</summary>
+    /// <summary>Asks how many runes to give, if there are several.</summary>
     private void GiveRunes(uint rune, int held)
     {
         if (held <= 1)
@@ -229,7 +232,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         CGameUtility.SetButtonActive(m_btnDetail, Needs.Choice(_given != null));
     }
 
-    /// <summary>How often things may still be exchanged, of each kind that is taken here; the one that is chosen stands out.</summary>
+    /// <summary>Shows how many exchanges are left for each kind of item. The chosen kind is highlighted.</summary>
     private void ShowCounts()
     {
         int chosen = _given?.Type ?? -1;
@@ -287,7 +290,7 @@ internal sealed class CUIItemChange : CUIWindow, IShopCounter
         }
     }
 
-    /// <summary>What is given, and beside it what comes for it.</summary>
+    /// <summary>Shows the details of the given item and, beside them, those of the wanted one.</summary>
     private void ShowDetails()
     {
         if (CUIItemInfoWindow.GetWindow() is not { } window || _given is not { } given || CGameTable.ItemData.GetValue(given.Index) is not { } row)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One of the things that a box offers.</summary>
+/// <summary>One of the items to choose from a box.</summary>
 internal sealed class CChoiceItem : CUIBase
 {
     [Widget] private Node itemSlotParent = null!;
@@ -12,10 +12,10 @@ internal sealed class CChoiceItem : CUIBase
 
     public uint GetItemIndex { get; private set; }
 
-    /// <summary>A tap on the row; one on the icon goes to the window.</summary>
+    /// <summary>Called when the row is tapped. A tap on the icon goes to the window instead.</summary>
     public Action? Picked { get; set; }
 
-    /// <summary>Of rows with the same thing only the first is marked.</summary>
+    /// <summary>Marks the picked item. If several rows have the same item, only the first is marked.</summary>
     public static void Mark(List<CChoiceItem> items, uint picked)
     {
         CChoiceItem? first = items.Find(item => picked != 0 && item.ACTIVE && item.GetItemIndex == picked);
@@ -32,7 +32,7 @@ internal sealed class CChoiceItem : CUIBase
         _itemSlot?.SetSlotEvent(parent, type);
         if (itemName != null && CGameTable.ItemData.GetValue(row.ItemIndex) is { } thing)
         {
-            itemName.Text = count > 1 && thing.Stack_Count <= 1 ? CLocalization.Format("msg_item_buy_notice_2params", thing.Name, count) : thing.Name; // a stack has its count on the icon
+            itemName.Text = count > 1 && thing.Stack_Count <= 1 ? CLocalization.Format("msg_item_buy_notice_2params", thing.Name, count) : thing.Name; // for a stack, the icon shows the count
         }
         if (_deeds != null)
         {
@@ -41,7 +41,7 @@ internal sealed class CChoiceItem : CUIBase
         SetSelect(false);
     }
 
-    /// <summary>Things without effects say in their own words what they are for.</summary>
+    /// <summary>What the item does. Items without effects have a description that says so.</summary>
     public static string Deeds(uint item, int enchant) =>
         CGameUtility.ItemGains(item, enchant, []) is { Length: > 0 } gains ? gains : CGameTable.ItemData.GetValue(item)?.Description ?? "";
 

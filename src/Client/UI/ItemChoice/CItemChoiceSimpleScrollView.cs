@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>What a box offers, with names. A second tap on a row takes the choice back; one on an icon is the window's.</summary>
+/// <summary>The items to choose from a box, with their names. A second tap on a row takes the choice back. Taps on icons go to the window.</summary>
 internal sealed class CItemChoiceSimpleScrollView : CUIBase
 {
     [Widget] private CUIListView itemScrollView = null!;
     private readonly List<CChoiceItem> _items = [];
     private uint _picked;
 
-    /// <summary>Hears what is picked; 0 for nothing.</summary>
+    /// <summary>Called with the item that is picked; 0 if none is.</summary>
     public Action<uint>? Chosen { get; set; }
 
     public void UpdateChoiceScrollView(List<CGameTable.SItemChoiceGroupList> choices, CUIWindow window)
@@ -25,7 +25,7 @@ internal sealed class CItemChoiceSimpleScrollView : CUIBase
         Pick(0);
     }
 
-    /// <summary>All about the thing in a slot.</summary>
+    /// <summary>Shows the details of the item in a slot.</summary>
     public static void ShowItemInfo(CUISlotBase slot)
     {
         if (CGameTable.ItemData.GetValue(slot.ItemIndex) is { } row)

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>A box of which the player takes one thing. It closes when the server has given it.</summary>
+/// <summary>A box from which the player chooses one item. The popup closes once the server has given it.</summary>
 internal abstract class ChoicePopup : CUIPopup
 {
     [Widget] protected CUIItemChoiceView itemChoiceView = null!;
@@ -39,7 +39,7 @@ internal abstract class ChoicePopup : CUIPopup
     }
 }
 
-/// <summary>Beside the quick slots, from which the box was used.</summary>
+/// <summary>Appears beside the quick slots, where the box was used.</summary>
 [Window(UI_UID.ItemChoicePopup, "UI/SelectionBoxPopup", Layer.Popup)]
 internal sealed class CUIItemChoicePopup : ChoicePopup
 {
@@ -70,7 +70,7 @@ internal sealed class CUIItemChoicePopup : ChoicePopup
     }
 }
 
-/// <summary>The same with a list.</summary>
+/// <summary>The same popup with a list, for boxes with many items.</summary>
 [Window(UI_UID.ItemChoiceBigPopup, "UI/SelectionBoxPopup_New", Layer.Popup)]
 internal sealed class CUIItemChoiceBigPopup : ChoicePopup
 {

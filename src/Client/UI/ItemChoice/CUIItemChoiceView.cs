@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How many boxes to open, and the button that does it. It rests until something is picked.</summary>
+/// <summary>Sets how many boxes to open, and opens them once an item is picked.</summary>
 internal sealed class CUIItemChoiceView : CUIBase
 {
     [Widget] private Button receiveButton = null!;
@@ -13,7 +13,7 @@ internal sealed class CUIItemChoiceView : CUIBase
 
     public void Set(ulong uid, uint index, int amount) => Data.Set(uid, index, amount);
 
-    /// <summary>0 picks nothing.</summary>
+    /// <summary>0 for no item.</summary>
     public void Pick(uint item) => Data.Picked = item;
 
     protected override void OnCreate()

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Opens one box after the other, taken from the bag beside it, and keeps a list of what came out.</summary>
+/// <summary>Opens boxes from the bag beside it, one after another, and lists what the player has received.</summary>
 [Window(UI_UID.ItemChoiceWindow, "UI/ItemChoiceWindow", Layer.Full)]
 internal sealed class CUIItemChoiceWindow : CUIWindow
 {
@@ -85,6 +85,6 @@ internal sealed class CUIItemChoiceWindow : CUIWindow
         GoOn(Math.Max(0, Box.Held - data.OpenedBoxAmount));
     }
 
-    /// <summary>The box stays chosen as long as there is another.</summary>
+    /// <summary>Keeps the box chosen as long as the player has another one.</summary>
     private void GoOn(int left) => SetWindow(left > 0 ? Box.ItemUID : 0, left > 0 ? Box.BoxIndex : 0, left);
 }

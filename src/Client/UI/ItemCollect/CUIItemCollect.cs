@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Six categories of things to collect, and the book of creature cards.</summary>
+/// <summary>The collections: six categories of items, and the book of creature cards.</summary>
 [Window(UI_UID.ItemCollection, "UI/CollectionWindow", Layer.Full, Button = "Btn_Collection", Content = [ContentDefine.CONTENT_COLLECTION])]
 internal sealed class CUIItemCollect : CUIGroupWindow
 {
@@ -28,17 +28,17 @@ internal sealed class CUIItemCollect : CUIGroupWindow
         base.Close();
     }
 
-    /// <summary>What lies on top goes first.</summary>
+    /// <summary>Closes the topmost popup first.</summary>
     public override bool Escape() => m_CollectPopup.IsEscape() || m_ItemCollectSearch.IsEscape() || base.Escape();
 
-    /// <summary>From the bag, with a card in hand.</summary>
+    /// <summary>Called from the bag to register a creature card.</summary>
     public void CardOpenView(uint card, ulong uid)
     {
         OpenView(Cards);
         m_MonsterCollect.SelectInvenItem(card, uid);
     }
 
-    /// <summary>Whoever searches for a thing needn't know which page takes it.</summary>
+    /// <summary>Opens the page whose collections take the item, so that the player needn't know which one it is.</summary>
     public void OpenPageOf(uint item)
     {
         if (m_ItemCollectView.PageOf(item) is var page && page != 0 && page != SelectViewID)
@@ -47,6 +47,6 @@ internal sealed class CUIItemCollect : CUIGroupWindow
         }
     }
 
-    /// <summary>The list follows what the player searches and chooses.</summary>
+    /// <summary>Lists the collections anew after the player has changed the search or the filter.</summary>
     public void ShowList() => m_ItemCollectView.ShowList();
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What complete collections bring, and what the number of registered things does.</summary>
+/// <summary>The effects of complete collections, and those for the number of registered items.</summary>
 internal sealed class CUIItemCollectEffectView : CUIBase
 {
     [Widget] private UIToggle m_CollectionToggle = null!;
@@ -40,7 +40,7 @@ internal sealed class CUIItemCollectEffectView : CUIBase
     }
 }
 
-/// <summary>All effects together, one line for each option. It also serves the cards.</summary>
+/// <summary>The sum of all effects, one line for each kind. Also used for creature cards.</summary>
 internal sealed class CUIItemCollectEffect : CUIBase
 {
     [Widget] private Label m_Text = null!;
@@ -67,10 +67,10 @@ internal sealed class CUIItemCollectEffect : CUIBase
     }
 }
 
-/// <summary>Steps that bring one effect more each. Cards have steps for every grade.</summary>
+/// <summary>The steps, each of which adds an effect. Creature cards have steps for every grade.</summary>
 internal sealed class CUIItemCollectRegistrationEffect : CUIBase
 {
-    /// <summary>Steps that are still ahead, to be read all the same.</summary>
+    /// <summary>The colour of steps that the player hasn't reached, which can still be read.</summary>
     private static readonly Color s_ahead = new(0.5f, 0.5f, 0.5f);
 
     private static readonly string[] s_grades =
@@ -81,7 +81,7 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
     [Widget] private Label m_EffectCaption = null!;
     [Widget] private UIBarLong m_EffectSlider = null!;
 
-    /// <summary>None for things.</summary>
+    /// <summary>Empty for items.</summary>
     [Widget(Optional = true)] private List<UIToggle> arrToggle = [];
 
     public void SetItemData() => Show([.. CGameTable.ItemRegister.GetKeyList().Select(CGameTable.ItemRegister.GetValue).Select(static row => (row.nRegisterCnt, row.EffectId))],
@@ -94,7 +94,7 @@ internal sealed class CUIItemCollectRegistrationEffect : CUIBase
             CNetData.s_Instance.MonsterRegisterEffectGradeCount(grade), s_grades[grade]);
     }
 
-    /// <summary>Of the grade that is looked at.</summary>
+    /// <summary>Shows the steps of the selected grade.</summary>
     public void SetMonsterData() => SetMonsterData(Math.Max(0, arrToggle.FindIndex(static grade => grade.On)));
 
     public void ResetToggle() => arrToggle[0].On = true;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The thing that a place asks for, as it would be at the level that is wanted.</summary>
+/// <summary>Shows the item that a collection needs, at the enchant level that it needs.</summary>
 internal sealed class CUIItemCollectItemInfo : CUIBase
 {
     [Widget] private CUIItemInfo m_ItemInfo = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What lies above the collections: choices, questions and results.</summary>
+/// <summary>All popups of the collections: choices, questions and results.</summary>
 internal sealed class CUIItemCollectPopup : CUIBase
 {
     [Widget] private CUIItemCollectAlarmPopup m_AlarmPopup = null!;
@@ -38,7 +38,7 @@ internal sealed class CUIItemCollectPopup : CUIBase
 
     public void SetItemCollectReplacement(CUIItemCollectViewItemData collection, int place) => m_ReplacementPopup.SetItemCollectReplacement(collection, place);
 
-    /// <summary>Runes come out first, and a soul is worth a question of its own.</summary>
+    /// <summary>Registers an item. Its runes have to be taken out first, and an item with a soul is asked for separately.</summary>
     public void SetItemRegistration(CUIItemCollectReplacementData candidate)
     {
         if (candidate.Item is not { } item || !CNetData.s_Instance.m_dicInvenItem.ContainsKey(item.m_item_uid))
@@ -66,7 +66,7 @@ internal sealed class CUIItemCollectPopup : CUIBase
         }
     }
 
-    /// <param name="dear">A better effect may be lost.</param>
+    /// <param name="dear">True if a better effect may be lost.</param>
     public void OpenMonsterRegistPopup(string question, CUIMonsterCollectProtectionNonePopup.Cost cost, bool dear, Action register)
     {
         if (cost.Pins > cost.OwnPins)
@@ -97,7 +97,7 @@ internal sealed class CUIItemCollectPopup : CUIBase
     {
         CGameTable.SItemData row = CGameTable.ItemData.GetValue(item.m_item_index)!;
         string level = item.m_cPower == 0 ? "" : $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.Grade, row.Equip_Slot)}>+{item.m_cPower}</color> ";
-        return CGameUtility.IsEquipment(row.m_Index) || item.m_cPower > 0 // nothing else has levels
+        return CGameUtility.IsEquipment(row.m_Index) || item.m_cPower > 0 // other items have no level
             ? CLocalization.Format("Text_ItemCollect_RegisterText", level + row.Name)
             : CLocalization.Format("Text_ItemCollect_RegisterText_02", "", row.Name, candidate.ItemQuantity);
     }

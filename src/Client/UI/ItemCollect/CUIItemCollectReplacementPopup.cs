@@ -2,13 +2,14 @@ using static Tiv.EICITEM_TYPE;
 
 namespace Tiv;
 
-/// <summary>Something that would fill a place; without a copy of it there is nothing to give.</summary>
-/// <param name="ItemNumber">Among the accepted things, or 99 for the replacement.</param>
+/// <summary>An item that can be given to a slot of a collection.</summary>
+/// <param name="ItemNumber">Its place among the accepted items; 99 for the replacement.</param>
+/// <param name="Item">Null if the player doesn't have the item.</param>
 internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int ItemGroup, int ItemNumber, uint ItemIndex, int ItemQuantity, short ItemEnchant, CNetData.CItemData? Item)
 {
     private const int Replacement = 99;
 
-    /// <summary>More of it can be made.</summary>
+    /// <summary>True if the player can craft more of it.</summary>
     public bool IsMakeable => IsMaterial && CGameTable.ItemMake.IsKey(ItemIndex, 0);
     public bool IsMaterial => CGameUtility.GetItemType(ItemIndex) == EItemType.IT_MATERIAL;
 
@@ -16,7 +17,7 @@ internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int Item
         : IsMaterial ? item.m_cCnt >= ItemQuantity ? EIC_REGISTRATION : ItemQuantity > 1 ? EIC_KEEP : EIC_NONE
         : item.m_cPower == ItemEnchant ? EIC_REGISTRATION : item.m_cPower < ItemEnchant ? EIC_KEEP : EIC_NONE;
 
-    /// <summary>The replacement first, then each copy of what is accepted; those with a soul last.</summary>
+    /// <summary>Lists the replacement first, then all of the player's items that are accepted. Items with a soul come last.</summary>
     public static List<CUIItemCollectReplacementData> Of(CGameTable.SItemCollection row, int place)
     {
         CGameTable.SItemCollectData wanted = row.ListCollectData[place];
@@ -42,7 +43,7 @@ internal sealed record CUIItemCollectReplacementData(uint CollectIndex, int Item
     }
 }
 
-/// <summary>Everything that would fill a place, and what the player can do with it.</summary>
+/// <summary>Lists all items that can be given to a slot, and what the player can do to get each of them.</summary>
 internal sealed class CUIItemCollectReplacementPopup : CUIBase
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;
@@ -68,7 +69,7 @@ internal sealed class CUIItemCollectReplacementPopup : CUIBase
     public void Close() => ACTIVE = false;
 }
 
-/// <summary>A thing to give, with the way that leads there.</summary>
+/// <summary>An item that can be given, with a button to give it, enchant it or craft more of it.</summary>
 internal sealed class CUIItemCollectReplacementSlot : CUIBase
 {
     [Widget] private CUISlotBase m_ItemSlot = null!;

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Finds the collections that take a thing, and opens the choice of what is shown. Both together are all that a list leaves out:
-/// the list, the ring round the filter's button and the words here are drawn from it.
+/// Searches for the collections that take an item, and opens the filter. The list, the ring around the filter's button and the
+/// text of the search all follow from these two.
 /// </summary>
 internal sealed class CUIItemCollectSearch : CUIBase
 {
@@ -11,14 +11,14 @@ internal sealed class CUIItemCollectSearch : CUIBase
     [Widget] private UIButton m_Sort = null!;
     [Widget] private Label m_SearchText = null!;
 
-    /// <summary>Lies round the filter's button while something is left out.</summary>
+    /// <summary>A ring around the filter's button, shown while the filter hides something.</summary>
     [Widget] private Node m_Narrowed = null!;
     [Widget] private CUIItemCollectSort m_ItemSortPopup = null!;
     [Widget] private CUIMonsterCollectSort m_MonsterSortPopup = null!;
     private bool _cards;
     private string _name = "";
 
-    /// <summary>Only what takes it is listed; 0 for everything.</summary>
+    /// <summary>The item searched for: only collections that take it are listed; 0 lists all.</summary>
     public uint Item { get; private set; }
 
     public CUIItemCollectSort ItemSort => m_ItemSortPopup;
@@ -26,7 +26,7 @@ internal sealed class CUIItemCollectSearch : CUIBase
     private CollectSort Sort => _cards ? m_MonsterSortPopup : m_ItemSortPopup;
     private CUIItemCollect Window => Node.GetAbove<CUIItemCollect>()!;
 
-    /// <summary>Another page: the thing that was searched for belonged to the last one. Cards are not searched by name.</summary>
+    /// <summary>Clears the search when another page opens. Creature cards can't be searched.</summary>
     public void SearchTextClear(bool cards)
     {
         (_cards, Item, _name) = (cards, 0, "");
@@ -34,14 +34,14 @@ internal sealed class CUIItemCollectSearch : CUIBase
         OfferFilter(true);
     }
 
-    /// <summary>Whoever opens the window anew sees everything.</summary>
+    /// <summary>When the window opens anew, the filter by progress is cleared.</summary>
     public void Forget()
     {
         m_ItemSortPopup.Forget();
         m_MonsterSortPopup.Forget();
     }
 
-    /// <summary>Not where there is no list.</summary>
+    /// <summary>Shows or hides the filter's button, which is only needed beside a list.</summary>
     public void OfferFilter(bool offered)
     {
         m_Sort.Node.ActiveSelf = offered;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>The collections of one category. What was given to them is asked for once, then kept up to date by the answers.</summary>
+/// <summary>The collections of one category. The items given to them are requested once, then updated by each answer.</summary>
 internal sealed class CUIItemCollectView : CUIGroupView
 {
     private const int CellsInLine = 4, OneLine = 92, TwoLines = 174;
@@ -50,11 +50,11 @@ internal sealed class CUIItemCollectView : CUIGroupView
         return shown;
     }
 
-    /// <summary>The open page where it takes the thing, else the first that does; 0 for none.</summary>
+    /// <summary>The page with a collection that takes the item: the open page if possible, otherwise the first; 0 if there is none.</summary>
     public int PageOf(uint item) => m_CollectViewItems.Values.Where(row => row.CollectionData.CategoryIdx <= Event && row.CollectionData.GetItemSlotInfo(item) >= 0)
         .Select(static row => row.CollectionData.CategoryIdx + 1).OrderBy(page => page == GroupViewID ? 0 : page).FirstOrDefault();
 
-    /// <summary>What search and filter leave, from the top.</summary>
+    /// <summary>Lists the collections that match the search and the filter, and scrolls to the top.</summary>
     public void ShowList()
     {
         CUIItemCollectSearch search = Node.GetAbove<CUIItemCollect>()!.Search;
@@ -73,7 +73,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         m_CollectCategory.Text = CLocalization.Format("Text_ItemCollect_RateText", CLocalization.GetValue(s_categories.ElementAtOrDefault(CategoryId) ?? s_categories[0]));
     }
 
-    /// <summary>Whole percents, cut off.</summary>
+    /// <summary>A percentage without decimals, rounded down.</summary>
     public static string Rate(int complete, int all) => string.Create(CultureInfo.CurrentCulture, $"{(all > 0 ? complete * 100 / all : 0)}%");
 
     protected override void UIInitial()
@@ -89,7 +89,7 @@ internal sealed class CUIItemCollectView : CUIGroupView
         this.Hear(Net.FavoriteCollectionChanged, SetItemCollectionFavorite);
         this.Hear(Net.CollectionRegistered, SetItemCollectionRegist);
         this.Hear(Net.CollectionCompleted, SetItemCollectionIdx);
-        this.Hear(Net.NewsMissed, Net.cs_item_collection_list_req); // also while it isn't shown: it asks only once
+        this.Hear(Net.NewsMissed, Net.cs_item_collection_list_req); // needed even while the page is hidden, because it doesn't request the list again when it opens
     }
 
     private static bool IsListed(CUIItemCollectViewItemData row, EITEM_SORT_DROPDOWN_TYPE type) => type switch
@@ -100,12 +100,12 @@ internal sealed class CUIItemCollectView : CUIGroupView
         _ => true,
     };
 
-    /// <summary>What the bag has for the open places.</summary>
+    /// <summary>Looks through the bag for items that can be given.</summary>
     private static void UseCheck(CUIItemCollectViewItemData[] rows) => Array.ForEach(rows, static row => row.UseCheck());
 
     /// <summary>
-    /// Rows stay where they are until somebody asks for another list: who hunts on finds something every few seconds, and where a
-    /// thing was given away the next press would give away another one for ever.
+    /// Redraws the rows without sorting them anew. Otherwise, each item found or given would move them, and the next tap could
+    /// give away an item that the player didn't mean.
     /// </summary>
     protected override void OnDraw()
     {
@@ -142,10 +142,10 @@ internal sealed class CUIItemCollectView : CUIGroupView
         }
         Vector2 place = m_scrollViewGrid.Place;
         ShowList();
-        m_scrollViewGrid.Place = place; // after a lost line somebody may be reading
+        m_scrollViewGrid.Place = place; // after a lost line the list comes anew, and the player may have scrolled
     }
 
-    /// <summary>The row stays where it is.</summary>
+    /// <summary>Marks a favourite. Its row isn't moved.</summary>
     private void SetItemCollectionFavorite((uint Collection, bool On) changed)
     {
         if (m_CollectViewItems.GetValueOrDefault(changed.Collection) is { } row)

@@ -2,7 +2,7 @@ using static Tiv.EICITEM_TYPE;
 
 namespace Tiv;
 
-/// <summary>A collection, and how far the player is with it.</summary>
+/// <summary>A collection, and which of its slots are filled.</summary>
 internal sealed class CUIItemCollectViewItemData(CGameTable.SItemCollection row) : CBaseScrollItem
 {
     private readonly HashSet<int> _registered = [];
@@ -12,7 +12,7 @@ internal sealed class CUIItemCollectViewItemData(CGameTable.SItemCollection row)
     public bool IsFavorite { get; set; }
     public bool IsComplete { get; private set; }
 
-    /// <summary>The best that can be done for one of the open places.</summary>
+    /// <summary>The best that the player can do for one of the empty slots.</summary>
     public EICITEM_TYPE State { get; private set; }
 
     public bool IsBegun => !IsComplete && _registered.Count > 0;
@@ -22,14 +22,14 @@ internal sealed class CUIItemCollectViewItemData(CGameTable.SItemCollection row)
 
     public void CompleteCollection() => (IsComplete, State) = (true, EIC_COMPLETE);
 
-    /// <summary>Places are told by what they accept; false when none does.</summary>
+    /// <summary>Fills the slot that accepts the item. Returns false if none does.</summary>
     public bool SetRegisterItem(uint item)
     {
         int place = row.GetItemSlotInfo(item);
         return place >= 0 && _registered.Add(place);
     }
 
-    /// <summary>Looks through the bag again.</summary>
+    /// <summary>Looks through the bag again and updates the state.</summary>
     public void UseCheck() =>
         State = IsComplete ? EIC_COMPLETE : Enumerable.Range(0, row.ListCollectData.Count).Where(place => !IsRegistered(place)).Select(StateOf).DefaultIfEmpty().Max();
 
@@ -45,7 +45,7 @@ internal sealed class CUIItemCollectViewItemData(CGameTable.SItemCollection row)
         return state > replaced ? state : replaced;
     }
 
-    /// <summary>Favourites, then what is worth a look; complete ones last.</summary>
+    /// <summary>Favourites come first, then collections with something to do; complete ones come last.</summary>
     public static IEnumerable<CUIItemCollectViewItemData> GetSortItemData(IEnumerable<CUIItemCollectViewItemData> rows) => rows
         .OrderByDescending(static row => row.IsFavorite)
         .ThenByDescending(static row => row.CollectionData.bRecommend)

@@ -2,7 +2,7 @@ using static Tiv.EICITEM_TYPE;
 
 namespace Tiv;
 
-/// <summary>A collection in the list: what it gives, its places, and the reward.</summary>
+/// <summary>A collection in the list, with its effects, slots and reward.</summary>
 internal sealed class CUIItemCollectViewSlot : CUIScrollSlotBase
 {
     private const int Mark = 1, Unmark = 2;
@@ -58,7 +58,7 @@ internal sealed class CUIItemCollectViewSlot : CUIScrollSlotBase
     }
 }
 
-/// <summary>A place of a collection, with the first thing that it accepts.</summary>
+/// <summary>A slot of a collection. It shows the first item that it accepts.</summary>
 internal sealed class CUIItemCollectViewItemSlot : CUIBase
 {
     private const int MostShown = 999;
@@ -96,11 +96,11 @@ internal sealed class CUIItemCollectViewItemSlot : CUIBase
         Node.GetAbove<CUIItemCollectView>()!.ItemInfo.SetItemData(m_Collection, m_SlotIndex);
         if (m_Collection.StateOf(m_SlotIndex) == EIC_REGISTRATION)
         {
-            Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex); // it says "Ready", and need not be asked for twice
+            Node.GetAbove<CUIItemCollect>()!.CollectPopup.SetItemCollectReplacement(m_Collection, m_SlotIndex); // the slot says "Ready", so the choice opens at once
         }
     });
 
-    /// <summary>Of a material the amount says more than a word.</summary>
+    /// <summary>For materials, the count is shown instead of a word.</summary>
     private void SetItemCheck(EICITEM_TYPE state, CGameTable.SItemCollectData wanted, uint item)
     {
         bool counted = state is EIC_KEEP or EIC_NONE && wanted.ItemQuantity > 1 && CGameUtility.GetItemType(item) == EItemType.IT_MATERIAL;

@@ -1,9 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Options that the player wants to see, kept for each character as a set of bits. The first stands for everything and goes
-/// with the first real choice.
-/// </summary>
+/// <summary>A filter by effects, saved for each character as a set of bits. The first bit means all effects, and is cleared when the player chooses one.</summary>
 internal sealed class CollectFilter(string key, CGameTable.CEffectFilterData rows)
 {
     private string Key => $"{key}{CNetData.s_Instance.m_MyPlayer.m_nPlayerUID}";
@@ -24,6 +21,6 @@ internal sealed class CollectFilter(string key, CGameTable.CEffectFilterData row
     public bool Passes(IEnumerable<uint> options) =>
         IsChosen(0) || Enumerable.Range(1, Math.Max(0, Count - 1)).Any(filter => IsChosen(filter) && options.Contains((uint)rows.GetValue(filter).OptionID));
 
-    /// <summary>Nothing chosen means everything.</summary>
+    /// <summary>If nothing was saved, all effects are shown.</summary>
     private BigInteger Chosen() => CGameUtility.GetBigInteger(Key) is { Sign: > 0 } chosen ? chosen : BigInteger.One;
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Chooses what a list shows: by progress, as long as the window is open, and by what it gives.</summary>
+/// <summary>Filters a list by progress and by effects. The filter by progress lasts until the window closes.</summary>
 internal abstract class CollectSort : CUIBase
 {
     [Widget] protected UIButton m_SortType = null!;
@@ -8,10 +8,10 @@ internal abstract class CollectSort : CUIBase
     [Widget] protected CUIDropdownList m_SortType_ScrollRect = null!;
     [Widget] protected CUIListView m_scrollViewGrid = null!;
 
-    /// <summary>The list has to be drawn again.</summary>
+    /// <summary>Raised when the list has to be drawn anew.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>The list leaves something out, also after this has closed.</summary>
+    /// <summary>True if the filter hides something. It does so even while this popup is closed.</summary>
     public bool Narrows => Type != 0 || !Choices.IsChosen(0);
 
     protected int Type { get; private set; }
@@ -33,7 +33,7 @@ internal abstract class CollectSort : CUIBase
 
     public void Close() => ACTIVE = false;
 
-    /// <summary>Every state of progress is shown again.</summary>
+    /// <summary>Clears the filter by progress.</summary>
     public void Forget() => Type = 0;
 
     protected override void OnCreate()
@@ -72,7 +72,7 @@ internal abstract class CollectSort : CUIBase
     }
 }
 
-/// <summary>One of the options to choose.</summary>
+/// <summary>One of the effects to choose.</summary>
 internal sealed class CollectSortSlot : CUIBase
 {
     [Widget] private Node m_Image = null!;
@@ -86,7 +86,7 @@ internal sealed class CollectSortSlot : CUIBase
     protected override void OnCreate() => m_Button.Clicked.Add(() => _touched?.Invoke());
 }
 
-/// <summary>For collections of things.</summary>
+/// <summary>The filter for collections of items.</summary>
 internal sealed class CUIItemCollectSort : CollectSort
 {
     private static readonly string[] s_types = ["Text_All", "Text_PetSort_Ing", "Text_ItemCollect_Complete", "Text_ItemCollect_NotComplete"];
@@ -98,7 +98,7 @@ internal sealed class CUIItemCollectSort : CollectSort
     protected override string[] TypeKeys => s_types;
 }
 
-/// <summary>For creature cards.</summary>
+/// <summary>The filter for creature cards.</summary>
 internal sealed class CUIMonsterCollectSort : CollectSort
 {
     private static readonly string[] s_types = ["IG_MAX", "Text_ItemCollect_NotRegister", "IG_NARMAL", "IG_GOOD", "IG_RARE", "IG_EPIC", "IG_LEGENDRY"];

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Tells of something that was just completed; then it grows and fades.</summary>
+/// <summary>Announces something that was just completed. At the end it grows and fades away.</summary>
 internal abstract class FadingBanner : CUIBase
 {
     private const float ShownTime = 2, FadeTime = 0.1f;
@@ -29,7 +29,7 @@ internal abstract class FadingBanner : CUIBase
     }
 }
 
-/// <summary>A collection is complete, and this is what it gives.</summary>
+/// <summary>Announces a complete collection and its effects.</summary>
 internal sealed class CUIItemCollectAlarmPopup : FadingBanner
 {
     [Widget] private Label m_AlarmTitleText = null!;

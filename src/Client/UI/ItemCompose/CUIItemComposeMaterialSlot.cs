@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A place for one of the six things. It glows while it holds one.</summary>
+/// <summary>One of the six slots for the items to be fused. It glows while it is filled.</summary>
 internal sealed class CUIItemComposeMaterialSlot : CUIBase
 {
     [Widget] private Node m_trSlotParent = null!;
@@ -21,7 +21,7 @@ internal sealed class CUIItemComposeMaterialSlot : CUIBase
         m_effLoop.ActiveSelf = false;
     }
 
-    /// <summary>0 empties it.</summary>
+    /// <summary>Puts an item into the slot; 0 empties it.</summary>
     public void SetMaterial(ulong _itemUid)
     {
         m_slot?.SetItem(_itemUid);

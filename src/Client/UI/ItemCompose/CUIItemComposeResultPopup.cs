@@ -3,7 +3,7 @@ using static Tiv.CUIItemComposeResultPopup.EState;
 
 namespace Tiv;
 
-/// <summary>Shows what could have come out and lets a light find what did; then one more can be bought.</summary>
+/// <summary>Shows all possible results of a fusion, and a light that stops at the real one. The player can then buy a second one.</summary>
 [Window(UI_UID.ItemComposeResultPopup, "UI/SynthesisResultWindow", Layer.Popup)]
 internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
 {
@@ -11,7 +11,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
 
     [Widget] private Node _waiting = null!;
 
-    /// <summary>In the colour of the best that may have come out.</summary>
+    /// <summary>Has the colour of the best possible grade.</summary>
     [Widget] private Picture _promise = null!;
     [Widget] private Button btnClickFullScreen = null!;
     [Widget] private Node _opened = null!;
@@ -128,7 +128,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         int goal = Array.FindIndex(places, slot => slot.GetItemIndex == m_nCurResultItemIndex);
         if (goal < 0)
         {
-            SetState(State + 1); // nothing to find
+            SetState(State + 1); // the result isn't among the items shown
             return;
         }
         MoveLight(places[0]);
@@ -166,7 +166,7 @@ internal sealed class CUIItemComposeResultPopup : CUIPopup, IResultShow
         }
     }
 
-    /// <summary>0 after a refusal, so that the player can try again.</summary>
+    /// <summary>The server sends 0 if it has refused: the player can then try again.</summary>
     private void OnComposedAgain(uint item)
     {
         if (State != WAIT_RESPONSE)

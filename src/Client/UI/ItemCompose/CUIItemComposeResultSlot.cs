@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>One of the eight things that could have come out.</summary>
+/// <summary>One of the eight possible results.</summary>
 internal sealed class CUIItemComposeResultSlot : CUIBase
 {
     [Widget] private Node m_trSlotParent = null!;
     [Widget] private Picture m_selectEffect = null!;
     private CUISlotBase? m_slot;
 
-    /// <summary>The roulette passes over it.</summary>
+    /// <summary>True if the light has stopped here. It then no longer passes over this slot.</summary>
     public bool IsChosen { get; private set; }
     public uint GetItemIndex => m_slot?.ItemIndex ?? 0;
     public UIBox Box => Node.Get<UIBox>()!;

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Six things go in, one comes out. The bag beside it only shows what may go in.</summary>
+/// <summary>Fuses six items into one. The bag beside it only shows items that can be fused.</summary>
 [Window(UI_UID.ItemCompose, "UI/SynthesisWindow", Layer.Full, Button = "Btn_ItemCompose", Level = 16, Content = [ContentDefine.CONTENT_ITEM_COMPOSE])]
 internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 {
-    /// <summary>The request leaves before the light has faded.</summary>
+    /// <summary>The request is sent after this share of the light's duration.</summary>
     private const float SendAt = 0.73f;
 
     [Widget] private CUIItemComposeMaterialSlot[] m_arrMaterialSlot = [];
@@ -14,7 +14,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
     [Widget] private Button m_btnCompose = null!;
     [Widget] private Node m_trInvenParent = null!;
 
-    /// <summary>More of them shine the more things are in, in the colour of what may come out.</summary>
+    /// <summary>The more items are placed, the more of these glows are shown. Their colour is that of the possible result.</summary>
     [Widget] private Picture[] _glows = [];
     [Widget] private Effect _start = null!;
     private readonly AnswerWait _wait;
@@ -22,7 +22,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     public CUIItemComposeWindow() => _wait = new AnswerWait(this, () => StartRoutine(OfferAfterLoss()));
 
-    /// <summary>What the last fusion took.</summary>
+    /// <summary>The items of the last fusion.</summary>
     private ulong[] _sent = [];
 
     public enum EState { DEFAULT, PLAYING_COMPOSE_START_EFFECT }
@@ -140,7 +140,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
 
     private void OnClickComposeButton() => AskToGiveBetter(() => _starting = StartRoutine(Begin()));
 
-    /// <summary>Luck chooses the thing that decides what comes: it may be the worst of them.</summary>
+    /// <summary>A randomly chosen item decides the grade of the result. Asks before better items are fused, as the worst one may be chosen.</summary>
     private void AskToGiveBetter(Action fuse)
     {
         EItemGrade least = ItemComposeHelper.GetExpectedGrade([Materials.MinBy(ItemComposeHelper.GetGrade)]);
@@ -178,7 +178,7 @@ internal sealed class CUIItemComposeWindow : CUIWindow, IInvenFilter
         _wait.For(() => CNetHandler.s_Instance.cs_item_compose_req(_sent));
     }
 
-    /// <summary>The line took along what would have shown the result. What came has been told; the offer that goes with it still stands.</summary>
+    /// <summary>Called if the line was lost before the answer came. The player has been told the result by then, but can still buy a second one.</summary>
     private IEnumerator OfferAfterLoss()
     {
         yield return Wait.Until(static () => !CNetHandler.s_Instance.IsUnsettled);

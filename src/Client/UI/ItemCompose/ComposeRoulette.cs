@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A light that runs around, slows down and comes to rest on one place, sometimes after a step too many or too few.</summary>
+/// <summary>Moves a light around, slows it down and stops it at one slot. Sometimes it first runs one step too far or stops one too early.</summary>
 internal sealed class ComposeRoulette(Random luck)
 {
     private const float m_MinDelay = 0.04f;
@@ -16,8 +16,9 @@ internal sealed class ComposeRoulette(Random luck)
     private const int m_FrontMovePercent = 45;
     private const int m_NoMovePercent = 45;
 
-    /// <param name="goal">The place to end on, of so many.</param>
-    /// <param name="best">Shortly before the end a better light comes on, and it all begins again.</param>
+    /// <param name="goal">The slot at which the light stops.</param>
+    /// <param name="places">The number of slots.</param>
+    /// <param name="best">Called shortly before the end if the result is the best possible one. The light then begins anew.</param>
     public IEnumerator Run(int goal, int places, Action? best, Action<int> show, Action end)
     {
         int correction = GetRandomMovePoint();
@@ -44,7 +45,7 @@ internal sealed class ComposeRoulette(Random luck)
         end();
     }
 
-    /// <summary>1 runs past the goal, -1 stops before it.</summary>
+    /// <summary>1 lets the light run past the goal, -1 lets it stop before it.</summary>
     private int GetRandomMovePoint() => luck.Next(m_BackMovePercent + m_FrontMovePercent + m_NoMovePercent + 1) switch
     {
         <= m_BackMovePercent => 1,

@@ -7,19 +7,19 @@ internal enum EComposeCheckResult
     NOT_ENOUGH_MATERIAL,
 }
 
-/// <summary>What six things may become, and what one more of them costs.</summary>
+/// <summary>What six items can be fused into, and the price of a second result.</summary>
 internal sealed class ItemComposeHelper : Singleton<ItemComposeHelper>
 {
     public const int MAX_MATERIAL_COUNT = 6;
     private const EItemGrade MAX_GRADE = EItemGrade.IG_LEGENDRY;
 
-    /// <summary>What was given last; the second pick is priced by it.</summary>
+    /// <summary>The items fused last, which decide the price of the second result.</summary>
     public List<uint> m_listMaterialIndex { get; } = [];
 
     public static EItemGrade GetGrade(uint item) => CGameUtility.GetItemGrade(item);
     public static EItemGrade GetMaxGrade(IEnumerable<uint> items) => items.Select(GetGrade).DefaultIfEmpty().Max();
 
-    /// <summary>One grade above the best material, as far as composing reaches.</summary>
+    /// <summary>One grade above the best item, up to the highest grade that can be fused.</summary>
     public static EItemGrade GetExpectedGrade(IReadOnlyCollection<uint> items) =>
         items.Count == 0 ? EItemGrade.IG_NARMAL : GetMaxGrade(items) is var best && best < MAX_GRADE ? best + 1 : best;
 
@@ -34,7 +34,7 @@ internal sealed class ItemComposeHelper : Singleton<ItemComposeHelper>
         return items.Sum(item => prices.GetValueOrDefault((int)GetGrade(item)));
     }
 
-    /// <summary>One more of what the last materials could have become.</summary>
+    /// <summary>Asks whether the player wants to buy a second result of the last fusion.</summary>
     public void OfferOneMore(string question, Action buy)
     {
         int price = GetCurrentOneMorePrice(m_listMaterialIndex);

@@ -2,7 +2,7 @@ using static Tiv.CUIItemMakeLocationPopupSlot;
 
 namespace Tiv;
 
-/// <summary>Where a thing comes from: creatures, dissolving, shops and boxes. Other things lead on to where they come from.</summary>
+/// <summary>Where an item comes from: creatures, salvaging, shops and boxes. If it comes from another item, the player can look up that one as well.</summary>
 [Window(UI_UID.ItemLocationPopup, "UI/ItemMakeMaterialLocation", Layer.Popup)]
 internal sealed class CUIItemMakeLocationPopup : CUIPopup
 {
@@ -23,7 +23,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     private List<CGameTable.SItemGetLink> Links => [.. (CGameTable.ItemGetLink.GetValue(m_ItemIndex) ?? []).OrderBy(static link => link.Level_Check)];
     private bool ForAuction => CGameTable.ItemData.GetValue(m_ItemIndex) is { Auction_Check: true };
 
-    /// <summary>The first one that knows something is shown.</summary>
+    /// <summary>The tabs. The first one with an entry is opened.</summary>
     private (UIToggle Tab, Action Fill)[] Tabs =>
     [
         (m_btnInfoMonster, SetLocationsMonster), (m_btnInfoDissolve, SetLocationsDisslove),
@@ -88,7 +88,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
         _ => false,
     };
 
-    /// <summary>The creature nearest to the player's level comes into view.</summary>
+    /// <summary>Lists the creatures that drop the item, and scrolls to the one nearest to the player's level.</summary>
     private void SetLocationsMonster()
     {
         m_scLocations.ReleaseAllObject();
@@ -140,7 +140,7 @@ internal sealed class CUIItemMakeLocationPopup : CUIPopup
     }
 }
 
-/// <summary>A creature, a thing, or a shop.</summary>
+/// <summary>A source of the item: a creature, another item, or a shop.</summary>
 internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
 {
     [Widget] private Picture m_iconShop = null!;
@@ -165,7 +165,7 @@ internal sealed class CUIItemMakeLocationPopupSlot : CUIBase
         Show(name, place, link.Sign_Type == CGameTable.ITEM_LINK_MONSTER_SIGN_TYPE_DEFALUT ? level : CLocalization.Format("Text_AndMoreThan", level), null, null);
     }
 
-    /// <summary>Without a thing it is only named.</summary>
+    /// <summary>If the source isn't an item, only its name is shown.</summary>
     public void SetSlotSource(uint item, string name, Action go)
     {
         bool known = CGameTable.ItemData.IsKey(item);

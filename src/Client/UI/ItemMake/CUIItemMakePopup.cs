@@ -1,8 +1,6 @@
 namespace Tiv;
 
-/// <summary>
-/// Makes a recipe. Materials can be made from here as well: then the recipe waits below the other one until that is done.
-/// </summary>
+/// <summary>Crafts an item by its recipe. The player can first craft a missing material here, and then returns to this recipe.</summary>
 [Window(UI_UID.ItemMakePopup, "UI/ItemMakePopup", Layer.Popup)]
 internal sealed class CUIItemMakePopup : CUIPopup
 {
@@ -40,7 +38,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     private bool m_IsMaking;
     private float m_CurValue;
 
-    /// <summary>How many of a limited edition there are already.</summary>
+    /// <summary>How many items of a limited edition were already crafted.</summary>
     public int AlreadyMade { get; private set; }
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -48,14 +46,14 @@ internal sealed class CUIItemMakePopup : CUIPopup
 
     private bool IsOneAtATime => _shown?.Recipe.Limit_Type is CGameTable.ITEM_MAKE_LIMIT_TYPE_SERVER or CGameTable.ITEM_MAKE_LIMIT_TYPE_WORLD;
 
-    /// <summary>A recipe with the materials and the amount that the player chose.</summary>
+    /// <summary>A recipe, with the materials and the amount that the player has chosen.</summary>
     private sealed record MakeItemInfo(CGameTable.SItemMake Recipe, List<ItemMake.MaterialInfo> Materials)
     {
         public int Amount { get; set; } = 1;
         public bool IsSoulEnchant => Materials.Exists(static material => material.IsSoulEnchant);
     }
 
-    /// <param name="materials">Those that the bag suggests when none were chosen.</param>
+    /// <param name="materials">The materials that the player has chosen; null for those that the bag suggests.</param>
     public static void OpenRecipe(uint item, int enchant, List<ItemMake.MaterialInfo>? materials)
     {
         if (CGameTable.ItemMake.GetValue(item, enchant) is not { } recipe)
@@ -70,7 +68,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         CUIManager.s_Instance.OpenWindow<CUIItemMakePopup>()?.SetPopup(recipe, materials);
     }
 
-    /// <summary>Leads back to the recipe that waits, if there is one.</summary>
+    /// <summary>Returns to the recipe that waits for its material, if there is one.</summary>
     public override void Close()
     {
         CUIManager.s_Instance.CloseWindow(UI_UID.NumberPadPopup);
@@ -85,7 +83,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         }
     }
 
-    /// <summary>What is paid for is awaited, and shown.</summary>
+    /// <summary>True if the request was sent. The popup can't be closed before the result has come.</summary>
     private bool IsPaid => m_IsMaking && m_CurValue >= 1;
 
     public override bool Escape()
@@ -136,7 +134,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         this.Hear(Net.MakeLimitTold, OnLimitTold);
     }
 
-    /// <summary>What is being made stands still until the result is shown.</summary>
+    /// <summary>While an item is being crafted, the recipe stays as it is.</summary>
     protected override void OnDraw()
     {
         if (_shown is not { } info)
@@ -225,7 +223,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
 
     private int GetMaxAmount() => ItemMake.GetMaxAmount(_shown!.Recipe, _shown.Materials, AlreadyMade);
 
-    /// <summary>Below one comes the most, and above the most comes one.</summary>
+    /// <summary>Below 1 the amount continues with the highest possible one, and above that with 1.</summary>
     private void SetMakeAmount(int amount)
     {
         MakeItemInfo info = _shown!;
@@ -322,7 +320,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
         Close();
     }
 
-    /// <summary>The bar stays full until then.</summary>
+    /// <summary>Called with the result. Until then, the bar stays full.</summary>
     private void OnItemMade(CNetData.CItemMakeResult? result)
     {
         if (!m_IsMaking)
@@ -351,7 +349,7 @@ internal sealed class CUIItemMakePopup : CUIPopup
     }
 }
 
-/// <summary>A material of the recipe. A touch tells how to get it.</summary>
+/// <summary>A material of the recipe. A touch shows how to get it.</summary>
 internal sealed class CUIItemMakePopupSlot : CUIBase
 {
     [Widget] private CUISlotMakeChange _slot = null!;

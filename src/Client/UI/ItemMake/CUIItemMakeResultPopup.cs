@@ -2,7 +2,10 @@ using static Tiv.CUIItemMakeResultPopupSlot.UI_RESULT_TYPE;
 
 namespace Tiv;
 
-/// <summary>What came of making something: successes, great ones, failures, and why it was cancelled, one after the other. Gear that was made is shown large.</summary>
+/// <summary>
+/// The results of crafting, one after another: successes, great successes, failures and cancellations. A single piece of
+/// equipment is shown large.
+/// </summary>
 [Window(UI_UID.ItemMakeReslutPopup, "UI/ItemMakeResultPopup", Layer.Popup)]
 internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 {
@@ -17,7 +20,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
     [Authored] private float m_fStartDelay = 0;
     [Authored] private float m_fDelayToAppear = 0.1f;
 
-    /// <summary>What has not been shown yet.</summary>
+    /// <summary>The results that haven't been shown yet.</summary>
     private readonly Queue<Action> _rest = [];
 
     public bool KeepsSecret => _rest.Count > 0;
@@ -53,7 +56,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
             }
             else
             {
-                ShowNext(); // the window doesn't begin empty
+                ShowNext(); // the first result is shown at once, so that the window doesn't begin empty
             }
             delay += m_fDelayToAppear;
         }
@@ -100,7 +103,7 @@ internal sealed class CUIItemMakeResultPopup : CUIPopup, IResultShow
 
 internal sealed class CUIItemMakeResultPopupSlot : CUIBase
 {
-    /// <summary>How much is seen of a thing that wasn't made.</summary>
+    /// <summary>The opacity of an item that wasn't crafted.</summary>
     private const float Lost = 0.35f;
 
     [Widget] private Node m_trItemSlot = null!;
@@ -115,11 +118,11 @@ internal sealed class CUIItemMakeResultPopupSlot : CUIBase
 
     public enum UI_RESULT_TYPE { None, Result_Success, Result_BigSuccess, Result_Fail, Result_Cancel }
 
-    /// <param name="count">Of a cancelled one: the code of the reason.</param>
+    /// <param name="count">If the crafting was cancelled, the error code of the reason.</param>
     public void SetSlot(CNetData.CItemMakeResult result, int enchant, UI_RESULT_TYPE type, int count)
     {
         bool got = type is Result_Success or Result_BigSuccess;
-        _made.Node.ActiveSelf = got; // nobody celebrates a failure
+        _made.Node.ActiveSelf = got; // only shown for a success
         m_goSuccessFx.ActiveSelf = type == Result_Success;
         m_goBigSuccessFx.ActiveSelf = type == Result_BigSuccess;
         m_goFailFx.ActiveSelf = type == Result_Fail;

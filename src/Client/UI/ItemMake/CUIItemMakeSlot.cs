@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A recipe: what comes out, what goes in, and what it costs.</summary>
+/// <summary>A recipe in the list: the result, its materials and the price.</summary>
 internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
 {
     [Widget] private Node m_trItem = null!;
@@ -17,7 +17,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
 
     private List<ItemMake.MaterialInfo> m_MaterialInfos = [];
 
-    /// <summary>The player took other materials than the bag suggests.</summary>
+    /// <summary>Set if the player has chosen other materials than the bag suggests.</summary>
     private bool _chosen;
 
     public CGameTable.SItemMake? Recipe { get; private set; }
@@ -43,7 +43,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
         }
     }
 
-    /// <summary>The player takes another one.</summary>
+    /// <summary>Called when the player has chosen another material.</summary>
     public void SetMaterial(ItemMake.MaterialInfo material)
     {
         _chosen = true;
@@ -57,7 +57,7 @@ internal sealed class CUIItemMakeSlot : CUIScrollSlotBase
         foreach (CUISlotMakeChange slot in m_trMaterialParent)
         {
             slot.SetSlotEvent(window, CUISlotBase.EventType.Evt_ItemMake_Material);
-            slot.ShowTooltip = false; // the menu names it
+            slot.ShowTooltip = false; // the menu shows the name
         }
         m_btnMake.Clicked.Add(() =>
         {

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>All recipes, by kind or found by a thing that comes out or goes in.</summary>
+/// <summary>All recipes, listed by category, or by an item that is searched for as a result or as a material.</summary>
 [Window(UI_UID.ItemMake, "UI/ItemMakeWindow", Layer.Full, Button = "Btn_Making", Level = 9, Content = [ContentDefine.CONTENT_MAKING], NotIn = Places.Tower)]
 internal sealed class CUIItemMakeWindow : CUIWindow
 {
     private const int AllSubCategories = 1;
 
-    /// <summary>One tab for each root of the categories, in order.</summary>
+    /// <summary>One tab for each root category, in order.</summary>
     [Widget] private List<Toggle> topToggleGroup = [];
     [Widget] private DropdownField playerClassDropdownList = null!;
     [Widget] private DropdownField scrollviewFilterDropdownList = null!;
@@ -25,13 +25,13 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     private ESearchingOptionType m_SearchOptionType;
     private CUIItemMakeSlot? _changed;
 
-    /// <summary>0 while the categories decide.</summary>
+    /// <summary>The item searched for; 0 if the categories decide what is listed.</summary>
     private uint m_SearchItemIndex;
 
-    /// <summary>Whether the thing comes out or goes in.</summary>
+    /// <summary>Whether the search looks for results or for materials.</summary>
     public enum ESearchingOptionType { SearchingItem, SearchingMaterial }
 
-    /// <summary>All recipes are shown for it; 0 when none was searched for.</summary>
+    /// <summary>The material searched for; 0 for none. All recipes that use it are listed.</summary>
     public uint WantedMaterial => m_SearchOptionType == ESearchingOptionType.SearchingMaterial ? m_SearchItemIndex : 0;
 
     public int SelectRootCategory { get; private set; }
@@ -40,7 +40,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
 
     private static CUIManager.CItemMakeSettingData Remembered => CUIManager.s_Instance.ItemMakeSettingData;
 
-    /// <summary>For windows that lead here with a thing.</summary>
+    /// <summary>Called by other windows to search for an item.</summary>
     public void SetSearchItemFromOther(ESearchingOptionType searchType, uint searchItemIndex)
     {
         m_SearchOptionType = searchType;
@@ -55,7 +55,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         base.Close();
     }
 
-    /// <summary>What was asked about a material only closes itself.</summary>
+    /// <summary>If a popup about a material is open, only that is closed.</summary>
     public override bool Escape()
     {
         if (!materialOptionPopup.ACTIVE && !materialChangePopup.ACTIVE)
@@ -116,7 +116,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         materialChangePopup.Chosen.Add(material => _changed?.SetMaterial(material));
     }
 
-    /// <summary>As the player left it, or where a quest leads.</summary>
+    /// <summary>Opens the category that the player saw last, or the one that a quest needs.</summary>
     protected override void OnVisible(bool visible)
     {
         materialOptionPopup.ACTIVE = materialChangePopup.ACTIVE = false;
@@ -140,7 +140,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         Begin();
     }
 
-    /// <summary>By a quest that goes on: itself, or something as good.</summary>
+    /// <summary>True if a quest under way asks for this item, or for any item of its grade.</summary>
     private bool IsAsked(CGameTable.CItemMakeProperty entry) => CGameUtility.IsUseClass(m_SelectPlayerClass, entry.UsePlayerClass)
         && CQuestManager.Present?.Followed.Any(quest => quest is { m_eQuestState: EQuestState.QS_ING, m_QuestTable: { Mission_Clear_Id: > 0 and var wanted } row } && row.Mission_Type switch
         {
@@ -157,7 +157,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         searchingOptionDropdownList.Fill([CLocalization.GetValue("Text_MakeFindResult"), CLocalization.GetValue("Text_MakeFindMaterial")], (int)m_SearchOptionType);
     }
 
-    /// <summary>Begins with its first kind.</summary>
+    /// <summary>Selects a tab, with its first category and subcategory.</summary>
     private void SelectRoot(int root)
     {
         SelectRootCategory = root;
@@ -175,7 +175,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
         Begin();
     }
 
-    /// <summary>Another list begins at its top.</summary>
+    /// <summary>Lists the recipes anew, from the top.</summary>
     private void Begin()
     {
         m_MakeItems = Listed();
@@ -192,7 +192,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
 
     private static void Keep(int filter) => Remembered.SaveSetting(Remembered._nClass, Remembered._nMainCategoryIndex, Remembered._nSubCategoryIndex, filter);
 
-    /// <summary>What isn't among the recipes shown now is looked for without materials, then on the other tabs and for all classes.</summary>
+    /// <summary>Searches for an item. If it isn't among the listed recipes, those without materials are included, then the other tabs and classes.</summary>
     private void Search(uint item)
     {
         m_SearchItemIndex = item;
@@ -224,7 +224,7 @@ internal sealed class CUIItemMakeWindow : CUIWindow
     {
         if (materialOptionPopup.ACTIVE || materialChangePopup.ACTIVE)
         {
-            return; // the row that it was opened from stays in its place
+            return; // the row for which the popup was opened must not move
         }
         bool searches = m_SearchItemIndex != 0;
         selectedSearchingObjectNameText.Text = searches ? CGameTable.ItemData.GetValue(m_SearchItemIndex)?.Name ?? "" : CLocalization.GetValue("Text_Guild_SearchButton");

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Everything that can fill a place of a recipe: plain things first, then those with a soul.</summary>
+/// <summary>All items that can serve as one material of a recipe. Those with a soul come last.</summary>
 internal sealed class CUIMakeMaterialChangePopup : CUIBase
 {
     [Widget] private CUIListView m_scMaterialSubList = null!;
@@ -10,7 +10,7 @@ internal sealed class CUIMakeMaterialChangePopup : CUIBase
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <param name="current">What is in the place now.</param>
+    /// <param name="current">The material that is chosen now.</param>
     public void SetMaterialChangeData(CGameTable.SItemMake recipe, ItemMake.MaterialInfo current)
     {
         m_scMaterialSubList.ReleaseAllObject();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What can be done about a material: make it, take another, buy it, or learn where it comes from.</summary>
+/// <summary>What the player can do about a missing material: craft it, choose another one, buy it, or look up where it comes from.</summary>
 internal sealed class CUIMakeMaterialOption : CUIBase
 {
     [Widget] private Label _name = null!;
@@ -13,8 +13,8 @@ internal sealed class CUIMakeMaterialOption : CUIBase
     private int _enchant;
     private Action? _change;
 
-    /// <summary>Nothing opens for a thing that can't be had in any of these ways.</summary>
-    /// <param name="change">Puts another thing in its place; null where nothing else will do.</param>
+    /// <summary>Stays closed if there is nothing that the player can do.</summary>
+    /// <param name="change">Lets the player choose another material; null if there is no other.</param>
     public void SetEvent(uint item, int enchant, Action? change)
     {
         (_item, _enchant, _change) = (item, enchant, change);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A material of a recipe: how many there are, and how many it takes.</summary>
+/// <summary>A material of a recipe: how many the player has, and how many are needed.</summary>
 internal sealed class CUISlotMakeChange : CUISlotBase
 {
     [Widget] private Node SoulEnchantedFx = null!;
@@ -10,9 +10,9 @@ internal sealed class CUISlotMakeChange : CUISlotBase
 
     [field: NotCopied] public ItemMake.MaterialInfo? Material { get; private set; }
 
-    /// <param name="recipe">May take other things in its place.</param>
-    /// <param name="material">What fills it now.</param>
-    /// <param name="amount">How often the recipe is made.</param>
+    /// <param name="recipe">The recipe, which may accept other materials as well.</param>
+    /// <param name="material">The chosen material.</param>
+    /// <param name="amount">How many times the recipe is crafted.</param>
     public void SetMaterial(CGameTable.SItemMake recipe, ItemMake.MaterialInfo material, int amount = 1)
     {
         Material = material;

@@ -1,27 +1,27 @@
 namespace Tiv;
 
-/// <summary>What goes into a recipe, and how often that is enough.</summary>
+/// <summary>Finds materials for recipes, and how many times a recipe can be crafted.</summary>
 internal static class ItemMake
 {
     private const int MostAtOnce = 9999;
     private const int MostNames = 5;
 
-    /// <summary>What comes out besides, now and then, needs one, too.</summary>
+    /// <summary>Free slots that the bag needs for the bonus item that a recipe sometimes adds.</summary>
     private const int PlacesForMore = 1;
     private const float Certain = 1000;
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>What fills a place of a recipe. Things of which each is different are chosen one by one.</summary>
+    /// <summary>The chosen material for one slot of a recipe. Items that differ from each other, such as equipment, are chosen one by one.</summary>
     public sealed record MaterialInfo(int MatIndex, int MatItemCount, int MatItemEnchant, uint SelItemIndex, ulong SelItemUID, int SelItemCount, bool IsSoulEnchant, bool IsSingleSelection)
     {
         public bool IsEnough => SelItemCount >= MatItemCount;
     }
 
-    /// <summary>That it turns out well; 1 for those that always do.</summary>
+    /// <summary>The chance of success, from 0 to 1.</summary>
     public static float Chance(CGameTable.SItemMake recipe) => 1 - (recipe.Failed_Rate / Certain);
 
-    /// <summary>The first material of which one stack is enough, else whatever there is of them.</summary>
+    /// <summary>Finds the first material of which a single stack is enough, otherwise any that the player has.</summary>
     public static (CNetData.CItemData? Item, CGameTable.CItemMakeMaterialSubData? Way) MatchMaterialItem(CGameTable.CItemMakeMaterialData matData, bool canSoulEnchant)
     {
         (CNetData.CItemData?, CGameTable.CItemMakeMaterialSubData?) some = default;
@@ -37,7 +37,7 @@ internal static class ItemMake
         return some;
     }
 
-    /// <param name="wanted">Comes before all others that would do, whether the bag holds it or not.</param>
+    /// <param name="wanted">This material is chosen if the recipe accepts it, even if the player doesn't have it.</param>
     public static List<MaterialInfo> Match(CGameTable.SItemMake recipe, uint wanted = 0) => [.. recipe.MaterialDatas.Select((place, at) =>
     {
         if (place.SubDatas.Find(way => way.ItemID == wanted) is { } sought)
@@ -48,7 +48,7 @@ internal static class ItemMake
         return Choose(at, way ?? place.SubDatas[0], item);
     })];
 
-    /// <summary>The same materials as the bag holds them now; for a thing that has gone comes another of its kind.</summary>
+    /// <summary>Updates the chosen materials from the bag. If an item has gone, another one of its kind is chosen.</summary>
     public static void Renew(CGameTable.SItemMake recipe, List<MaterialInfo> materials)
     {
         for (int at = 0; at < materials.Count; at++)
@@ -66,7 +66,7 @@ internal static class ItemMake
         return new MaterialInfo(place, way.ItemCount, way.Enchant_Value, way.ItemID, stack?.m_item_uid ?? 0, held, stack is { m_bSoulEnchant: not 0 }, single);
     }
 
-    /// <summary>What the character has of it; null for what nobody counts.</summary>
+    /// <summary>How much the character has of this currency; null for a currency that isn't counted here.</summary>
     public static long? Owned(EPropertType money)
     {
         CNetData.CPropertyData purse = Data.m_PropertyData;
@@ -83,7 +83,7 @@ internal static class ItemMake
 
     public static bool CanPay(CGameTable.SItemMake recipe, int amount) => Owned(recipe.Money_Type) is not { } owned || owned >= (long)recipe.Money_Value * amount;
 
-    /// <param name="made">How many of a limited edition there are.</param>
+    /// <param name="made">How many items of a limited edition were already crafted.</param>
     public static int GetMaxAmount(CGameTable.SItemMake recipe, List<MaterialInfo> materials, int made)
     {
         long most = MostAtOnce;
@@ -99,7 +99,7 @@ internal static class ItemMake
         return (int)Math.Max(0, recipe.Limit_Type == CGameTable.ITEM_MAKE_LIMIT_TYPE_UNLIMITED ? most : Math.Min(most, recipe.Limit_Amount - made));
     }
 
-    /// <summary>Of some draughts nobody carries more than so many.</summary>
+    /// <summary>How many more the character can carry. Some potions have a limit.</summary>
     public static int RoomFor(uint item) =>
         CGameTable.ItemData.GetValue(item) is { ItemMaxHaveType: not EItemMaxHaveType.ICLT_NONE } potion ? CGameUtility.GetLeftCountLimitType(potion.ItemMaxHaveType) : MostAtOnce;
 
@@ -107,15 +107,15 @@ internal static class ItemMake
 
     public static int Made(uint item) => Data.ItemMadeCountDatas.Find(count => count.m_nItemIndex == item).m_nMakeCount;
 
-    /// <summary>A limited edition has its dates, and they may pass while the player is looking at it.</summary>
+    /// <summary>A limited edition can only be crafted on certain dates, which may end while the player looks at the recipe.</summary>
     public static bool IsOpen(CGameTable.SItemMake recipe) => recipe.IsOpen(GameTimer.GetServerTimeToDateTime());
 
-    /// <summary>Each place can be filled with one of its materials; amounts of different ones don't add up.</summary>
+    /// <summary>True if the player has enough for every slot of the recipe. Different materials for the same slot can't be added up.</summary>
     public static bool IsEnoughMaterials(CGameTable.SItemMake recipe) => recipe.MaterialDatas.TrueForAll(place => place.SubDatas.Exists(way =>
         Data.GetItemTotalCountWithEnchantLevel(way.ItemID, exceptSoulEnchant: true, way.Enchant_Value) >= way.ItemCount
         || (recipe.MakeSoulUse == 1 && Data.GetSoulItemTotalCount(way.ItemID, way.Enchant_Value) >= way.ItemCount)));
 
-    /// <summary>A thing's name with its level, and what moved into it.</summary>
+    /// <summary>The name of an item with its level, and with its soul or spirit.</summary>
     public static string NameOf(uint item, int enchant, bool soul)
     {
         if (CGameTable.ItemData.GetValue(item) is not { } row)
@@ -130,7 +130,7 @@ internal static class ItemMake
 
     public static string NameOf(CNetData.CItemData thing) => NameOf(thing.m_item_index, thing.m_cPower, thing.m_bSoulEnchant != 0);
 
-    /// <summary>For a question about many things: the best first, and no more names than one can read.</summary>
+    /// <summary>Lists names for a question about many items: the best come first, and only a few are named.</summary>
     public static string NamesOf(IEnumerable<(uint Index, CNetData.CItemData? Item)> things)
     {
         string[] names = [.. CGameUtility.Counted(things.OrderByDescending(static thing => CGameUtility.GetItemGrade(thing.Index))
@@ -138,7 +138,7 @@ internal static class ItemMake
         return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? "…" : "");
     }
 
-    /// <summary>Why something can't be given: the player has none, all are enchanted too far, or the one that would do is locked or worn.</summary>
+    /// <summary>Why the player can't give this item: they have none, all have too high an enchant level, or the right one is locked or equipped.</summary>
     public static string WhyNot(uint item, int enchant, string missing)
     {
         CNetData.CItemData[] held = [.. Data.m_dicInvenItem.Values.Where(held => held.m_item_index == item)];
@@ -147,7 +147,7 @@ internal static class ItemMake
             : enchant == 0 ? CLocalization.GetValue("Text_Enchanted") : CLocalization.Format("Text_EnchantedTooFar", enchant);
     }
 
-    /// <summary>For the player who wears what comes out.</summary>
+    /// <summary>How much the player would gain by equipping this item.</summary>
     public static string Gain(uint item, int enchant, bool spirit = false) =>
         CUIItemInfo.Gain(new CNetData.CItemData { m_item_index = item, m_cPower = (short)enchant, m_bSoulEnchant = (byte)(spirit ? 1 : 0) });
 

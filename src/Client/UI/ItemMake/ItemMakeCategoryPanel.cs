@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The kinds of recipes on a tab.</summary>
+/// <summary>The categories of recipes on a tab.</summary>
 internal sealed class ItemMakeCategoryPanel : CategoryPanel
 {
     private int _root;
@@ -9,13 +9,13 @@ internal sealed class ItemMakeCategoryPanel : CategoryPanel
 
     private static Dictionary<int, Dictionary<int, List<CGameTable.SItemMakeCategoryData>>> Tree => CGameTable.ItemMakeCategoryData.m_dicDataByCategory;
 
-    /// <summary>In the order in which the table names them.</summary>
+    /// <summary>The main categories of a tab, in the order of the table.</summary>
     public static int[] MainCategories(int root) => [.. Tree.Where(main => main.Value.First().Value[0].RootCategory == root).Select(static main => main.Key)];
 
-    /// <summary>0 stands for having none.</summary>
+    /// <summary>The subcategories; 0 in the table means that there are none.</summary>
     public static int[] SubCategories(int main) => [.. (Tree.GetValueOrDefault(main)?.Keys ?? Enumerable.Empty<int>()).Where(static sub => sub != 0)];
 
-    /// <summary>The tab on which a kind stands; the first one if there is no such kind.</summary>
+    /// <summary>The tab on which a main category stands; the first tab if there is no such category.</summary>
     public static int RootOf(int main) => Tree.GetValueOrDefault(main)?.First().Value[0].RootCategory ?? 1;
 
     public void Show(int root, int main, int sub)

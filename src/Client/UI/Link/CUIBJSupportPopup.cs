@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Whom the account supports: somebody with a code. Any change closes the popup.</summary>
+/// <summary>Lets the player support a creator by entering their code. Closes after every change.</summary>
 [Window(UI_UID.BJMessagePopup, "UI/BJMessageBox", Layer.Popup, Button = "Btn_Sponsor", NotIn = Places.Tower)]
 internal sealed class CUIBJSupportPopup : CUIPopup
 {
@@ -40,7 +40,7 @@ internal sealed class CUIBJSupportPopup : CUIPopup
     private void OnSetSupportBJButton() => CNetHandler.s_Instance.cs_user_sponsor_code_set_req(m_InputField.Value);
 }
 
-/// <summary>Shows whether the account supports somebody.</summary>
+/// <summary>Shows whether the player supports a creator.</summary>
 internal sealed class CUIBJSupportMark : CUIBase
 {
     [Widget(Optional = true)] private Node? m_On = null;

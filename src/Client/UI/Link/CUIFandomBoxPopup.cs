@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Links the account to one of the fan community. The present link is asked for each time it opens.</summary>
+/// <summary>Links the account to one of the fan community. The present link is requested each time the popup opens.</summary>
 [Window(UI_UID.FandomBoxPopup, "UI/FdmBoxPopup", Layer.Popup)]
 internal sealed class CUIFandomBoxPopup : CUIPopup
 {
@@ -19,7 +19,7 @@ internal sealed class CUIFandomBoxPopup : CUIPopup
     {
         base.UIInitial();
         m_InputField.Limit = (int)CNetData.MAX_FANDOMBOX_CODE_SIZE;
-        m_btnConnect.Clicked.Add(() => Community.StartRoutine(Community.CoLinkingFandomBoxAccount(m_InputField.Value))); // it closes this popup
+        m_btnConnect.Clicked.Add(() => Community.StartRoutine(Community.CoLinkingFandomBoxAccount(m_InputField.Value))); // this closes the popup, so the routine runs on the community's node
         m_btnReset.Clicked.Add(() =>
         {
             CNetHandler.s_Instance.cs_user_fandombox_code_clear_req();

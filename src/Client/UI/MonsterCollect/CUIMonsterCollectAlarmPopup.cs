@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>The effect that a card has drawn.</summary>
+/// <summary>Announces the effect that was drawn for a creature card.</summary>
 internal sealed class CUIMonsterCollectAlarmPopup : FadingBanner
 {
     [Widget] private Label m_AlarmText = null!;
 
-    /// <summary>The old effect was better and stays.</summary>
+    /// <summary>Shown if the old effect was better and has been kept.</summary>
     [Widget] private Node m_Protected = null!;
     [Widget] private Effect m_ParticleHeroObj = null!;
     [Widget] private Effect m_ParticleLegendObj = null!;
@@ -23,7 +23,7 @@ internal sealed class CUIMonsterCollectAlarmPopup : FadingBanner
     }
 }
 
-/// <summary>What each of many cards had, and has now.</summary>
+/// <summary>Lists the old and the new effect of each card, if many were registered at once.</summary>
 internal sealed class CUIMonsterCollectMultipleRegistResultPopup : CUIBase
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;
@@ -64,7 +64,7 @@ internal sealed class CUIMonsterCollectMultipleRegistResultPopupSlot : CUIBase
     }
 }
 
-/// <summary>New cards out of pairs.</summary>
+/// <summary>The creature cards won by fusing pairs.</summary>
 [Window(UI_UID.MonsterCollect_ComposePopup, "UI/Result_MonsterCompose", Layer.Popup)]
 internal sealed class CUIMonsterCollectFusionResultPopup : CUIPopup
 {

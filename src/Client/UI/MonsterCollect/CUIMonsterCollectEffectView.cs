@@ -2,7 +2,7 @@ using static Tiv.MONSTERVIEW_TYPE;
 
 namespace Tiv;
 
-/// <summary>Beside the book: the cards in the bag, or what the registered ones bring, and the ways to the other pages.</summary>
+/// <summary>The panel beside the book: the cards in the bag, or the effects of the registered ones, and buttons for the other pages.</summary>
 internal sealed class CUIMonsterCollectEffectView : CUIBase
 {
     [Widget] private UIToggle m_CardionToggle = null!;
@@ -19,11 +19,11 @@ internal sealed class CUIMonsterCollectEffectView : CUIBase
 
     private CUIMonsterCollectView View => Node.GetAbove<CUIMonsterCollectView>()!;
 
-    /// <summary>Where cards are chosen, there is nothing else to look at.</summary>
+    /// <summary>On the pages where cards are chosen, only the cards in the bag are shown.</summary>
     public void SetMonsterCollectEffectData(MONSTERVIEW_TYPE page)
     {
         bool list = page == MONSTERVIEW_LIST;
-        m_CardionToggle.On = true; // while the others still hear it
+        m_CardionToggle.On = true; // must come first: hidden toggles don't hear that they go off
         m_FusionBtn.Node.ActiveSelf = m_RegistAllBtn.Node.ActiveSelf = list;
         m_CollectionToggle.Node.ActiveSelf = m_RegistrationToggle.Node.ActiveSelf = list;
         m_BackBtn.Node.ActiveSelf = !list;
@@ -65,7 +65,7 @@ internal sealed class CUIMonsterCollectEffectView : CUIBase
     }
 }
 
-/// <summary>The cards in the bag that the page can use, less those that are chosen already.</summary>
+/// <summary>The cards in the bag that can be used on this page, without those already chosen.</summary>
 internal sealed class CUIMonsterCollectInvenEffect : CUIBase
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;

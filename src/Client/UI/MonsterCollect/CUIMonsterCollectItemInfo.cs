@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a card may give, and its way into the book.</summary>
+/// <summary>The effects that a card can draw, and the button to register it.</summary>
 internal sealed class CUIMonsterCollectItemInfo : CUIBase
 {
     [Widget] private CUISlotBase m_ItemSlot = null!;
@@ -41,7 +41,7 @@ internal sealed class CUIMonsterCollectItemInfo : CUIBase
         CNetData.CItemData? held = CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid);
         string? free = Needs.That(held is { m_cCnt: > 0 }, "ERR_NO_ITEM") ?? Needs.Unlocked(held is { m_blLock: false } && !CGameUtility.IsMonCardLock(card));
         m_ItemRegistration.StandsFor = m_ItemProtection.StandsFor = HashCode.Combine(uid, CNetData.s_Instance.GetMonColData((uint)card)?.m_nEffectID,
-            CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid)?.m_cCnt); // each copy is given by a tap of its own
+            CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid)?.m_cCnt); // every copy needs a tap of its own
         CGameUtility.SetButtonActive(m_ItemRegistration, free);
         CGameUtility.SetButtonActive(m_ItemAuction, Needs.That(CGameTable.ItemData.GetValue((uint)card) is { Auction_Check: true }, "Text_ItemInfo_Auction_Disable"));
         CGameUtility.SetButtonActive(m_ItemProtection, free ?? Needs.That(CGameUtility.UseMonsterCollectProtection(CNetData.s_Instance.GetEffectGrade((uint)card)), "Need_EffectToKeep"));

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Asks before something is given away for good. The player can switch the question off for plain things.</summary>
+/// <summary>Asks before something is given away for good. For ordinary items, the player can switch this question off.</summary>
 internal sealed class CUIMonsterCollectProtectionNonePopup : CUIBase
 {
     [Widget] private UIButton m_Register = null!;
@@ -12,10 +12,10 @@ internal sealed class CUIMonsterCollectProtectionNonePopup : CUIBase
     [Widget] private UIToggle m_HideOptionCheck = null!;
     private Action? _register;
 
-    /// <param name="Pins">0 unless the old effect is to be kept.</param>
+    /// <param name="Pins">The price in gold and in pins. Pins keep the old effect; 0 if the player doesn't want to keep it.</param>
     public sealed record Cost(long Gold, int Pins, int OwnPins);
 
-    /// <param name="dear">Something better may be lost by it: that is always asked.</param>
+    /// <param name="dear">True if something better may be lost. The question then always appears.</param>
     public void Open(string description, Cost? cost, bool dear, Action register)
     {
         if (COption.AlramHideCollectionPopup && !dear)
@@ -48,7 +48,7 @@ internal sealed class CUIMonsterCollectProtectionNonePopup : CUIBase
     });
 }
 
-/// <summary>Nothing to hold the old effect with.</summary>
+/// <summary>Says that the player has too few pins to keep the old effect, and leads to the store.</summary>
 internal sealed class CUIMonsterCollectProtectionPopup : CUIBase
 {
     [Widget] private UIButton m_Shop = null!;

@@ -2,7 +2,7 @@ using static Tiv.MONSTERVIEW_TYPE;
 
 namespace Tiv;
 
-/// <summary>The book of creature cards, and two pages on which chosen cards are fused or registered together.</summary>
+/// <summary>The book of creature cards, and two pages on which many cards can be fused or registered at once.</summary>
 internal sealed class CUIMonsterCollectView : CUIGroupView
 {
     [Widget] private CUIMonsterCollectViewList m_UIViewList = null!;
@@ -13,10 +13,10 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
     public CardSelection Selection { get; } = new();
     public MONSTERVIEW_TYPE Page { get; private set; }
 
-    /// <summary>What the list shows decides about the cards beside it; 0 for every area.</summary>
+    /// <summary>The area selected in the list, which also limits the cards beside it; 0 for all areas.</summary>
     public int Area => Page == MONSTERVIEW_LIST ? m_UIViewList.SelectCategoryIdx : 0;
 
-    /// <summary>0 for every grade, else the grade and one.</summary>
+    /// <summary>0 for all grades, otherwise the grade plus 1.</summary>
     public int FusionTab => m_UIViewCompose.Tab;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -29,7 +29,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         SetCollectView(MONSTERVIEW_LIST);
     }
 
-    /// <summary>What was chosen doesn't outlive its page.</summary>
+    /// <summary>Opens another page, which clears the selection.</summary>
     public void SetCollectView(MONSTERVIEW_TYPE page)
     {
         Page = page;
@@ -42,7 +42,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         m_MonsterCollectEffectView.SetMonsterCollectEffectData(page);
     }
 
-    /// <summary>A card of the bag was touched.</summary>
+    /// <summary>Called when the player touches a card in the bag.</summary>
     public void SelectInvenItem(uint card, ulong uid)
     {
         if (CNetData.s_Instance.m_dicInvenItem.GetValueOrDefault(uid) is not { m_blLock: false } item || !CGameTable.MonsterCollection.IsKey((int)card))
@@ -83,7 +83,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         return m_UIViewList.IsEscape();
     }
 
-    /// <summary>One card, from its panel. The best effect could only get worse.</summary>
+    /// <summary>Registers the card shown in the panel. If its effect has the highest grade already, this is refused, as it could only get worse.</summary>
     public void Register(int card, ulong uid, bool keeps)
     {
         if (CNetData.s_Instance.GetEffectGrade((uint)card) == MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND)
@@ -98,7 +98,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         Ask(question, row.CostGold, CardSelection.PinsFor(card), keeps, () => Net.cs_monster_card_regist_req(0, (int)MONSTERREGISTER_GRADE.MONSTERREGISTER_LEGEND + 1, keeps, [uid]));
     }
 
-    /// <summary>All that were chosen.</summary>
+    /// <summary>Registers all selected cards.</summary>
     public void RegisterAll(bool keeps) =>
         Ask(CLocalization.GetValue(keeps ? "Mon_Register_Shield_All_Dec" : "Mon_Register_All_Dec"), Selection.Gold, Selection.Pins, keeps,
             () => Net.cs_monster_card_multiple_regist_req(keeps, Selection.Uids));
@@ -109,7 +109,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         TellIfNoneFits();
     }
 
-    /// <summary>After the game has chosen for the player.</summary>
+    /// <summary>Called after cards were selected automatically.</summary>
     public void TellIfNoneFits()
     {
         if (Selection.Count == 0)
@@ -166,7 +166,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
         return enough;
     }
 
-    /// <param name="pins">What it costs to keep the better effects; 0 when there is none to lose.</param>
+    /// <param name="pins">How many pins it costs to keep the better effects; 0 if no effect can be lost.</param>
     private void Ask(string question, long gold, int pins, bool keeps, Action register)
     {
         if (HasGold(gold))
@@ -180,7 +180,7 @@ internal sealed class CUIMonsterCollectView : CUIGroupView
 
     private void AllUpdateMonsterCollectSort() => m_UIViewList.Renew();
 
-    /// <summary>Every card stays where the player sees it: the next tap is for the one beside it.</summary>
+    /// <summary>Updates the cards without moving them, so that the next tap hits the card that the player means.</summary>
     private void ShowAnswered()
     {
         if (Page == MONSTERVIEW_LIST)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Pairs of one grade become new cards.</summary>
+/// <summary>Fuses pairs of cards of one grade into new cards.</summary>
 internal sealed class CUIMonsterCollectViewCompose : CUIBase
 {
     [Widget] private List<UIToggle> m_UICategoryView = [];
@@ -8,7 +8,7 @@ internal sealed class CUIMonsterCollectViewCompose : CUIBase
     [Widget] private Label m_UIGoldText = null!;
     [Widget] private UIButton m_UIFusionBtn = null!;
 
-    /// <summary>0 for every grade, else the grade and one.</summary>
+    /// <summary>0 for all grades, otherwise the grade plus 1.</summary>
     public int Tab { get; private set; }
 
     private CUIMonsterCollectView View => Node.GetAbove<CUIMonsterCollectView>()!;
@@ -22,7 +22,7 @@ internal sealed class CUIMonsterCollectViewCompose : CUIBase
         }
     }
 
-    /// <summary>The first card decides the grade.</summary>
+    /// <summary>Shows the selected cards. The first one decides the grade.</summary>
     public void Show(CardSelection selection)
     {
         if (selection.Count > 0)
@@ -52,7 +52,7 @@ internal sealed class CUIMonsterCollectViewCompose : CUIBase
     }
 }
 
-/// <summary>Twenty places for cards. A touch gives one back.</summary>
+/// <summary>Twenty slots for selected cards. A touch removes a card.</summary>
 internal sealed class CardPlaces : CUIBase
 {
     [Widget] private List<CUISlotBase> m_Slots = [];

@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>All cards that there are, by area, with the effect that each one drew.</summary>
+/// <summary>All creature cards by area, each with the effect that it has drawn.</summary>
 internal sealed class CUIMonsterCollectViewList : CUIBase
 {
     private readonly Dictionary<int, List<int>> _new = [];
     private readonly OrderedDictionary<uint, CUIMonsterCollectData> m_DicData = [];
 
-    /// <summary>These stand before the others.</summary>
+    /// <summary>Cards that are listed before the others.</summary>
     private List<int> _first = [];
 
     [Widget] private CUIListView m_UICategoryView = null!;
@@ -15,12 +15,12 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
     [Widget] private CUIMonsterCollectViewTitle m_ViewTitle = null!;
     [Widget] private CUIMonsterCollectItemInfo m_MonsterCollectItemInfo = null!;
 
-    /// <summary>0 for every area.</summary>
+    /// <summary>0 for all areas.</summary>
     public int SelectCategoryIdx { get; private set; }
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>The cards that the title counts.</summary>
+    /// <summary>The cards of the selected area or grade. The title shows how many of them are registered.</summary>
     private CGameTable.SMonsterCollect[] Area => [.. CGameTable.MonsterCollection.GetKeyList().Select(CGameTable.MonsterCollection.GetValue)
         .Where(row => SelectCategoryIdx == 0 ? m_ViewTitle.Type == 0 || (int)row.MonsterGrade == m_ViewTitle.Type - 1 : row.AreaGroupId == SelectCategoryIdx)];
 
@@ -42,7 +42,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
 
     public void SetAllViewData() => SetAllViewData(_new.GetValueOrDefault(SelectCategoryIdx, []));
 
-    /// <summary>The same list, where the player has scrolled to.</summary>
+    /// <summary>Updates the list without scrolling.</summary>
     public void Renew()
     {
         Vector2 place = m_scrollViewGrid.Place;
@@ -50,7 +50,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         m_scrollViewGrid.Place = place;
     }
 
-    /// <summary>From the bag: its panel opens, and it stands first in the list.</summary>
+    /// <summary>Called for a card of the bag: opens its panel and puts it first in the list.</summary>
     public void SendRegistItem(int card, ulong uid)
     {
         SetAllViewData([card]);
@@ -63,7 +63,7 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         ShowTitle(Area);
     }
 
-    /// <summary>A card that the book didn't have.</summary>
+    /// <summary>Marks the area of a card that was registered for the first time.</summary>
     public void SetCategoryAlarm(int card)
     {
         if (CGameTable.MonsterCollection.TryGet(card, out var row) && row.AreaGroupId is var area && area != SelectCategoryIdx)
@@ -80,10 +80,10 @@ internal sealed class CUIMonsterCollectViewList : CUIBase
         return shown;
     }
 
-    /// <summary>A row without a copy at hand shows the card all the same.</summary>
+    /// <summary>Shows a card, even if the player has no copy of it.</summary>
     public void Touch(int card) => m_MonsterCollectItemInfo.SetItemData(card, CardSelection.Held.LastOrDefault(item => item.m_item_index == card)?.m_item_uid ?? 0);
 
-    /// <summary>A copy was registered; without another the panel has nothing more to offer.</summary>
+    /// <summary>Called when a copy was registered. If it was the last one, the panel closes.</summary>
     public void KeepMonsterCardInfoUI(int card)
     {
         if (!CardSelection.Held.Any(item => item.m_item_index == card))
@@ -143,7 +143,7 @@ internal sealed class CUIMonsterCollectData(int card) : CBaseScrollItem
     public int CardId => card;
 }
 
-/// <summary>An area, or all of them.</summary>
+/// <summary>The button of an area, or of all areas.</summary>
 internal sealed class CUIMonsterCollectCategorySlot : CUIBase
 {
     [Widget] private Label m_Text = null!;
@@ -174,7 +174,7 @@ internal sealed class CUIMonsterCollectCategorySlot : CUIBase
     protected override void OnCreate() => m_Button.Clicked.Add(() => _chosen?.Invoke(Area));
 }
 
-/// <summary>A card of the book.</summary>
+/// <summary>A card in the book.</summary>
 internal sealed class CUIMonsterCollectViewSlot : CUIScrollSlotBase
 {
     [Widget] private CUISlotBase m_ItemSlot = null!;
@@ -217,7 +217,10 @@ internal sealed class CUIMonsterCollectViewSlot : CUIScrollSlotBase
     }
 }
 
-/// <summary>How much of an area is done, and what a whole one brings. Over all areas, creatures of one kind can be picked out.</summary>
+/// <summary>
+/// How many cards of an area are registered, and the effect of a complete area. For all areas together, the player can filter by
+/// the grade of creatures.
+/// </summary>
 internal sealed class CUIMonsterCollectViewTitle : CUIBase
 {
     private static readonly string[] s_types = ["Text_All", "Text_Achieve_MonsterGrade_None", "Text_Achieve_MonsterGrade_Elite", "Text_Achieve_MonsterGrade_Boss", "Text_Achieve_MonsterGrade_Premium"];
@@ -233,7 +236,7 @@ internal sealed class CUIMonsterCollectViewTitle : CUIBase
 
     public Signal Changed { get; } = new();
 
-    /// <summary>0 for every kind of creature, else the grade and one.</summary>
+    /// <summary>0 for all grades of creatures, otherwise the grade plus 1.</summary>
     public int Type => m_SortType_ScrollRect.SelectedIndex;
 
     public void SetData(int area, int registered, int total)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Many cards go into the book at once, chosen by hand or by what they are.</summary>
+/// <summary>Registers many cards at once, which are selected by hand or by their properties.</summary>
 internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
 {
     private const int NotInBook = -1;
@@ -9,10 +9,10 @@ internal sealed class CUIMonsterCollectViewRegisterAll : CUIBase
     [Widget] private Label m_txtGold = null!;
     [Widget] private Label m_txtProtectItem = null!;
 
-    /// <summary>Kinds of creatures.</summary>
+    /// <summary>The grades of creatures.</summary>
     [Widget] private List<UIToggle> m_cardGradeView = [];
 
-    /// <summary>Cards that are not in the book, then the grades of effects that may be drawn anew.</summary>
+    /// <summary>First the cards that aren't registered, then the grades of effects that may be drawn anew.</summary>
     [Widget] private List<UIToggle> m_eftGradeView = [];
     [Widget] private UIButton m_BtnRegistAllByCondition = null!;
     [Widget] private UIButton m_BtnClearAllSlot = null!;

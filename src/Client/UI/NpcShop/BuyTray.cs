@@ -1,14 +1,14 @@
 namespace Tiv;
 
 /// <summary>
-/// What the player is about to buy. It never holds more than fits into it and into the bag, than may be carried, than one
-/// gets of limited goods, and, of things for gold or when as many as possible are asked for, than can be paid.
+/// The goods that the player is about to buy. Limits are the size of the tray and of the bag, how many the player can carry and
+/// buy, and their money: the latter only for goods that cost gold, or if as many as possible are added.
 /// </summary>
 internal sealed class BuyTray
 {
     public const int MaxReserveSlot = 15;
 
-    /// <summary>As many as possible.</summary>
+    /// <summary>Adds as many as possible.</summary>
     public const int Most = int.MaxValue;
 
     public const string TooMany = "msg_err_limitcount_over_npcshop_buy";
@@ -23,7 +23,7 @@ internal sealed class BuyTray
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>Goods and how many units of them.</summary>
+    /// <summary>Goods, and how many units of them are bought.</summary>
     public sealed class ReserveInfo(CGameTable.SNpcStoreItem goods)
     {
         public CGameTable.SNpcStoreItem Goods { get; } = goods;
@@ -34,11 +34,11 @@ internal sealed class BuyTray
         public long Things => (long)nCount * Each;
     }
 
-    /// <summary>What the player has of a currency, or of the thing that is paid with.</summary>
+    /// <summary>How much the player has of the currency, or of the item, that these goods cost.</summary>
     public static long Held(CGameTable.SNpcStoreItem goods) =>
         goods.Money_Type == EPropertType.ITEM ? Data.GetItemTotleCount(goods.Money_ItemIndex) : Data.m_PropertyData.GetProperty(goods.Money_Type);
 
-    /// <summary>False when nothing or less was added; the player learns why.</summary>
+    /// <summary>Returns false if less than wanted was added. The player is told why.</summary>
     public bool Add(CGameTable.SNpcStoreItem goods, int wanted)
     {
         bool most = wanted == Most;
@@ -92,7 +92,7 @@ internal sealed class BuyTray
         return false;
     }
 
-    /// <summary>The carry limits may have changed since the goods were laid here.</summary>
+    /// <summary>Checks again how many the player can carry, as this may have changed since the goods were added.</summary>
     public bool MayBuy()
     {
         bool may = !_entries.Exists(static entry => CGameUtility.GetLeftCountLimitType(entry.Goods.Item_Id) is >= 0 and var left && left < entry.Things);
@@ -103,7 +103,7 @@ internal sealed class BuyTray
         return may;
     }
 
-    /// <summary>What lies in each place: full stacks, then the rest.</summary>
+    /// <summary>The content of each slot: full stacks first, then the rest.</summary>
     public List<(ReserveInfo Entry, int Count)> Places() => [.. _entries.SelectMany(static entry =>
         Enumerable.Range(0, entry.Places).Select(place => (entry, Math.Min(entry.Stack, entry.nCount - place * entry.Stack))))];
 
@@ -130,7 +130,7 @@ internal sealed class BuyTray
     private long RoomInTray(ReserveInfo entry) =>
         Math.Max(0, (long)entry.Stack * (MaxReserveSlot - _entries.Sum(static known => known.Places)) + (entry.Places * entry.Stack - entry.nCount));
 
-    /// <summary>Of this and everything else of its kind.</summary>
+    /// <summary>How many units the player can still carry, after all other goods of the same kind in the tray.</summary>
     private long MayCarry(EItemMaxHaveType kind, ReserveInfo entry) => Math.Max(0, CGameUtility.GetLeftCountLimitType(kind)
         - _entries.Where(other => other != entry && CGameTable.ItemData.GetValue(other.Goods.Item_Id)?.ItemMaxHaveType == kind).Sum(static other => other.Things)) / entry.Each;
 

@@ -2,7 +2,7 @@ using static Tiv.ENpcShopType;
 
 namespace Tiv;
 
-/// <summary>Paying, being paid, and having things back.</summary>
+/// <summary>Buying, selling and buying back.</summary>
 internal sealed partial class CUINpcShop
 {
     private const int MostRedGems = 10_000_000;
@@ -30,7 +30,7 @@ internal sealed partial class CUINpcShop
         }
         else if (NpcShopType == NST_REDGEM)
         {
-            Ask(CLocalization.GetValue("Text_SellForGems_Confirm"), default, Sell); // these can't be had back
+            Ask(CLocalization.GetValue("Text_SellForGems_Confirm"), default, Sell); // items sold for gems can't be bought back
         }
         else
         {
@@ -40,19 +40,19 @@ internal sealed partial class CUINpcShop
 
     private void Sell() => CNetHandler.s_Instance.cs_shop_sell_list_req(_terms.Store.Store_ID, _selling.Entries);
 
-    /// <summary>Each currency is looked at by itself: a basket may hold goods for several.</summary>
+    /// <summary>Checks each currency separately, because the tray can hold goods with different ones.</summary>
     private string? WhyNotPay => _buying.Entries.GroupBy(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex))
         .Select(same => Needs.Money(same.Key.Money_Type, same.Sum(entry => entry.nCount * _terms.Price(entry.Goods)) <= BuyTray.Held(same.First().Goods)))
         .FirstOrDefault(static refusal => refusal != null);
 
-    /// <summary>What the basket costs; nothing when it is to be paid in several currencies.</summary>
+    /// <summary>The price of the tray; nothing if it has several currencies.</summary>
     private (uint Money, long Total) Sum()
     {
         (EPropertType Type, uint Thing)[] money = [.. _buying.Entries.Select(static entry => (entry.Goods.Money_Type, entry.Goods.Money_ItemIndex)).Distinct()];
         return money.Length == 1 ? (money[0].Type == EPropertType.ITEM ? money[0].Thing : (uint)money[0].Type, _buying.Total) : default;
     }
 
-    /// <summary>What lies in the basket, and how many of each.</summary>
+    /// <summary>The names of the goods in the tray, with their counts.</summary>
     private string Named => string.Join(", ", _buying.Entries.Select(static entry =>
         CLocalization.Format("msg_item_buy_notice_2params", CGameTable.ItemData.GetValue(entry.Goods.Item_Id)?.Name, StringHelper.GroupSeparator(entry.Things))));
 
@@ -65,7 +65,7 @@ internal sealed partial class CUINpcShop
             }
         }, CLocalization.GetValue("Text_NpcShopPopupTitle"));
 
-    /// <summary>One trade after the other.</summary>
+    /// <summary>Ignored while another trade waits for its answer.</summary>
     private void Send(Action send)
     {
         if (!_wait.Waits)
@@ -75,7 +75,7 @@ internal sealed partial class CUINpcShop
         }
     }
 
-    /// <summary>Whoever was refused changes a number, and needn't choose everything anew.</summary>
+    /// <summary>After a refusal the tray stays filled, so that the player only has to change a number.</summary>
     private void ResNpcShopBuy(int count)
     {
         RingIf(count > 0);
@@ -114,7 +114,7 @@ internal sealed partial class CUINpcShop
         }
     }
 
-    /// <summary>Coins have changed hands.</summary>
+    /// <summary>Plays the sound of coins after a successful trade.</summary>
     private static void RingIf(bool done)
     {
         if (done)
@@ -123,7 +123,7 @@ internal sealed partial class CUINpcShop
         }
     }
 
-    /// <summary>Things of the bag are sold, things on the left are bought back; the tray holds one or the other.</summary>
+    /// <summary>Switches between selling items from the bag and buying back those on the left. The tray can only hold one of both.</summary>
     private void ChangeMode(bool selling)
     {
         if (_selling.IsSelling == selling)

@@ -2,20 +2,17 @@ using static Tiv.ENpcShopType;
 
 namespace Tiv;
 
-/// <summary>
-/// The counter of somebody who sells, buys or both: goods at the left, the player's bag at the right, and between them what
-/// changes hands next.
-/// </summary>
+/// <summary>A shop that sells, buys or both. The goods stand on the left, the player's bag on the right, and between them the tray with the next trade.</summary>
 [Window(UI_UID.Shop_Npc, "UI/NPCShop_General", Layer.Full, Content = [ContentDefine.CONTENT_NPC_GENERAL, ContentDefine.CONTENT_NPC_SELL, ContentDefine.CONTENT_NPC_GUILDSHOP, ContentDefine.CONTENT_NPC_GUILDRACESHOP])]
 internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
 {
-    /// <summary>Goods change hands here for money or things, from the counter to the player.</summary>
+    /// <summary>The kinds of shops that sell goods.</summary>
     private static readonly HashSet<ENpcShopType> s_sells =
         [NST_GENERAL, NST_GUILDSHOP, NST_EVENT, NST_HONOR, NST_COLOSSEUM, NST_CROSSWORLD, NST_SEASONDUNGEON, NST_SEASONCOIN, NST_REDGEM];
 
     private static readonly HashSet<ENpcShopType> s_renews = [NST_GUILDSHOP, NST_EVENT, NST_COLOSSEUM, NST_SEASONDUNGEON, NST_SEASONCOIN];
 
-    /// <summary>Here everybody stocks up: other goods than potions go by the thousand.</summary>
+    /// <summary>The shop where players stock up. Except for potions, its goods can be added by the thousand.</summary>
     public const uint PotionStore = 99901;
     private const int Thousand = 1000;
     private const string ShowsHeldKey = "Shop_ShowsHeld";
@@ -31,7 +28,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     [Widget] private Label m_txtPrice = null!;
     [Widget] private Label m_txtPriceTitle = null!;
 
-    /// <summary>What the price is paid with, unless it is gold.</summary>
+    /// <summary>The currency of the price, unless it is gold.</summary>
     [Widget] private Label m_txtCoin = null!;
     [Widget] private Picture m_imgPrice = null!;
     [Widget] private KeeperPanel m_Keeper = null!;
@@ -51,14 +48,14 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
     private uint _batchIndex;
     private readonly AnswerWait _wait;
 
-    /// <summary>What the goods cost is known.</summary>
+    /// <summary>True once the server has told the taxes, so that the prices are known.</summary>
     private bool _taxed;
 
     public CUINpcShop() => _wait = new AnswerWait(this);
 
     public ENpcShopType NpcShopType => _terms.Store.Store_Type;
 
-    /// <summary>Things are sold now, not bought.</summary>
+    /// <summary>True if the tray holds items to sell, not goods to buy.</summary>
     private bool IsSelling => NpcShopType == NST_SELL || (NpcShopType == NST_REDGEM && _selling.Entries.Count > 0);
 
     private IEnumerable<CGameTable.SNpcStoreItem> Goods => s_sells.Contains(NpcShopType) ? CUIShopList.GoodsOf(_terms.Store) : [];
@@ -67,7 +64,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
 
     public bool VisibleCheck(CNetData.CItemData _item, int _nTab) => CUIInven.SetShopInventoryFilter(NpcShopType, _item);
 
-    /// <summary>The goods come with the answer that tells the taxes.</summary>
+    /// <summary>Opens the shop. Its goods are shown once the server has told the taxes.</summary>
     public void SetNpcShop(uint batchIndex, uint storeID, CGameTable.SNpcData keeper)
     {
         if (!CGameTable.NpcStore.IsKey(storeID))
@@ -239,7 +236,7 @@ internal sealed partial class CUINpcShop : CUIWindow, IInvenFilter, IShopCounter
             : _buying.Entries.Where(entry => entry.Goods.Item_Id == _buying.Selected).Sum(static entry => entry.nCount);
         if (there == 1 && count != BuyTray.Most)
         {
-            count--; // the touch that chose it has laid one there, and "+100" means a hundred
+            count--; // the tap that selected the goods has already added one, and "+100" means a hundred in all
         }
         if (IsSelling)
         {

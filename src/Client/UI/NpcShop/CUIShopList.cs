@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The goods of a counter, or what can be had back from it.</summary>
+/// <summary>The goods of a shop, or the items that the player can buy back.</summary>
 internal sealed class CUIShopList : CUIBase
 {
     [Widget] private CUIListView m_listView = null!;
@@ -9,10 +9,10 @@ internal sealed class CUIShopList : CUIBase
     public static IEnumerable<CGameTable.SNpcStoreItem> GoodsOf(CGameTable.SNpcStore store) =>
         (CGameTable.NpcStoreItem.GetValue(store.Store_ID) ?? []).Where(static goods => CGameTable.ItemData.GetValue(goods.Item_Id) is { } row && row.IsUseClass());
 
-    /// <summary>Another counter begins at its first goods.</summary>
+    /// <summary>Scrolls to the top for another shop.</summary>
     public void Begin() => m_listView.SetPosition(1);
 
-    /// <param name="counts">Shows how many of the goods the player has.</param>
+    /// <param name="counts">True to show how many of the goods the player has.</param>
     public void Show(ShopTerms terms, IEnumerable<CGameTable.SNpcStoreItem> goods, IEnumerable<CNetData.CItemData> sold, bool counts, Predicate<CUIShopSlot> chosen)
     {
         m_txtPotionLimit.Node.ActiveSelf = terms.Store.MaxItemCountHP_info == 1;
@@ -25,7 +25,7 @@ internal sealed class CUIShopList : CUIBase
         }
         foreach (CNetData.CItemData item in sold)
         {
-            if (CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Money_Type: not EPropertType.REDGEM }) // whatever was sold for gems is gone
+            if (CGameTable.ItemData.GetValue(item.m_item_index) is { m_Sell_Money_Type: not EPropertType.REDGEM }) // items sold for gems can't be bought back
             {
                 m_listView.AddObject<CUIShopSlot>().SetItem(item, terms);
             }

@@ -6,7 +6,7 @@ internal interface IShopCounter
     void OnShopSlotClick(CUIShopSlot slot);
 }
 
-/// <summary>One kind of goods on a counter, something that was sold there, or an offer of the exchange.</summary>
+/// <summary>A row of a shop: goods, an item to buy back, or an offer of the exchange.</summary>
 internal sealed class CUIShopSlot : CUIBase
 {
     [Widget] private CUIItemSlot m_ItemSlot = null!;
@@ -26,10 +26,10 @@ internal sealed class CUIShopSlot : CUIBase
 
     public CGameTable.SNpcStoreItem Goods { get; private set; }
 
-    /// <summary>0 for goods of the counter.</summary>
+    /// <summary>The item to buy back; 0 for goods.</summary>
     public ulong SoldUID { get; private set; }
 
-    /// <summary>Only at the exchange.</summary>
+    /// <summary>The offer of the exchange; null in other shops.</summary>
     public CUIItemChange.SItemChangeShop? Exchange { get; private set; }
 
     private byte Soul => m_ItemSlot.ItemData?.m_bSoulEnchant ?? Exchange?.SoulEnchant ?? 0;
@@ -48,7 +48,7 @@ internal sealed class CUIShopSlot : CUIBase
         UpdateGoodsLimitCount();
     }
 
-    /// <summary>A whole stack comes back at once.</summary>
+    /// <summary>An item to buy back. Only whole stacks can be bought back.</summary>
     public void SetItem(CNetData.CItemData sold, ShopTerms terms)
     {
         (Goods, SoldUID, NAME) = (default, sold.m_item_uid, $"Sold {sold.m_item_index}");
@@ -76,12 +76,12 @@ internal sealed class CUIShopSlot : CUIBase
     public void ShowLeftCount(bool shown)
     {
         m_txtInvenCount.Node.ActiveSelf = shown && SoldUID == 0;
-        m_txtInvenCount.Node.Parent!.ActiveSelf = m_txtInvenCount.Node.ActiveSelf || m_txtItemSellLimitCount.Text.Length > 0; // the name alone stands in the middle
-        int held = CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false) + CNetData.s_Instance.GetRuneCount(Goods.Item_Id); // runes have a bag of their own
+        m_txtInvenCount.Node.Parent!.ActiveSelf = m_txtInvenCount.Node.ActiveSelf || m_txtItemSellLimitCount.Text.Length > 0; // without these texts, the name stands in the middle
+        int held = CNetData.s_Instance.GetItemTotleCount(Goods.Item_Id, exceptLock: false) + CNetData.s_Instance.GetRuneCount(Goods.Item_Id); // runes aren't in the bag, so they are counted separately
         m_txtInvenCount.Text = CLocalization.Format("Text_Npcshop_Held", StringHelper.GroupSeparator(held));
     }
 
-    /// <summary>How many of the goods one still gets today, this week or this month.</summary>
+    /// <summary>How many of the goods the player can still buy today, this week or this month.</summary>
     private void UpdateGoodsLimitCount()
     {
         int bought = CNetData.s_Instance.m_cShopBuyLog.DicShopBuyLog.GetValueOrDefault((int)Goods.Store_Item_ID).m_nBuyCnt;
@@ -96,7 +96,7 @@ internal sealed class CUIShopSlot : CUIBase
         };
         m_txtItemSellLimitCount.Text = Goods.Goods_LimitCount <= 0 ? "" : $"{(period.Length == 0 ? "" : CLocalization.GetValue(period) + ", ")}({bought}/{Goods.Goods_LimitCount})";
         m_goShopGuildSoldOut.ActiveSelf = Goods.Goods_LimitCount > 0 && bought >= Goods.Goods_LimitCount;
-        m_txtPrice.Node.Parent!.ActiveSelf = !m_goShopGuildSoldOut.ActiveSelf && !m_goShopGuildLockGuildLevel.ActiveSelf; // its place is taken by the reason
+        m_txtPrice.Node.Parent!.ActiveSelf = !m_goShopGuildSoldOut.ActiveSelf && !m_goShopGuildLockGuildLevel.ActiveSelf; // the reason is shown in its place
     }
 
     protected override void OnCreate()

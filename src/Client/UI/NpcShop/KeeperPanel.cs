@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who stands behind the counter.</summary>
+/// <summary>The keeper of the shop.</summary>
 internal sealed class KeeperPanel : CUIBase
 {
     [Widget] private Picture m_imgNpc = null!;

@@ -1,15 +1,15 @@
 namespace Tiv;
 
-/// <summary>Things of the bag that the player is about to sell, or things sold earlier that are to come back.</summary>
+/// <summary>The items that the player is about to sell or to buy back.</summary>
 internal sealed class SellTray
 {
     private const string Full = "msg_err_limitcount_over_npcshop_withdraw";
     private readonly List<CNetData.CItemSimpleDataUID> _entries = [];
 
-    /// <summary>What was sold, the latest first.</summary>
+    /// <summary>The items sold, the latest first.</summary>
     public Dictionary<ulong, CNetData.CItemData> Sold { get; } = [];
 
-    /// <summary>What was used up or given away meanwhile isn't there any more.</summary>
+    /// <summary>The items in the tray, without those that the player no longer has.</summary>
     public List<CNetData.CItemSimpleDataUID> Entries => [.. _entries.Where(entry => Find(entry.m_lItemUID) != null)
         .Select(entry => new CNetData.CItemSimpleDataUID { m_lItemUID = entry.m_lItemUID, m_nItemCnt = Math.Min(entry.m_nItemCnt, Find(entry.m_lItemUID)!.m_cCnt) })];
 
@@ -27,7 +27,7 @@ internal sealed class SellTray
 
     public CNetData.CItemData? Find(ulong uid) => IsSelling ? Data.GetInvenItemFromUID(uid) : Sold.GetValueOrDefault(uid);
 
-    /// <summary>The tray is emptied with every change.</summary>
+    /// <summary>Switches between selling and buying back, which empties the tray.</summary>
     public void Change(bool selling)
     {
         Clear();

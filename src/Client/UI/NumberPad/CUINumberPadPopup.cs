@@ -1,15 +1,15 @@
 namespace Tiv;
 
 /// <summary>
-/// Asks for a number: in a popup, or inside another window that reads <see cref="Number"/>. The limits come from whoever
-/// asks, and may change while the player types.
+/// Asks for a number: as a popup, or inside another window that reads <see cref="Number"/>. The limits are given by the caller
+/// and may change while the player types.
 /// </summary>
 [Window(UI_UID.NumberPadPopup, "UI/NumberPadPopup", Layer.Popup)]
 internal sealed class CUINumberPadPopup : CUIPopup
 {
     [Authored] private bool m_blPopup = true;
 
-    /// <summary>1 to 9, then 0.</summary>
+    /// <summary>The buttons from 1 to 9, then 0.</summary>
     [Widget] private List<Button> m_listNumberButton = [];
     [Widget] private Button m_btnLeft = null!;
     [Widget] private Button m_btnRight = null!;
@@ -31,22 +31,22 @@ internal sealed class CUINumberPadPopup : CUIPopup
     private bool m_blMinValueSkip;
     private long m_nNumber;
 
-    /// <summary>The last number that wasn't being typed.</summary>
+    /// <summary>The number after the last key. The arrow buttons change it.</summary>
     private long m_nPlaceHolder;
     private bool m_blEdit;
 
-    /// <summary>Enter was pressed here. The one that closes a box above is let go here, too.</summary>
+    /// <summary>Set when Enter is pressed here, so that its release confirms. If Enter was pressed to close a box above, its release does nothing.</summary>
     private bool _enters;
 
     public long Number => m_nNumber;
 
-    /// <summary>Whoever asked.</summary>
+    /// <summary>The node that asked for the number.</summary>
     public Node? Target { get; private set; }
 
-    /// <summary>The window that the number is for.</summary>
+    /// <summary>The window that asked for the number.</summary>
     private CUIWindow? _asking;
 
-    /// <summary>Notices are keys of texts; an empty one says nothing.</summary>
+    /// <summary>The notices are keys of texts; an empty key shows nothing.</summary>
     public void AttachObject(Node? target, Func<long>? cbMin, Func<long>? cbMax, Action<long>? cbChangeValue, Action<long>? cbConfirm,
         string strMaxNotice, string strMinNotice, bool blMinValueSkip, string strTitleLocalKey)
     {
@@ -67,7 +67,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
         (m_strMaxNotice, m_strMinNotice, m_blMinValueSkip) = (strMaxNotice, strMinNotice, blMinValueSkip);
     }
 
-    /// <summary>The number to begin with.</summary>
+    /// <summary>Sets the number to begin with.</summary>
     public void SetHolder(long number)
     {
         (m_nPlaceHolder, m_blEdit) = (number, false);
@@ -115,7 +115,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
     {
         if (m_blPopup && _asking is { IsVisible: false })
         {
-            Close(); // nobody wants the number any more once its window has closed
+            Close(); // the window that asked for the number has closed
         }
         else if (!TextInput.HasKeyboard && UIPointers.IsOnTop(m_btnBack.Node, m_btnBack.Node.Get<UIBox>()!.ScreenMiddle))
         {
@@ -127,7 +127,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
         }
     }
 
-    /// <summary>The keyboard does what the buttons do, and as little as they where something covers them.</summary>
+    /// <summary>Keys act like the buttons, and do nothing where the buttons are covered.</summary>
     private void HearKeys()
     {
         for (int digit = 0; digit <= 9; digit++)
@@ -166,7 +166,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
         Settle();
     }
 
-    /// <summary>The first digit begins a new number.</summary>
+    /// <summary>The first digit starts a new number.</summary>
     private void OnDigit(int digit)
     {
         long before = m_blEdit ? m_nNumber : 0;
@@ -206,7 +206,7 @@ internal sealed class CUINumberPadPopup : CUIPopup
         {
             SetNumber(m_nPlaceHolder);
         }
-        Limit(m_nNumber, Most); // there may be fewer by now
+        Limit(m_nNumber, Most); // the limit may be lower by now
         if (callBackMin != null && m_nNumber < callBackMin())
         {
             Tell(m_strMinNotice);
