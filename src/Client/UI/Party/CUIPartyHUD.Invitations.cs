@@ -2,21 +2,24 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Questions in both directions. They end by themselves; <see cref="CUIPartyQuestion"/> sees to it, also while this panel is hidden.</summary>
+/// <summary>
+/// Invitations to and from other players. They end after a while; <see cref="CUIPartyQuestion"/> takes care of that, even while
+/// this panel is hidden.
+/// </summary>
 internal sealed partial class CUIPartyHUD
 {
     public const float PARTY_INVITE_WAIT_TIME = 20;
 
-    /// <summary>More questions of others would cover what lies below.</summary>
+    /// <summary>The most invitations from others that are shown. More would cover what lies below.</summary>
     private const int MostAsking = 3;
 
-    /// <summary>The newest at the end.</summary>
+    /// <summary>The newest invitation stands at the end.</summary>
     private readonly List<Invitation> _invitations = [];
 
-    /// <summary>What the player was asked last and hasn't answered.</summary>
+    /// <summary>The newest invitation that the player hasn't answered.</summary>
     public Invitation? Newest => _invitations.FindLast(static invitation => !invitation.Mine);
 
-    /// <param name="Mine">The player asked.</param>
+    /// <param name="Mine">True if the player has sent the invitation, false if they have received it.</param>
     public sealed record Invitation(CNetData.PartyCandidate Who, bool Mine, double Until)
     {
         public int Seconds => (int)Math.Ceiling(Until - Clock.Now);
@@ -24,15 +27,15 @@ internal sealed partial class CUIPartyHUD
 
     public bool IsInvited(uint player) => _invitations.Exists(invitation => invitation.Mine && invitation.Who.PlayerUID == player);
 
-    /// <summary>Why there is no need to ask this player; empty when there is.</summary>
+    /// <summary>Why this player needn't be invited; empty if they can be.</summary>
     public string InviteRefusal(uint uid) => IsInvited(uid) ? GetValue("Text_AlreadyInviteParty") : Party.IsPartyTarget(uid) || Party.IsPartyMember(uid) ? GetValue("Text_AlreadyParty") : "";
 
-    /// <summary>The same for somebody who is only known by name.</summary>
+    /// <summary>The same for a player of whom only the name is known.</summary>
     private string InviteRefusal(string name) =>
         _invitations.Exists(invitation => invitation.Mine && invitation.Who.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? GetValue("Text_AlreadyInviteParty")
         : Party.Members.Values.Any(member => member.m_PlayerName.Equals(name, StringComparison.OrdinalIgnoreCase)) ? GetValue("Text_AlreadyParty") : "";
 
-    /// <summary>Answers a question once.</summary>
+    /// <summary>Answers an invitation, which can be done only once.</summary>
     public void SendAccept(uint uid, bool isAccept)
     {
         if (_invitations.Find(invitation => invitation.Who.PlayerUID == uid) is { Mine: false } asked)
@@ -49,7 +52,10 @@ internal sealed partial class CUIPartyHUD
         this.Hear(Net.PartyAnswered, RemoveAcceptPlayer);
     }
 
-    /// <summary>Whoever asked the player in the same moment still waits for an answer.</summary>
+    /// <summary>
+    /// Adds an invitation sent by the player, unless the other player has invited them in the same moment: that invitation still
+    /// waits for an answer.
+    /// </summary>
     private void AddInvitePlayer(CNetData.PartyCandidate who)
     {
         if (!_invitations.Exists(invitation => !invitation.Mine && invitation.Who.PlayerUID == who.PlayerUID))

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What can be done with a member; it opens below the member's row.</summary>
+/// <summary>The menu of a party member, which opens below their row.</summary>
 internal sealed partial class CUIPartyHUD
 {
     [Widget] private Node m_ButtonList = null!;
@@ -13,22 +13,22 @@ internal sealed partial class CUIPartyHUD
     [Widget] private UIButton Btn_Def_Division = null!;
     [Widget] private UIButton Btn_Free_Division = null!;
 
-    /// <summary>By rule: which one holds.</summary>
+    /// <summary>One mark for each way to share loot. It shows which one is in use.</summary>
     [Widget] private Node[] m_goPopupButtonFX = [];
 
-    /// <summary>Whose menu is open; 0 for nobody's.</summary>
+    /// <summary>The member whose menu is open; 0 for none.</summary>
     private uint m_nSelectPartyMemberUID;
     private CActorMyPlayer? _player;
     private CObjectBase? _followed;
 
-    /// <summary>Whom the player selects out there is selected here, too.</summary>
+    /// <summary>When the player selects a party member in the world, their row is selected as well.</summary>
     public void Watch(CActorMyPlayer player)
     {
         _player = player;
         player.TargetChanged.Add(FollowSelection);
     }
 
-    /// <summary>Closes a member's menu.</summary>
+    /// <summary>Closes the menu of a member if it is open.</summary>
     public override bool Escape()
     {
         bool open = m_nSelectPartyMemberUID != 0;
@@ -46,7 +46,7 @@ internal sealed partial class CUIPartyHUD
 
     private static CNetData.CPartyMember? GetPartyMaster() => Party.Members.TryGet(Party.m_nMasterUID, out CNetData.CPartyMember? master) ? master : null;
 
-    /// <summary>The master is on this map, but on another channel of it.</summary>
+    /// <summary>True if the party leader is on the same map, but on another channel.</summary>
     private static bool IsMasterElsewhere() => GetPartyMaster() is { } master && master.m_nPlayerUID != CNetData.s_Instance.MyPlayerID
         && master.m_MapIndex == Net.MapID && master.m_ZoneUID != Net.ZoneUID;
 
@@ -103,7 +103,7 @@ internal sealed partial class CUIPartyHUD
         });
     }
 
-    /// <summary>A second touch closes the menu.</summary>
+    /// <summary>Opens the menu of a member, or closes it if it is open already.</summary>
     private void OnSlot(uint uid)
     {
         bool closes = m_nSelectPartyMemberUID == uid;
@@ -122,12 +122,12 @@ internal sealed partial class CUIPartyHUD
         }
         else if (CResManager.s_Instance.FindPlayer(uid) is { } member)
         {
-            _player.DeselectedObject(selected); // their own menu may have closed meanwhile, and opens with a new choice
+            _player.DeselectedObject(selected); // selecting the same member again opens their menu in the world once more, if it was closed
             _player.SelectedObject(member);
         }
         else if (Party.Members.TryGet(uid, out CNetData.CPartyMember? away))
         {
-            CUIManager.s_Instance.m_UIMainHUD?.UIPlayerSelectInfo.SelectPlayer(uid, away.m_PlayerName); // out of sight, but there for friendship, words and complaints
+            CUIManager.s_Instance.m_UIMainHUD?.UIPlayerSelectInfo.SelectPlayer(uid, away.m_PlayerName); // the member is out of sight, but can still be added as a friend, written to or reported
         }
     }
 
@@ -136,7 +136,7 @@ internal sealed partial class CUIPartyHUD
         CObjectBase? selected = _player!.GetSelectedObject();
         if (selected == _followed)
         {
-            return; // only the fight has changed
+            return; // the selection hasn't changed, only the target of the fight
         }
         _followed = selected;
         if (!IsVisible)
@@ -149,7 +149,7 @@ internal sealed partial class CUIPartyHUD
         }
         else if (CResManager.s_Instance.FindPlayer(m_nSelectPartyMemberUID) is { IsMyPlayer: false })
         {
-            ShowMenu(0); // let go of out there
+            ShowMenu(0); // the player has deselected the member in the world
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the party changes out in the world: labels of its members, and the numbers over what it fights.</summary>
+/// <summary>What the party changes in the world: the labels of its members, and the numbers above its targets.</summary>
 internal sealed partial class CUIPartyHUD
 {
     private static void ShowInWorld(uint uid)
@@ -22,7 +22,7 @@ internal sealed partial class CUIPartyHUD
         }
     }
 
-    /// <summary>The master takes the numbers back from what has fallen or gone.</summary>
+    /// <summary>The party leader removes the numbers of targets that have fallen or are gone.</summary>
     private static void ForgetFallenTargets()
     {
         if (!Net.IsPartyMaster)

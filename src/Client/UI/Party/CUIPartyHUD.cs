@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Those who fight together, with their health and effects, and those who are asked or ask.</summary>
+/// <summary>The members of the party with their health and effects, and the invitations.</summary>
 internal sealed partial class CUIPartyHUD : CUIWindow
 {
     private const float LooksEvery = 1;
@@ -54,7 +54,7 @@ internal sealed partial class CUIPartyHUD : CUIWindow
         ForgetFallenTargets();
     }
 
-    /// <summary>Only a master, or somebody without a party, asks others.</summary>
+    /// <summary>Only a party leader, or a player without a party, can invite others.</summary>
     private void UpdatePartyInvite() => m_PartyInviteButton.Node.ActiveSelf =
         m_PartyListView.ListCount + _invitations.Count(static invitation => invitation.Mine) < CNetData.MAX_PARTY_COUNT && (!Party.IsParty || Net.IsPartyMaster);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>A member: number or crown, class, health, and what works on it.</summary>
+/// <summary>A party member: their number or the leader's crown, class, health and effects.</summary>
 internal sealed class CUIPartyHUDSlot : CUIBase
 {
     private const float Faint = 0.5f;
@@ -12,7 +12,7 @@ internal sealed class CUIPartyHUDSlot : CUIBase
     [Widget] private Node m_Dead = null!;
     [Widget] private Node m_Outside = null!;
 
-    /// <summary>The name and what is known of them: faint while it is from afar.</summary>
+    /// <summary>The member's name and condition. It is faint while the member is far away.</summary>
     [Widget] private UIGroup m_Condition = null!;
     [Widget] private Node m_PartyMaster = null!;
     [Widget] private Label m_NumText = null!;
@@ -43,7 +43,7 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         Refresh();
     }
 
-    /// <summary>The record has changed.</summary>
+    /// <summary>Called when the data of the member have changed.</summary>
     public void Refresh()
     {
         m_PartyMaster.ActiveSelf = m_cPartyMember.m_nPlayerUID == CNetData.s_Instance.Party.m_nMasterUID;
@@ -55,7 +55,7 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         ShowBuffs();
     }
 
-    /// <summary>Too far away to share what is earned.</summary>
+    /// <summary>Shows whether the member is too far away to share experience and loot.</summary>
     public void OutsideCheck()
     {
         m_Outside.ActiveSelf = !IsMy && (m_cPartyMember.m_MapIndex != CNetHandler.s_Instance.MapID || m_cPartyMember.m_ZoneUID != CNetHandler.s_Instance.ZoneUID
@@ -63,12 +63,12 @@ internal sealed class CUIPartyHUDSlot : CUIBase
         m_Condition.Alpha = m_Outside.ActiveSelf ? Faint : 1;
     }
 
-    /// <summary>Where somebody is seen, or else was heard of last.</summary>
+    /// <summary>Where the member is now or, if they are out of sight, where they were last.</summary>
     public static Vector3 GetPos(CNetData.CPartyMember member) => CResManager.s_Instance.FindPlayer(member.m_nPlayerUID)?.Node.Position ?? member.m_Pos;
 
     protected override void OnCreate() => m_Button.Clicked.Add(() => _chosen(m_cPartyMember.m_nPlayerUID));
 
-    /// <summary>Health changes all the time, effects seldom: only news of them make new icons.</summary>
+    /// <summary>Health changes all the time, but effects rarely: their icons are only replaced if the list of effects is new.</summary>
     private void ShowBuffs()
     {
         if (_told == m_cPartyMember.m_listBuff)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Somebody who was asked, or who asks and waits for yes or no.</summary>
+/// <summary>An invitation: the player who was invited, or who waits for an answer.</summary>
 internal sealed class CUIPartyHUDSlotAccept : CUIBase
 {
     [Widget] private Label m_NameText = null!;
@@ -15,7 +15,7 @@ internal sealed class CUIPartyHUDSlotAccept : CUIBase
         (_invitation, _answer) = (invitation, answer);
         m_NameText.Text = invitation.Who.Name;
         m_OkButton.Node.ActiveSelf = m_CancelButton.Node.ActiveSelf = !invitation.Mine;
-        OnFrame(); // whole at first sight: a row that goes on changing takes no tap
+        OnFrame(); // shows the time at once: a row that changes right after it has appeared takes no tap
     }
 
     protected override void OnCreate()

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Somebody asks the player into a party. The question ends by itself, so it lies above all windows, wherever the player looks.</summary>
+/// <summary>Asks whether the player accepts an invitation. As it ends after a while, it lies above all windows.</summary>
 internal sealed class CUIPartyQuestion : CUIBase
 {
     [Widget] private Node m_goPartyJoin = null!;
@@ -39,7 +39,7 @@ internal sealed class CUIPartyQuestion : CUIBase
         {
             Introduce(newest.Who);
         }
-        Node.Get<UIBox>()!.Slide(_place + new Vector2(CUIManager.s_Instance.GetWindow<CUIChatting>()?.Covers ?? 0, 0)); // who says "party" there goes on reading
+        Node.Get<UIBox>()!.Slide(_place + new Vector2(CUIManager.s_Instance.GetWindow<CUIChatting>()?.Covers ?? 0, 0)); // moves aside, so that the chat can still be read
         m_OutPartyJoinTimeText.Text = StringHelper.TimeFormatString(newest.Seconds);
     }
 

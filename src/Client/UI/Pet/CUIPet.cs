@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Everything about pets, a tab for each matter. It is made anew each time and begins with the list.</summary>
+/// <summary>The window for pets, with a tab for each subject. It is created anew each time and begins with the list.</summary>
 [Window(UI_UID.Pet, "UI/PetWindow", Layer.Full, Button = "Btn_Pet", Content = [ContentDefine.CONTENT_PET])]
 internal sealed class CUIPet : CUIGroupWindow
 {

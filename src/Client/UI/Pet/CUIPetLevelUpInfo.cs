@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Raises a pet to a level at once, for what each on the way costs.</summary>
+/// <summary>Raises a pet by several levels at once. The price is the sum of all these levels.</summary>
 internal sealed class CUIPetLevelUpInfo : CUIBase
 {
     private const float m_EffectWaitTime = 1;
@@ -90,7 +90,7 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
         CGameUtility.SetButtonActive(m_BtnLevelUp, Needs.Ready(!m_LevelUpGlowEffectObj.ActiveSelf) ?? Needs.That(m_NetData.m_nLevel < Highest, "ERR_MAX_LEVEL") ?? Needs.That(!same, "Need_HigherLevel") ?? Needs.Money(Money, pays));
     }
 
-    /// <summary>Where the chosen level brings nothing yet: what the next better one does.</summary>
+    /// <summary>If the chosen level doesn't improve the skill yet, the next one that does; otherwise null.</summary>
     private CGameTable.SPetSkillData? NextGain()
     {
         uint now = PetTexts.Band(_own, m_NetData.m_nLevel).PetSkillRate;
@@ -98,10 +98,10 @@ internal sealed class CUIPetLevelUpInfo : CUIBase
             : _own.SkillData.Where(band => band.PetSkillMinLevel > m_LevelAmount && band.PetSkillRate > now).OrderBy(static band => band.PetSkillMinLevel).Cast<CGameTable.SPetSkillData?>().FirstOrDefault();
     }
 
-    /// <summary>How often the pet uses its own skill at a level.</summary>
+    /// <summary>How often the pet uses its own skill at this level.</summary>
     private string Chance(int level) => $"{PetTexts.Percent(PetTexts.Band(_own, level).PetSkillRate)}%";
 
-    /// <summary>What was agreed to is sent, whatever is looked at by then, and also when nothing is.</summary>
+    /// <summary>Sends the request for the pet and the level that the player has confirmed, even if another pet is shown by then or the window is closed.</summary>
     private void Ask()
     {
         (uint pet, int level) = (m_NetData.m_nPetIdx, m_LevelAmount);

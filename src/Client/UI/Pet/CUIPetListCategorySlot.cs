@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A grade of pets, or what those of a grade achieved together.</summary>
+/// <summary>A category of the list: a grade of pets, or the achievements for a grade.</summary>
 internal sealed class CUIPetListCategorySlot : CUIBase
 {
     [Widget] private Label m_Text = null!;

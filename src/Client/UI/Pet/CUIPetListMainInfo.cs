@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Details of the pet that is looked at: what it gives, its orbs, its awakening, its level.</summary>
+/// <summary>The details of the selected pet: its effects, orbs, awakening and level.</summary>
 internal sealed class CUIPetListMainInfo : CUIBase
 {
     [Widget] private CUIPetMainInfo m_UIPetMainInfo = null!;
@@ -14,7 +14,7 @@ internal sealed class CUIPetListMainInfo : CUIBase
     [Widget] private UIToggle m_PetLevelUpToggle = null!;
     private CUIPetListView.PetData? m_PetInfoData;
 
-    /// <summary>Another pet is shown from its first page on; after a change of the same one the page stays.</summary>
+    /// <summary>Another pet is shown from its first page. If only the data of the same pet have changed, the page stays.</summary>
     public void SetInit(CUIPetListView.PetData? pet)
     {
         bool another = m_PetInfoData?.m_nIndex != pet?.m_nIndex;
@@ -26,7 +26,7 @@ internal sealed class CUIPetListMainInfo : CUIBase
         }
         if (another)
         {
-            m_PetMainInfoToggle.On = true; // before tabs go: a hidden one would stay on beside it
+            m_PetMainInfoToggle.On = true; // must come before tabs are hidden: a hidden tab would stay selected as well
         }
         bool orbs = pet.m_PetTable.Grade >= EPatGrade.EP_HERO;
         m_OrbSets.ACTIVE = m_PetAubeToggle.Node.ActiveSelf = orbs;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The card of a pet.</summary>
+/// <summary>The card of a pet in the list.</summary>
 internal sealed class CUIPetListMainSlot : CUIBase
 {
     [Widget] private PetFace m_Face = null!;
@@ -18,12 +18,12 @@ internal sealed class CUIPetListMainSlot : CUIBase
     [Widget] private Node m_SummonText = null!;
     [Widget] private Node m_LockImage = null!;
 
-    /// <summary>Kept free for the button, so that the face stays as it is when the card is chosen.</summary>
+    /// <summary>Keeps room for the button, so that the picture doesn't move when the card is selected.</summary>
     [Widget] private Node _callRoom = null!;
     private bool _calls;
     private float _flashesUntil;
 
-    /// <summary>What the button says: a second tap does no more than the first.</summary>
+    /// <summary>What the button does now. It is remembered, so that a second tap does nothing new.</summary>
     private bool _sendsHome;
 
     public CUIPetListView.PetData GetSlotPetData { get; private set; } = null!;
@@ -31,7 +31,7 @@ internal sealed class CUIPetListMainSlot : CUIBase
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <param name="count">Spare copies, as far as they aren't in use.</param>
+    /// <param name="count">How many spare copies aren't in use.</param>
     public void InitPetData(CUIPetListView.PetData pet, EPViewList view, int count)
     {
         GetSlotPetData = pet;
@@ -70,10 +70,10 @@ internal sealed class CUIPetListMainSlot : CUIBase
         m_SummonsButton.Node.ActiveSelf = selected && _calls;
         _sendsHome = Data.MyPetIndex == GetSlotPetIndex;
         m_SummonsText.Text = CGameTable.LocalName.GetValue(_sendsHome ? "Pet_SummonCancelBtn" : "Pet_SummonBtn");
-        CGameUtility.SetButtonActive(m_SummonsButton, Needs.That(Data.m_RePetSummonTime <= GameTimer.GetServerTime(), "Text_PetColltime_Quick")); // a pet that just went home needs a moment
+        CGameUtility.SetButtonActive(m_SummonsButton, Needs.That(Data.m_RePetSummonTime <= GameTimer.GetServerTime(), "Text_PetColltime_Quick")); // a pet that was just sent home can't be called for a moment
     }
 
-    /// <summary>After it was added to something.</summary>
+    /// <summary>Highlights the card for a moment after the pet was added to a fusion.</summary>
     public void Flash()
     {
         const float Moment = 0.1f;

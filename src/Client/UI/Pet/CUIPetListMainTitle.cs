@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Whoever is looked at: name, level, steps, and the lock that keeps it from being fused.</summary>
+/// <summary>The title of the selected pet: its name, level and steps, and the lock that protects it from fusion.</summary>
 internal sealed class CUIPetListMainTitle : CUIBase
 {
     private static readonly Color s_waits = new(100 / 255f, 100 / 255f, 100 / 255f);

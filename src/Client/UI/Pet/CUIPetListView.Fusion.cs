@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Spare pets go from the cards into the fusion, and back.</summary>
+/// <summary>Moves spare pets from the cards into the fusion, and back.</summary>
 internal sealed partial class CUIPetListView
 {
-    /// <summary>However many there are: nothing is better than the highest grade.</summary>
+    /// <summary>The text for pets of the highest grade, which can't be fused.</summary>
     private const string NeverFused = "ERR_INVALID_PETCOMPOSE_CARD";
 
     public void SetFusionSlotAuto()
@@ -20,7 +20,7 @@ internal sealed partial class CUIPetListView
         ShowPage();
     }
 
-    /// <summary>Spare copies that are not in use yet.</summary>
+    /// <summary>How many spare copies aren't in use yet.</summary>
     private int Counted(PetData pet) => View switch
     {
         EPViewList.EP_FUSIONVIEW => pet.Spare - m_UIPetPopup.Materials.CountOf(pet.m_nIndex),

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Going beyond: three grades, and what was achieved with each.</summary>
+/// <summary>Transcendence: three grades of pets, and the achievements for each.</summary>
 internal sealed partial class CUIPetListView
 {
     [Widget] private CUIPetTranscendInfo m_UITranscendInfo = null!;
@@ -14,7 +14,7 @@ internal sealed partial class CUIPetListView
         bool achievements = category >= (int)EPetTranscendCategory.EPTC_PRIMORDIAL_ACHIEVE;
         EPatGrade grade = EPatGrade.EP_PRIMORDIAL - (category - (int)EPetTranscendCategory.EPTC_PRIMORDIAL) % Pages;
         m_UITranscendAchieve.ACTIVE = achievements;
-        m_UITranscendInfo.ACTIVE = m_UIMainTitle.ACTIVE = !achievements; // they belong to a whole grade, not to one pet
+        m_UITranscendInfo.ACTIVE = m_UIMainTitle.ACTIVE = !achievements; // achievements belong to a whole grade, not to one pet
         m_UITranscendInfo.ClosePopup();
         m_eSelectPetCategory = grade;
         if (achievements)
@@ -23,7 +23,7 @@ internal sealed partial class CUIPetListView
         }
     }
 
-    /// <summary>While a pet waits for another, a second one of its grade is meant to go into it.</summary>
+    /// <summary>While a pet waits to transcend, a tap on another one of its grade chooses that as the material. Returns true in this case.</summary>
     private bool OfferMaterial(PetData pet)
     {
         bool taken = m_UITranscendInfo.SetMaterial(pet);

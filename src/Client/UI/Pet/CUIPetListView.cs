@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>All pets, six to a page. Four tabs share it: looking, fusing, choosing favourites, and going beyond.</summary>
+/// <summary>All pets, six on a page. Four tabs share it: the list, fusion, favourites and transcendence.</summary>
 internal sealed partial class CUIPetListView : CUIGroupView
 {
     [Widget] private CUIPetListCategorySlot[] m_UICategoryView = [];
@@ -25,7 +25,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>0 without one that the player owns.</summary>
+    /// <summary>The selected pet; 0 if the player doesn't own it.</summary>
     public uint GetSelectSlotPetIndex() => CNetData.s_Instance.FindMyPet(_selected) != null ? _selected : 0;
 
     public override void Open()
@@ -66,7 +66,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
         ShowPage();
     }
 
-    /// <summary>A card was tapped.</summary>
+    /// <summary>Called when a card was tapped.</summary>
     public void PetViewClick(CUIPetListMainSlot slot)
     {
         if (View == EPViewList.EP_FUSIONVIEW)
@@ -80,7 +80,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
         }
     }
 
-    /// <summary>Something about the pets has changed; the page and whoever is looked at stay.</summary>
+    /// <summary>Draws the cards anew. The page and the selected pet stay the same.</summary>
     public void ShowPage()
     {
         _listed = Listed(m_eSelectPetCategory, View);
@@ -145,7 +145,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
             m_UIMainInfo.SetInit(pet);
             m_UIModel.Show(pet);
             int owned = CNetData.s_Instance.m_listMyPetInfo.Count;
-            _from.Node.ActiveSelf = owned < 2 || pet?.m_NetPetData == null; // the first one came by itself
+            _from.Node.ActiveSelf = owned < 2 || pet?.m_NetPetData == null; // tells where pets come from, which isn't clear from the first one, as every player gets that
             _from.Text = CLocalization.GetValue(owned == 0 ? "Pet_Quick_None" : "Pet_From");
         }
         else if (View == EPViewList.EP_TRANSCEND)
@@ -165,7 +165,7 @@ internal sealed partial class CUIPetListView : CUIGroupView
         }
     }
 
-    /// <summary>The parts of each tab.</summary>
+    /// <summary>Shows the parts that belong to the present tab.</summary>
     private void ShowUi()
     {
         bool beyond = View == EPViewList.EP_TRANSCEND;

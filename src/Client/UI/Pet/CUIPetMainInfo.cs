@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the pet gives, and the skill that it has learnt from a book.</summary>
+/// <summary>The effects of the pet, and the skill that it has learnt from a book.</summary>
 internal sealed class CUIPetMainInfo : CUIBase
 {
     [Widget] private Label m_scrollViewSkill = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What stands beside the cards: places for favourites, or those chosen to be fused.</summary>
+/// <summary>The panel beside the cards: slots for favourites, or the pets chosen for fusion.</summary>
 internal sealed class CUIPetPopup : CUIBase
 {
     [Widget] private CUIPetQuickPopup m_QuickPopup = null!;
@@ -30,7 +30,7 @@ internal sealed class CUIPetPopup : CUIBase
 
     public void SelectFavoriteClear() => m_QuickPopup.ClearClick();
 
-    /// <summary>Another grade: nobody is chosen any more.</summary>
+    /// <summary>Called when another grade is selected, which clears the choice.</summary>
     public void ClearFusionData(EPatGrade grade) => m_FusionPopup.SetFusionPopupData(grade);
 
     public void ShowFusion() => m_FusionPopup.ShowMaterials();

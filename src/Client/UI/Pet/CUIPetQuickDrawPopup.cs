@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Calls a favourite with one tap, without the large window.</summary>
+/// <summary>Calls a favourite pet with one tap, without the window for pets.</summary>
 [Window(UI_UID.PetQuickHUD, "UI/Pet_QuickdrawHUD_Popup", Layer.Popup)]
 internal sealed class CUIPetQuickDrawPopup : CUIPopup
 {
@@ -9,12 +9,12 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
     [Widget] private CUIPetQuickDrawSlot[] petQuickDrawSlots = [];
     [Widget] private Label _guide = null!;
 
-    /// <summary>Places whose pet waits in an orb.</summary>
+    /// <summary>For each favourite slot, whether the pet's orbs have an effect.</summary>
     private IReadOnlyDictionary<int, bool> _orbs = new Dictionary<int, bool>();
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>The large window, where favourites are chosen.</summary>
+    /// <summary>Opens the window for pets on the page where favourites are chosen.</summary>
     public void ChooseFavourites()
     {
         Close();
@@ -46,7 +46,7 @@ internal sealed class CUIPetQuickDrawPopup : CUIPopup
     }
 }
 
-/// <summary>One favourite; an empty place leads to where it is filled.</summary>
+/// <summary>A favourite pet. An empty slot leads to the page where it can be filled.</summary>
 internal sealed class CUIPetQuickDrawSlot : CUIBase
 {
     [Widget] private PetFace m_Face = null!;

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Two places from which pets are called quickly. A place takes whoever is looked at; one that is taken is picked up first,
-/// then put on the other place or, tapped again, removed.
+/// Two slots for favourite pets. A tap on an empty slot puts the selected pet there. A tap on a filled one picks its pet up: the
+/// next tap puts it into the other slot or, on the same slot, removes it.
 /// </summary>
 internal sealed class CUIPetQuickPopup : CUIBase
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Lets a pet read a book. Which of its skills stays is luck.</summary>
+/// <summary>Teaches a pet a skill from a book. Which skill it learns is random.</summary>
 internal sealed class CUIPetSkillPopup : PetLayer
 {
     [Widget] private PetFace m_Face = null!;
@@ -22,7 +22,7 @@ internal sealed class CUIPetSkillPopup : PetLayer
         m_LearnSkillFX.ActiveSelf = false;
     }
 
-    /// <summary>Some books are beyond a pet.</summary>
+    /// <summary>Chooses a book. Some books need a pet of a higher grade.</summary>
     public void SetSelectSkillBook(ulong book)
     {
         CGameTable.SPetSkillGroup? group = GroupOf(book);
@@ -84,7 +84,7 @@ internal sealed class CUIPetSkillPopup : PetLayer
         SetSelectSkillBook(m_SelectItemUid);
     }
 
-    /// <summary>A skill that it has is forgotten.</summary>
+    /// <summary>Asks first if the pet would forget a skill that it has.</summary>
     private void GetSkillButton()
     {
         (uint pet, ulong book) = (m_PetData!.m_nIndex, m_SelectItemUid);
@@ -103,7 +103,7 @@ internal sealed class CUIPetSkillPopup : PetLayer
     }
 }
 
-/// <summary>A pile of one book.</summary>
+/// <summary>A stack of one kind of skill book.</summary>
 internal sealed class CUIPetSkillSlot : CUIBase
 {
     [Widget] private Picture m_SkillBookImage = null!;

@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>The level of a pet, and how far the next one is.</summary>
+/// <summary>The level of a pet, and its progress to the next one.</summary>
 internal sealed class PetExp : CUIBase
 {
     [Widget] private Label m_PetLevel = null!;
     [Widget] private Label m_PetLevelRate = null!;
     [Widget] private Picture m_PetExpSlider = null!;
 
-    /// <summary>At the last level nothing more is needed.</summary>
+    /// <summary>The progress to the next level, from 0 to 1; always 1 at the highest level.</summary>
     public static float Share(int level, uint exp)
     {
         CGameTable.SPetLevel row = CGameTable.PetLevel.GetValue(level);

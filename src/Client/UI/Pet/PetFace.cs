@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A pet as a small picture in the colour of its grade. Whoever isn't owned stays black.</summary>
+/// <summary>The picture of a pet in the colour of its grade. Pets that the player doesn't own are black.</summary>
 internal sealed class PetFace : CUIBase
 {
     private const string Nobody = "UI_Pet_Icon_00";
@@ -10,7 +10,7 @@ internal sealed class PetFace : CUIBase
 
     public uint PetIndex { get; private set; }
 
-    /// <summary>0 leaves the place empty.</summary>
+    /// <summary>0 shows an empty slot.</summary>
     public void Show(uint pet, bool owned = true)
     {
         PetIndex = CGameTable.PetData.IsKey(pet) ? pet : 0;

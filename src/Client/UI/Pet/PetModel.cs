@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A living pet behind glass; a shadow of it while it isn't owned.</summary>
+/// <summary>Shows a pet as a living model, or only its shadow if the player doesn't own it.</summary>
 internal sealed class PetModel : CUIBase
 {
     private static readonly Color s_shadow = new(0.02f, 0.02f, 0.03f);
@@ -31,7 +31,7 @@ internal sealed class PetModel : CUIBase
         Pet = null;
     }
 
-    /// <summary>Nothing is seen while another window has the only stage.</summary>
+    /// <summary>All windows share one stage for models. While another window uses it, nothing is shown here.</summary>
     public void SetPicture(RenderTexture stage, bool mine) =>
         (m_rawPet.Texture, m_rawPet.Color) = (stage, !mine ? s_nothing : Pet?.m_NetPetData == null ? s_shadow : Color.White);
 }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The paw of the display. It also shows the cards of pets that were drawn.</summary>
+/// <summary>The button with the paw on the main screen. It also opens the cards of pets that were drawn.</summary>
 internal sealed class PetQuickSummon : CUIBase
 {
     [Widget] private UIButton m_PetQuickSummon = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a pet can do by nature.</summary>
+/// <summary>Describes the pet's own skill.</summary>
 internal sealed class PetSkillInfoPopup : PetLayer
 {
     [Widget] private Label textTitle = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Three steps of a pet: grounds for those it may take, stars for those it has taken, and how far beyond it went.</summary>
+/// <summary>The three steps of a pet: which it can take, which it has taken, and its transcendence.</summary>
 internal sealed class PetSteps : CUIBase
 {
     private const float ShineTime = 1.2f;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a pet gives, line by line.</summary>
+/// <summary>Describes the effects of a pet, one in each line.</summary>
 internal static class PetTexts
 {
     private const string OrbColour = "ecc76dff";
@@ -13,10 +13,10 @@ internal static class PetTexts
 
     public static string Coloured(EPatGrade grade, string text) => $"<color=#{CGameUtility.GetPetGradeColor_String(grade)}>{text}</color>";
 
-    /// <summary>Chances are kept in hundredths of a per cent.</summary>
+    /// <summary>The tables have chances in hundredths of a percent.</summary>
     public static int Percent(uint rate) => (int)(rate / Hundredths);
 
-    /// <summary>Pauses are kept in milliseconds.</summary>
+    /// <summary>The tables have pauses in milliseconds.</summary>
     public static int Seconds(uint pause) => (int)(pause / 1000);
 
     public static string Named(CUIPetListView.PetData pet) => pet.m_NetPetData is { m_nCnt: > 0 } mine
@@ -36,7 +36,7 @@ internal static class PetTexts
         yield return Coloured(pet.m_PetTable.Grade, rate == 0 ? line : $"{line} +{Percent(rate)}%");
     }
 
-    /// <summary>What the skill does, to whom, and how often.</summary>
+    /// <summary>Describes the pet's own skill: its effects, its target, and how often it is used.</summary>
     public static string BaseSkillHint(CUIPetListView.PetData pet)
     {
         if (!CGameTable.PetSkill.TryGet(pet.m_PetTable.PetBaseSkillID, out var skill) || !CGameTable.BuffData.TryGet(skill.PetBuffId, out var buff))
@@ -47,7 +47,7 @@ internal static class PetTexts
         return Rate(skill, pet) is > 0 and var rate ? $"{CLocalization.Pair("Text_SkillRate", $"{Percent(rate)}%")}\n{effects}" : effects;
     }
 
-    /// <summary>0 for a pet that isn't one's own.</summary>
+    /// <summary>0 for a pet that the player doesn't own.</summary>
     private static uint Rate(in CGameTable.SPetSkill skill, CUIPetListView.PetData pet) => pet.m_NetPetData is { } mine ? Band(skill, mine.m_nLevel).PetSkillRate : 0;
 
     private static string[] Orbs(uint pet) => !CNetData.s_Instance.GetPetItemBuff(pet) ? []
@@ -61,7 +61,7 @@ internal static class PetTexts
         from line in Beyond(pet.m_PetTable, step, state == EPetTranscendState.EPTS_SUPER_TRANSCEND)
         select line;
 
-    /// <summary>What one step beyond gives, under its name.</summary>
+    /// <summary>The name and the effects of one transcendence.</summary>
     public static List<string> Beyond(in CGameTable.SPetData row, int step, bool super)
     {
         List<uint> buffs = super ? row.Pet_SuperTranscendBuff : row.Pet_TranscendBuff;

@@ -5,7 +5,7 @@ using static Tiv.CNetData.EParcelListType;
 
 namespace Tiv;
 
-/// <summary>Parcels that came, those that were sent, and what became of the others.</summary>
+/// <summary>Parcels received, parcels sent, and the record of earlier ones.</summary>
 internal sealed class CUIParcel : CUIGroupView
 {
     private const int MaxParcelCount = 100;
@@ -28,7 +28,7 @@ internal sealed class CUIParcel : CUIGroupView
     private float? m_fLastRecordListTime;
     private bool _loaded;
 
-    /// <summary>The bag shows for it what it shows for mail.</summary>
+    /// <summary>Uses the number of the mail window, so that the bag shows the same items.</summary>
     public CUIParcel() => (m_nUID, _wait) = (UI_UID.Post, new AnswerWait(this));
 
     public CUIParcelTakePopup TakePopup => m_takePopup;
@@ -44,10 +44,10 @@ internal sealed class CUIParcel : CUIGroupView
         _ => Data.m_listParcelRecord,
     };
 
-    /// <summary>To a player who was chosen elsewhere.</summary>
+    /// <summary>Called by other windows to send a parcel to this player.</summary>
     public void OpenSendWindow(uint uid, string name) => StartRoutine(Send(() => m_sendWindow.SetRecipient(uid, name)));
 
-    /// <summary>A thing that was chosen elsewhere.</summary>
+    /// <summary>Called by other windows to send this item.</summary>
     public void OpenSendWindowWithItem(ulong itemUid) => StartRoutine(Send(() => m_sendWindow.SetItem(Data.GetInvenItemFromUID(itemUid))));
 
     public override bool Escape()
@@ -60,7 +60,7 @@ internal sealed class CUIParcel : CUIGroupView
         return m_sendWindow.IsEscape() || base.Escape();
     }
 
-    /// <summary>A thing of the borrowed bag.</summary>
+    /// <summary>Called when the player touches an item in the bag.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (_type == CUISlotBase.EventType.EvT_Inventory && !_blLong)
@@ -90,7 +90,7 @@ internal sealed class CUIParcel : CUIGroupView
 
     protected override void OnVisible(bool visible)
     {
-        StopRoutines(); // whoever waited for the lists has gone elsewhere
+        StopRoutines(); // ends requests to send something that still wait for the lists
         _wait.End();
         m_takePopup.ACTIVE = false;
         m_sendWindow.SetActive(false);
@@ -121,7 +121,7 @@ internal sealed class CUIParcel : CUIGroupView
         base.OnDestroyed();
     }
 
-    /// <summary>Whoever lost the line as they sent something looks for it here.</summary>
+    /// <summary>Requests the lists again after a lost line, as the player may look for a parcel that was just sent.</summary>
     private void LoadAnew()
     {
         _loaded = false;
@@ -137,7 +137,7 @@ internal sealed class CUIParcel : CUIGroupView
         yield return Net.EReqParcelListAll();
         _wait.End();
         _loaded = true;
-        Data.ParcelAlartCount = 0; // the lists say it themselves
+        Data.ParcelAlartCount = 0; // the lists themselves show the new parcels
     }
 
     private IEnumerator Send(Action choose)
@@ -153,7 +153,7 @@ internal sealed class CUIParcel : CUIGroupView
         }
         m_tglSend.On = true;
         m_sendWindow.SetActive(true);
-        if (m_sendWindow.ACTIVE) // it may have told why not
+        if (m_sendWindow.ACTIVE) // it stays closed if the player can't send parcels, and has said why
         {
             choose();
         }
@@ -175,7 +175,7 @@ internal sealed class CUIParcel : CUIGroupView
         m_scrollView.SetListItems(Parcels.Count);
         m_txtNoParcel.Node.ActiveSelf = m_eParcelType != PLT_SEND && Parcels.Count == 0;
         m_txtNoParcel.Text = GetValue(m_eParcelType == PLT_RECEIVE ? "Text_ParcelTapTake_Guide" : "Text_ParcelTapRecord_Guide");
-        m_txtParcelNotice.Node.ActiveSelf = !m_sendWindow.ACTIVE; // it would look out below
+        m_txtParcelNotice.Node.ActiveSelf = !m_sendWindow.ACTIVE; // it would be partly visible below the window
         m_txtParcelNotice.Text = GetValue(m_eParcelType switch
         {
             PLT_RECEIVE => "msg_parcel_take_tip",

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Whom to send it to: a friend, or somebody of the guild.</summary>
+/// <summary>Chooses the recipient among friends and guild members.</summary>
 internal sealed class CUIParcelSendListPopup : CUIBase
 {
     [Widget] private UIButton m_btnClose = null!;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A thing, somebody who may want it, and a price. The bag beside it shows what may be sent.</summary>
+/// <summary>Sends a parcel: an item, its recipient and the price. The bag beside it shows what can be sent.</summary>
 internal sealed class CUIParcelSendWindow : CUIBase
 {
     [Widget] private CUIParcelSendListPopup m_sendListPopup = null!;
@@ -30,10 +30,10 @@ internal sealed class CUIParcelSendWindow : CUIBase
     [Widget] private UIButton m_btnSendNoticeConfirm = null!;
     [Widget] private UIButton m_btnSendNoticeCancel = null!;
 
-    /// <summary>What to do first.</summary>
+    /// <summary>Says to choose an item first.</summary>
     [Widget] private Node m_goNotice = null!;
 
-    /// <summary>Each lies in the button that it marks.</summary>
+    /// <summary>Marks for the selected button. Each lies inside the button to which it belongs.</summary>
     [Widget] private Node[] m_listSelectFx = [];
 
     private uint m_nRecipientUID;
@@ -45,7 +45,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
     private long m_nSendCost;
     private float? _tax;
 
-    /// <summary>The price is the lowest for so many.</summary>
+    /// <summary>True if the price is the lowest possible one for this number of items.</summary>
     private bool _lowest;
 
     public enum ENumPadTarget { NPT_Amount, NPT_Cost }
@@ -55,7 +55,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
     private static CGameTable.CParcelData Rules => CGameTable.ParcelData;
     private CUIParcel View => Node.GetAbove<CUIParcel>()!;
 
-    /// <summary>It may be used up or given away while the player chooses.</summary>
+    /// <summary>Null once the item has left the bag: it may be used up or given away while the player chooses.</summary>
     private CNetData.CItemData? Item => _item == 0 ? null : Data.GetInvenItemFromUID(_item);
     private int Amount => Math.Min(m_nSendAmount, Item?.m_cCnt ?? 0);
     private long LowestPrice => m_nStandardPrice * Amount;
@@ -104,7 +104,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
 
     public void SetRecipient(uint uid, string name) => (m_nRecipientUID, _recipient) = (uid, name);
 
-    /// <summary>Things that may not be sent change nothing.</summary>
+    /// <summary>Chooses the item to send. Items that can't be sent are ignored.</summary>
     public void SetItem(CNetData.CItemData? item)
     {
         if (item == null || !CUIInven.IsUsable(UI_UID.Post, item))
@@ -168,7 +168,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         ShowStock();
     }
 
-    /// <summary>What may be sent, and the stamps for it.</summary>
+    /// <summary>Shows how many items can be sent, and how many stamps the player has.</summary>
     private void ShowStock()
     {
         int stamps = Stamps(out _);
@@ -190,7 +190,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         m_numberPad.SetHolder(amount ? Amount : m_nSendCost);
     }
 
-    /// <summary>More of it costs more at least; fewer leave the price as it is.</summary>
+    /// <summary>A larger number can raise the lowest possible price. A smaller number leaves the price as it is.</summary>
     private void ChangeTargetValue(ENumPadTarget target, long value)
     {
         _lowest = false;
@@ -206,7 +206,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         }
     }
 
-    /// <summary>Nothing can be sent without a price.</summary>
+    /// <summary>Called with the lowest price of the item. If the server refuses, the item can't be sent.</summary>
     private void ResItemStandardPrice(ulong item, Protocol.ErrorCode result, int price)
     {
         if (item != _item || Node == null)
@@ -233,7 +233,7 @@ internal sealed class CUIParcelSendWindow : CUIBase
         m_goSendNoticePopup.ActiveSelf = CanSend();
     }
 
-    /// <summary>Says what is missing. A price that is too low becomes the lowest one.</summary>
+    /// <summary>Returns whether the parcel can be sent, and says what is missing if not. A price that is too low is raised to the lowest possible one.</summary>
     private bool CanSend()
     {
         if (Amount == 0 && Item != null)

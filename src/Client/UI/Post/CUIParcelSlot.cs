@@ -5,7 +5,7 @@ using static Tiv.CNetData.EParcelState;
 
 namespace Tiv;
 
-/// <summary>A parcel, or a place for one. What can be done to it depends on whose it is and how far it came.</summary>
+/// <summary>A parcel, or an empty slot. The buttons depend on whether it was received or sent, and on its state.</summary>
 internal sealed class CUIParcelSlot : CUIScrollSlotBase
 {
     private const int Urgent = 3600;
@@ -47,7 +47,7 @@ internal sealed class CUIParcelSlot : CUIScrollSlotBase
         }
     }
 
-    /// <summary>How long somebody still has; red in the last hour.</summary>
+    /// <summary>Shows the time left to accept the parcel, in red during the last hour.</summary>
     public static void ShowLeft(Label text, CParcelBoxData parcel)
     {
         TimeSpan left = GameTimer.TimeLeft((long)parcel.m_lParcelTime);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A parcel that came: what is in it, and what it costs.</summary>
+/// <summary>A received parcel: its content and its price.</summary>
 internal sealed class CUIParcelTakePopup : CUIBase
 {
     [Widget] private ItemDetail m_Detail = null!;
@@ -27,7 +27,7 @@ internal sealed class CUIParcelTakePopup : CUIBase
         }
         if (!CNetData.s_Instance.m_listParcelGet.Exists(known => known.m_lParcelID == parcel.m_lParcelID))
         {
-            ACTIVE = false; // it was paid for or sent back, and the answer was lost
+            ACTIVE = false; // the parcel was paid for or sent back, but the answer was lost
             return;
         }
         m_Detail.Show(parcel.ToItem(), CLocalization.GetValue("Text_ParcelTakePreFix") + " ");
@@ -37,7 +37,7 @@ internal sealed class CUIParcelTakePopup : CUIBase
         m_txtCostValue.Text = StringHelper.GroupSeparator(parcel.m_nPayment);
     }
 
-    /// <summary>The answers close it.</summary>
+    /// <summary>The popup stays open until the server has answered.</summary>
     protected override void OnCreate()
     {
         m_btnTake.Clicked.Add(() =>

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The post box, the only place where the letters are kept.</summary>
+/// <summary>The letters from the game, which are only kept here.</summary>
 internal sealed class CUIPost : CUIGroupView
 {
     public const int MaxPostCount = 100;
@@ -14,7 +14,7 @@ internal sealed class CUIPost : CUIGroupView
     private float? m_fLastListReqTime;
     private List<CNetData.CPostBoxData> _letters = [];
 
-    /// <summary>The letter that is being taken; 0 without one.</summary>
+    /// <summary>The letter whose content is being taken; 0 for none.</summary>
     private ulong _taking;
 
     public CUIPost() => _wait = new AnswerWait(this, () => _taking = 0);
@@ -32,7 +32,7 @@ internal sealed class CUIPost : CUIGroupView
         _wait.For(Net.cs_post_box_list_req);
     }
 
-    /// <summary>One at a time.</summary>
+    /// <summary>Takes the content of a letter. Only one request is possible at a time.</summary>
     public void ReqTakePost(ulong letter)
     {
         if (_taking == 0)
@@ -95,7 +95,7 @@ internal sealed class CUIPost : CUIGroupView
     }
 }
 
-/// <summary>A letter and what lies in it.</summary>
+/// <summary>A letter with its content.</summary>
 internal sealed class CUIPostSlot : CUIBase
 {
     [Widget] private Node m_trSlot = null!;
@@ -106,7 +106,7 @@ internal sealed class CUIPostSlot : CUIBase
     [Widget] private UIButton m_btnTake = null!;
     private ulong _letter;
 
-    /// <param name="taking">It is already on its way into the bag.</param>
+    /// <param name="taking">True if the content is already on its way into the bag.</param>
     public void SetSlot(CNetData.CPostBoxData post, bool taking)
     {
         _letter = post.m_lPostID;
@@ -119,7 +119,7 @@ internal sealed class CUIPostSlot : CUIBase
         CGameUtility.SetButtonActive(m_btnTake, Needs.That(left > TimeSpan.Zero, "ERR_TIME_EXPIRED") ?? Needs.Ready(!taking));
     }
 
-    /// <summary>None for what isn't money.</summary>
+    /// <summary>The kind of money in the letter; NONE if it contains none.</summary>
     internal static EPropertType Money(CNetData.EPostAttachType kind) => kind switch
     {
         CNetData.EPostAttachType.PAT_GOLD => EPropertType.GOLD,

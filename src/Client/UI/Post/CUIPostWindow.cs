@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Letters from the game, and parcels between players.</summary>
+/// <summary>The mail: letters from the game, and parcels between players.</summary>
 [Window(UI_UID.Post, "UI/PostWindow", Layer.Full, Button = "Btn_Post", Content = [ContentDefine.CONTENT_POST, ContentDefine.CONTENT_PARCEL], NotIn = Places.Tower)]
 internal sealed class CUIPostWindow : CUIGroupWindow
 {
@@ -9,7 +9,7 @@ internal sealed class CUIPostWindow : CUIGroupWindow
         None, Post, Parcel,
     }
 
-    /// <summary>Opens the parcels for somebody who wants to send one. Null, and the reason is told, when the player can't yet.</summary>
+    /// <summary>Opens the parcels to send one. Returns null, and tells the player why, if that isn't possible yet.</summary>
     public static CUIParcel? OpenParcels()
     {
         if (!ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PARCEL, true))
@@ -20,7 +20,7 @@ internal sealed class CUIPostWindow : CUIGroupWindow
             ? CUIManager.s_Instance.OpenGroupWindow(UI_UID.Post, (int)ETab.Parcel)?.GetView<CUIParcel>((int)ETab.Parcel) : null;
     }
 
-    /// <summary>False, and the player is told, as long as there are none.</summary>
+    /// <summary>Returns whether the player has the level for parcels, and tells them if not.</summary>
     public static bool HasParcels() => HasLevel(CGameTable.ParcelData.OpenLevel, "msg_err_parcel_open_level_low");
 
     private static bool HasLevel(int level, string refusal)
@@ -33,14 +33,14 @@ internal sealed class CUIPostWindow : CUIGroupWindow
         return enough;
     }
 
-    /// <summary>The smallest stack of stamps.</summary>
+    /// <summary>The smallest stack of stamps; null if there is none.</summary>
     public static CNetData.CItemData? FindStamps()
     {
         CNetData.s_Instance.GetItemTotalCountByTypeOutLowCountUID(EItemSubType.ICT_PARCEL_STAMP, out ulong stamps);
         return CNetData.s_Instance.GetInvenItemFromUID(stamps);
     }
 
-    /// <summary>Nothing can be sent without stamps; the player is told.</summary>
+    /// <summary>Returns whether the player has stamps to send a parcel, and tells them if not.</summary>
     public static bool HasStamps()
     {
         bool any = FindStamps() != null;
@@ -51,7 +51,7 @@ internal sealed class CUIPostWindow : CUIGroupWindow
         return any;
     }
 
-    /// <summary>An empty place for a parcel.</summary>
+    /// <summary>Called when the player touches an empty slot for a parcel.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (_type == CUISlotBase.EventType.Evt_Parcel_Slot && !_blLong && _slot.ItemIndex == 0)

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What somebody should know of a thing before it goes or comes by parcel.</summary>
+/// <summary>The details of an item that is sent or received as a parcel.</summary>
 internal sealed class ItemDetail : CUIBase
 {
     [Widget] private Node m_trSlot = null!;

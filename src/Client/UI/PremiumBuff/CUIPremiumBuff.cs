@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A stall that sells cards with strong effects. What runs now stands beside the offers.</summary>
+/// <summary>A stall that sells cards with strong effects. The effects that are active now are shown beside the offers.</summary>
 [Window(UI_UID.PremiumBuffWindow, "UI/PremiumBuffWindow", Layer.Full)]
 internal sealed class CUIPremiumBuff : CUIWindow
 {
@@ -35,7 +35,7 @@ internal sealed class CUIPremiumBuff : CUIWindow
         m_txtEffects.Text = string.Join("\n", Enumerable.Range(1, CGameTable.GameConfig.PremiumBuff_Effect_Slot)
             .Select(static effect => CGameTable.LocalName.GetValue($"Text_PremiumBuff_Effect_{effect:D2}")));
         this.Hear(CNetHandler.s_Instance.PremiumBuffsDrawn, OnCards);
-        this.HearMissedNews(static () => CNetHandler.s_Instance.cs_premiumbuff_storage_req(false)); // cards may have come
+        this.HearMissedNews(static () => CNetHandler.s_Instance.cs_premiumbuff_storage_req(false)); // cards may have been drawn while the line was lost
     }
 
     protected override void OnDraw()
@@ -61,7 +61,7 @@ internal sealed class CUIPremiumBuff : CUIWindow
         }
         else if (CUIManager.s_Instance.IsVisible(UI_UID.PremiumBuffResultPopup))
         {
-            CUIPremiumBuffResult.Renew(); // asked after a lost line: whoever looks at the cards needn't be told of them
+            CUIPremiumBuffResult.Renew(); // the player is looking at the cards already, so the question about them isn't needed
         }
         else if (net.PremiumBuffList.Count > 0)
         {
@@ -80,7 +80,7 @@ internal sealed class CUIPremiumBuff : CUIWindow
     }
 }
 
-/// <summary>The effects of a card, or those that run, and how long they last.</summary>
+/// <summary>The effects of a card, or those active now, and how long they last.</summary>
 internal sealed class PremiumBuffFace : CUIBase
 {
     private const float MAX_BUFF_TIME = 6 * 3600;

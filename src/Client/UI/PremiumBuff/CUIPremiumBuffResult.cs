@@ -3,13 +3,13 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Cards that were drawn: one of them may replace the effects that run.</summary>
+/// <summary>The cards that were drawn. The player can choose one, which replaces the effects that are active now.</summary>
 [Window(UI_UID.PremiumBuffResultPopup, "UI/Result_PremiumBuff", Layer.Highest)]
 internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 {
     private const int Columns = 5;
 
-    /// <summary>So long a card that was drawn alone lies there before it is offered.</summary>
+    /// <summary>Seconds for which a single card is shown before the player is asked about it.</summary>
     private const float Admired = 1.2f;
 
     [Widget] private Node _drawn = null!;
@@ -25,10 +25,10 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
 
     public bool KeepsSecret => _plays;
 
-    /// <param name="received">Drawn some time ago: they lie open, and no others are offered.</param>
+    /// <param name="received">True if the cards were drawn some time ago. They lie open then, and the player can't draw more here.</param>
     public static void Show(bool received) => CUIManager.s_Instance.OpenWindow<CUIPremiumBuffResult>()?.SetBuffList(received);
 
-    /// <summary>Shows what still waits; without cards there is nothing to choose from.</summary>
+    /// <summary>Updates the cards that still wait for a choice. Without any, the popup closes.</summary>
     public static void Renew()
     {
         if (CNetHandler.s_Instance.PremiumBuffList.Count > 0)
@@ -53,7 +53,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
         return base.Escape();
     }
 
-    /// <summary>A single card has moved into the question about it.</summary>
+    /// <summary>A single card is hidden while the question about it is open, as it is shown there.</summary>
     protected override void OnFrame() => _drawn.ActiveSelf = !m_Select.ACTIVE || m_Cards.ListCount > 1;
 
     protected override void UIInitial()
@@ -78,7 +78,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
         _received = received;
         m_Select.ACTIVE = false;
         m_Cards.ReleaseAllObject();
-        m_Cards.Columns = Math.Min(Columns, CNetHandler.s_Instance.PremiumBuffList.Count); // few stand in the middle
+        m_Cards.Columns = Math.Min(Columns, CNetHandler.s_Instance.PremiumBuffList.Count); // centres a small number of cards
         foreach (CNetData.PremiumBuffStorage card in CNetHandler.s_Instance.PremiumBuffList)
         {
             m_Cards.AddObject<CUIPremiumBuffCard>().SetData(card, () => m_Select.Show(card));
@@ -114,7 +114,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
         News.Tell();
         if (single)
         {
-            m_Select.Show(CNetHandler.s_Instance.PremiumBuffList[0]); // there is nothing to choose from
+            m_Select.Show(CNetHandler.s_Instance.PremiumBuffList[0]); // a single card needs no choice
         }
     }
 
@@ -134,7 +134,7 @@ internal sealed class CUIPremiumBuffResult : CUIPopup, IResultShow
     }
 }
 
-/// <summary>Lies face down until its turn comes.</summary>
+/// <summary>A card that lies face down until it is turned.</summary>
 internal sealed class CUIPremiumBuffCard : CUIBase
 {
     public const float TurnTime = 0.4f;
@@ -156,13 +156,13 @@ internal sealed class CUIPremiumBuffCard : CUIBase
         m_Face.Show(card.m_nBuff);
     }
 
-    /// <param name="open">Face up.</param>
-    /// <param name="seen">It takes its time and shines; else it lies there at once.</param>
+    /// <param name="open">True to turn it face up.</param>
+    /// <param name="seen">True to show how it turns, with an effect; false to turn it at once.</param>
     public void Turn(bool open, bool seen = false)
     {
         if (_turn != null)
         {
-            Destroy(_turn); // the window was closed in the middle of it
+            Destroy(_turn); // the window was closed while the card was turning
         }
         if (!seen)
         {
@@ -172,11 +172,11 @@ internal sealed class CUIPremiumBuffCard : CUIBase
         }
         _turn = Tween.Run(Node, TurnTime, Ease.InOut, share =>
         {
-            m_Card.LocalScale = new Vector3(Math.Abs(1 - 2 * share), 1, 1); // narrower until it stands on its edge, then the other side
+            m_Card.LocalScale = new Vector3(Math.Abs(1 - 2 * share), 1, 1); // becomes narrower until it is seen from the edge, then shows its other side
             if (share >= 0.5f && m_Back.ActiveSelf == open)
             {
                 Lie(open);
-                (m_fxTurned.ActiveSelf, m_fxFull.ActiveSelf) = (true, _full); // no card can be better
+                (m_fxTurned.ActiveSelf, m_fxFull.ActiveSelf) = (true, _full); // the card has all possible effects
                 CallAfter(ShineTime, () => m_fxTurned.ActiveSelf = false);
             }
         });
@@ -191,7 +191,7 @@ internal sealed class CUIPremiumBuffCard : CUIBase
     }
 }
 
-/// <summary>What runs, and what would run instead.</summary>
+/// <summary>Compares the active effects with those of the card, and lets the player choose.</summary>
 internal sealed class CUIPremiumBuffSelect : CUIBase
 {
     [Widget] private Label m_txtQuestion = null!;
@@ -216,7 +216,7 @@ internal sealed class CUIPremiumBuffSelect : CUIBase
         m_btnClose.Clicked.Add(() => ACTIVE = false);
     }
 
-    /// <summary>Where nothing runs there is nothing to keep: nobody gives cards away for it.</summary>
+    /// <summary>If no effects are active, the button to keep them is hidden, so that nobody gives up a card for nothing.</summary>
     protected override void OnDraw()
     {
         m_BuffNew.Show(_card.m_nBuff);

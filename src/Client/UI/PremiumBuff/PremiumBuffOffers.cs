@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Ways to draw cards: with tickets or with diamonds, one card or ten.</summary>
+/// <summary>The ways to draw cards: with tickets or with diamonds, one card or ten.</summary>
 internal static class PremiumBuffOffers
 {
     private const int ByDiamonds = 10001, ByTicket = 20001;
@@ -16,10 +16,10 @@ internal static class PremiumBuffOffers
     public static long Held(int row) => row == ByTicket ? CNetData.s_Instance.GetItemTotleCount(Ticket) : CNetData.s_Instance.m_PropertyData.Dia;
     public static Sprite? Icon(int row) => row == ByTicket ? CSpriteAtlas.GetItemSprite(CGameTable.ItemData.GetValue(Ticket)?.m_Icon_Img ?? "") : Propert.Icon(EPropertType.DIA);
 
-    /// <summary>The offer that was taken last, with as many cards as came.</summary>
+    /// <summary>The last offer that the player has chosen.</summary>
     public static (int Row, int Cards) Again => (Last.LastBuyIndex, Last.LastAmount);
 
-    /// <summary>Cards that still wait have to be looked at first; the answer leads on.</summary>
+    /// <summary>Remembers the offer and asks the server for cards that still wait, because the player has to look at those first.</summary>
     public static void Begin((int Row, int Cards) offer)
     {
         Remember(offer);

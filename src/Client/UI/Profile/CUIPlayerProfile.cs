@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The portrait that stands beside the player's name, and its frame. What is locked can be tried on, but not saved.</summary>
+/// <summary>Chooses the portrait beside the player's name, and its frame. Locked ones can be previewed, but not saved.</summary>
 [Window(UI_UID.PlayerProfile, "UI/ProfileWindow", Layer.Full, Button = "Btn_Profile")]
 internal sealed class CUIPlayerProfile : CUIWindow
 {
@@ -36,7 +36,7 @@ internal sealed class CUIPlayerProfile : CUIWindow
         saveProfileButton.Clicked.Add(() => CNetHandler.s_Instance.cs_profile_change_req(previewSlot.iconIndex, previewSlot.frameIndex));
     }
 
-    /// <summary>What one wears counts as owned, even when it belongs to another class.</summary>
+    /// <summary>The present portrait and frame can always be saved, even if they belong to another class.</summary>
     protected override void OnDraw()
     {
         profileIconScrollView.Show(previewSlot.iconIndex);
@@ -47,7 +47,7 @@ internal sealed class CUIPlayerProfile : CUIWindow
     }
 }
 
-/// <summary>How portrait and frame look together.</summary>
+/// <summary>A preview of the portrait with its frame.</summary>
 internal sealed class CUIPreviewSlot : CUIBase
 {
     [Widget] private Picture iconImage = null!;

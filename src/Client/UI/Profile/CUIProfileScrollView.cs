@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>All portraits or all frames that the player's class can have.</summary>
+/// <summary>All portraits, or all frames, for the player's class.</summary>
 internal sealed class CUIProfileScrollView : CUIBase
 {
     private readonly Dictionary<int, CUIProfileSlot> slots = [];
@@ -17,7 +17,7 @@ internal sealed class CUIProfileScrollView : CUIBase
         }
     }
 
-    /// <summary>What everybody has stands first, then what was earned, then what is locked.</summary>
+    /// <summary>Portraits that every player has come first, then those that were earned, then the locked ones.</summary>
     public void Show(int chosen)
     {
         foreach (CNetData.StProfile profile in CNetData.s_Instance.Profiles)
@@ -38,7 +38,7 @@ internal sealed class CUIProfileScrollView : CUIBase
         keys.OrderByDescending(static key => CGameTable.PlayerProfile.GetValue(key).PlayerClass).ThenBy(static key => key);
 }
 
-/// <summary>A portrait or a frame to choose.</summary>
+/// <summary>A portrait or a frame.</summary>
 internal sealed class CUIProfileSlot : CUIBase
 {
     [Widget] private Picture image = null!;
@@ -63,7 +63,7 @@ internal sealed class CUIProfileSlot : CUIBase
         });
     }
 
-    /// <summary>Secret ones appear with it.</summary>
+    /// <summary>Shows it as unlocked. Secret ones are hidden until then.</summary>
     public void Unlock()
     {
         lockObject.ActiveSelf = false;

@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A sliding puzzle to pass the time of a long download. It comes with the download and goes with it.</summary>
+/// <summary>A sliding puzzle to pass the time of a long download. It opens and closes with the download.</summary>
 internal sealed class IntroMiniGame : CUIBase
 {
     private const int CountDownSeconds = 3;
@@ -31,7 +31,7 @@ internal sealed class IntroMiniGame : CUIBase
     private float _time;
     private int _shown;
 
-    /// <summary>Pieces along a side.</summary>
+    /// <summary>The number of pieces on each side.</summary>
     public enum eStage
     {
         EASY = 3, NORMAL, HARD,
@@ -111,7 +111,7 @@ internal sealed class IntroMiniGame : CUIBase
 
     private static void Write(UIButton button, SYS_KEY_TYPE text) => button.Node.GetBelow<Label>()!.Text = GetSysValue(text);
 
-    /// <summary>Minutes, seconds, hundredths.</summary>
+    /// <summary>The time as minutes, seconds and hundredths.</summary>
     private static string Written(float time) => string.Create(CultureInfo.InvariantCulture, $"{(int)time / 60 % 60:D2} : {(int)time % 60:D2} : {(int)(time % 1 * 100):D2}");
 
     private void Choose(int side)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One piece on the board.</summary>
+/// <summary>A piece of the puzzle.</summary>
 internal sealed class PuzzleItem : CUIBase
 {
     private const float SlideTime = 0.25f;
@@ -45,7 +45,7 @@ internal sealed class PuzzleItem : CUIBase
         button.Clicked.Add(() => Callback?.Invoke(this));
     }
 
-    /// <summary>Upper left, in shares of the board.</summary>
+    /// <summary>The upper left corner of a place, from 0 to 1.</summary>
     private static Vector2 Corner(int place, int side) => new Vector2(place % side, place / side) / side;
 
     private void Stand(Vector2 corner, int side)

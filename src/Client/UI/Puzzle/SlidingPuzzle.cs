@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A picture cut into squares, one of which is missing. Pieces and places count by rows from the upper left.</summary>
+/// <summary>A picture cut into squares, one of which is missing. Pieces and places are numbered row by row from the upper left.</summary>
 internal sealed class SlidingPuzzle
 {
     private readonly int[] _places;
@@ -17,7 +17,7 @@ internal sealed class SlidingPuzzle
 
     public int PlaceOf(int piece) => _places[piece];
 
-    /// <summary>Into the gap, from beside it only.</summary>
+    /// <summary>Moves a piece into the gap. Returns false if it doesn't lie beside it.</summary>
     public bool Move(int piece)
     {
         (int row, int column) = Math.DivRem(_places[piece], Side);
@@ -30,7 +30,7 @@ internal sealed class SlidingPuzzle
         return true;
     }
 
-    /// <summary>By moves that a player could take back, so that it can always be solved.</summary>
+    /// <summary>Shuffles with allowed moves only, so that the puzzle can always be solved.</summary>
     public void Shuffle(Random random)
     {
         for (int moves = Side * Side * Side * 4; moves > 0 || IsWhole;)

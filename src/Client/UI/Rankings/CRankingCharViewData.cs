@@ -3,26 +3,26 @@ namespace Tiv;
 /// <summary>A character in a ranking.</summary>
 internal sealed class CRankingCharViewData : CBaseScrollItem
 {
-    /// <summary>0 without a place.</summary>
+    /// <summary>0 if the character has no place.</summary>
     public int Ranking { get; init; }
     public RankingMask RankingMask { get; init; } = RankingMask.RANK_NONE;
 
-    /// <summary>The player, above all others.</summary>
+    /// <summary>True for the player's own row above all others.</summary>
     public bool MyInfo { get; init; }
     public EPlayerClass ClassType { get; init; }
     public string Name { get; init; } = "";
     public string GuildName { get; init; } = "";
 
-    /// <summary>0 where only one world is compared.</summary>
+    /// <summary>0 if the ranking only covers one world.</summary>
     public int nWorldID { get; init; }
 
-    /// <summary>None where places are not earned with points.</summary>
+    /// <summary>Null if the ranking has no points.</summary>
     public long? Points { get; set; }
 
-    /// <summary>Best of a class, but not among the best of all.</summary>
+    /// <summary>True for a character who is among the best of their class, but not among the best of all.</summary>
     public bool ShowMask { get; init; }
 
-    /// <summary>The ranking, and the list in it, whose places earn a buff.</summary>
+    /// <summary>The ranking, and the list in it, that decide which buff this place gets.</summary>
     public RankingType BuffRanking { get; init; }
     public RankingCharType SelectClassType { get; init; }
 

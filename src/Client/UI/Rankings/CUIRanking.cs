@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who is best, here or in all worlds.</summary>
+/// <summary>The rankings of this world or of all worlds.</summary>
 [Window(UI_UID.Ranking, "UI/RankingWindow", Layer.Full, Button = "Btn_Ranking", Level = 12, Content = [ContentDefine.CONTENT_RANKING], NotIn = Places.Tower)]
 internal sealed class CUIRanking : CUIGroupWindow
 {
@@ -52,7 +52,7 @@ internal sealed class CUIRanking : CUIGroupWindow
         }
     }
 
-    /// <summary>Fights are counted in each world by itself.</summary>
+    /// <summary>Switches between this world and all worlds. The PvP ranking only exists for this world.</summary>
     private void ChangeRankingDataInfoFromType(ERankingType type)
     {
         RankingType = type;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How the player would look with what a place among all worlds brings.</summary>
+/// <summary>Shows the player's character with the effects of a place in the ranking of all worlds.</summary>
 internal sealed class CUIRankingBenefitPopup : InnerPopup
 {
     [Widget] private Label m_txtRanking = null!;

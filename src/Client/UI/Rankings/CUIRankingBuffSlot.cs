@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a place in a ranking brings. Touched, it explains itself.</summary>
+/// <summary>The buff for a place in a ranking. A touch describes it.</summary>
 internal sealed class CUIRankingBuffSlot : CUIBase
 {
     [Widget] private Node _face = null!;
@@ -9,7 +9,7 @@ internal sealed class CUIRankingBuffSlot : CUIBase
     private uint m_BuffIdx;
     private int WorldRanking;
 
-    /// <summary>Places that bring nothing keep the room, so that columns stay in line.</summary>
+    /// <summary>Without a buff the slot stays empty but keeps its width, so that the columns stay in line.</summary>
     public void ShowRank(RankingType ranking, int rank, EPlayerClass playerClass, RankingCharType list = RankingCharType.RANK_COMMON)
     {
         uint buff = 0;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>A place in a ranking. The first three wear medals.</summary>
+/// <summary>A place in a ranking. The first three have medals.</summary>
 internal abstract class RankingRow : CUIScrollSlotBase
 {
     [Widget] private Node m_MyImage = null!;
@@ -20,11 +20,11 @@ internal abstract class RankingRow : CUIScrollSlotBase
         m_RankingMaskImage.Sprite = CGameUtility.GetRankMaskImage(change);
     }
 
-    /// <summary>Empty for 0.</summary>
+    /// <summary>The name of a world; empty for 0.</summary>
     protected static string WorldName(int world) => world == 0 ? "" : CGameTable.LocalWorldName.GetValue(world);
 }
 
-/// <summary>A character in any ranking, with what there is to know about it.</summary>
+/// <summary>A character in a ranking.</summary>
 internal sealed class CUIRankingCharSlot : RankingRow
 {
     [Widget] private Picture m_ClassImage = null!;
@@ -46,7 +46,7 @@ internal sealed class CUIRankingCharSlot : RankingRow
         ShowPlace(row.MyInfo, row.Ranking, row.RankingMask);
         m_ClassImage.Sprite = CGameUtility.GetClassSprite(row.ClassType);
         m_CharName.Text = _name = row.Name;
-        m_btnSelect.Node.ActiveSelf = row.BuffRanking == RankingType.RANK_PVP && CUIBattleRecordRankingInfoPopup.HasPlace(row.Name); // fighters have more to tell
+        m_btnSelect.Node.ActiveSelf = row.BuffRanking == RankingType.RANK_PVP && CUIBattleRecordRankingInfoPopup.HasPlace(row.Name); // only the PvP ranking has further details
         m_GuildName.Text = row.GuildName;
         m_WorldID.Text = WorldName(row.nWorldID);
         m_WorldID.Node.ActiveSelf = row.nWorldID != 0;

@@ -2,7 +2,7 @@ using static Tiv.CUIRankingCharView.ERanking;
 
 namespace Tiv;
 
-/// <summary>Characters by level or by battle power, all of them or those of one class.</summary>
+/// <summary>Characters by level or by battle power: all of them, or those of one class.</summary>
 internal sealed class CUIRankingCharView : CUIGroupView
 {
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
@@ -34,7 +34,7 @@ internal sealed class CUIRankingCharView : CUIGroupView
         SetClassSortType(RankingCharType.RANK_COMMON);
     }
 
-    /// <summary>Power is compared within a class only, at first the player's own.</summary>
+    /// <summary>Battle power is only compared within a class, at first the player's own.</summary>
     public void SetClassSortType(RankingCharType filter)
     {
         m_SortClassType = ByPower && filter == RankingCharType.RANK_COMMON ? (RankingCharType)(Data.GetMyPlayerClass() - EPlayerClass.PC_COMMON) : filter;
@@ -44,7 +44,7 @@ internal sealed class CUIRankingCharView : CUIGroupView
             m_scrollCategoryViewGrid.AddObject<CUIRankingCharClassSlot>().Show(entry, entry == m_SortClassType);
         }
         _renewal.Begin();
-        OnFrame(); // the page waits for what was asked before it is seen
+        OnFrame(); // sends the request now, so that the page waits for its answer before it appears
     }
 
     protected override void OnFrame()
@@ -82,7 +82,7 @@ internal sealed class CUIRankingCharView : CUIGroupView
 
     private long Until => (Known(m_SortClassType) as CNetData.IRanking)?.ResetTime ?? 0;
 
-    /// <summary>The player stands above the others, and once more in between.</summary>
+    /// <summary>The player's own row stands above the others, and again in its place.</summary>
     protected override void OnDraw()
     {
         IReadOnlyList<CNetData.CCharRankData> ranks = Known(m_SortClassType) ?? [];
@@ -101,15 +101,15 @@ internal sealed class CUIRankingCharView : CUIGroupView
                 strchName = Data.m_MyPlayer.m_strPlayerName,
                 strGuildName = Data.GetGuildName(),
             }, Worldwide ? (int)Net.m_nWorldIndex : 0, mine: true));
-            m_DicCharData[0].Points = ByPower ? Data.m_MyPlayer.m_nRealPower : Data.m_MyPlayer.m_bLevel; // the server tells no others
+            m_DicCharData[0].Points = ByPower ? Data.m_MyPlayer.m_nRealPower : Data.m_MyPlayer.m_bLevel; // the server doesn't send points for other players
         }
-        bool first = m_DicCharData is [{ Ranking: 1 }]; // stands at the top already
+        bool first = m_DicCharData is [{ Ranking: 1 }]; // the player is the first, and needn't be listed twice
         m_DicCharData.AddRange(ranks.Where(rank => rank.nPlayerUID != 0 && !(first && rank.nPlayerUID == Data.MyPlayerID))
             .Select(rank => Row(rank, (rank as CNetData.CCharWorldRankData)?.nWorldID ?? 0, best: all is not { Count: > 0 } || all.Any(other => other.nPlayerUID == rank.nPlayerUID))));
         m_scrollViewGrid.SetListItems(m_DicCharData.Count);
     }
 
-    /// <param name="best">Among the best of all classes, too.</param>
+    /// <param name="best">True if the character is also among the best of all classes.</param>
     private CRankingCharViewData Row(CNetData.CCharRankData rank, int world, bool mine = false, bool best = true) => new()
     {
         MyInfo = mine,
@@ -125,7 +125,7 @@ internal sealed class CUIRankingCharView : CUIGroupView
     };
 }
 
-/// <summary>A class to choose, or all of them.</summary>
+/// <summary>A class to choose, or all classes.</summary>
 internal sealed class CUIRankingCharClassSlot : CUIBase
 {
     [Widget] private UIButton m_Touch = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The best of the colosseum.</summary>
+/// <summary>The ranking of the colosseum.</summary>
 [Window(UI_UID.DungeonRankingPopup, "UI/DungeonRankingPopup", Layer.Popup)]
 internal sealed class CUIRankingDungeonPopup : CUIPopup
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The keeper of the point shop says that it has opened.</summary>
+/// <summary>The keeper of the point shop tells the player that the shop has opened.</summary>
 [Window(UI_UID.ClearShopDialogue, "UI/ClearShopDialogue", Layer.Popup, FillsScreen = true)]
 internal sealed class CUIRankingDungeonShopDialogue : CUIWindow
 {

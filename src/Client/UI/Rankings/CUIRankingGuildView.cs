@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The greatest guilds, here or in all worlds. From here one can be made an enemy.</summary>
+/// <summary>The ranking of the guilds, in this world or in all worlds. The player can declare a guild hostile here.</summary>
 internal sealed class CUIRankingGuildView : CUIGroupView
 {
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
@@ -8,7 +8,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
     private readonly List<CRankingGuildViewData> m_listRankData = [];
     private readonly Renewal _renewal = new();
 
-    /// <summary>One guild at a time offers to be an enemy.</summary>
+    /// <summary>The guild whose row shows the button to declare it hostile.</summary>
     private uint _chosen;
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -22,7 +22,7 @@ internal sealed class CUIRankingGuildView : CUIGroupView
         base.Open();
         _chosen = 0;
         _renewal.Begin();
-        OnFrame(); // the page waits for what was asked before it is seen
+        OnFrame(); // sends the request now, so that the page waits for its answer before it appears
     }
 
     public void Choose(uint guild) => _chosen = _chosen == guild ? 0 : guild;

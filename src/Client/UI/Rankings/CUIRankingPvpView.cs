@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who has won most fights against other players.</summary>
+/// <summary>The players who have won the most fights against others.</summary>
 internal sealed class CUIRankingPvpView : CUIGroupView
 {
     [Widget] private CUIScrollViewBaseUint m_scrollViewGrid = null!;
@@ -15,7 +15,7 @@ internal sealed class CUIRankingPvpView : CUIGroupView
     {
         base.Open();
         _renewal.Begin();
-        OnFrame(); // the page waits for what was asked before it is seen
+        OnFrame(); // sends the request now, so that the page waits for its answer before it appears
     }
 
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What was lost in death can be had back here: free of charge a few times a day, for gold in part, for diamonds whole.</summary>
+/// <summary>Recovers what the player has lost in a fall: a few times a day for free, partly for gold, or fully for diamonds.</summary>
 [Window(UI_UID.RecoverPopup, "UI/RecoverPopup", Layer.Popup, Content = [ContentDefine.CONTENT_NPC_RESTORE])]
 internal sealed class CUIRecoverPopup : CUIPopup
 {
@@ -22,7 +22,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
     private long FreeLeft => Math.Max(0, (long)_offer.nFreeRestoreCntMax - _offer.nFreeRestoreCnt);
     private bool IsFree => m_nCostType == RecoverCostType.Cash && FreeLeft > 0;
 
-    /// <summary>The one of the world who gives things back; without one it is done from afar.</summary>
+    /// <summary>The person to whom the player talks about this; 0 to recover from afar.</summary>
     public void SetBatchIndex(uint batchIndex) => m_nBatchIndex = batchIndex;
 
     public override void Open()
@@ -62,7 +62,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
 
     private void ResRecoverList(CNetData.CRecoverInfo info) => (_offer, _selected, _listedAt) = (info, OnlyOne(info), GameTimer.GetServerTime());
 
-    /// <summary>Where there is nothing to choose, it is chosen.</summary>
+    /// <summary>A single entry is selected automatically.</summary>
     private static CNetData.CRecoverElement? OnlyOne(CNetData.CRecoverInfo info) => info.listRecover.Count == 1 ? info.listRecover[0] : null;
 
     private void Select(CNetData.CRecoverElement loss, bool on) => _selected = on ? loss : _selected == loss ? null : _selected;
@@ -125,7 +125,7 @@ internal sealed class CUIRecoverPopup : CUIPopup
         });
     }
 
-    /// <param name="freeUsed">Of today; null when it was refused, and the list may have changed.</param>
+    /// <param name="freeUsed">How many of today's free recoveries are used. Null if the server has refused: the list may have changed.</param>
     private void OnRecovered(uint? freeUsed)
     {
         if (freeUsed is not { } used)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One loss, with what it costs to have it back.</summary>
+/// <summary>A loss, and the price of recovering it.</summary>
 internal sealed class CUIRecoverSlot : CUIBase
 {
     [Widget] private UIToggle m_Toggle = null!;
@@ -15,7 +15,7 @@ internal sealed class CUIRecoverSlot : CUIBase
     public UIToggle Toggle => m_Toggle;
     public CNetData.CRecoverElement Loss { get; private set; } = new();
 
-    /// <summary>The price with everybody's share, rounded down.</summary>
+    /// <summary>The price including all fees and taxes, rounded down.</summary>
     public static long Cost(CNetData.CRecoverElement loss, CNetData.CRecoverInfo offer, RecoverCostType type)
     {
         const decimal Whole = 100_000;

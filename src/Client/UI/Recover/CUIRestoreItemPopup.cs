@@ -1,10 +1,10 @@
 namespace Tiv;
 
-/// <summary>Things that broke while they were made better can be had back for a slip; which ones depends on the slip.</summary>
+/// <summary>Restores equipment that broke during enchanting, for a recovery slip. The kind of slip decides what can be restored.</summary>
 [Window(UI_UID.RestoreItemPopup, "UI/ItemRecoverPopup", Layer.Popup)]
 internal sealed class CUIRestoreItemPopup : CUIPopup
 {
-    /// <summary>What each slip brings back: its text, and its tabs with the item types or slots behind them.</summary>
+    /// <summary>For each kind of slip, its description and its tabs, each with the kind of items on it.</summary>
     private static readonly Dictionary<EItemSubType, (string Info, (string Label, Func<CGameTable.SItemData, bool> Holds)[] Tabs)> s_slips = new()
     {
         [EItemSubType.ICT_RESTORE_ITEM_SCROLL] = ("Text_RestoreItem_Info",
@@ -28,7 +28,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
 
     public static bool Restores(EItemSubType type) => s_slips.ContainsKey(type);
 
-    /// <summary>Those of a slip's tab, the best first.</summary>
+    /// <summary>The broken items on a tab of a slip, the best first.</summary>
     public static List<CNetData.CItemData> Shown(IEnumerable<CNetData.CItemData> broken, EItemSubType slip, int tab) =>
     [
         .. broken.Select(static item => (Item: item, Row: CGameTable.ItemData.GetValue(item.m_item_index)))
@@ -53,7 +53,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         AskForList();
     }
 
-    /// <summary>A tap on the picture tells all about the thing, and chooses it.</summary>
+    /// <summary>A tap on the picture shows the item's details and selects it.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (_slot.Node.GetAbove<CUIRestoreItemSlot>() is { } row && CGameTable.ItemData.GetValue(_slot.ItemIndex) is { } thing)
@@ -63,7 +63,7 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
         }
     }
 
-    /// <summary>Null for none.</summary>
+    /// <summary>Null for no item.</summary>
     public void SelectItem(CNetData.CItemData? item) => _selected = item;
 
     protected override void UIInitial()
@@ -90,8 +90,8 @@ internal sealed class CUIRestoreItemPopup : CUIPopup
 
     private void AskForList() => CNetHandler.s_Instance.cs_getrestore_enchant_item_list_req((int)m_nScrollItemIndex);
 
-    /// <summary>The page on which something broken lies comes first.</summary>
-    /// <param name="items">Null once something came back, or when the server refuses.</param>
+    /// <summary>Opens the first tab with a broken item, if the present one has none.</summary>
+    /// <param name="items">Null after an item was restored, or if the server has refused.</param>
     private void OnListed(List<CNetData.CItemData>? items)
     {
         _selected = null;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Asks for a gift to the tree, and tells what it may bring.</summary>
+/// <summary>Asks whether to give something to the tree, and shows what it may give in return.</summary>
 [Window(UI_UID.RewardNpcPopup, "UI/RewardNpcPopup", Layer.Popup)]
 internal sealed class CUIRewardNpcPopup : CUIPopup
 {
@@ -44,7 +44,7 @@ internal sealed class CUIRewardNpcPopup : CUIPopup
         });
     }
 
-    /// <summary>The effect that a reward brings; 0 hides its picture.</summary>
+    /// <summary>Shows the effect of a reward. Returns 0, and hides the picture, if it has none.</summary>
     private static uint Show(UIButton button, Picture picture, uint reward)
     {
         uint buff = CGameTable.NpcRewardInfo.TryGet(reward, out var row) ? row.Reward_Buff : 0;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Asks for a gift to the stone boat.</summary>
+/// <summary>Asks whether to give something to the stone boat.</summary>
 [Window(UI_UID.RewardNpcStatuePopup, "UI/RewardNpcStatuePopup", Layer.Popup)]
 internal sealed class CUIRewardNpcStatuePopup : CUIPopup
 {

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>People, pots and trees that take a gift and sometimes give something back.</summary>
+/// <summary>People, pots and trees to which the player can give something, and which sometimes give something back.</summary>
 internal static class RewardNpcHelper
 {
     private const double PerFee = 0.00001;
 
-    /// <summary>Level and purse; the player learns what is missing.</summary>
+    /// <summary>Returns whether the player has the level and the money, and tells them if not.</summary>
     public static bool CanUseRewardNpcAction(CGameTable.CNpcReward row)
     {
         int level = CNetData.s_Instance.GetMyPlayerLevel();
@@ -20,7 +20,7 @@ internal static class RewardNpcHelper
         return refusal.Length == 0;
     }
 
-    /// <summary>The effect or else the thing; empty when there is neither.</summary>
+    /// <summary>The name of the effect or the item; empty if there is neither.</summary>
     public static string GetRewardName(uint reward)
     {
         CGameTable.CNpcRewardInfo? row = CGameTable.NpcRewardInfo.TryGet(reward, out var known) ? known : null;
@@ -28,7 +28,7 @@ internal static class RewardNpcHelper
             : CGameTable.ItemData.GetValue(row.Reward_Item)?.Name ?? "";
     }
 
-    /// <summary>What lies in the pot after one more gift.</summary>
+    /// <summary>The gold in the pot after one more gift.</summary>
     public static long GetJackpotGold(int actionCount, int cost, int commissionFee) => (long)Math.Round(commissionFee * PerFee * (actionCount + 1L) * cost);
 
     public static void Give(int batchIndex, ERewardNpcSubType kind)

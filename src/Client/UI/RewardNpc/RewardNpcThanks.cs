@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>The answer to a gift; it goes by itself.</summary>
+/// <summary>The answer to a gift. It disappears by itself.</summary>
 internal sealed class RewardNpcThanks : CUIBase
 {
-    /// <summary>Until the eyes come to it from the button.</summary>
+    /// <summary>Seconds until the player looks from the button to the answer.</summary>
     private const float Unseen = 1;
 
     [Widget] private Node m_Success = null!;
@@ -12,7 +12,7 @@ internal sealed class RewardNpcThanks : CUIBase
     [Widget] private Node m_Fail = null!;
     [Widget] private Label m_txtNothing = null!;
 
-    /// <param name="effect">What the player has of it, where that has a name of its own.</param>
+    /// <param name="effect">The effect that the player has received, if it has a name of its own.</param>
     public void Show(bool thanked, string text, string effect)
     {
         (m_Success.ActiveSelf, m_Fail.ActiveSelf) = (thanked, !thanked);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One journey: who is away and for how long, or what they saw.</summary>
+/// <summary>A journey: which pets are away and for how long, or what they have seen.</summary>
 internal sealed class CUIPetAdventureInfoPopup : PetLayer
 {
     [Widget] private Label m_txtAreaTitle = null!;
@@ -18,7 +18,7 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
     public override bool TakesBackKey => false;
     public int[] Pets => [.. _journey.m_nPetIndex];
 
-    /// <param name="rewardGroup">Of what happened; 0 while they are away.</param>
+    /// <param name="rewardGroup">The reward of the event that happened; 0 while the pets are away.</param>
     public void Open(int area, int rewardGroup)
     {
         if (CUIPetAdventureView.Journey(area) is not { } journey)
@@ -58,7 +58,7 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
                     CNetHandler.s_Instance.cs_pet_adventure_cancel_req(area);
                 }
             });
-            CMessageBox.KeepWhile(asked, () => m_goProceeding.ActiveSelf); // until they come back by themselves
+            CMessageBox.KeepWhile(asked, () => m_goProceeding.ActiveSelf); // closes the question when the pets have come back by themselves
         });
         m_btnGetReward.Clicked.Add(() => CNetHandler.s_Instance.cs_pet_adventure_reward_req(_journey.m_nAdvectureIndex));
     }
@@ -83,7 +83,7 @@ internal sealed class CUIPetAdventureInfoPopup : PetLayer
     }
 }
 
-/// <summary>One tale among those that could have happened.</summary>
+/// <summary>One of the events that could have happened. The real one is highlighted.</summary>
 internal sealed class CUIPetAdventureCompleteEventSlot : CUIBase
 {
     [Widget] private Picture m_imgEventIcon = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who goes? Up to three pets; stronger ones are back earlier, and together they may see more.</summary>
+/// <summary>Chooses up to three pets for a journey. Stronger pets return earlier, and together they can see more.</summary>
 internal sealed class CUIPetAdventurePopup : PetLayer
 {
     private const int MostPets = 3;
@@ -21,7 +21,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>The area's own favourite first, then by grade. Pets that are away don't count; a favourite that can't go is shown as missing.</summary>
+    /// <summary>The pets that can go, by their grade. The area's special pet comes first, even if it can't go. Other pets that are away aren't listed.</summary>
     public static List<uint> Candidates(CGameTable.SPetAdventureArea area)
     {
         List<uint> pets = [.. Data.m_listMyPetInfo.Select(static pet => pet.m_nPetIdx).Where(pet => CGameTable.PetData.TryGet(pet, out var row) && row.Grade >= area.Grade
@@ -76,7 +76,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
         ShowChoice();
     }
 
-    /// <summary>Goes, or stays after all.</summary>
+    /// <summary>Selects or deselects a pet for the journey.</summary>
     public void PetSelect(CUIPetAdventurePetSlot slot)
     {
         if (!m_dicSelectedPetScore.Remove(slot.Pet))
@@ -106,7 +106,7 @@ internal sealed class CUIPetAdventurePopup : PetLayer
     }
 }
 
-/// <summary>A pet that might go.</summary>
+/// <summary>A pet that can be chosen for the journey.</summary>
 internal sealed class CUIPetAdventurePetSlot : CUIBase
 {
     [Widget] private PetFace m_Face = null!;
@@ -145,7 +145,7 @@ internal sealed class CUIPetAdventurePetSlot : CUIBase
     });
 }
 
-/// <summary>Something that may happen on the way.</summary>
+/// <summary>An event that may happen on the journey.</summary>
 internal sealed class CUIPetAdventureEventSlot : CUIBase
 {
     [Widget] private Picture m_imgEventIcon = null!;
@@ -168,7 +168,7 @@ internal sealed class CUIPetAdventureEventSlot : CUIBase
         m_imgLock.ActiveSelf ? CLocalization.Format("Pet_Adventure_Episode_Low_Score", m_nEpisodePoint) : CLocalization.GetValue("Pet_Adventure_Episode_Desc_Default")));
 }
 
-/// <summary>What pets may bring from it.</summary>
+/// <summary>What pets can bring back from an event.</summary>
 internal sealed class CUIPetAdventureEventSlotInfoPopup : PetLayer
 {
     [Widget] private Label m_txtEventName = null!;
@@ -203,7 +203,7 @@ internal static class PetJourneyRewards
     public static CGameTable.SPetAdventureEpisode Episode(int rewardGroup) =>
         CGameTable.PetAdventureEpisode.GetKeyList().Select(CGameTable.PetAdventureEpisode.GetValue).FirstOrDefault(episode => episode.RewardGroup == rewardGroup);
 
-    /// <summary>Experience of the pets first, then things.</summary>
+    /// <summary>Shows the experience of the pets first, then the items.</summary>
     public static void Fill(CUIListView list, CGameTable.SPetAdventureReward row)
     {
         list.ReleaseAllObject();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the pets brought. They may go again at once.</summary>
+/// <summary>What the pets have brought back. They can be sent out again at once.</summary>
 internal sealed class CUIPetAdventureResultPopup : PetLayer
 {
     private const float FilmLasts = 1.2f;
@@ -30,7 +30,7 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
         _film.Completed.Add(() => ViewButtons(true));
     }
 
-    /// <summary>First the tale, then the question.</summary>
+    /// <summary>The buttons are switched on only once the story has been shown.</summary>
     private void ViewButtons(bool on)
     {
         CGameUtility.SetButtonActive(m_btnConfirm, Needs.Ready(on));
@@ -49,7 +49,7 @@ internal sealed class CUIPetAdventureResultPopup : PetLayer
     }
 }
 
-/// <summary>What everybody brought who was back, before they left again.</summary>
+/// <summary>Everything that the returned pets have brought, before they were sent out again.</summary>
 internal sealed class PetAdventureResendPopup : PetLayer
 {
     [Widget] private PetAdventureResendInfoSlot[] m_slotList = [];
@@ -81,7 +81,10 @@ internal sealed class PetAdventureResendInfoSlot : CUIBase
     [Widget] private CUIListView m_rewardItemSlotList = null!;
     [Widget] private Node m_lockEffect = null!;
 
-    /// <summary>The answer doesn't say it, but enough draughts and a full bag are reasons that a player can do something about.</summary>
+    /// <summary>
+    /// The server doesn't say why a reward couldn't be given. This names the reasons that the player can do something about: too
+    /// many potions or a full bag.
+    /// </summary>
     private static string WhyNot(CGameTable.SPetAdventureReward row) =>
         PetJourneyRewards.Of(row).Exists(static reward => CGameUtility.GetLeftCountLimitType(reward.itemId) is >= 0 and var left && left < reward.count)
         ? CGameUtility.TooManyPotions("ERR_ITEM_HAVE_REWARD")
@@ -98,7 +101,7 @@ internal sealed class PetAdventureResendInfoSlot : CUIBase
     }
 }
 
-/// <summary>Many journeys earn a gift of one's choice.</summary>
+/// <summary>After many journeys, the player can choose a gift.</summary>
 internal sealed class CUIPetAdventureMileageReward : PetLayer
 {
     [Widget] private CUIListView m_trRewardSlotParent = null!;

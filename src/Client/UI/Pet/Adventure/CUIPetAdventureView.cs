@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>A map of places where pets go by themselves. Up to three journeys run at once.</summary>
+/// <summary>A map of places to which pets can travel. Up to three journeys are possible at once.</summary>
 internal sealed class CUIPetAdventureView : CUIGroupView
 {
     public const int MostJourneys = 3;
     private const string Landscape = "UITexture/Pets/country";
 
-    /// <summary>The view is wider than the picture: sky and foreground are left out.</summary>
+    /// <summary>The visible part of the picture. It is higher than the page, so that the sky and the foreground are left out.</summary>
     private static readonly (Vector2 Corner, Vector2 Size) s_shown = (new Vector2(0, 0.1f), new Vector2(1, 0.73f));
 
     [Widget] private CUIPetAdventureArea[] m_listPetAdventureArea = [];
@@ -26,7 +26,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     [Widget] private CUIPetAdventureResultPopup m_goPetAdventureResult = null!;
     [Widget] private PetAdventureResendPopup m_resendPopup = null!;
 
-    /// <summary>What was asked about last: the answers don't say it.</summary>
+    /// <summary>The area and the pets of the last request, because the answers don't name them.</summary>
     private int _area;
     private IReadOnlyList<int> _pets = [];
 
@@ -56,7 +56,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         }
     }
 
-    /// <summary>Pets that are back tell what happened.</summary>
+    /// <summary>Requests what has happened to the pets that are back.</summary>
     public void AskHow(int area)
     {
         _area = area;
@@ -108,7 +108,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
         switch (answer.What)
         {
             case CNetHandler.EAdventure.Started:
-                CNotice.ClearAnswers(); // "goes home to rest", said the one that had been along
+                CNotice.ClearAnswers(); // removes the notice that the pet beside the player has gone home to rest
                 CNotice.Log(CLocalization.Format("Text_Pet_Adventure_Notice_Start", NameOf(_area)));
                 m_goPetAdventurePopup.Close();
                 m_goPetAdventureResult.Close();
@@ -136,7 +136,7 @@ internal sealed class CUIPetAdventureArea : CUIBase
 {
     [Authored] private uint m_nAreaIndex = 0;
 
-    /// <summary>In shares of the map, from the lower left.</summary>
+    /// <summary>The place on the map, from 0 to 1, starting at the lower left.</summary>
     [Authored] private Vector2 m_vPlace = default;
     [Widget] private Node[] m_trAreaState = [];
     [Widget] private Picture m_Icon_Ready = null!;

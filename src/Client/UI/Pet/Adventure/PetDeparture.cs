@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Pets set out across the map. A tap lets them go unseen.</summary>
+/// <summary>Shows pets that set out across the map. A tap skips it.</summary>
 internal sealed class PetDeparture : CUIBase
 {
     private const float Lasts = 2;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Pets that belong together. Whoever owns all of them keeps what they bring.</summary>
+/// <summary>Collections of pets. The player gets the effects of a collection by owning all its pets.</summary>
 internal sealed class CUIPetCollectView : CUIGroupView
 {
     private const int Whole = 100;
@@ -52,7 +52,7 @@ internal sealed class CUIPetCollectView : CUIGroupView
                 if (on && filter != _selectedCollectSortType)
                 {
                     _selectedCollectSortType = filter;
-                    _scrollViewUnit.SetListItems(0); // another list begins at its top
+                    _scrollViewUnit.SetListItems(0); // another list begins at the top
                 }
             });
         }
@@ -73,7 +73,7 @@ internal sealed class CUIPetCollectView : CUIGroupView
     }
 }
 
-/// <param name="pet">Whoever is asked about; 0 for nobody.</param>
+/// <param name="pet">The pet that the player asks about; 0 for none.</param>
 internal sealed class PetCollectionViewData(uint index, CGameTable.SPetCollection row, uint pet) : CBaseScrollItem
 {
     public enum PetCollectionProgress { None, InProgress, Completable, Completed }
@@ -83,7 +83,7 @@ internal sealed class PetCollectionViewData(uint index, CGameTable.SPetCollectio
     public bool IsComplete => CNetData.s_Instance.m_ListPetCollectIdx.Contains(index);
     public int Share => CNetData.s_Instance.GetCollectionProgress(index);
 
-    /// <summary>Completable when only the pet that is asked about is missing.</summary>
+    /// <summary>Completable means that only the pet asked about is missing.</summary>
     public PetCollectionProgress Progress
     {
         get
@@ -96,7 +96,7 @@ internal sealed class PetCollectionViewData(uint index, CGameTable.SPetCollectio
     }
 }
 
-/// <summary>One collection: its pets, what it brings, and how far it is.</summary>
+/// <summary>A collection of pets: its effects and its progress.</summary>
 internal sealed class CUIPetCollectSlot : CUIScrollSlotBase
 {
     [Widget] private Label _collectionTitle = null!;
@@ -145,7 +145,7 @@ internal sealed class CUIPetCollectSlot : CUIScrollSlotBase
     }
 }
 
-/// <summary>The collections that one pet belongs to.</summary>
+/// <summary>The collections to which one pet belongs.</summary>
 [Window(UI_UID.PetCollectionPreviewPopup, "UI/Pet_CollectionPreview_Popup", Layer.Popup)]
 internal sealed class CUIPetCollectionPreviewPopup : CUIPopup
 {

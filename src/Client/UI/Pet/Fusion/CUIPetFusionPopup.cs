@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Several spare pets become one. After enough failures the next grade can be had for certain.</summary>
+/// <summary>Fuses several spare pets into one. After a number of failures, the player can claim a pet of the next grade.</summary>
 internal sealed class CUIPetFusionPopup : CUIBase
 {
     [Widget] private CUIPetFusionSlot[] m_Fussionslot = [];
@@ -25,7 +25,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
         ShowGrade(grade);
     }
 
-    /// <summary>The grade that the cards show; what was chosen stays.</summary>
+    /// <summary>Shows another grade, but keeps the pets that were chosen.</summary>
     public void ShowGrade(EPatGrade grade)
     {
         m_SelectPetGrade = grade;
@@ -33,7 +33,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
         ShowMaterials();
     }
 
-    /// <summary>Failures of some grades are counted.</summary>
+    /// <summary>Shows how often fusion has failed. Failures only count for some grades.</summary>
     public void SetComposeConfirm()
     {
         int? counted = PetRules.FailuresToCertainty(CGameTable.PetConfig, m_SelectPetGrade);
@@ -78,7 +78,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
         }
     }
 
-    /// <summary>After a refusal everything lies there as it was chosen.</summary>
+    /// <summary>Clears the choice after a fusion. If the server has refused it, the choice stays.</summary>
     private void OnDrawn(CNetHandler.PetDraw draw)
     {
         if (draw.Type is PetPickType.Fusion or PetPickType.Fusion_New)
@@ -102,7 +102,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
 
     private static int Failures(EPatGrade grade) => CNetData.s_Instance.m_nArrPetComposeFailPoint.ElementAtOrDefault(grade - EPatGrade.EP_RARE);
 
-    /// <summary>So many become one: of the grade that was chosen, else of the one that is shown.</summary>
+    /// <summary>How many pets make a set that is fused into one. The chosen pets decide the grade or, if there are none, the selected category.</summary>
     private int SetSize => FusionMaterials.SetOf(Materials.Grade != EPatGrade.EP_NONE ? Materials.Grade : m_SelectPetGrade == EPatGrade.EP_MAX ? EPatGrade.EP_NORMAL : m_SelectPetGrade);
 
     private string Advice()
@@ -117,7 +117,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
             : total % set != 0 ? CLocalization.Format("Text_Pet_Fusion_CardComplete", name, set - total % set, total % set) : "";
     }
 
-    /// <summary>Some grades can be fused in two ways.</summary>
+    /// <summary>For some grades, the player can choose between two kinds of fusion.</summary>
     private void Fuse()
     {
         if (!Materials.IsReady)
@@ -148,7 +148,7 @@ internal sealed class CUIPetFusionPopup : CUIBase
     }
 }
 
-/// <summary>Pets of one kind that are to be fused. A tap takes one back.</summary>
+/// <summary>The copies of one pet that were chosen for fusion. A tap removes one.</summary>
 internal sealed class CUIPetFusionSlot : CUIBase
 {
     [Widget] private PetFace m_Face = null!;
@@ -176,7 +176,7 @@ internal sealed class CUIPetFusionSlot : CUIBase
     });
 }
 
-/// <summary>The ordinary fusion, or the one that needs more pets and never fails.</summary>
+/// <summary>Chooses between the ordinary fusion, and one that needs more pets but never fails.</summary>
 internal sealed class CUIPetNewFusionPopup : PetLayer
 {
     [Widget] private UIButton m_NewFusion = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Spare pets that are to be fused: of one grade, up to six kinds, in up to ten whole sets.</summary>
+/// <summary>The spare pets chosen for fusion: all of one grade, up to six kinds of pets, and up to ten sets.</summary>
 internal sealed class FusionMaterials
 {
     public const int MostKinds = 6;
@@ -12,7 +12,7 @@ internal sealed class FusionMaterials
     public int Total => _pets.Sum(static pet => pet.m_nCnt);
     public EPatGrade Grade => _pets.Count == 0 ? EPatGrade.EP_NONE : CGameTable.PetData.GetValue(_pets[0].m_nPetIdx).Grade;
 
-    /// <summary>Whole sets and nothing besides.</summary>
+    /// <summary>True if the pets make whole sets, without any left over.</summary>
     public bool IsReady => Total > 0 && SetOf(Grade) is > 0 and var set && Total % set == 0;
 
     public static int SetOf(EPatGrade grade) => CGameTable.PetPickData.GetPetPickCntData(grade, PetPickType.Fusion);
@@ -50,7 +50,7 @@ internal sealed class FusionMaterials
         }
     }
 
-    /// <summary>Some may have gone since they were chosen.</summary>
+    /// <summary>Removes pets that the player no longer has to spare.</summary>
     public void KeepSpare()
     {
         List<CNetData.CPetCnt> chosen = Pets;
@@ -65,7 +65,7 @@ internal sealed class FusionMaterials
         }
     }
 
-    /// <summary>As many whole sets as the spare pets allow. The lowest grade that has one is taken; false when none has.</summary>
+    /// <summary>Chooses as many whole sets as possible, from the lowest grade that has one. Returns false if there is none.</summary>
     public bool Fill(EPatGrade category)
     {
         for (EPatGrade grade = EPatGrade.EP_NORMAL; grade < EPatGrade.EP_MAX; grade++)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Orbs of the bag that the pet can wear.</summary>
+/// <summary>The orbs in the bag that the pet can wear.</summary>
 internal sealed class CUIPetAubeInfo : CUIBase
 {
     private const int DefaultMaxSlot = 20;

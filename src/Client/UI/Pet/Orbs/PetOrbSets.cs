@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Two sets of orbs. They change with the character's own sets, once the second one is bought and in use.</summary>
+/// <summary>The two sets of orbs. Once the second set is bought and switched on, they change together with the character's equipment sets.</summary>
 internal sealed class PetOrbSets : CUIBase
 {
     private const float EquipSetCooltime = 10;
@@ -37,7 +37,7 @@ internal sealed class PetOrbSets : CUIBase
         }
     }
 
-    /// <summary>Buys the second set.</summary>
+    /// <summary>Buys the second set of orbs.</summary>
     public static void Buy(uint pet) => CMessageBox.CostShow(CLocalization.GetValue("Pet_Orb_PreSet_Open_Pop_Desc"), CMessageBox.EButtonType.OkCancel,
         (uint)CGameTable.PetConfig.Pet_Orb_PreSet_Open_CostType, CGameTable.PetConfig.Pet_Orb_PreSet_Open_Cost, result =>
         {
@@ -89,7 +89,7 @@ internal sealed class PetOrbSets : CUIBase
     }
 }
 
-/// <summary>A place for an orb, or why there is none yet.</summary>
+/// <summary>A slot for an orb. If it is locked, it says why.</summary>
 internal sealed class CUIPetAubeSlotData : CUIBase
 {
     [Widget] private Picture m_ItemBg = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Wakes a pet step by step. Fully awake, it can open an ability of its own.</summary>
+/// <summary>Awakens a pet in three steps. A fully awakened pet can unlock an ability of its own.</summary>
 internal sealed class CUIPetAwakeningInfo : CUIBase
 {
     private const int AbilityFrom = 3;
@@ -29,7 +29,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
         (int step, bool open) = (mine?.m_nAwakenStep ?? 0, mine?.m_nUniqueAbilityBuff > 0);
         if (selectedPetIndex != pet.m_nIndex || (open && !_open))
         {
-            activeAnimationObject.ActiveSelf = open && selectedPetIndex == pet.m_nIndex; // it has just opened
+            activeAnimationObject.ActiveSelf = open && selectedPetIndex == pet.m_nIndex; // the ability was unlocked just now
         }
         (selectedPetIndex, _open) = (pet.m_nIndex, open);
         m_Steps.Show(mine, pet.m_nIndex);
@@ -87,7 +87,7 @@ internal sealed class CUIPetAwakeningInfo : CUIBase
     }
 }
 
-/// <summary>A material: how much there is, and how much is needed.</summary>
+/// <summary>A material: how many pieces the player has, and how many are needed.</summary>
 internal sealed class CUIPetAwakeningIcon : CUIBase
 {
     [Widget] private Picture m_Ground = null!;
@@ -96,7 +96,7 @@ internal sealed class CUIPetAwakeningIcon : CUIBase
     [Widget] private UIButton m_Touch = null!;
     private CGameTable.SItemData? _item;
 
-    /// <summary>True when there is enough of it; nothing is needed of item 0.</summary>
+    /// <summary>Returns true if the player has enough. Item 0 means that nothing is needed.</summary>
     public bool SetIcon(int item, int amount)
     {
         _item = item == 0 ? null : CGameTable.ItemData.GetValue((uint)item);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What only this pet can do.</summary>
+/// <summary>The ability that only this pet has.</summary>
 internal sealed class PetUniqueAbilityInfoPopup : PetLayer
 {
     [Widget] private Label nameText = null!;

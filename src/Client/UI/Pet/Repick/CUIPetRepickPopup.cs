@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Drawn pets that may still be exchanged for another of their grade, or kept.</summary>
+/// <summary>Pets that were drawn and still wait: the player can exchange each for another one of its grade, or keep it.</summary>
 [Window(UI_UID.PetRepickPopup, "UI/Pet_Repurchase", Layer.Popup, Button = "Btn_PetRepick", Content = [ContentDefine.CONTENT_PET_REPICK])]
 internal sealed class CUIPetRepickPopup : CUIPopup
 {
@@ -41,7 +41,7 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         this.Hear(Net.PetRepicked, UpdatePet);
         this.Hear(Net.PetRepickTaken, OnTaken);
         PetCollectAllPopup.Closed.Add(CloseWhenDecided);
-        this.HearMissedNews(static () => Net.AskAndWait(Net.cs_pet_repick_list_req)); // another pet may have come in one's place
+        this.HearMissedNews(static () => Net.AskAndWait(Net.cs_pet_repick_list_req)); // a pet may have been exchanged while the line was lost
         Net.AskAndWait(Net.cs_pet_repick_list_req);
     }
 
@@ -53,7 +53,7 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         CGameUtility.SetButtonActive(buttonCollectAll, Needs.Rewards(m_listPetRepickData.Count > 0));
     }
 
-    /// <summary>Without draws left the pet has been kept.</summary>
+    /// <summary>Shows the new pet. If no exchange is left, it has been kept automatically.</summary>
     private void UpdatePet(CNetData.CPetRepickInfo offer)
     {
         int at = m_listPetRepickData.FindIndex(known => known.m_nRepickUID == offer.m_nRepickUID);
@@ -77,7 +77,7 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         CloseWhenDecided();
     }
 
-    /// <summary>The last one stands there itself, and can come along at once.</summary>
+    /// <summary>After the last pet was kept, it greets the player, who can call it at once.</summary>
     private void OnTaken(int offer)
     {
         CNetData.CPetRepickInfo? last = ACTIVE && !PetCollectAllPopup.ACTIVE && m_listPetRepickData is [var only] && only.m_nRepickUID == offer ? only : null;
@@ -88,7 +88,7 @@ internal sealed class CUIPetRepickPopup : CUIPopup
         }
     }
 
-    /// <summary>What several have brought is read first.</summary>
+    /// <summary>Closes the popup once all pets are decided, but not before the player has read the list of those kept together.</summary>
     private void CloseWhenDecided()
     {
         if (m_listPetRepickData.Count == 0 && !PetCollectAllPopup.ACTIVE)
@@ -98,7 +98,7 @@ internal sealed class CUIPetRepickPopup : CUIPopup
     }
 }
 
-/// <summary>One of them, and how long it can be exchanged.</summary>
+/// <summary>A drawn pet, and the time left to exchange it.</summary>
 internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
 {
     [Widget] private PetFace m_petCard = null!;
@@ -110,7 +110,7 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
     [Widget] private UIButton m_btnCollectionPreview = null!;
     private CNetData.CPetRepickInfo? m_repickInfo;
 
-    /// <summary>Days and hours, hours and minutes, or the last seconds.</summary>
+    /// <summary>The two largest units of the time left, or the seconds within the last minute.</summary>
     private static string InWords(TimeSpan left)
     {
         (int first, int count) = left.Days > 0 ? (0, 2) : left.TotalMinutes < 1 ? (3, 1) : (1, 2);
@@ -154,7 +154,7 @@ internal sealed class CUIPetRepickSlot : CUIScrollSlotBase
     }
 }
 
-/// <summary>What another draw costs.</summary>
+/// <summary>Asks whether to exchange the pet, and shows the price.</summary>
 internal sealed class CUIPetRepickAgreePopup : CUIBase
 {
     [Widget] private Label m_txtComment = null!;
@@ -167,7 +167,7 @@ internal sealed class CUIPetRepickAgreePopup : CUIBase
     [Widget] private UIButton m_btnNotice = null!;
     private CNetData.CPetRepickInfo? m_repickInfo;
 
-    /// <summary>Each draw has a price of its own; later ones than are listed cost as much as the last.</summary>
+    /// <summary>The price rises with each exchange, up to the last one in the table.</summary>
     public static int Price(in CGameTable.SPetRePickData terms, int left) => terms.Money_Values[Math.Clamp(terms.Re_Pick_Count - left, 0, terms.Money_Values.Count - 1)];
 
     public void SetPopup(CNetData.CPetRepickInfo offer)

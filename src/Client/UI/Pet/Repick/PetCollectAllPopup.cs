@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Keeps many pets in one go: those of chosen grades, one after the other.</summary>
+/// <summary>Keeps many drawn pets at once, one after another. The player chooses the grades.</summary>
 internal sealed class PetCollectAllPopup : CUIBase
 {
     [Widget] private Node goGrade = null!;
@@ -27,7 +27,7 @@ internal sealed class PetCollectAllPopup : CUIBase
     private static CNetHandler Net => CNetHandler.s_Instance;
     private EPatGrade[] Offered => [.. _offers.Select(static offer => (EPatGrade)offer.m_nPetGrade).Distinct().Order()];
 
-    /// <summary>By grade, lowest first, and no more than may be kept at once.</summary>
+    /// <summary>The pets of the chosen grades, the lowest first, up to the number that can be kept at once.</summary>
     public static List<CNetData.CPetRepickInfo> Chosen(IEnumerable<CNetData.CPetRepickInfo> offers, IReadOnlySet<EPatGrade> grades, int most) =>
         [.. offers.Where(offer => grades.Contains((EPatGrade)offer.m_nPetGrade)).OrderBy(static offer => offer.m_nPetGrade).Take(most)];
 
@@ -40,7 +40,7 @@ internal sealed class PetCollectAllPopup : CUIBase
         {
             tfGradeContent.AddObject<PetRepickGradeSlot>().SetData(grade, OnTick);
         }
-        OnTick(Offered.Length == 1 ? EPatGrade.EP_MAX : EPatGrade.EP_NONE); // there is nothing to choose among one
+        OnTick(Offered.Length == 1 ? EPatGrade.EP_MAX : EPatGrade.EP_NONE); // with a single grade there is nothing to choose
         UpdateUI(ERepickState.Grade);
         ACTIVE = true;
     }
@@ -61,7 +61,7 @@ internal sealed class PetCollectAllPopup : CUIBase
         ACTIVE = false;
     }
 
-    /// <summary>The first choice stands for all others.</summary>
+    /// <summary>Selects or deselects a grade. The first entry does this for all grades.</summary>
     private void OnTick(EPatGrade grade)
     {
         EPatGrade[] offered = Offered;
@@ -111,7 +111,7 @@ internal sealed class PetCollectAllPopup : CUIBase
             _kept.Add(kept);
             if (goResult.ActiveSelf)
             {
-                ShowKept(); // answers may come after the last request
+                ShowKept(); // answers can still come after the last request was sent
             }
         }
     }
@@ -128,7 +128,7 @@ internal sealed class PetCollectAllPopup : CUIBase
             CLocalization.Format("Text_Pair", PetTexts.Coloured(grade.Key, CGameUtility.GetPetGradeText(grade.Key)), grade.Count())));
 }
 
-/// <summary>A grade to tick.</summary>
+/// <summary>A grade that can be selected.</summary>
 internal sealed class PetRepickGradeSlot : CUIBase
 {
     [Widget] private UIButton btnCheck = null!;

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Pets that were won by luck, as cards to be turned: ten and one for the bargain.</summary>
+/// <summary>The pets that were drawn, shown as cards that the player turns over: up to ten, and one as a bonus.</summary>
 [Window(UI_UID.PetFusion_ResultPopup, "UI/PetPickResultWindow", Layer.Highest)]
 internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
 {
     private const float BetweenCards = 0.1f;
 
-    /// <summary>A single card is large: it has all the room to itself.</summary>
+    /// <summary>The scale of a single card, which has more room.</summary>
     private const float Alone = 1.8f;
 
     [Widget] private Label m_txtTitle = null!;
@@ -28,10 +28,10 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     private bool m_blRepickOn;
     private bool _hasSpare;
 
-    /// <summary>A single new one, which then stands there itself and can come along at once; 0 for none.</summary>
+    /// <summary>The only pet drawn, if it is new: it greets the player when the popup closes. 0 for none.</summary>
     private uint _greets;
 
-    /// <summary>Cards wait, turn, or are open.</summary>
+    /// <summary>The cards lie face down, are turning, or are open.</summary>
     public enum EResultState { RS_NONE, RE_EVENT, RE_OPENED }
 
     public bool KeepsSecret => m_nResultState != EResultState.RE_OPENED;
@@ -39,21 +39,21 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     private static CNetData Data => CNetData.s_Instance;
     private IEnumerable<CUIPetFusionResultSlot> Dealt => m_SlotParentObj.Where(static card => card.ACTIVE);
 
-    /// <summary>The row that says what a fusion shows.</summary>
+    /// <summary>The row of the table that tells which other pets the cards show during a fusion.</summary>
     public static uint DrawOf(PetPickType type, EPatGrade grade) => CGameTable.PetPickData.GetKeyList().Select(CGameTable.PetPickData.GetValue)
         .FirstOrDefault(row => row.Pet_Pick_Type == type && row.Pet_Grade == grade).Index;
 
-    /// <summary>A pet that is among them may still be exchanged.</summary>
+    /// <summary>True if one of the pets can still be exchanged.</summary>
     public static bool OffersRepick(CNetHandler.PetDraw draw) => draw.Type != PetPickType.Repick && draw.Pets.Exists(static pet =>
         CGameTable.PetData.TryGet(pet, out var row) && row is { Pet_RepickCheck: false } && CGameTable.PetRePickData.IsKey((uint)row.Grade));
 
-    /// <summary>Also while it waits to be kept.</summary>
+    /// <summary>True for a pet that the player didn't own before, even if it still waits to be kept.</summary>
     private static bool IsNew(uint pet) => Data.m_listPetIndexForRedBullet.Contains(pet) || Data.FindMyPet(pet) == null;
 
     public void SetPetFusionResultData(CNetHandler.PetDraw draw, bool restored = false)
     {
-        CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup); // it would shine through, and offer the same again
-        CNetHandler.s_Instance.cs_pet_list_req(false); // failures were counted
+        CUIManager.s_Instance.CloseWindow(UI_UID.Store_BuyPopup); // it would shine through, and it offers the same purchase
+        CNetHandler.s_Instance.cs_pet_list_req(false); // updates the number of failed fusions
         m_RestorePet_Info.ActiveSelf = restored;
         m_blRepickOn = OffersRepick(draw) && ProjectSetting.IsOnContentDefine(ContentDefine.CONTENT_PET_REPICK);
         if (m_blRepickOn)
@@ -61,7 +61,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
             Data.PetRepickWaits = true;
         }
         _greets = !m_blRepickOn && !draw.Waits && draw.Pets is [var only] && IsNew(only) ? only : 0;
-        _hasSpare = draw.Type is not (PetPickType.Fusion or PetPickType.Fusion_New or PetPickType.Fusion_Confirm) && draw.Pets.Exists(static pet => !IsNew(pet)); // whoever fuses knows what spare ones are for
+        _hasSpare = draw.Type is not (PetPickType.Fusion or PetPickType.Fusion_New or PetPickType.Fusion_Confirm) && draw.Pets.Exists(static pet => !IsNew(pet)); // only explains spare pets after other draws: who fuses pets knows about them
         m_txtTitle.Text = CLocalization.GetValue(draw.Type switch
         {
             PetPickType.Fusion or PetPickType.Fusion_New => "Text_PetFusionResultTitle",
@@ -132,7 +132,7 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
     {
         if (Dealt.All(static card => card.GetCardOpen))
         {
-            Data.m_listPetIndexForRedBullet.Clear(); // they have been seen
+            Data.m_listPetIndexForRedBullet.Clear(); // the player has seen the new pets
             SetState(EResultState.RE_OPENED);
         }
         else if (m_nResultState == EResultState.RS_NONE && Dealt.All(static card => card.GetCardOpen || card.IsDoingOpenEvent))
@@ -150,10 +150,10 @@ internal sealed class CUIPetFusionResultPopup : CUIPopup, IResultShow
         m_btnPetPickAgain.Node.ActiveSelf = open && m_storeData is { } goods && (goods.Max_Buy_Count < 1 || goods.m_nBuyCount < goods.Max_Buy_Count);
         m_btnPetRepick.Node.ActiveSelf = open && m_blRepickOn && !CMapManager.IsMonarchWarMap;
         m_btnClose.Node.ActiveSelf = open;
-        _spare.Text = open && _hasSpare ? CLocalization.Format("Pet_Card_Spare", FusionMaterials.SetOf(EPatGrade.EP_NORMAL)) : ""; // the cards tell first
+        _spare.Text = open && _hasSpare ? CLocalization.Format("Pet_Card_Spare", FusionMaterials.SetOf(EPatGrade.EP_NORMAL)) : ""; // shown once all cards are open
     }
 
-    /// <summary>First all cards turn, then they just open.</summary>
+    /// <summary>The first call turns all cards, the second one opens them at once.</summary>
     public void EndShow()
     {
         if (m_nResultState == EResultState.RS_NONE)

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A card that lies face down until it is tapped, then turns through other pets to the one that was won.</summary>
+/// <summary>A card that lies face down until it is tapped. It then turns through other pets until it stops at the one that was drawn.</summary>
 internal sealed class CUIPetFusionResultSlot : CUIBase
 {
-    /// <summary>From here on a pet is a great moment, which is seen and heard.</summary>
+    /// <summary>Pets of this grade and above get an additional glow.</summary>
     private const EPatGrade Triumph = EPatGrade.EP_LEGEND;
 
     [Widget] private Node m_Card = null!;
@@ -26,7 +26,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
     private bool _new;
     private float _nameSize;
 
-    /// <summary>It turns, or is open.</summary>
+    /// <summary>Raised when the card begins to turn, and when it is open.</summary>
     public Signal Touched { get; } = new();
     public bool GetCardOpen { get; private set; }
     public bool IsDoingOpenEvent => m_coOpenEvent != null;
@@ -44,7 +44,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
         m_BeforAdvancedEffect.Node.ActiveSelf = m_AfterAdvancedEffect.Node.ActiveSelf = false;
     }
 
-    /// <summary>The card is drawn larger; its name is written larger, for enlarged letters are blurred.</summary>
+    /// <summary>When the card is enlarged, its name gets a larger font instead, because enlarged letters are blurred.</summary>
     public void WriteLarge(float scale)
     {
         _nameSize = _nameSize > 0 ? _nameSize : m_PetName.FontSize;
@@ -101,7 +101,7 @@ internal sealed class CUIPetFusionResultSlot : CUIBase
             while (!spin.IsDone)
             {
                 spin.Step(Math.Min(Clock.Delta, 1f / 30));
-                m_imgCard.Show(_decoys.Faces[spin.Face], owned: false); // only the one that was won is seen in its colours
+                m_imgCard.Show(_decoys.Faces[spin.Face], owned: false); // only the pet that was drawn appears in its colours
                 m_Card.LocalScale = new Vector3(spin.Width, 1, 1);
                 if (spin.Face == _decoys.Hope && spin.Time > hopesAt)
                 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The last pets that were fused come back, to be fused once more.</summary>
+/// <summary>Restores the last pets that were fused, to fuse them once more.</summary>
 [Window(UI_UID.RestorePetPopup, "UI/DimensionSoulWindow", Layer.Popup)]
 internal sealed class CUIRestorePetPopup : CUIPopup
 {
@@ -45,7 +45,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
             m_Alpha_Slot[i].Node.ActiveSelf = !none && i < count;
             m_PetSlots[i].Show(Lost[i]);
         }
-        m_txtMore.Text = $"+{set - count}"; // only so many are remembered by name
+        m_txtMore.Text = $"+{set - count}"; // only some of the pets are remembered
         m_Alpha_Slot[^1].Node.ActiveSelf = !none && set > count;
         if (!none)
         {
@@ -65,12 +65,12 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         CGameUtility.SetButtonActive(m_btnRestorePet, null);
     }
 
-    /// <summary>The cards run into each other, and something comes out.</summary>
+    /// <summary>Moves the cards together, then shows the result.</summary>
     private void StartFusion(CNetHandler.PetDraw draw)
     {
         if (Lost.Count == 0)
         {
-            return; // nobody has asked for it
+            return; // another fusion, which wasn't started here
         }
         uint source = CUIPetFusionResultPopup.DrawOf(PetPickType.Fusion, CGameTable.PetData.GetValue(Lost[0]).Grade);
         Lost.Clear();
@@ -80,7 +80,7 @@ internal sealed class CUIRestorePetPopup : CUIPopup
         {
             Tween.Run(card.Node, m_fSlotMoveTime, Ease.In, share => card.Node.LocalScale = new Vector3(1 - share, 1 - share, 1));
         }
-        CUIManager.s_Instance.CallAfter(m_fSlotMoveTime, () => // also when nobody waits for it here
+        CUIManager.s_Instance.CallAfter(m_fSlotMoveTime, () => // the result is shown even if this popup has been closed
         {
             if (this != null)
             {

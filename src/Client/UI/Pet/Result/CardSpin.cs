@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// How a card turns through its faces before it stops on the first, which is the true one. Each half turn brings the next
-/// face. Some cards stop at once, some turn too far and come back, and some seem to stop one face early.
+/// Turns a card through several faces until it stops at the first one, which shows the pet that was drawn. Each half turn shows
+/// the next face. Some cards stop at once, some turn too far and come back, and some almost stop one face early.
 /// </summary>
 internal sealed class CardSpin(CGameTable.SPetPickEventData way, int faces)
 {
@@ -14,14 +14,14 @@ internal sealed class CardSpin(CGameTable.SPetPickEventData way, int faces)
     private bool _turnsBack;
     private bool _creeps;
 
-    /// <summary>In degrees; the first face is in front at every whole number of rounds through all faces.</summary>
+    /// <summary>In degrees. The first face is in front after each full round through all faces.</summary>
     public float Angle { get; private set; }
     public bool IsDone { get; private set; }
     public float Time => _time;
 
     public int Face => (int)MathF.Floor((Angle + EdgeOn) / HalfTurn) % faces;
 
-    /// <summary>How wide the card looks, from 1 to edge-on.</summary>
+    /// <summary>The visible width of the card: 1 from the front, 0 from the edge.</summary>
     public float Width => MathF.Abs(MathF.Cos(Angle * MathF.PI / HalfTurn));
 
     public void Step(float seconds)
@@ -54,7 +54,7 @@ internal sealed class CardSpin(CGameTable.SPetPickEventData way, int faces)
 
     private int Round(float angle) => (int)MathF.Floor(angle / (faces * HalfTurn));
 
-    /// <summary>The angle went by a place that lies so far behind the first face.</summary>
+    /// <summary>True if the angle has just passed the point that lies this many degrees behind the first face.</summary>
     private bool Passes(float before, float round, float behind) => MathF.Floor((Angle - behind) / round) > MathF.Floor((before - behind) / round);
 
     private void End(bool stops, int round)

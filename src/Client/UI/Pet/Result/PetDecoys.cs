@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Faces that a card shows before the true one, and the excitement that goes with them.</summary>
-/// <param name="Faces">The true one first.</param>
+/// <summary>The other pets that a card shows before the real one, and its effects.</summary>
+/// <param name="Faces">The pets on the card. The first one was drawn.</param>
 /// <param name="Hope">The face at which the card glows; -1 for none.</param>
-/// <param name="Again">It turns once more before it opens.</param>
+/// <param name="Again">True if the card turns a second time before it opens.</param>
 internal sealed record PetDecoys(List<uint> Faces, int Hope, bool Again)
 {
     private const int Thousand = 1000;
@@ -33,7 +33,7 @@ internal sealed record PetDecoys(List<uint> Faces, int Hope, bool Again)
 
     private static EPatGrade GradeOf(uint pet) => CGameTable.PetData.TryGet(pet, out var row) ? row.Grade : EPatGrade.EP_NONE;
 
-    /// <summary>Fewer when the groups don't hold as many.</summary>
+    /// <summary>Chooses other pets at random. There can be fewer than <paramref name="count"/>.</summary>
     private static List<uint> Draw(uint pet, List<int> groups, int count, uint except, Random luck)
     {
         uint[] others = [.. groups.Where(CGameTable.PetPickDisplayData.IsKey).SelectMany(static group => CGameTable.PetPickDisplayData.GetValue(group).Pet_Ids).Distinct()

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Forms that pets teach to those who raise them well.</summary>
+/// <summary>The forms that the player can take. They need pets of a certain level.</summary>
 internal sealed class CUIPetTransFormView : CUIGroupView
 {
     [Widget] private CUIListView m_scrollViewGrid = null!;
@@ -40,7 +40,7 @@ internal sealed class CUIPetTransFormView : CUIGroupView
     }
 }
 
-/// <summary>A form, and the pets that it takes.</summary>
+/// <summary>A form, and the pets that it needs.</summary>
 internal sealed class CUIPetTransFormSlot : CUIBase
 {
     [Widget] private Label m_Text_Title = null!;
@@ -80,7 +80,7 @@ internal sealed class CUIPetTransFormSlot : CUIBase
     }
 }
 
-/// <summary>A pet that a form asks for: of which level, and how far awake.</summary>
+/// <summary>A pet that a form needs, with its level and its awakening.</summary>
 internal sealed class CUIPetTransFormSlotPetSlot : CUIBase
 {
     [Widget] private PetFace m_Face = null!;
@@ -88,7 +88,7 @@ internal sealed class CUIPetTransFormSlotPetSlot : CUIBase
     [Widget] private PetSteps m_Steps = null!;
     [Widget] private Node m_Obj_Complete = null!;
 
-    /// <summary>True when the player has such a pet.</summary>
+    /// <summary>Returns true if the player has such a pet.</summary>
     public bool SetData(uint pet, uint level, uint awake)
     {
         CNetData.CPetDataNet? mine = CNetData.s_Instance.FindMyPet(pet);
@@ -102,7 +102,7 @@ internal sealed class CUIPetTransFormSlotPetSlot : CUIBase
     }
 }
 
-/// <summary>The skill that a form gives, and the player in it. A finger turns them.</summary>
+/// <summary>Shows the skill of a form, and the player's character in this form. A finger turns it.</summary>
 internal sealed class CUIPetTransFormSkillPopup : PetLayer
 {
     private const float DegreesPerUnit = -0.3f;

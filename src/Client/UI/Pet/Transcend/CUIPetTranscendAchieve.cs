@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What it brings that pets of a grade went beyond, step by step.</summary>
+/// <summary>The achievements for transcended pets of a grade, step by step.</summary>
 internal sealed class CUIPetTranscendAchieve : CUIBase
 {
     private const int CountsSupers = 2;
@@ -13,7 +13,7 @@ internal sealed class CUIPetTranscendAchieve : CUIBase
 
     public sealed record Step(string Needed, string Gives, bool Reached, float Share);
 
-    /// <summary>Only the first step that isn't reached yet shows how far it is, counted from the one before it.</summary>
+    /// <summary>The next step shows its progress since the previous one. The first step of all shows none.</summary>
     public static List<Step> Steps(EPatGrade grade, bool super, int count)
     {
         List<Step> steps = [];

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How far a pet went beyond, and its next step. Awake three times, it may take another pet of its grade along.</summary>
+/// <summary>The transcendence of a pet and its next step. A fully awakened pet can transcend, which uses up another pet of its grade.</summary>
 internal sealed class CUIPetTranscendInfo : CUIBase
 {
     private const int AwakeEnough = CNetData.CPetDataNet.Steps;
@@ -12,7 +12,7 @@ internal sealed class CUIPetTranscendInfo : CUIBase
     [Widget] private CUIPetTranscendPopup m_TranscendPopup = null!;
     private CUIPetListView.PetData? m_PetData;
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The pet chosen as material; 0 for none.</summary>
     public uint Material => m_TranscendPopup.Material;
 
     public void SetData(CUIPetListView.PetData? pet)
@@ -29,7 +29,7 @@ internal sealed class CUIPetTranscendInfo : CUIBase
         }
     }
 
-    /// <summary>False when the pet isn't meant as material.</summary>
+    /// <summary>Returns false if no material is needed now, or if the pet has another grade.</summary>
     public bool SetMaterial(CUIPetListView.PetData pet)
     {
         bool meant = m_TranscendPopup.ACTIVE && pet.m_PetTable.Grade == m_PetData?.m_PetTable.Grade;

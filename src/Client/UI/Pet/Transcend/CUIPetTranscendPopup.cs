@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>The pet before and after its next step, and the one that goes into it.</summary>
+/// <summary>Shows the pet before and after its next transcendence, and the material.</summary>
 internal sealed class CUIPetTranscendPopup : PetLayer
 {
     private const float Hundredth = 0.01f;
@@ -20,7 +20,7 @@ internal sealed class CUIPetTranscendPopup : PetLayer
 
     public uint Material => m_MaterialSlot.PetIndex;
 
-    /// <summary>Closes when there is nothing left to reach.</summary>
+    /// <summary>Closes if the pet can't transcend any further.</summary>
     public void SetData(CUIPetListView.PetData? pet)
     {
         if (pet == null)
@@ -40,7 +40,7 @@ internal sealed class CUIPetTranscendPopup : PetLayer
         ShowChance();
     }
 
-    /// <summary>Only spare pets go. Null takes the chosen one back.</summary>
+    /// <summary>Only spare pets can be used. Null clears the choice.</summary>
     public void SetMaterial(CUIPetListView.PetData? pet)
     {
         m_MaterialSlot.Show(pet is { Spare: > 0 } ? pet.m_nIndex : 0);
@@ -57,7 +57,7 @@ internal sealed class CUIPetTranscendPopup : PetLayer
         ACTIVE = false;
     }
 
-    /// <summary>The player is done with it: the list below offers pets again, not materials.</summary>
+    /// <summary>Closes the popup. A tap on a card then selects a pet again, not a material.</summary>
     public override void Close()
     {
         ClosePopup();
@@ -95,7 +95,7 @@ internal sealed class CUIPetTranscendPopup : PetLayer
     }
 }
 
-/// <summary>The pet with its steps, as it is or as it will be, and what the step brings.</summary>
+/// <summary>The pet with its steps before or after the transcendence, and the effects.</summary>
 internal sealed class CUIPetTranscendSlot : CUIBase
 {
     [Widget] private PetFace m_Face = null!;
@@ -113,7 +113,7 @@ internal sealed class CUIPetTranscendSlot : CUIBase
         m_scrollViewGrid.Text = string.Join('\n', (after, super) switch
         {
             (false, false) => [],
-            (true, false) => [.. PetTexts.Beyond(pet.m_PetTable, step, super: false), .. PetTexts.Beyond(pet.m_PetTable, step, super: true)], // luck may lead that far at once
+            (true, false) => [.. PetTexts.Beyond(pet.m_PetTable, step, super: false), .. PetTexts.Beyond(pet.m_PetTable, step, super: true)], // a super transcendence can come at once, so both effects are listed
             _ => PetTexts.Beyond(pet.m_PetTable, step, super: after),
         });
     }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>Keeps one guessing for a tap, then tells whether the pet went beyond.</summary>
+/// <summary>Shows whether the transcendence has succeeded. The player uncovers the result with a tap.</summary>
 [Window(UI_UID.PetTranscendResultWindow, "UI/PetTranscendResultWindow", Layer.Popup)]
 internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
 {
@@ -58,7 +58,7 @@ internal sealed class CUIPetTranscendResultWindow : CUIPopup, IResultShow
         }
         _told = true;
         CNetData.CPetDataNet pet = _result.Pet;
-        bool far = _result.Super || pet.m_ListTranscend[_result.Slot] > 1; // a first step may lead far beyond at once
+        bool far = _result.Super || pet.m_ListTranscend[_result.Slot] > 1; // even a first transcendence can turn out as a super one
         m_txtTitle.Text = CLocalization.GetValue($"{(far ? "Pet_SuperTranscend" : "Pet_Transcend")}_{(_result.Success ? "Success" : "Fail")}");
         string gone = CLocalization.GetValue("Pet_Transcend_Gone");
         string bonus = (pet.m_nFailTranscendRevise * Hundredth).ToString("0.##", CultureInfo.CurrentCulture);
