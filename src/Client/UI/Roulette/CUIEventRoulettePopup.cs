@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A wheel that is turned with tokens and money.</summary>
+/// <summary>A wheel that is spun for tokens and money.</summary>
 [Window(UI_UID.EventRoulettePopup, "UI/RouletteWindow", Layer.Full)]
 internal sealed class CUIEventRoulettePopup : RouletteWindow
 {
@@ -21,7 +21,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     [Widget] private Button m_btnRouletteStart = null!;
     private int m_nMaxSpinCount = 1;
 
-    /// <summary>The server names the wheel that the token turns.</summary>
+    /// <summary>Uses a token. The server answers with the wheel that the token is for.</summary>
     public static void SetRuletteUseItem(CNetData.CItemData token)
     {
         if (CGameTable.RouletteData.GetKeyList().Exists(key => CGameTable.RouletteData.GetValue(key)?.Item_index == token.m_item_index))
@@ -81,7 +81,7 @@ internal sealed class CUIEventRoulettePopup : RouletteWindow
     private int Held => Roulette == null ? 0 : Data.GetItemTotleCount(Roulette.Item_index);
     private long Purse => Roulette == null || Roulette.Money_Type == 0 ? long.MaxValue : Data.m_PropertyData.GetProperty((EPropertType)Roulette.Money_Type);
 
-    /// <summary>At least one, whether it can be paid or not.</summary>
+    /// <summary>How many spins the player can pay for, but at least one.</summary>
     private int Affordable() => Roulette == null ? 1
         : (int)Math.Clamp(Math.Min(Held / Math.Max(1, Roulette.Item_Value), Purse / Math.Max(1, Roulette.Money_Value)), 1, m_nLimitSpinCount);
 

@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The wheel of the store. The two best sections are reached in steps that nobody can skip.</summary>
+/// <summary>The wheel of the store. Before one of the two best prizes, it stops at lesser ones, and this can't be skipped.</summary>
 [Window(UI_UID.LuckyWheelPopup, "UI/RouletteLuckyWindow", Layer.Full)]
 internal sealed class CUILuckyWheelPopup : RouletteWindow
 {
@@ -12,7 +12,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
 
     private readonly List<CGameTable.SStoreDataInMoney> _goods = [];
 
-    /// <summary>One spin, and several.</summary>
+    /// <summary>The buttons for a single spin and for several.</summary>
     [Widget] private List<Button> m_btnSpins = [];
     [Widget] private List<Label> m_Text_Spins = [];
     [Widget] private List<Label> m_Text_Prices = [];
@@ -65,7 +65,7 @@ internal sealed class CUILuckyWheelPopup : RouletteWindow
         });
     }
 
-    /// <summary>First it seems to be one of the others.</summary>
+    /// <summary>For the two best prizes, the wheel first stops at lesser ones.</summary>
     protected override IEnumerator Spin(int tier, Func<bool> skipped)
     {
         if (tier >= FirstPlain)

@@ -2,16 +2,16 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A plate whose sections are as wide as the table says. It turns until the pointer stands in the wanted one.</summary>
+/// <summary>A wheel whose sections are as wide as the table says. It turns until the pointer stands in the section that was won.</summary>
 internal sealed class RouletteWheel : CUIBase, IPointer
 {
-    /// <summary>Degrees kept from the edges, so that nobody has to guess.</summary>
+    /// <summary>How many degrees the pointer keeps from the edges of a section, so that the result is clear.</summary>
     private const int Margin = 3;
 
-    /// <summary>Of the prizes' signs: how far from the middle they stand, and their size. Narrow sections have no room for one.</summary>
+    /// <summary>The icons of the prizes: their distance from the middle, and their size. Narrow sections have no room for one.</summary>
     private const float Outwards = 150, LargestSign = 60, SmallestSign = 20;
 
-    /// <summary>Of the sections beside the one that was won.</summary>
+    /// <summary>The opacity of the other sections once one was won.</summary>
     private const float Pale = 0.3f;
     private static readonly Curve s_slowing = Curve.Handles(0.15f, 0.55f, 0.25f, 1);
 
@@ -23,7 +23,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
     private float _angle;
     private float _held;
 
-    /// <summary>Somebody turned it and let go.</summary>
+    /// <summary>Raised when the player has turned the wheel by hand and lets go.</summary>
     public Signal Thrown { get; } = new();
     public bool ByHand { get; set; }
     public int TierCount => _tiers.Length;
@@ -57,8 +57,8 @@ internal sealed class RouletteWheel : CUIBase, IPointer
         sign.Node.LocalRotation = Turned(-section.Middle);
     }
 
-    /// <summary>The section that was won stands out until the wheel turns again.</summary>
-    /// <param name="won">Null for none.</param>
+    /// <summary>Fades all sections but the one that was won, until the wheel turns again.</summary>
+    /// <param name="won">The section that was won; null for none.</param>
     public void Mark(int? won)
     {
         for (int tier = 0; tier < m_Sections.Count; tier++)
@@ -69,14 +69,14 @@ internal sealed class RouletteWheel : CUIBase, IPointer
         }
     }
 
-    /// <summary>Where it stands when it points into the section.</summary>
+    /// <summary>An angle at which the pointer stands inside the section.</summary>
     public static int RestingAngle(int middle, int width, Random luck)
     {
         int free = Math.Max(1, (width / 2) - Margin);
         return middle + luck.Next(-free, free);
     }
 
-    /// <param name="skipped">It jumps to its end as soon as this is true.</param>
+    /// <param name="skipped">The spin jumps to its end as soon as this returns true.</param>
     public IEnumerator Spin(int tier, float seconds, int turns, Func<bool> skipped)
     {
         (int middle, int width) = _tiers[Math.Clamp(tier, 0, _tiers.Length - 1)];
@@ -92,7 +92,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
         m_SpinSound.ActiveSelf = false;
     }
 
-    /// <summary>A window that closes meanwhile ends the spin.</summary>
+    /// <summary>If the window closes, the spin ends, and its sound with it.</summary>
     protected override void OnHidden() => m_SpinSound.ActiveSelf = false;
 
     public bool TakesTaps => false;
@@ -112,7 +112,7 @@ internal sealed class RouletteWheel : CUIBase, IPointer
             case PointerKind.DragStep:
                 Turn(_held + Towards(pointer.Position));
                 break;
-            case PointerKind.DragEnd when Vector2.Distance(pointer.Position, pointer.PressedAt) > UIPointers.DragDistance: // whoever brings it back doesn't want to pay
+            case PointerKind.DragEnd when Vector2.Distance(pointer.Position, pointer.PressedAt) > UIPointers.DragDistance: // a player who turns the wheel back doesn't want to pay
                 Thrown.Raise();
                 break;
         }
@@ -130,6 +130,6 @@ internal sealed class RouletteWheel : CUIBase, IPointer
         m_Trans_Roulette.LocalRotation = Turned(angle);
     }
 
-    /// <summary>Against the clock.</summary>
+    /// <summary>Turns anticlockwise.</summary>
     private static Quaternion Turned(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * MathF.PI / 180);
 }

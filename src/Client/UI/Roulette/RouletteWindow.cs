@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>What both wheels do: show what can be won, spin once for each result, and list it.</summary>
+/// <summary>What both wheels have in common: they show the prizes, spin once for each result, and list what was won.</summary>
 internal abstract class RouletteWindow : CUIWindow, IResultShow
 {
     protected const float SpinTime = 3;
@@ -24,7 +24,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
 
     protected RouletteWindow() => _wait = new AnswerWait(this, () => SetBusy(false));
 
-    /// <summary>A spin was asked for, or runs; there is one at a time.</summary>
+    /// <summary>True from the request for a spin until the wheel has stopped. No other spin can begin meanwhile.</summary>
     protected bool IsBusy { get; private set; }
     protected CGameTable.SRouletteData? Roulette { get; private set; }
     protected static CNetData Data => CNetData.s_Instance;
@@ -34,7 +34,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     public void EndShow() => _skips = true;
     public override bool Escape() => m_Group_GetItemInfo.Escape() || base.Escape();
 
-    /// <summary>All that this wheel may bring.</summary>
+    /// <summary>Everything that can be won on this wheel.</summary>
     protected IEnumerable<CGameTable.SRouletteReward> Prizes => CGameTable.RouletteReward.GetKeyList().Select(CGameTable.RouletteReward.GetValue).OfType<CGameTable.SRouletteReward>()
         .Where(prize => prize.Reward_Group == Roulette?.Reward_Group).OrderBy(static prize => prize.index);
 
@@ -55,7 +55,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         {
             if (CGameTable.RouletteData.GetValue((uint)turn.Roulette)?.Roulette_Type == _kind && StartRoutine(Run(turn.Results)) == null)
             {
-                SetBusy(false); // it was closed meanwhile
+                SetBusy(false); // the window was closed in the meantime
             }
         });
     }
@@ -71,7 +71,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         }
     }
 
-    /// <summary>Until the wheel turns, is refused, or nobody answers.</summary>
+    /// <summary>Sends the request, and blocks the buttons until the wheel turns, the request is refused, or no answer comes.</summary>
     protected void AskForSpin(Action ask)
     {
         SetBusy(true);
@@ -86,7 +86,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         News.Tell();
     }
 
-    /// <param name="tier">0 is the best.</param>
+    /// <param name="tier">The tier of the prize; 0 is the best.</param>
     protected virtual IEnumerator Spin(int tier, Func<bool> skipped)
     {
         yield return StartRoutine(m_Wheel.Spin(tier, SpinTime, SpinTurns, skipped));
@@ -98,7 +98,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
         m_Wheel.Mark(null);
     }
 
-    /// <summary>A refused spin has no results.</summary>
+    /// <summary>Spins the wheel once for each result. A refused request has none.</summary>
     private IEnumerator Run(List<CNetData.StRouletteTurnResult> results)
     {
         SetBusy(true);
@@ -126,7 +126,7 @@ internal abstract class RouletteWindow : CUIWindow, IResultShow
     private static CGameTable.SDungeonReward_DataItem Thing(uint item, int count) => new() { rewardType = ERewardType.ITEM, itemId = item, count = count };
 }
 
-/// <summary>What a spin has brought. The better it is, the more it is celebrated.</summary>
+/// <summary>A prize that was won. It is celebrated more if its grade is high.</summary>
 internal sealed class WonSlot : CUIBase
 {
     [Widget] private RewardSlot _reward = null!;

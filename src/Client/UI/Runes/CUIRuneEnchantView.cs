@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Pairs of a rune try to become the next one. By itself it goes on until runes or gold run out.</summary>
+/// <summary>Combines pairs of a rune: each pair may become the next better rune. In automatic mode this goes on until runes or gold run out.</summary>
 internal sealed class CUIRuneEnchantView : CUIGroupView
 {
     private const float fSampleNormalEnchant = 1.3f;
@@ -14,7 +14,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     [Widget] private Node resultParent = null!;
     [Widget] private Label amountText = null!;
 
-    /// <summary>What the better one brings.</summary>
+    /// <summary>The effect of the better rune.</summary>
     [Widget] private Label _outcome = null!;
     [Widget] private Label costText = null!;
     [Widget] private Label _successes = null!;
@@ -47,7 +47,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     private CGameTable.SRuneEnchantData Step => CGameTable.RuneEnchantTableData.GetValue(_rune);
     private long Cost => (long)currentRuneAmount * Step.CostGold;
 
-    /// <summary>False when it can't become anything, or there is only one.</summary>
+    /// <summary>Selects a rune. Returns false if it can't be improved, or if the player has only one.</summary>
     public bool SetRune(uint rune)
     {
         if (Refusal(rune) is { } reason)
@@ -60,13 +60,13 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         return true;
     }
 
-    /// <summary>Why it can't be made better; null when it can.</summary>
+    /// <summary>Key of the text that says why a rune can't be improved; null if it can.</summary>
     public static string? Refusal(uint rune) =>
         CGameTable.RuneTableData.GetValue(rune).RuneGrade >= CGameTable.GameConfig.Rune_MaxEnchant || CGameTable.RuneEnchantTableData.GetValue(rune).EnchantedRuneIndex == 0
             ? "Err_MaxEnchantSelect"
             : CNetData.s_Instance.RuneInventory.GetValueOrDefault(rune) is not { amount: > 1 } ? "Msg_RuneEnchant_Lack" : null;
 
-    /// <summary>A pair more, while there is one.</summary>
+    /// <summary>Adds two more runes if the player has them.</summary>
     public void AddRune()
     {
         if (Held - currentRuneAmount >= 2)
@@ -86,13 +86,13 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         StopRoutine(_run);
         if (IsRunning && _successes.Text.Length > 0)
         {
-            CNotice.Show(_successes.Text); // there was no time to read it
+            CNotice.Show(_successes.Text); // the page closes before the player could read the results
         }
         EndRun();
         base.Close();
     }
 
-    /// <summary>The rune was touched.</summary>
+    /// <summary>Called when the selected rune is tapped, which unselects it.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type) => ClearRunes();
 
     protected override void UIInitial()
@@ -150,7 +150,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         _successes.Text = "";
     }
 
-    /// <summary>True when one of them became better.</summary>
+    /// <summary>Counts and shows the results of an attempt. Returns true if any rune was improved.</summary>
     private bool ShowTries(List<uint> made)
     {
         int better = made.Count(rune => rune == Step.EnchantedRuneIndex);
@@ -164,7 +164,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
     {
         if (!IsRunning && Held >= 2)
         {
-            currentRuneAmount = Math.Min(currentRuneAmount, RuneAmounts.Pairs(Held)); // some may have gone since
+            currentRuneAmount = Math.Min(currentRuneAmount, RuneAmounts.Pairs(Held)); // the player may have fewer runes than before
         }
         itemSlot.ClearItem();
         resultSlot.ClearItem();
@@ -217,7 +217,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
             yield return Wait.Until(() => request is not { IsUnderWay: true });
             if (_answer is not { Result: 0, Runes: { } made })
             {
-                break; // refused, or nobody answers
+                break; // the request was refused or not answered
             }
             psSuccessEnchant.Node.ActiveSelf = ShowTries(made);
             yield return Wait.Seconds(automatic ? fSampleAutoEnchant : fSampleNormalEnchant);
@@ -234,7 +234,7 @@ internal sealed class CUIRuneEnchantView : CUIGroupView
         }
         yield return Wait.Seconds(Closing);
         EndRun();
-        if (automatic || Held < 2 || (why == null && _answer == null)) // its answer got lost: they may be used up
+        if (automatic || Held < 2 || (why == null && _answer == null)) // without an answer, the runes may have been used up
         {
             ClearRunes();
         }

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The runes that one attempt gave, one after the other. The best ones stay covered until the player looks.</summary>
+/// <summary>Shows the runes that one attempt has given, one after the other. If better runes were used for it, the results stay covered until the player uncovers them.</summary>
 [Window(UI_UID.RuneEnchantResult, "UI/RuneResultWindow", Layer.Popup, ByNumberOnly = true)]
 internal sealed class CUIRuneEnchantedResult : CUIPopup
 {
-    /// <summary>Of the runes that were used: from here on the results are covered.</summary>
+    /// <summary>If the runes that were used have at least this grade, the results are covered.</summary>
     public const int CoveredFrom = 5;
 
     [Widget] private CUIRuneWindowResultSlot[] runes = [];
@@ -14,7 +14,7 @@ internal sealed class CUIRuneEnchantedResult : CUIPopup
     [Widget] private Button openAllButton = null!;
     [Authored] private float delayOpenSlot = 0.1f;
 
-    /// <summary>More runes than places aren't shown.</summary>
+    /// <summary>Shows as many of the runes as there are places for.</summary>
     public void OpenFromPacket(List<uint> made)
     {
         int used = CNetData.s_Instance.CurrentEnchantingGrade;
@@ -67,7 +67,7 @@ internal sealed class CUIRuneWindowResultSlot : CUIBase
         successEnchantFx.Node.ActiveSelf = failedEnchantFx.Node.ActiveSelf = false;
     }
 
-    /// <summary>Covered ones wait for the player.</summary>
+    /// <summary>Shows the result, unless it is covered: then the player has to uncover it.</summary>
     public void OpenSlot()
     {
         if (!coverObject.Node.ActiveSelf)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Which runes the bag shows, and in which order. What is chosen lives in the bag.</summary>
+/// <summary>Filters and sorts the runes in the bag. The bag keeps the chosen options.</summary>
 [Window(UI_UID.RuneFilter, "UI/SortingPopup", Layer.Popup)]
 internal sealed class CUIRuneFilterPopup : CUIPopup
 {
@@ -26,7 +26,7 @@ internal sealed class CUIRuneFilterPopup : CUIPopup
         }
     }
 
-    /// <summary>Nothing chosen means all.</summary>
+    /// <summary>Adds an option to the chosen ones, or removes it. If none is left, "all" is chosen.</summary>
     internal static void Toggle(List<int> chosen, int option)
     {
         chosen.Remove(All);

@@ -2,7 +2,7 @@ using static Tiv.CUISlotBase.EventType;
 
 namespace Tiv;
 
-/// <summary>One thing and its sockets. A touch on a rune that is set in takes it out.</summary>
+/// <summary>Shows an item and its rune sockets. A tap on an inserted rune removes it.</summary>
 internal sealed class CUIRuneManageView : CUIGroupView
 {
     [Widget] private ThingPlace equipmentSlot = null!;
@@ -12,11 +12,11 @@ internal sealed class CUIRuneManageView : CUIGroupView
     [Widget] private Node equipmentMessageText = null!;
     [Widget] private Node runeMessageText = null!;
 
-    /// <summary>What the rune that was tapped once would give.</summary>
+    /// <summary>The effect of the rune that was tapped once.</summary>
     [Widget] private Label _preview = null!;
     private uint _previewed;
 
-    /// <summary>The thing that was shown last, and its runes.</summary>
+    /// <summary>The item that was shown last, and the number of its runes.</summary>
     private (ulong Uid, int Runes) _shown;
 
     public CNetData.CItemData? Item => equipmentSlot.Item;
@@ -40,10 +40,10 @@ internal sealed class CUIRuneManageView : CUIGroupView
         runeMessageText.ActiveSelf = states.Contains(ERuneSlotState.Activation);
     }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>Shows the effect of a rune; 0 shows none.</summary>
     public void Preview(uint rune) => _previewed = rune;
 
-    /// <summary>Into the first socket that is open and free.</summary>
+    /// <summary>Inserts a rune into the first socket that is open and free.</summary>
     public void EquipRune(uint rune)
     {
         int free = Item == null ? -1 : FreeSocket(Item);
@@ -75,7 +75,7 @@ internal sealed class CUIRuneManageView : CUIGroupView
         SetEquipment(0);
     }
 
-    /// <summary>-1 without one.</summary>
+    /// <summary>The first socket that is open and free; -1 if there is none.</summary>
     internal static int FreeSocket(CNetData.CItemData item) =>
         Enumerable.Range(0, item.runeIndexArray.Length).FirstOrDefault(socket => StateOf(item, socket) == ERuneSlotState.Activation, -1);
 
@@ -92,7 +92,7 @@ internal sealed class CUIRuneManageView : CUIGroupView
         : Conditions(item)[socket] is var opensAt && (opensAt < 0 || opensAt > item.m_cPower) ? ERuneSlotState.Deactivation
         : item.runeIndexArray[socket] != 0 ? ERuneSlotState.Equipped : ERuneSlotState.Activation;
 
-    /// <summary>For a thing that was laid here, and for each rune that went into it.</summary>
+    /// <summary>Lights up when another item is shown, and when a rune was inserted.</summary>
     private void Shine(int runes)
     {
         ulong uid = equipmentSlot.Uid;

@@ -2,7 +2,7 @@ using static Tiv.CUISlotBase.EventType;
 
 namespace Tiv;
 
-/// <summary>Runes: set into things on the first page, made into better ones on the second. The bag beside them is borrowed.</summary>
+/// <summary>The window for runes. The first page inserts them into items, the second improves them. The bag is shown beside the pages.</summary>
 [Window(UI_UID.RuneWindow, "UI/RuneWindow", Layer.Full, Button = "Btn_Rune", Level = 11, Content = [ContentDefine.CONTENT_RUNE])]
 internal sealed class CUIRuneWindow : CUIGroupWindow
 {
@@ -10,7 +10,7 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
 
     [Widget] private Node inventoryParent = null!;
 
-    /// <summary>Tapped once; the second tap uses it.</summary>
+    /// <summary>The rune that was tapped once. A second tap uses it.</summary>
     private uint selectedRuneIndex;
 
     public enum ERuneWindowTab { None, Manage, Enchant }
@@ -19,10 +19,10 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
     private CUIRuneManageView Manage => GetView<CUIRuneManageView>((int)ERuneWindowTab.Manage)!;
     private CUIRuneEnchantView Enchant => GetView<CUIRuneEnchantView>((int)ERuneWindowTab.Enchant)!;
 
-    /// <summary>Opens with a thing whose runes are to be seen to.</summary>
+    /// <summary>Opens the window with an item, to change its runes.</summary>
     public static void OpenWith(CNetData.CItemData item) => (CUIManager.s_Instance.OpenGroupWindow(UI_UID.RuneWindow, (int)ERuneWindowTab.Manage) as CUIRuneWindow)?.SetEquipment(item);
 
-    /// <summary>Opens with a rune that is to be made better; one that can't be is set in on the first page.</summary>
+    /// <summary>Selects a rune to improve it. If it can't be improved, the first page stays open.</summary>
     public void OpenWithRune(uint rune)
     {
         if (CGameUtility.IsRune(rune) && CUIRuneEnchantView.Refusal(rune) == null)
@@ -44,7 +44,7 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
         Bag?.RuneInventory.SetEquipSlotFilter(CGameTable.ItemData.GetValue(item.m_item_index)!.Equip_Slot);
     }
 
-    /// <summary>The page has nothing chosen any more.</summary>
+    /// <summary>Unselects the rune and removes the bag's filter. The pages call this when nothing is selected any more.</summary>
     public void ClearSelectedSlot()
     {
         Choose(0);
@@ -56,7 +56,7 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
         }
     }
 
-    /// <summary>Into the thing that is seen to.</summary>
+    /// <summary>Inserts a rune into the item that is shown.</summary>
     public void SetIn(uint rune)
     {
         CloseCard();
@@ -69,7 +69,7 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
         Manage.EquipRune(rune);
     }
 
-    /// <summary>On the second page.</summary>
+    /// <summary>Selects a rune on the second page, to improve it.</summary>
     public void MakeBetter(uint rune)
     {
         OpenView((int)ERuneWindowTab.Enchant);
@@ -154,7 +154,7 @@ internal sealed class CUIRuneWindow : CUIGroupWindow
         }
     }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>Selects a rune; 0 for none.</summary>
     private void Choose(uint rune)
     {
         selectedRuneIndex = rune;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A socket of the chosen thing, and what its rune gives.</summary>
+/// <summary>A socket of the selected item, and the effect of its rune.</summary>
 internal sealed class CUIRuneWindowRuneSlot : CUIBase
 {
     [Widget] private Node slotParent = null!;
@@ -20,7 +20,7 @@ internal sealed class CUIRuneWindowRuneSlot : CUIBase
 
     public bool IsSameSlot(CUISlotBase slot) => slot == itemSlot;
 
-    /// <param name="opensAt">The enchant level, of a socket that is still closed.</param>
+    /// <param name="opensAt">The enchant level at which a closed socket opens.</param>
     public void SetSlot(ERuneSlotState state, uint rune = 0, int opensAt = -1)
     {
         itemSlot!.ClearItem();

@@ -18,7 +18,7 @@ internal abstract class SeasonGoals : AchieveView
         orderby goal.IsOver, goal.State == Goal.Rewarded ? 0 : (double)goal.Shown / Math.Max(1, goal.Target) descending, Rank(goal)
         select goal;
 
-    /// <summary>Among those whose reward was taken.</summary>
+    /// <summary>The order of goals that are equally far, such as those whose reward was taken.</summary>
     protected abstract long Rank(Goal goal);
 
     protected virtual Goal Dress(Goal goal, in CGameTable.SAchievementData row) => goal with
@@ -34,7 +34,7 @@ internal abstract class SeasonGoals : AchieveView
     };
 }
 
-/// <summary>Achievements that earn points.</summary>
+/// <summary>Achievements that earn season points.</summary>
 internal sealed class SeasonAchievement : SeasonGoals
 {
     private const int SharedNames = 9;
@@ -46,7 +46,7 @@ internal sealed class SeasonAchievement : SeasonGoals
     protected override string NameOf(int category) => base.NameOf(category - SharedNames);
     protected override long Rank(Goal goal) => -goal.Index;
 
-    /// <summary>The last reward is the score.</summary>
+    /// <summary>The last reward of these goals is season points. They are shown as the score, not among the rewards.</summary>
     protected override Goal Dress(Goal goal, in CGameTable.SAchievementData row) => base.Dress(goal, row) with
     {
         Rewards = [.. goal.Rewards.SkipLast(1)],
@@ -54,14 +54,14 @@ internal sealed class SeasonAchievement : SeasonGoals
     };
 }
 
-/// <summary>How far the points have brought the player.</summary>
+/// <summary>The tiers that the player reaches with season points.</summary>
 internal sealed class SeasonTier : SeasonGoals
 {
     protected override UISignal.ESignalType Dot => UISignal.ESignalType.Tab_SeasonTier;
 
     public override void Open()
     {
-        Records.Clear(); // points may have come in the meantime
+        Records.Clear(); // the player may have earned points since the list was loaded
         base.Open();
     }
 

@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Who has the most points, of all or of one class. The player's own place stands first.</summary>
+/// <summary>The ranking by season points, for all classes or for one. The player's own entry stands first.</summary>
 internal sealed class SeasonRanking : CUIGroupView
 {
     [Widget] private CUIListView categoryView = null!;
@@ -21,7 +21,7 @@ internal sealed class SeasonRanking : CUIGroupView
     {
         selectRankingType = type;
         _renewal.Begin();
-        OnFrame(); // the page waits for what was asked before it is seen
+        OnFrame(); // sends the request at once, as the page is only shown after the answer
     }
 
     protected override void UIInitial()
@@ -38,7 +38,7 @@ internal sealed class SeasonRanking : CUIGroupView
         }
     }
 
-    /// <summary>Mine first, where I belong, even without a place; then all of them.</summary>
+    /// <summary>The player's own entry, even without a rank, and then the whole ranking. Rankings of other classes have no own entry.</summary>
     internal static List<SeasonRankingData> Arrange(List<CSeasonAchieveRankData> records, RankingCharType type)
     {
         List<SeasonRankingData> places = [.. records.Where(static record => record.nPlayerUID != 0).Select(static record => new SeasonRankingData(record, mine: false))];
@@ -55,7 +55,7 @@ internal sealed class SeasonRanking : CUIGroupView
         return places;
     }
 
-    /// <summary>A ranking holds until the server makes it anew.</summary>
+    /// <summary>Requests the ranking again as soon as the server has renewed it.</summary>
     protected override void OnFrame()
     {
         if (_renewal.IsDue(Known?.ResetTime ?? 0))
@@ -79,7 +79,7 @@ internal sealed class SeasonRanking : CUIGroupView
     }
 }
 
-/// <summary>A line of the ranking.</summary>
+/// <summary>An entry of the ranking.</summary>
 internal sealed class SeasonRankingData(CSeasonAchieveRankData record, bool mine) : CBaseScrollItem
 {
     public CSeasonAchieveRankData Record => record;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The running season: goals, who is ahead, titles and tiers.</summary>
+/// <summary>The current season: its goals, ranking, titles and tiers.</summary>
 [Window(UI_UID.Season, "UI/SeasonWindow", Layer.Full, Button = "Btn_Season", Level = 3)]
 internal sealed class SeasonWindow : CUIGroupWindow
 {
@@ -8,7 +8,7 @@ internal sealed class SeasonWindow : CUIGroupWindow
 
     public enum UIType { Achievement = 1, Ranking, Title, Tier }
 
-    /// <summary>Then goals, points and places stay as they are.</summary>
+    /// <summary>True if the season has ended. Goals, points and ranks then stay as they are.</summary>
     public static bool IsOver => CGameTable.GameConfig.IsSeasonOver(GameTimer.GetServerTime());
 
     public override void Open()

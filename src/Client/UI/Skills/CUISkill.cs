@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// The skills of the player's class, learnt or not. A chosen one is laid on the bar of quick slots, which lies in this window
-/// while it is open.
+/// All skills of the player's class, learnt or not. The selected one can be put on a quick slot: while this window is open, the
+/// bar of quick slots is shown in it.
 /// </summary>
 [Window(UI_UID.Skill, "UI/SkillWindow", Layer.Full, Button = "Btn_Skill", Content = [ContentDefine.CONTENT_SKILL])]
 internal sealed class CUISkill : CUIGroupWindow
@@ -12,13 +12,13 @@ internal sealed class CUISkill : CUIGroupWindow
 
     private readonly Dictionary<ETap, List<CGameTable.SSkillData>> _skills = [];
 
-    /// <summary>What teaches them.</summary>
+    /// <summary>The book that teaches each skill.</summary>
     private readonly Dictionary<uint, uint> _books = [];
 
-    /// <summary>The quests that pay with such a book.</summary>
+    /// <summary>The quest that gives each book as a reward.</summary>
     private readonly Dictionary<uint, CGameTable.SQuestData> _quests = [];
 
-    /// <summary>Tabs that begin with what can't be used yet.</summary>
+    /// <summary>Tabs that list the skills first that the player hasn't learnt.</summary>
     private readonly HashSet<ETap> m_bSortLocked = [];
 
     [Widget] private CUIListView m_UIListView = null!;
@@ -26,7 +26,7 @@ internal sealed class CUISkill : CUIGroupWindow
     [Widget] private CUIPassiveSkillEffect m_PassiveEffect = null!;
     [Widget] private Node m_QuickSlotManagerRespawn = null!;
 
-    /// <summary>Something new, tab by tab.</summary>
+    /// <summary>A mark for new skills on each tab.</summary>
     [Widget] private List<Node> m_UISignals = [];
     [Widget] private UIButton m_btnSort = null!;
     [Widget] private Label textManaRecovery = null!;
@@ -41,7 +41,7 @@ internal sealed class CUISkill : CUIGroupWindow
         SkillPassive,
     }
 
-    /// <summary>What a touched quick slot takes.</summary>
+    /// <summary>The selected skill, which is put on the quick slot that the player taps; null if none is selected.</summary>
     public CUISkillSlot? SelSkillSlot => m_UIListView.List.Select(static row => row.Get<CUISkillSlot>()!).FirstOrDefault(slot => slot.SkillIndex == _chosen);
 
     private static CNetData Data => CNetData.s_Instance;
@@ -72,7 +72,7 @@ internal sealed class CUISkill : CUIGroupWindow
     {
         base.OpenView(viewID);
         _chosen = 0;
-        OnDraw(); // a lesson points at a skill as soon as the window is there
+        OnDraw(); // the guide may point at a skill as soon as the window is open
         m_Scroll.Place = Vector2.UnitY;
     }
 
@@ -96,7 +96,7 @@ internal sealed class CUISkill : CUIGroupWindow
         }
     }
 
-    /// <summary>What comes back, and what the skills cost that are used by themselves.</summary>
+    /// <summary>Shows how much mana the player recovers, and how much the automatic skills use.</summary>
     private void ShowMana()
     {
         int recovery = Data.m_MyPlayer.m_Ability.m_nRegen_MP;
@@ -135,12 +135,12 @@ internal sealed class CUISkill : CUIGroupWindow
         }
     }
 
-    /// <summary>A book; the quest that pays with it, as long as none lies in the bag.</summary>
+    /// <summary>What teaches the skill: a book, or the quest that gives it if the player has no such book. Null if the skill has no book.</summary>
     private string? Teacher(uint skill) => !_books.TryGetValue(skill, out uint book) ? null
         : _quests.TryGetValue(book, out CGameTable.SQuestData quest) && Data.GetItemTotleCount(book, exceptLock: false) == 0 ? Lesson(quest)
         : CGameTable.ItemData.GetValue(book)!.Name;
 
-    /// <summary>Side quests come one at a time: the one that has to be done before it is named, too.</summary>
+    /// <summary>Names the quest and, if another side quest has to be done before it, that one, too.</summary>
     private static string Lesson(in CGameTable.SQuestData quest)
     {
         string lesson = CLocalization.Format("Text_Skill_Use_Quest", quest.Sub_Category_Name);
@@ -181,7 +181,7 @@ internal sealed class CUISkill : CUIGroupWindow
     }
 }
 
-/// <summary>What all learnt passive skills do together.</summary>
+/// <summary>The effects of all passive skills that the player has learnt.</summary>
 internal sealed class CUIPassiveSkillEffect : CUIBase
 {
     [Widget] private Label m_Effects = null!;

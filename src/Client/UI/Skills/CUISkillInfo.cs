@@ -4,7 +4,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What a skill costs, whom it meets and how far it reaches.</summary>
+/// <summary>The details of a skill: its cost, targets and range.</summary>
 [Window(UI_UID.SkillInfo, "UI/SkillInfo", Layer.Popup)]
 internal sealed class CUISkillInfo : CUIPopup
 {
@@ -54,7 +54,7 @@ internal sealed class CUISkillInfo : CUIPopup
         return text.Append(skill.m_Description).ToString();
     }
 
-    /// <summary>The description alone is more fun than help.</summary>
+    /// <summary>The effects of a skill in numbers, as its description alone doesn't tell enough.</summary>
     public static IEnumerable<string> Deeds(CGameTable.SSkillData skill)
     {
         if (skill.m_Damage_Value > 0)
@@ -77,7 +77,7 @@ internal sealed class CUISkillInfo : CUIPopup
         _ => effect.GetEffectTextValue(1),
     };
 
-    /// <summary>How long a buff lasts; one whose time varies names both ends.</summary>
+    /// <summary>How long a buff lasts: a single time, or the shortest and the longest.</summary>
     public static string LifeTime(int least, int most)
     {
         bool minutes = most >= Minute;
@@ -88,7 +88,7 @@ internal sealed class CUISkillInfo : CUIPopup
         return Pair("Text_Buff_LifeTime", least == most ? Time(most) : $"{Time(least)} {(minutes ? '-' : '~')} {Time(most)}");
     }
 
-    /// <summary>What it takes, and how long it rests afterwards.</summary>
+    /// <summary>What a skill costs, and its cooldown.</summary>
     public static IEnumerable<string> Prices(CGameTable.SSkillData skill)
     {
         if (Costs(skill).ToArray() is { Length: > 0 } costs)
@@ -114,7 +114,7 @@ internal sealed class CUISkillInfo : CUIPopup
         }
         yield return "";
         bool self = skill.m_Target_Type == ESkillTargetType.STT_SELF;
-        if (!self || skill.m_Skill_ApplayTarget_Type == OnMyself) // else the line above says whom else it helps
+        if (!self || skill.m_Skill_ApplayTarget_Type == OnMyself) // otherwise m_TargetText already says whom else the skill helps
         {
             yield return Pair("Text_Skill_Target_String", self ? GetValue("Text_Skill_Self")
                 : skill.m_Target_Limit > 1 ? Format("Text_Skill_Targets", skill.m_Target_Limit) : GetValue("Text_Skill_Target"));

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A skill, and what it takes to learn it.</summary>
+/// <summary>A skill in the list, and what is needed to learn it.</summary>
 internal sealed class CUISkillSlot : CUIBase
 {
     private const int TalentSkill = 1;
@@ -19,10 +19,10 @@ internal sealed class CUISkillSlot : CUIBase
 
     public uint SkillIndex { get; private set; }
 
-    /// <summary>It has been learnt, and is used by a press.</summary>
+    /// <summary>True if the skill is learnt and isn't passive.</summary>
     public bool IsChoosable => m_SelectButton.Interactable;
 
-    /// <param name="teacher">What it takes besides the level, if anything.</param>
+    /// <param name="teacher">What is needed to learn the skill besides the level; null for nothing.</param>
     public void Init(CUISkill window, CGameTable.SSkillData skill, string? teacher, bool chosen)
     {
         bool learnt = CNetData.s_Instance.m_dicSkillList.TryGetValue(skill.m_Index, out CNetData.stSKillCooltime state);
@@ -34,7 +34,7 @@ internal sealed class CUISkillSlot : CUIBase
         m_Auto_Use.ActiveSelf = skill.m_Auto_Type && !passive;
         m_SelectButton.WhyOff = Needs.That(learnt, "ERR_NO_SKILL") ?? Needs.That(!passive, "Need_ActiveSkill");
         m_SelectButton.Node.Name = m_SelectButton.Interactable
-            && !CNetData.s_Instance.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.m_Index) ? "Unplaced" : "Placed"; // lessons lead to what has no quick slot yet
+            && !CNetData.s_Instance.QuickSlots.Values.Any(slot => slot.m_nIndex == skill.m_Index) ? "Unplaced" : "Placed"; // the guide points at skills that are on no quick slot yet
         m_SkillIcon.Sprite = CSpriteAtlas.GetSkillSprite(skill.m_Icon);
         m_SkillNameText.Text = skill.m_Name;
         m_SkillTypeText.Text = CLocalization.Pair("Text_Skill_Type", CLocalization.GetValue(skill.m_Skill_Type));

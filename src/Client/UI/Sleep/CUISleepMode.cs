@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tiv;
 
 /// <summary>
-/// The dark screen of a game that plays on by itself: only what one wants to know at a glance, refreshed once a second. It
-/// fades now and then, so that nothing burns into the display.
+/// The dark screen of a game that plays on by itself. It shows only the most important, refreshed once a second, and fades now
+/// and then to protect the display from burn-in.
 /// </summary>
 [Window(UI_UID.SleepMode, "UI/SleepMode", Layer.Sleep)]
 internal sealed class CUISleepMode : CUIPopup
@@ -51,7 +51,7 @@ internal sealed class CUISleepMode : CUIPopup
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>The player has unlocked it, or the game is left.</summary>
+    /// <summary>Called when the player unlocks the screen, or when the game is left.</summary>
     public void SetSleepOff()
     {
         OnComplete_BurninSafeMode();
@@ -66,7 +66,7 @@ internal sealed class CUISleepMode : CUIPopup
         m_CanvasGroup.Alpha = 1;
     }
 
-    /// <summary>The best of what was found meanwhile.</summary>
+    /// <summary>Shows the best grade of the items that were found since the screen went dark.</summary>
     public void GetItmeGradeCheck(EItemGrade grade)
     {
         if (grade <= m_EItemGrade)
@@ -116,7 +116,7 @@ internal sealed class CUISleepMode : CUIPopup
         OnComplete_BurninSafeMode();
         Refresh();
         CallAfter(1, Tick, every: 1);
-        this.Hear(CNetHandler.s_Instance.ThingsGained, OnGained); // the bag's list, which comes again after a lost line, holds nothing new
+        this.Hear(CNetHandler.s_Instance.ThingsGained, OnGained); // not the bag's contents: these are sent again after a lost connection, without anything new
         CSleepMode.SleepOn();
     }
 

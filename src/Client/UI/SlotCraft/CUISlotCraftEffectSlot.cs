@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One of the three effects of a place. Locked, it stays when the place is crafted again.</summary>
+/// <summary>One of the three effects of an equipment slot. A locked effect stays when the slot is crafted again.</summary>
 internal sealed class CUISlotCraftEffectSlot : CUIBase
 {
     public const int GRADE_LEGEND = 5;
@@ -24,7 +24,7 @@ internal sealed class CUISlotCraftEffectSlot : CUIBase
         (_goLock.ActiveSelf, _goUnlock.ActiveSelf) = (locked, !locked);
     }
 
-    /// <summary>Uncovers what was drawn.</summary>
+    /// <summary>Uncovers the new effect.</summary>
     public void Play()
     {
         ResetUI(shown: true);

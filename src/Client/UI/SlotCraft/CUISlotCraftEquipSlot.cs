@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A place on the body, and what was crafted onto it.</summary>
+/// <summary>An equipment slot, and the effects that were crafted onto it.</summary>
 internal sealed class CUISlotCraftEquipSlot : CUIBase
 {
     public const int Effects = 3;
@@ -13,7 +13,7 @@ internal sealed class CUISlotCraftEquipSlot : CUIBase
 
     public CGameTable.SSlotCraft Row { get; private set; }
 
-    /// <summary>Null until it was crafted for the first time.</summary>
+    /// <summary>Null until the slot is crafted for the first time.</summary>
     public CNetHandler.SlotEffects? Crafted { get; private set; }
     public int LockCount => Crafted?.Locks.Count(static locked => locked) ?? 0;
     public bool IsSelected { set => _goSelected.ActiveSelf = value; }

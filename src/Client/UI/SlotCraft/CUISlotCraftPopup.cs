@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Asks before a place is crafted, until the player has heard it often enough.</summary>
+/// <summary>Asks before a slot is crafted, unless the player has chosen not to be asked again.</summary>
 internal sealed class CUISlotCraftPopup : CUIBase
 {
     [Widget] private Toggle _tg = null!;
@@ -11,7 +11,7 @@ internal sealed class CUISlotCraftPopup : CUIBase
 
     private static string Key => $"SlotCraftPopup_Never_Seen_Again_{CNetData.s_Instance.MyPlayerID}";
 
-    /// <summary>Goes on at once when it needn't ask any more.</summary>
+    /// <summary>Asks, or goes on at once if the player doesn't want to be asked.</summary>
     public void Ask()
     {
         if (Preferences.Current.Has(Key))

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>What can be crafted onto places of the body, and how good each effect is.</summary>
+/// <summary>The effects that can be crafted onto equipment slots, and their grades.</summary>
 internal sealed class SlotCraftModel
 {
     /// <summary>Chances and percentages are written in hundred-thousandths.</summary>
@@ -24,7 +24,7 @@ internal sealed class SlotCraftModel
 
     public List<SlotCraftOptionInfoViewData> GetEffectDescriptions(int group) => _dicEffectDesc.GetValueOrDefault(group) ?? [];
 
-    /// <summary>From 1; 0 for an effect that nobody can craft.</summary>
+    /// <summary>The grade of an effect, from 1; 0 if it can't be crafted.</summary>
     public int GetOptionGrade(int effect) => _dicOptionGrade.GetValueOrDefault(effect);
 
     public static string FormatEffectText(int effect) => CGameTable.EffectData.TryGet((uint)effect, out var row) ? FormatEffectText(row) : "";

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Each place on the body has three effects of its own, whatever is worn there. Chisels draw them anew.</summary>
+/// <summary>Each equipment slot has three effects of its own, whatever item is worn there. Crafting replaces them and uses up chisels.</summary>
 [Window(UI_UID.SlotCraft, "UI/SlotCraftWindow", Layer.Full, Button = "Btn_SlotCraft", Level = 18, Content = [ContentDefine.CONTENT_SLOT_CRAFT])]
 internal sealed class SlotCraftWindow : CUIWindow
 {
@@ -88,7 +88,7 @@ internal sealed class SlotCraftWindow : CUIWindow
 
     private void OnListed(List<CNetHandler.SlotEffects> crafted)
     {
-        _lock = null; // its answer may have been lost
+        _lock = null; // the answer to an earlier request may have been lost
         crafted.ForEach(effects => _dicEquipSlot.GetValueOrDefault(effects.Slot)?.Set(effects));
     }
 
@@ -102,7 +102,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         }
     }
 
-    /// <summary>All that may be drawn there.</summary>
+    /// <summary>Lists all effects that can be crafted onto the slot.</summary>
     private void ShowOptions()
     {
         _options = _model.GetEffectDescriptions(_curSlot.Row.Craft_OptionGroup_ID);
@@ -177,7 +177,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         StartRoutine(Uncover(slot.Crafted!.Locks));
     }
 
-    /// <summary>One after the other; what was locked is known.</summary>
+    /// <summary>Uncovers the new effects one after the other. Locked effects haven't changed and are shown at once.</summary>
     private IEnumerator Uncover(bool[] locks)
     {
         for (int line = 0; line < _effects.Length; line++)
@@ -196,7 +196,7 @@ internal sealed class SlotCraftWindow : CUIWindow
         News.Tell();
     }
 
-    /// <summary>Shown at once; the answer doesn't name the place, so it is remembered.</summary>
+    /// <summary>Locks or unlocks an effect, and shows it at once. The server's answer doesn't name the slot, so it is remembered.</summary>
     private void OnClickLock(int line)
     {
         if (_lock == null && !_isPlayingAnim && _curSlot.Crafted is { } crafted)

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Presses an imprint once more: first what may come, then what came.</summary>
+/// <summary>Raises an imprint by one step. First it shows the possible gain, then the actual one.</summary>
 internal sealed class CUISoulImprintPopup : CUIBase
 {
     private const float Suspense = 3;
 
-    /// <summary>Of the new share, each frame.</summary>
+    /// <summary>By which part of the new value the bar grows in each frame.</summary>
     private const float Growth = 0.02f;
 
     [Widget] private Picture _track = null!;
@@ -31,7 +31,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
 
     public CUISoulImprintPopup() => _wait = new AnswerWait(this, GiveUp);
 
-    /// <summary>What came is known, but not shown yet.</summary>
+    /// <summary>True while the result is known but not shown yet.</summary>
     public bool KeepsSecret { get; private set; }
 
     public void SetData(ImprintGauge imprint, string title, int points)
@@ -52,7 +52,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
         ShowButtons(press: !imprint.IsWorn, exit: imprint.IsWorn);
     }
 
-    /// <summary>It was pressed. The new share grows out of the old one.</summary>
+    /// <summary>Called when the server has raised the imprint. After a pause, the bar grows from the old value to the new one.</summary>
     public void SetResult(ImprintGauge imprint, int points)
     {
         (_imprint, _points) = (imprint, points);
@@ -94,7 +94,7 @@ internal sealed class CUISoulImprintPopup : CUIBase
         }
     }
 
-    /// <summary>Refused, or nobody answered: the page behind it shows how it stands.</summary>
+    /// <summary>Closes the popup if the request was refused or not answered. The page behind it shows the present state.</summary>
     public void GiveUp() => ACTIVE = false;
 
     private void ShowButtons(bool press, bool exit) => (m_Btn_SoulImprint.Node.ActiveSelf, m_Btn_Exit.Node.ActiveSelf) = (press, exit);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Takes the points of an imprint back, for brooms or diamonds.</summary>
+/// <summary>Resets an imprint and returns its points, for brooms or diamonds.</summary>
 internal sealed class CUISoulImprintResetPopup : CUIBase
 {
     [Widget] private Label m_Text_Desc = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One imprint: how far it is. Its lock keeps it from changing.</summary>
+/// <summary>An imprint and its progress. A locked imprint can't be changed.</summary>
 internal sealed class CUISoulImprintStatusSlot : CUIBase
 {
     [Widget] private Label m_Text_StatusName = null!;
@@ -41,7 +41,7 @@ internal sealed class CUISoulImprintStatusSlot : CUIBase
     }
 }
 
-/// <summary>A step: what it costs and may give.</summary>
+/// <summary>A step of an imprint: its price, and what it can give.</summary>
 internal sealed class CUISoulImprintInfoSlot : CUIBase
 {
     [Widget] private Node m_Object_Arrow = null!;

@@ -2,7 +2,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>Tracks that were followed leave their mark: for each animal a few stats that can be pressed deeper.</summary>
+/// <summary>Imprints raise the player's stats. Each animal has a few of them; they cost points, which come from the animal's tracks.</summary>
 [Window(UI_UID.SoulImprintWindow, "UI/SoulImprintWindow", Layer.Full, Button = "Btn_SoulImprint", Level = 14)]
 internal sealed class CUISoulImprintWindow : CUIWindow
 {
@@ -19,7 +19,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
     private SoulImprintItemType _kind;
     private int m_SelectIndex;
 
-    /// <summary>The animals, by the sub type of their tracks.</summary>
+    /// <summary>The animals. Each value is the item sub type of the animal's tracks.</summary>
     public enum SoulImprintItemType
     {
         SoulImprint_Destroy = 133,
@@ -73,7 +73,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
         Seen();
     }
 
-    /// <summary>Nothing is new any more, and what is full is locked: there is nothing more to win, only to lose.</summary>
+    /// <summary>Removes the mark for news, and locks imprints that are full: changing them could only make them worse.</summary>
     private void Seen()
     {
         UISignal.SetSignal(UISignal.ESignalType.Btn_SoulImprint, false);
@@ -90,7 +90,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
     {
         if (m_Popup_SoulImprint.KeepsSecret)
         {
-            return; // its bar can be seen beside the popup
+            return; // the bar in this window would give away the result
         }
         foreach ((SoulImprintItemType kind, SoulImprintTab tab) in _tabs)
         {
@@ -152,7 +152,7 @@ internal sealed class CUISoulImprintWindow : CUIWindow
     }
 }
 
-/// <summary>An animal; the dot tells that there are points to spend.</summary>
+/// <summary>The tab of an animal. A dot shows that there are points to spend.</summary>
 internal sealed class SoulImprintTab : CUIBase
 {
     [Widget] private Button _button = null!;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>An imprint as it is: how often it was pressed, how far that could have led, and how far it led.</summary>
+/// <summary>The state of an imprint: how many steps were taken, the highest value that they could have given, and the value that they have given.</summary>
 internal sealed class ImprintGauge
 {
     private readonly CGameTable.SPointConsumptionData[] _steps;
@@ -19,20 +19,20 @@ internal sealed class ImprintGauge
 
     public CGameTable.SSoulImprintData Row { get; }
 
-    /// <summary>What one follows.</summary>
+    /// <summary>The tracks of the animal that the imprint belongs to.</summary>
     public CGameTable.SItemData? Track => CGameTable.ItemData.GetKeyList().Select(CGameTable.ItemData.GetValue).FirstOrDefault(item => (int)(item?.ItemSubType ?? 0) == Row.ItemSub_Type);
     public int Count { get; }
     public int Value { get; }
     public int Points { get; }
     public bool IsLocked { get; }
 
-    /// <summary>What all steps together can give at best.</summary>
+    /// <summary>The highest value that all steps together can give.</summary>
     public int Total => Reached(int.MaxValue);
     public bool IsFull => Value >= Total;
     public bool IsWorn => Count >= Row.Max_Count;
     public string Name => CLocalization.GetValue(Row.Status_Name_Local);
 
-    /// <summary>Null after the last one.</summary>
+    /// <summary>The next step; null after the last one.</summary>
     public CGameTable.SPointConsumptionData? Next => Array.Find(_steps, step => step.Count == Count + 1);
     public CGameTable.SPointConsumptionData? Last => Array.Find(_steps, step => step.Count == Count);
     public float Share => Value < 1 ? 0 : (float)Value / Total;
@@ -40,7 +40,7 @@ internal sealed class ImprintGauge
     public static CGameTable.SPointConsumptionData[] StepsOf(int group) =>
         [.. CGameTable.PointConsumptionData.GetKeyList().Select(CGameTable.PointConsumptionData.GetValue).OfType<CGameTable.SPointConsumptionData>().Where(step => step.Group == group)];
 
-    /// <summary>What so many steps can give at best.</summary>
+    /// <summary>The highest value that this number of steps can give.</summary>
     public int Reached(int count) => _steps.Where(step => step.Count <= count).Sum(static step => step.Status_Max);
     public float ReachedShare(int count) => (float)Reached(count) / Total;
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>Lights that take the place of something for as long as they shine.</summary>
+/// <summary>Lights that are shown in place of another node until they have ended.</summary>
 internal sealed class CEngraveEffectPlayer : CUIBase
 {
     [Widget] private Effect[] m_activeObj = [];
@@ -12,7 +12,7 @@ internal sealed class CEngraveEffectPlayer : CUIBase
     public void PlayEffectEngrave(Node instead, Action after) => StartRoutine(Run(instead, after));
 
     protected override void OnCreate() => Show(false);
-    protected override void OnHidden() => Show(false); // the routine has ended with the page
+    protected override void OnHidden() => Show(false); // closing the page has ended the routine
 
     private IEnumerator Run(Node instead, Action after)
     {

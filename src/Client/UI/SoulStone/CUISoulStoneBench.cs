@@ -3,7 +3,7 @@ using static Tiv.CUISlotBase.EventType;
 
 namespace Tiv;
 
-/// <summary>A page where a stone grows with the help of something else. A light shines, then the server is asked.</summary>
+/// <summary>A page that improves a soul stone with a scroll or a second stone. A light shines first, then the request is sent.</summary>
 internal abstract class CUISoulStoneBench : CUISoulStoneView
 {
     [Widget] protected ThingPlace _target = null!;
@@ -12,11 +12,11 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     [Widget] protected Label m_txtPrice = null!;
     [Widget] protected Button _start = null!;
 
-    /// <summary>Shown until there is a stone, and only then.</summary>
+    /// <summary>Shown as long as no stone is selected.</summary>
     [Widget] private Node _guide = null!;
     [Widget] private Node _details = null!;
 
-    /// <summary>Where it can fail.</summary>
+    /// <summary>The chance of success, on pages where the improvement can fail.</summary>
     [Widget(Optional = true)] private Label? _chance = null;
 
     private readonly AnswerWait _wait;
@@ -30,15 +30,15 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     protected static StoneLights Lights => Window.m_uiEff;
     protected static long Gold => Data.m_PropertyData.Gold;
 
-    /// <summary>Everything is there, the gold too.</summary>
+    /// <summary>Why the player can't begin; null if they can.</summary>
     protected abstract string? WhyNot { get; }
 
-    /// <summary>In gold; 0 without a stone.</summary>
+    /// <summary>The price in gold; 0 if no stone is selected.</summary>
     protected abstract long Price { get; }
 
     protected virtual float Chance(CNetData.CItemData stone) => 1;
 
-    /// <summary>A tap on the screen ends the light early.</summary>
+    /// <summary>True if a tap on the screen ends the light early.</summary>
     protected virtual bool CanSkip => true;
 
     protected override void OnDraw()
@@ -79,7 +79,7 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
         }
     }
 
-    /// <summary>A tap on one of the two places empties it.</summary>
+    /// <summary>Empties the place that was tapped.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (State == EState.NONE)
@@ -116,11 +116,11 @@ internal abstract class CUISoulStoneBench : CUISoulStoneView
     protected void SetState(EState state)
     {
         State = state;
-        News.Tell(); // time alone may have brought it
+        News.Tell(); // the state can change without a message from the server
         Window.SetBlock(state != EState.NONE, chooses: state == EState.AFTER_REGRANT_REQ);
     }
 
-    /// <summary>Asks at once, without a light.</summary>
+    /// <summary>Sends the request at once, without a light before it.</summary>
     protected void Ask()
     {
         Lights.StopAllEffects();

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>An engraved line of two effects. Locked, it can't be drawn again.</summary>
+/// <summary>An engraved line with two effects. A locked line can't be rerolled.</summary>
 internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
 {
     [Widget] private Toggle m_toggle = null!;
@@ -10,7 +10,7 @@ internal sealed class CUISoulStoneEngraveOptionSlot : CUIBase
     [Widget] private Node m_imgLock = null!;
     [Widget] private Effect _new = null!;
 
-    /// <summary>A ring that a choice fills.</summary>
+    /// <summary>An empty ring, shown if the line can be chosen. It is filled once the line is chosen.</summary>
     [Widget] private Node _mayChoose = null!;
     [Widget] private Node _chosen = null!;
 

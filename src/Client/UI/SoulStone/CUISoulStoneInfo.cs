@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>All about a soul stone, and what the page offers to do with it.</summary>
+/// <summary>The details of a soul stone, with buttons for what the page can do with it.</summary>
 internal sealed class CUISoulStoneInfo : CUIBase
 {
     [Widget] private Label txtStoneName = null!;
@@ -19,16 +19,16 @@ internal sealed class CUISoulStoneInfo : CUIBase
     private Func<Way[]> _ways = static () => [];
     private Way[] _shown = [];
 
-    /// <summary>0 while it is closed.</summary>
+    /// <summary>The stone that is shown; 0 while the panel is closed.</summary>
     public ulong Shown => ACTIVE ? _stone.Uid : 0;
 
-    /// <summary>Whatever closes it; the choice goes with it.</summary>
+    /// <summary>Raised when the player closes the panel, or when its stone is gone. The page then unselects the stone.</summary>
     public Signal Closed { get; } = new();
 
-    /// <param name="Text">Key of the text.</param>
+    /// <param name="Text">Key of the button's text.</param>
     public readonly record struct Way(string Text, Action Do, string? WhyOff = null);
 
-    /// <param name="ways">Asked whenever something has changed, so that a button does what it says.</param>
+    /// <param name="ways">Returns the buttons. It is called again after each change, so that they always fit the stone.</param>
     public void Open(CNetData.CItemData stone, Func<Way[]> ways)
     {
         ACTIVE = true;
@@ -52,7 +52,7 @@ internal sealed class CUISoulStoneInfo : CUIBase
         Closed.Raise();
     }
 
-    /// <summary>The sum, with what enchanting added to it behind.</summary>
+    /// <summary>The sum of the effects. In brackets follow the stone's own value and what enchanting has added.</summary>
     internal static string BaseLine(List<CGameTable.SEffectData> effects)
     {
         List<SAbilityInfo> abilities = [.. effects.Select(SAbilityInfo.FromTable)];
@@ -64,7 +64,7 @@ internal sealed class CUISoulStoneInfo : CUIBase
         return $"{first.GetOptionTypeLocalText()} +{AbilityUtil.GetValueTextDefault(abilities.Sum(static ability => ability.Value), first.IsPercent)}{parts}";
     }
 
-    /// <summary>Salvaging may take the stone meanwhile.</summary>
+    /// <summary>Closes the panel if the stone is gone, for example because it was salvaged.</summary>
     protected override void OnDraw()
     {
         if (_stone.Item == null)

@@ -17,7 +17,7 @@ internal sealed class CUISoulStoneInven : CUIBase
     public CUISoulStoneSlot? FindItemSlot(ulong uid) =>
         Enumerable.Range(0, Grid.ChildCount).Select(at => Grid.Child(at).Get<CUISoulStoneSlot>()!).FirstOrDefault(slot => uid != 0 && slot.ItemData?.m_item_uid == uid);
 
-    /// <summary>Empty places follow, as many as the bag has.</summary>
+    /// <summary>Shows the items, followed by empty slots up to the size of the bag.</summary>
     protected override void OnDraw()
     {
         CNetData.CItemData[] shown =
@@ -43,7 +43,7 @@ internal sealed class CUISoulStoneInven : CUIBase
         }
     }
 
-    /// <summary>"Slot 20300" and, for the next of its kind, "Slot 20300 b".</summary>
+    /// <summary>The name of the node: "Slot 20300" and, for the next item of the same kind, "Slot 20300 b".</summary>
     private static string NameOf(uint index, Dictionary<uint, int> seen)
     {
         int before = seen.GetValueOrDefault(index);

@@ -2,12 +2,12 @@ namespace Tiv;
 
 internal enum EEvolutionSlotState { UNSELECTED, TARGET_SELECTED, MATERIAL_SELECTED }
 
-/// <summary>A stone or a scroll beside the pages. What it was chosen for stands across it.</summary>
+/// <summary>A stone or a scroll in the list beside the pages. The text across it says what it was selected for.</summary>
 internal sealed class CUISoulStoneSlot : CUIItemSlot
 {
     public override void SetSelect(bool _blSelect) => Mark(_blSelect, second: false, "");
 
-    /// <summary>The first tap of two: the next one does what the text says.</summary>
+    /// <summary>Marks the item after the first tap. The text says what the second tap does.</summary>
     public void SetSelect(string text) => Mark(true, second: false, text);
 
     public void SetSelectEvolutionTarget(EEvolutionSlotState state) =>

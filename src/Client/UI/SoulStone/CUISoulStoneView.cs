@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A page of the window for soul stones. It decides what is listed beside it, and what a tap there does.</summary>
+/// <summary>A page of the window for soul stones. It decides what is listed beside it, and what a tap on the list does.</summary>
 internal abstract class CUISoulStoneView : CUIGroupView
 {
     public enum ETab { EQUIP = 1, ENCHANT, EVOLUTION, REGRANT, ENGRAVE }
@@ -9,19 +9,19 @@ internal abstract class CUISoulStoneView : CUIGroupView
     protected static CNetHandler Net => CNetHandler.s_Instance;
     protected static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>A thing of the list beside the page was tapped.</summary>
+    /// <summary>Called when an item in the list beside the page is tapped.</summary>
     public abstract void OnEventBaseSlotClick(CUISoulStoneSlot slot, CNetData.CItemData item);
 
-    /// <summary>Something from another window or page.</summary>
+    /// <summary>Selects an item that the player has chosen in another window or on another page.</summary>
     public abstract void Take(CNetData.CItemData item);
 
-    /// <summary>Shows in the list what was chosen.</summary>
+    /// <summary>Marks the slot of an item in the list if the page has selected the item.</summary>
     public abstract void Mark(CUISoulStoneSlot slot, CNetData.CItemData item);
 
     public virtual bool VisibleCheck(CNetData.CItemData item) => IsScroll(item, EItemSubType.ICT_ENCHANTSCROLL_SOULSTONE)
         || IsScroll(item, EItemSubType.ICT_RENEWALSCROLL_SOULSTONE) || PassesFilters(item);
 
-    /// <summary>Locked ones aren't offered.</summary>
+    /// <summary>True for a scroll of this type that isn't locked.</summary>
     protected static bool IsScroll(CNetData.CItemData item, EItemSubType type) =>
         !item.m_blLock && CGameTable.ItemData.GetValue(item.m_item_index) is CGameTable.SItemDataConsumption row && row.ItemSubType == type;
 

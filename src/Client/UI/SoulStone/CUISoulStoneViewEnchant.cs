@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A scroll raises a stone by a level, or doesn't. By itself it goes on until something runs out.</summary>
+/// <summary>Enchants a stone with scrolls, one level at a time, which can fail. In automatic mode it goes on until something runs out.</summary>
 internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
 {
     private const float NoticeTime = 1.5f;
@@ -74,7 +74,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     private static CGameTable.SItemEnchantSoulStone? Step(CNetData.CItemData stone) => CSoulStoneHelper.Row(stone) is { } row && !CSoulStoneHelper.IsMaxEnchanted(stone)
         ? CGameTable.ItemEnchantSoulStone.GetValue(row.m_SoulStoneEnchantGroupID, stone.m_cPower + 1) : null;
 
-    /// <summary>The key of what is missing.</summary>
+    /// <summary>Key of the text that says what is missing; null if nothing is.</summary>
     private string? Missing => _material.Item == null ? "Text_SoulStone_AutoEnchant_End_Scroll"
         : Gold < Price ? "Text_SoulStone_AutoEnchant_End_Gold"
         : _target.Item is not { } stone || Step(stone) == null ? Finished
@@ -112,7 +112,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
         if (Missing is { } reason)
         {
             SetState(EState.NONE);
-            tgCheck.SetQuietly(false); // the next try is one try
+            tgCheck.SetQuietly(false); // the next press makes only one attempt
             Lights.StopAllEffects();
             Lights.Tell(CLocalization.GetValue(reason), good: reason == Finished);
         }
@@ -125,7 +125,7 @@ internal sealed class CUISoulStoneViewEnchant : CUISoulStoneBench
     private void StopByHand()
     {
         tgCheck.SetQuietly(false);
-        if (State != EState.ACK_WAIT) // else the answer ends it
+        if (State != EState.ACK_WAIT) // otherwise the run ends with the answer
         {
             Lights.StopAllEffects();
             SetState(EState.NONE);

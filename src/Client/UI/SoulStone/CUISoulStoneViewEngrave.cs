@@ -4,8 +4,8 @@ using static Tiv.CUISoulStoneInfo;
 namespace Tiv;
 
 /// <summary>
-/// Five full stones of five kinds become a line that the character keeps. Once all lines are there, one of them can be drawn
-/// again for as many stones and some diamonds.
+/// Five fully enchanted stones of five kinds become a line of permanent effects. Once the player has all lines, one of them can
+/// be rerolled for another five stones and some diamonds.
 /// </summary>
 internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
 {
@@ -66,7 +66,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
     }
 
-    /// <summary>One of each kind.</summary>
+    /// <summary>Adds a stone, unless there is already one of its kind.</summary>
     public override void Take(CNetData.CItemData item)
     {
         if (_state != EState.READY || !CanEngrave(item))
@@ -107,7 +107,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         UpdateButtons();
         if (_state == EState.ENGRAVING)
         {
-            return; // what comes of it is seen when the lights are out
+            return; // the new line is shown after the lights
         }
         CNetData.StStoneEngrave[] lines = [.. Data.StoneEngrave.GetValues().OrderBy(static line => line.m_bySlotIdx)];
         CUIUtile.SyncSlotCount(Lines, lines.Length, m_slotBaseOption.Node);
@@ -132,7 +132,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         Array.ForEach(m_slotMaterial, static place => place.Put(0));
         foreach (CNetData.StStoneEngrave line in Data.StoneEngrave.GetValues().ToArray())
         {
-            Data.StoneEngrave.Add(line with { m_bIsNew = false }); // it was seen
+            Data.StoneEngrave.Add(line with { m_bIsNew = false }); // the player has seen the line
         }
         base.Close();
     }
@@ -210,7 +210,7 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
     {
         if (!IsVisible)
         {
-            return; // the lines themselves are known already
+            return; // the new lines are stored already
         }
         switch (engraving.What)
         {
@@ -225,7 +225,10 @@ internal sealed class CUISoulStoneViewEngrave : CUISoulStoneView
         }
     }
 
-    /// <summary>The old line or the new one: also when the line broke, or the page was left, before the player could say it.</summary>
+    /// <summary>
+    /// Lets the player choose between the old line and the rerolled one, also later, if they left the page or lost the
+    /// connection before choosing. Returns false if there is nothing to choose.
+    /// </summary>
     private bool OffersChoice()
     {
         if (Data.StoneEngrave.Offered is not { } offered || Data.StoneEngrave.Get(offered.m_bySlotIdx) is not { } now)

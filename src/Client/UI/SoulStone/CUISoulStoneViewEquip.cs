@@ -2,10 +2,10 @@ using static Tiv.CUISoulStoneInfo;
 
 namespace Tiv;
 
-/// <summary>Seven stones are worn, one of each kind. The first tap shows a stone, the second puts it on or takes it off.</summary>
+/// <summary>Shows the seven stones that the player wears, one of each kind. The first tap selects a stone, the second puts it on or takes it off.</summary>
 internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
 {
-    /// <summary>In the order of the kinds.</summary>
+    /// <summary>The worn stones, in the order of their kinds.</summary>
     [Widget] private SoulStoneSlot[] m_uiSoulStoneSlot = [];
     [Widget] private AbilityList m_scrollAbility = null!;
     [Widget] private Node m_txtNoInstall = null!;
@@ -28,7 +28,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         }
     }
 
-    /// <summary>One that is worn.</summary>
+    /// <summary>Selects a stone that the player wears.</summary>
     public override void OnEventBaseSlotClick(CUISlotBase _slot, bool _blLong, CUISlotBase.EventType _type)
     {
         if (_slot.ItemData is { } item)
@@ -37,7 +37,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         }
     }
 
-    /// <summary>What is worn in its place stands beside it.</summary>
+    /// <summary>Selects a stone. The one of the same kind that the player wears is shown beside it.</summary>
     public override void Take(CNetData.CItemData item)
     {
         Choose(item.m_item_uid);
@@ -87,7 +87,7 @@ internal sealed class CUISoulStoneViewEquip : CUISoulStoneView
         {
             if (Data.GetInvenItemFromUID(_chosen) is { } item)
             {
-                Take(item); // something else may be worn in its place now
+                Take(item); // the other set may have another stone of this kind
             }
         });
         Array.ForEach(Window.m_arrStoneInfoPopup, card => card.Closed.Add(() => Choose(0)));

@@ -2,7 +2,7 @@ using static Tiv.CUISoulStoneInfo;
 
 namespace Tiv;
 
-/// <summary>A full stone becomes one of the next grade. A second one of its kind is used up.</summary>
+/// <summary>Turns a full stone into one of the next grade. A second stone of the same kind is used up.</summary>
 internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
 {
     private const float NoticeTime = 1.5f;
@@ -22,7 +22,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
         : 1;
     protected override long Price => CSoulStoneHelper.Row(_target.Item)?.m_EvolutionGold ?? 0;
 
-    /// <summary>Stones that can evolve, and all that could be used up for one of them.</summary>
+    /// <summary>Lists the stones that can evolve, and those that can be used up for one of them.</summary>
     public override bool VisibleCheck(CNetData.CItemData item) => PassesFilters(item)
         && Data.m_dicInvenItem.Values.Any(target => CSoulStoneHelper.CanEvolutionItemData(target) && (target == item || CSoulStoneHelper.IsSameKind(target, item)));
 
@@ -74,7 +74,7 @@ internal sealed class CUISoulStoneViewEvolution : CUISoulStoneBench
     private static string GradeText(CGameTable.SItemDataSoulStone row) =>
         $"<color=#{CGameUtility.GetItemGradeNameColor(row.m_Item_Type, row.m_Grade, row.m_EquipSlot)}>{CGameUtility.GetItemGradeName(row.m_Grade)}</color>";
 
-    /// <summary>What doesn't go with it makes room.</summary>
+    /// <summary>Puts a stone into a place. If the stone in the other place is of another kind, it is removed.</summary>
     private void Choose(ThingPlace place, ThingPlace other, CNetData.CItemData item)
     {
         if (State != EState.NONE)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The best stones draw their extra effects anew, a few times. The player keeps the old ones or takes the new.</summary>
+/// <summary>Rerolls the extra effects of the best stones, a limited number of times. The player then keeps the old effects or takes the new ones.</summary>
 internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
 {
     private const float NoticeTime = 1.5f;
@@ -27,7 +27,7 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         base.OnDraw();
         bool chooses = State == EState.AFTER_REGRANT_REQ;
         (_choice.ActiveSelf, _offer.ActiveSelf, trAfterOption.ACTIVE, txtUnknownOption.ActiveSelf) = (chooses, !chooses, chooses, !chooses);
-        txtBeforeRegrantCount.Node.Parent!.ActiveSelf = !chooses; // choosing takes none
+        txtBeforeRegrantCount.Node.Parent!.ActiveSelf = !chooses; // choosing doesn't use up an attempt
     }
 
     public override void Open()
@@ -55,7 +55,7 @@ internal sealed class CUISoulStoneViewRegrant : CUISoulStoneBench
         trBeforeOptionContent.Show(stone.m_nEffectIDX);
     }
 
-    /// <summary>The old effects or the new ones: also when the line broke, or the page was left, before the player could say it.</summary>
+    /// <summary>Lets the player choose between the old effects and the new ones, also later, if they left the page or lost the connection before choosing.</summary>
     private void ResRegrant()
     {
         if (!IsVisible || State is not (EState.ACK_WAIT or EState.NONE))

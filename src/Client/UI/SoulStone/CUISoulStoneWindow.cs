@@ -2,25 +2,25 @@ using static Tiv.CUISoulStoneView;
 
 namespace Tiv;
 
-/// <summary>Soul stones: worn, enchanted, evolved, redrawn and engraved. Beside the pages lies what each of them can use.</summary>
+/// <summary>The window for soul stones, with pages to wear, enchant, evolve, reroll and engrave them. Beside each page stands a list of what it can use.</summary>
 [Window(UI_UID.SoulStone, "UI/SoulStoneWindow", Layer.Full, Button = "Btn_SoulStone", Level = 13, Content = [ContentDefine.CONTENT_SOULSTONE])]
 internal sealed class CUISoulStoneWindow : CUIGroupWindow
 {
     [Widget] public CUISoulStoneInven m_stoneInven = null!;
     [Widget] public StoneLights m_uiEff = null!;
 
-    /// <summary>The right one shows what was tapped, the left one what is worn in its place.</summary>
+    /// <summary>The left panel shows the worn stone of the same kind, the right one the stone that was tapped.</summary>
     [Widget] public CUISoulStoneInfo[] m_arrStoneInfoPopup = [];
     [Widget] private DropdownField m_ddFilterGrade = null!;
     [Widget] private DropdownField m_ddFilterType = null!;
 
-    /// <summary>Lies on everything but the page itself, whose buttons know when they are free.</summary>
+    /// <summary>Covers everything but the page itself, whose buttons switch themselves off.</summary>
     [Widget] private Node goBlockInput = null!;
     private bool _chooses;
 
     public CUISoulStoneView? View => SelectView as CUISoulStoneView;
 
-    /// <summary>Opens a page with a thing of the bag taken up.</summary>
+    /// <summary>Opens a page with an item of the bag selected.</summary>
     public static void OpenWith(ETab tab, ulong uid)
     {
         if (CUIManager.s_Instance.OpenGroupWindow(UI_UID.SoulStone, (int)tab) is CUISoulStoneWindow { View: { } view } && CNetData.s_Instance.GetInvenItemFromUID(uid) is { } item)
@@ -31,11 +31,11 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
 
     public bool VisibleCheck(CNetData.CItemData item) => item is { m_item_uid: not 0, m_cCnt: > 0 } && View?.VisibleCheck(item) == true;
 
-    /// <summary>The first choice stands for all, then they go from the best grade down.</summary>
+    /// <summary>The first choice in the list means all grades. The others follow from the best grade down.</summary>
     public bool IsSameGradeFilter(EItemGrade grade) => m_ddFilterGrade.Chosen == 0 || (int)grade == (int)EItemGrade.IG_MYTH - m_ddFilterGrade.Chosen;
     public bool IsSameTypeFilter(EStoneType type) => m_ddFilterType.Chosen == 0 || (int)type == m_ddFilterType.Chosen - 1;
 
-    /// <summary>While an answer is awaited, or a choice: then whoever presses something else hears what is to be done first.</summary>
+    /// <summary>Blocks the window while the answer of the server or a choice of the player is awaited. If it is a choice, a tap elsewhere says so.</summary>
     public void SetBlock(bool on, bool chooses = false) => (goBlockInput.ActiveSelf, _chooses) = (on, chooses);
 
     private void TellBlock()
@@ -62,7 +62,7 @@ internal sealed class CUISoulStoneWindow : CUIGroupWindow
         base.Close();
     }
 
-    /// <summary>Nothing is left halfway.</summary>
+    /// <summary>Keeps the window open until the server has answered or the player has chosen.</summary>
     public override bool Escape()
     {
         if (goBlockInput.ActiveSelf)

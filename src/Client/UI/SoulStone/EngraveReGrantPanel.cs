@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>An engraved line beside the one that would take its place.</summary>
+/// <summary>Shows an engraved line beside its rerolled version, for the player to choose one.</summary>
 internal sealed class EngraveReGrantPanel : CUIBase
 {
     [Widget] private AbilityList _before = null!;

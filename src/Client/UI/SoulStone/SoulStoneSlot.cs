@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The place where stones of one kind are worn. It glows, and shows when its stone can grow.</summary>
+/// <summary>The place of a worn stone of one kind. Lights show that there is a stone, and that it can evolve or be rerolled.</summary>
 internal sealed class SoulStoneSlot : CUIBase
 {
     [Widget] private ThingPlace slotParent = null!;

@@ -3,7 +3,7 @@ namespace Tiv;
 /// <summary>What a stone gives now and after its next step.</summary>
 internal static class StoneGrowth
 {
-    /// <param name="next">Its effects then; null when it can't grow.</param>
+    /// <param name="next">The stone's effects after the next step; null if it can't grow any more.</param>
     public static (string Name, string Now, string Next) Texts(CNetData.CItemData stone, List<uint>? next)
     {
         List<SAbilityInfo> now = AbilityUtil.GetAllEffectValue(CSoulStoneHelper.GetNormalOptionEffectIds(stone.m_item_index, stone.m_cPower));

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>What all pages for soul stones share: lights, and a line that tells how it went.</summary>
+/// <summary>The lights and the line with the result, which all pages for soul stones share.</summary>
 internal sealed class StoneLights : CUIBase
 {
     [Widget] private Effect psStartEnchant = null!;
@@ -13,13 +13,13 @@ internal sealed class StoneLights : CUIBase
     [Widget] private Label txtEnchantFailed = null!;
     private Routine? _notice;
 
-    /// <summary>The light before a request still shines.</summary>
+    /// <summary>True while the light that comes before a request still shines.</summary>
     public bool IsStarting => psStartEnchant.Node.ActiveSelf && psStartEnchant.Playing;
 
     public void PlayEffectStartEnchant() => Play(psStartEnchant);
     public void PlayEffectSuccessEnchant() => Play(psSuccessEnchant);
 
-    /// <summary>A notice without a time stays until the next.</summary>
+    /// <summary>Shows a result. Without a time, it stays until the next one.</summary>
     public void Tell(string text, bool good, float seconds = 0)
     {
         StopRoutine(_notice);
@@ -40,7 +40,7 @@ internal sealed class StoneLights : CUIBase
     private static void Play(Effect light)
     {
         light.Node.ActiveSelf = false;
-        light.Node.ActiveSelf = true; // it plays as soon as it is shown
+        light.Node.ActiveSelf = true; // an effect plays when its node is shown
     }
 
     private IEnumerator HideLater(float seconds)

@@ -1,24 +1,24 @@
 namespace Tiv;
 
-/// <summary>Who made all this. Whoever watches to the end has earned something.</summary>
+/// <summary>The credits. Players who watch them to the end earn achievements.</summary>
 [Window(UI_UID.StaffPopup, "UI/StaffRoll", Layer.Screen)]
 internal sealed class CUICreateStaff : CUIPopup
 {
     private const int CREDIT_VIEW_LEVEL = 60;
 
-    /// <summary>Plays behind the names.</summary>
+    /// <summary>The film behind the names.</summary>
     private const string m_strMovie = "Staff";
 
     private UIButton m_btnSkip = null!;
     private ScrollStaff m_Roll = null!;
 
-    /// <summary>Of all who carried the lamp the player comes last, by name.</summary>
+    /// <summary>The player's name, which ends the list of those who carried the lamp.</summary>
     private Label m_txtCarrier = null!;
     private Node m_goBlack = null!;
 
     private static CMovieManager Films => CUIResources.s_Instance.MovieManager;
 
-    /// <summary>Where levels end earlier, the last one does.</summary>
+    /// <summary>The level from which the credits can be watched, or the highest level if there are fewer.</summary>
     public static int LevelToWatch => Math.Min(CREDIT_VIEW_LEVEL, CGameTable.PlayerLevel.Highest);
 
     public static bool MayWatch => CNetData.s_Instance.GetMyPlayerLevel() >= LevelToWatch;
@@ -58,7 +58,7 @@ internal sealed class CUICreateStaff : CUIPopup
         m_Roll.Ended.Add(OnComplete);
     }
 
-    /// <summary>A film that can't be played leaves the names on black.</summary>
+    /// <summary>Shows the names on black if the film can't be played.</summary>
     private void OnEndMovie()
     {
         CSoundManager.s_Instance.SetBGMPlay(true);

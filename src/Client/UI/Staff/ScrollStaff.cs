@@ -6,7 +6,7 @@ internal sealed class ScrollStaff : CUIBase
     private const float m_fSpeed = 60;
     private const float Away = 10000;
 
-    /// <summary>Above the upper edge; null until the names have found their places.</summary>
+    /// <summary>How far the names have moved above the upper edge of the screen; null until their layout is known.</summary>
     private float? _height;
 
     public Signal Ended { get; } = new();

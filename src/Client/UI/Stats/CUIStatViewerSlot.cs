@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A primary stat and everything that grows with it, with what the points that are tried out would change.</summary>
+/// <summary>A primary stat and the values that depend on it. They show what the points that are being tried out would change.</summary>
 internal sealed class CUIStatViewerSlot : CUIBase
 {
     private const float MagicLimit = 100;
@@ -49,7 +49,7 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
     [Widget] private Label m_txtAddedData = null!;
     [Widget] private Label _passing = null!;
 
-    /// <summary>Whole numbers only change by whole ones.</summary>
+    /// <summary>Shows a value and its change. Values that aren't percentages are rounded down to whole numbers before they are compared.</summary>
     public void SetData(EEffectOptionType option, float now, float then)
     {
         bool percent = StatPreview.IsPercent(option);
@@ -62,11 +62,11 @@ internal sealed class CUIStatViewerSlotElement : CUIBase
         m_txtAddedData.Color = Theme.Current.Color(change > 0 ? "good" : "bad");
     }
 
-    /// <summary>"+40.0% for now": a value that falls when an effect ends would seem to be the points' fault.</summary>
+    /// <summary>Shows the part that comes from temporary effects, such as "+40.0% for now". Otherwise its end would look like a loss of points.</summary>
     public void SetPassing(float gain, bool percent) => _passing.Text = Math.Abs(gain) < (percent ? Least : 1) ? ""
         : CLocalization.Format("text_ci_passing", (gain > 0 ? "+" : "") + Text(gain, percent));
 
-    /// <summary>"Health +4"; nothing where nobody would see a change.</summary>
+    /// <summary>For example "Health +4"; empty if the gain is too small to be seen.</summary>
     public static string Gain(EEffectOptionType option, float gain) => gain < Least ? "" : $"{CLocalization.GetValue(option)} +{Text(gain, StatPreview.IsPercent(option))}";
 
     private static string Text(float value, bool percent) =>

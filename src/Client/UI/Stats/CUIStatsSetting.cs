@@ -18,22 +18,22 @@ internal sealed class CUIStatsSetting : CUIPopup
     [Widget] private CUIStatViewerSlot[] m_viewerSlots = [];
     private readonly int[] _more = new int[StatPreview.Stats];
 
-    /// <summary>What grows with each stat.</summary>
+    /// <summary>The values that depend on each stat.</summary>
     private List<EEffectOptionType>[] _options = [];
 
-    /// <summary>What was there when the player began to try; points that are tried out stay until that changes.</summary>
+    /// <summary>The points of each stat when the player began to try out more. If these points change, the others are taken back.</summary>
     private int[] _invested = [];
 
     private bool _confirmed;
 
-    /// <summary>Free points brought it up over the character sheet. Whoever has given them to stats came for that, and leaves both at once.</summary>
+    /// <summary>True if the character sheet has opened this window because of free points. Once the player has spent some, both close together.</summary>
     public bool CameWithSheet { private get; set; }
 
-    /// <summary>Points that are not yet given to any stat.</summary>
+    /// <summary>Points that are neither spent nor being tried out.</summary>
     public int FreeAp => Player.m_cAP - TotalTempPoint;
     public int TotalTempPoint => _more.Sum();
 
-    /// <summary>Points were given to a stat before.</summary>
+    /// <summary>True if the player has spent points on any stat.</summary>
     public static bool HasInvested => Invested.Sum() > 0;
 
     private static CNetData.CPlayerGameData Player => CNetData.s_Instance.m_MyPlayer;
@@ -63,7 +63,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         int top = m_listSlot.Min(static choice => choice.Node.Index);
         for (int slot = 0; slot < m_viewerSlots.Length; slot++)
         {
-            m_listSlot[(int)order[slot]].Node.Index = top + slot; // beside what it changes
+            m_listSlot[(int)order[slot]].Node.Index = top + slot; // beside the values that depend on the stat
             m_viewerSlots[slot].SetSlot(order[slot], _options[(int)order[slot]]);
         }
         Array.Clear(_more);
@@ -90,7 +90,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         {
             if (TotalTempPoint > 0)
             {
-                Array.Clear(_more); // these cost nothing yet
+                Array.Clear(_more); // these points aren't spent yet, so taking them back is free
             }
             else
             {
@@ -125,7 +125,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         }
     }
 
-    /// <summary>What was recommended for the class, as far as the points reach.</summary>
+    /// <summary>Tries out the points that are recommended for the class, as far as the free points go.</summary>
     private void UpdateRecommendStats()
     {
         CGameTable.SPlayerLevel level = Level;
@@ -146,7 +146,7 @@ internal sealed class CUIStatsSetting : CUIPopup
         CNetHandler.s_Instance.cs_player_ap_use_req(wanted[0], wanted[1], wanted[2], wanted[3], wanted[4]);
     }
 
-    /// <summary>What the free points would raise, or as many more as it takes to raise something.</summary>
+    /// <summary>Says what the free points would raise in this stat or, if that is nothing, how many more would raise something.</summary>
     private string Promise(int stat, int[] points, int most)
     {
         int room = most - points[stat];
@@ -192,7 +192,7 @@ internal sealed class CUIStatsSetting : CUIPopup
     }
 }
 
-/// <summary>A stat to put points into.</summary>
+/// <summary>A stat that points can be spent on.</summary>
 internal sealed class CUIStatsSettingSlot : CUIBase
 {
     [Widget] private Label m_txtStat = null!;

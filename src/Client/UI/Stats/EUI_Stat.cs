@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The stats that points go into. Each is one below its option in <see cref="EEffectOptionType"/>.</summary>
+/// <summary>The stats that points can be spent on. Each value is one less than that of its option in <see cref="EEffectOptionType"/>.</summary>
 internal enum EUI_Stat
 {
     STR = 0,

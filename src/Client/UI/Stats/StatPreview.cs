@@ -3,13 +3,13 @@ using static Tiv.EUI_Stat;
 
 namespace Tiv;
 
-/// <summary>What points in the primary stats would change: values that grow with every point, and bonuses that come with certain counts.</summary>
+/// <summary>Calculates what more points in the primary stats would change: values that grow with every point, and bonuses at certain numbers of points.</summary>
 internal static class StatPreview
 {
     public const int Stats = 5;
     private const float Thousandth = 0.001f;
 
-    /// <summary>What matters most to a class stands first.</summary>
+    /// <summary>The stats, sorted by their importance for the class.</summary>
     public static EUI_Stat[] OrderOf(EPlayerClass playerClass) => playerClass switch
     {
         PC_ARCHER => [DEX, STR, INT, CON, WIZ],
@@ -19,7 +19,7 @@ internal static class StatPreview
         _ => [STR, DEX, INT, CON, WIZ],
     };
 
-    /// <summary>Each option once, under the first stat that feeds it.</summary>
+    /// <summary>The values that depend on each stat. A value that depends on several is listed only under the first.</summary>
     public static List<EEffectOptionType>[] OptionsByStat(EPlayerClass playerClass)
     {
         List<EEffectOptionType>[] options = [[], [], [], [], []];
@@ -47,9 +47,9 @@ internal static class StatPreview
         return options;
     }
 
-    /// <summary>By how much an option would rise, in the unit that it is shown in.</summary>
-    /// <param name="invested">Points that each stat already has.</param>
-    /// <param name="more">Points that are only tried out.</param>
+    /// <summary>By how much the value of an option would rise, in the unit in which it is shown.</summary>
+    /// <param name="invested">The points that are already spent on each stat.</param>
+    /// <param name="more">The points that are only being tried out.</param>
     public static float Gain(EPlayerClass playerClass, EEffectOptionType option, ReadOnlySpan<int> invested, ReadOnlySpan<int> more)
     {
         (float before, float after) = (0, 0);
@@ -70,14 +70,14 @@ internal static class StatPreview
         return gain;
     }
 
-    /// <summary>What each stat adds to an option, point by point.</summary>
+    /// <summary>What a point of each stat adds to an option.</summary>
     private static List<CGameTable.SStatParam> Constants(EEffectOptionType option)
     {
         int type = (int)CGameUtility.GetEStatTypeByEEffectOptionType(option);
         return type != 0 && CGameTable.StatConstantData.TryGet(type, out var row) ? row.my_Stat ?? [] : [];
     }
 
-    /// <summary>What effects with an end add for as long as they last, in the same unit.</summary>
+    /// <summary>What temporary effects add to an option at present, in the same unit.</summary>
     public static float Passing(EEffectOptionType option) => Sum(option, CTimeContentManager.s_Instance.DicBuff.Values
         .Where(static buff => !buff.Infinity && buff.RemainTime > 0 && CGameTable.BuffData.IsKey(buff.Index))
         .SelectMany(static buff => Rows(CGameTable.BuffData.GetValue(buff.Index).Effect_Id)));

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The shelves, the tray, and what may be laid into it.</summary>
+/// <summary>Shows the stored items and the tray, and checks what can be put into the tray.</summary>
 internal sealed partial class CUIStorage
 {
     private Node Grid => m_scStorage.Content.Node;
@@ -15,7 +15,7 @@ internal sealed partial class CUIStorage
 
     private CNetData.CItemData? Find(ulong uid) => _storageType == EStorageType.Deposit ? Data.GetInvenItemFromUID(uid) : Data.m_dicStorageItem.GetValueOrDefault(uid);
 
-    /// <summary>Under the last row lies a locked one, as long as there is more to be had.</summary>
+    /// <summary>Shows the stored items and free places. A row of locked places follows as long as the storage can be extended.</summary>
     private void ShowShelves()
     {
         bool more = Data.StorageMaxCount < CGameUtility.GetMostStorage(CGameTable.GameConfig);
@@ -86,7 +86,7 @@ internal sealed partial class CUIStorage
         _ => true,
     };
 
-    /// <summary>Of a stack the player says how many.</summary>
+    /// <summary>Puts an item into the tray. For a stack, the player first enters how many.</summary>
     private void CheckNAddReserveItem(CNetData.CItemData item)
     {
         if (CGameTable.ItemData.GetValue(item.m_item_index) is not { } row || (row.Stack_Count <= 1 && IsReserved(item.m_item_uid)))
@@ -130,7 +130,7 @@ internal sealed partial class CUIStorage
         }
     }
 
-    /// <summary>A free place takes all of it; otherwise stacks of the same that aren't full.</summary>
+    /// <summary>How many pieces of an item have room: all if a place is free, otherwise as many as other stacks of the item can take.</summary>
     private int RoomFor(CNetData.CItemData item, CGameTable.SItemData row)
     {
         bool deposit = _storageType == EStorageType.Deposit;
@@ -146,7 +146,7 @@ internal sealed partial class CUIStorage
         return Math.Min(item.m_cCnt, room);
     }
 
-    /// <summary>Of some kinds one carries only so many, whatever is taken out together.</summary>
+    /// <summary>How many pieces of an item the player may still carry, as some kinds are limited. Other items in the tray count, too.</summary>
     private int MayCarry(CNetData.CItemData item, CGameTable.SItemData row)
     {
         int left = CGameUtility.GetLeftCountLimitType(row.ItemMaxHaveType);

@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// What the player leaves with a storekeeper. Things of the bag are taken up to be stored, things of the shelves to be taken
-/// out; the tray between them holds one or the other.
+/// The items that the player has left with a storekeeper. The tray holds either items of the bag that will be stored, or stored
+/// items that will be taken out.
 /// </summary>
 [Window(UI_UID.Storage, "UI/StorageWindow", Layer.Full, Content = [ContentDefine.CONTENT_NPC_STORAGE])]
 internal sealed partial class CUIStorage : CUIWindow
@@ -12,7 +12,7 @@ internal sealed partial class CUIStorage : CUIWindow
     private const float BannerTime = 2;
     private const float SortPause = 5;
 
-    /// <summary>How many of each thing lie in the tray.</summary>
+    /// <summary>The items in the tray, and how many pieces of each.</summary>
     private readonly OrderedDictionary<ulong, int> _reserved = [];
 
     [Widget] private KeeperPanel m_Keeper = null!;
@@ -30,7 +30,7 @@ internal sealed partial class CUIStorage : CUIWindow
     [Widget] private Label m_txtModeChange = null!;
     [Widget] private UIButton m_btnLock = null!;
 
-    /// <summary>All, equipment, what is used up, and the rest.</summary>
+    /// <summary>The tabs: everything, equipment, consumables, and the rest.</summary>
     [Widget] private List<UIToggle> m_listTabButton = [];
     private EStorageType _storageType;
     private int _selectedTab;
@@ -40,12 +40,12 @@ internal sealed partial class CUIStorage : CUIWindow
 
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>What was used up or moved meanwhile isn't there any more.</summary>
+    /// <summary>The items in the tray, without those that were used up or moved in the meantime.</summary>
     private List<CReserveInfo> Reserved => [.. _reserved.Where(entry => Find(entry.Key) != null).Select(entry => new CReserveInfo(Find(entry.Key)!, Math.Min(entry.Value, Find(entry.Key)!.m_cCnt)))];
 
     private sealed record CReserveInfo(CNetData.CItemData Item, int Count);
 
-    /// <summary>The shelves are asked for once on each map; later the answers keep them as they are.</summary>
+    /// <summary>Opens the storage. Its contents are requested only once on each map; after that, the server's answers keep them up to date.</summary>
     public void SetStorage(uint batchIndex, CGameTable.SNpcData keeper)
     {
         _batchIndex = batchIndex;

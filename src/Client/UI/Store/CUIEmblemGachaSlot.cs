@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Some emblems drawn at once, and what they cost.</summary>
+/// <summary>Several emblems that are drawn at once, and their price.</summary>
 internal sealed class CUIEmblemGachaSlot : CUIBase
 {
     [Widget] private UIButton buttonBuy = null!;

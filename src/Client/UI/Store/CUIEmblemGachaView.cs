@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The store's emblem draws.</summary>
+/// <summary>The page of the store for drawing emblems.</summary>
 internal sealed class CUIEmblemGachaView : CUIBase
 {
     [Widget] private Label textTitle = null!;

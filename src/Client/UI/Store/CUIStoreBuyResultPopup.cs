@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Says for a moment what was just bought and where it is.</summary>
+/// <summary>Shows for a moment what was bought, and where it can be found.</summary>
 [Window(UI_UID.StoreBuyResultPopup, "UI/StorePopup", Layer.Popup)]
 internal sealed class CUIStoreBuyResultPopup : CUIWindow
 {
@@ -13,7 +13,7 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
 
     public CUIStoreBuyResultPopup() => m_blUseEscape = false;
 
-    /// <summary>Another purchase keeps it for its whole time again.</summary>
+    /// <summary>Shows a purchase. If the popup is still open, its time begins anew.</summary>
     public void SetItem(CGameTable.SStoreBase goods, int count, bool waits = false)
     {
         if (!IsVisible)
@@ -31,10 +31,10 @@ internal sealed class CUIStoreBuyResultPopup : CUIWindow
         m_psFx.Play();
     }
 
-    /// <summary>The step of a chain that has opened can be bought once this has gone.</summary>
+    /// <summary>The next step of a chain of goods can't be bought while this popup is open, so the other windows are told when it opens or closes.</summary>
     protected override void OnVisible(bool visible) => News.Tell();
 
-    /// <summary>What is one kind of thing has the colour of its grade, as in the bag.</summary>
+    /// <summary>The name of the goods. If they are a single kind of item, it has the colour of the item's grade.</summary>
     private static string Graded(CGameTable.SStoreBase goods) =>
         goods.rewardData is [{ Give_Reward_Type: (int)EPropertType.ITEM } only] && CGameTable.ItemData.GetValue(only.Give_Reward_ID) is { } thing
             ? $"<color=#{CGameUtility.GetItemGradeNameColor(thing.m_Item_Type, thing.m_Grade, thing.Equip_Slot)}>{goods.Item_Name}</color>" : goods.Item_Name;

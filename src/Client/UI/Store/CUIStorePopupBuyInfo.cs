@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The last look before buying: conditions, contents, how many, and the price.</summary>
+/// <summary>The last window before a purchase. It shows the conditions, the contents, the quantity and the price.</summary>
 [Window(UI_UID.Store_BuyPopup, "UI/StorePopupBuyInfo", Layer.Popup)]
 internal sealed class CUIStorePopupBuyInfo : CUIPopup
 {
@@ -20,7 +20,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     [Widget] private UIButton m_btnOpenNumberPad = null!;
     [Widget] private Label m_txtCount = null!;
 
-    /// <summary>Only for goods of which one buys several.</summary>
+    /// <summary>Shown only for goods of which several can be bought at once.</summary>
     [Widget] private List<Node> m_listShowByBuyAmount = [];
     [Widget] private StoreCost m_Cost = null!;
     [Widget] private UIButton m_btnConfirm = null!;
@@ -29,7 +29,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
     private CGameTable.SStoreBase? m_storeData;
     private int m_nItemCount = 1;
 
-    /// <summary>Its result is still to come; until then nothing is bought again.</summary>
+    /// <summary>True if a draw was bought and its result is still to come. Nothing more can be bought until then.</summary>
     private bool _drawn;
 
     public void OpenPopup(CGameTable.SStoreBase goods)
@@ -61,7 +61,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         CGameUtility.SetButtonActive(m_btnConfirm, Needs.That(!over, "ERR_NOT_SALE") ?? Needs.That(m_nItemCount > 0, "ERR_EXCEEDED_STORE_BUY_COUNT") ?? Needs.Ready(!_drawn));
     }
 
-    /// <summary>Whom the player supports with real money.</summary>
+    /// <summary>Shows whom the player supports with a purchase for real money.</summary>
     public static void ShowSponsor(Label label, CGameTable.SStoreBase goods)
     {
         string name = BJSupportHelper.s_Instance.BJInfo.Name;
@@ -98,7 +98,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
         this.Hear(CNetHandler.s_Instance.ChoiceLost, OnCloseButton);
     }
 
-    /// <summary>Pages with the chances of a draw; only web addresses are opened.</summary>
+    /// <summary>The address of a page with the chances of a draw; empty if there is none. Only web addresses are accepted.</summary>
     private static string Chances(CGameTable.SStoreBase goods) =>
         goods.URL_index != 0 && CGameTable.HelpUrlData.TryGet(goods.URL_index, out var row) && row.Help_URL is { Length: > 0 } address
         && Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps) ? address : "";
@@ -121,7 +121,7 @@ internal sealed class CUIStorePopupBuyInfo : CUIPopup
 
     private void ReqBuyGoods() => CNetHandler.s_Instance.AskAndWait(() => StorePurchases.Buy(m_storeData!, m_nItemCount));
 
-    /// <summary>A draw lays its result over this window and closes both.</summary>
+    /// <summary>Closes this window after the answer. It stays open for a draw: the result is shown above it and closes both.</summary>
     private void ResBuyGoods(bool bought)
     {
         if (m_storeData == null || !(CUIStoreWindow.IsPetGoods(m_storeData) || CUIStoreWindow.IsEmblemGoods(m_storeData)))

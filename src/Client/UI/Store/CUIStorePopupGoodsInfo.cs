@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What goods hold, without buying them.</summary>
+/// <summary>Shows what goods contain, without offering to buy them.</summary>
 [Window(UI_UID.Store_InfoPopup, "UI/StorePopupGoodsInfo", Layer.Popup)]
 internal sealed class CUIStorePopupGoodsInfo : CUIPopup
 {

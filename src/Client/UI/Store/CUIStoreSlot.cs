@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One kind of goods on the shelves of the store.</summary>
+/// <summary>Goods in the list of the store.</summary>
 internal sealed class CUIStoreSlot : CUIBase
 {
     [Widget] private Picture m_imgSlot = null!;
@@ -25,7 +25,7 @@ internal sealed class CUIStoreSlot : CUIBase
 
     public CGameTable.SStoreBase? SlotData { get; private set; }
 
-    /// <summary>Hidden without goods, and with such as aren't on sale.</summary>
+    /// <summary>Shows the goods. The slot is hidden if there are none, or if they aren't on sale.</summary>
     public void SetStoreData(CGameTable.SStoreBase? goods)
     {
         SlotData = goods;
@@ -37,7 +37,7 @@ internal sealed class CUIStoreSlot : CUIBase
         NAME = $"Goods {goods.Index}";
         m_txtGoodsName.Text = goods.Item_Name;
         m_imgSlot.Sprite = CSpriteAtlas.GetIconSprite(goods.StoreItem_Img);
-        bool wheel = goods.Buy_Type == EStoreBuyType.SBT_ROULETTE; // its window tells prices and limits
+        bool wheel = goods.Buy_Type == EStoreBuyType.SBT_ROULETTE; // the wheel's own window shows prices and limits
         m_txtBuyLimitCondition.Text = wheel ? "" : CGameUtility.GetStorePeriodLimit(goods);
         m_goMileage.ActiveSelf = !wheel && goods.Get_Mileage > 0;
         m_txtMileage.Text = StringHelper.GroupSeparator(goods.Get_Mileage);
@@ -84,7 +84,7 @@ internal sealed class CUIStoreSlot : CUIBase
         }
     }
 
-    /// <summary>What takes a character away, or its experience, asks a few questions first.</summary>
+    /// <summary>Begins a move to another world or a transfer of experience, which asks some questions before the purchase.</summary>
     private static void Leave(CGameTable.SStoreBase ticket)
     {
         if (!WorldMoveManager.s_Instance.CanMoveWorldFirstCheck(ticket))
@@ -140,7 +140,7 @@ internal sealed class CUIStoreSlot : CUIBase
         label.Node.ActiveSelf = text.Length > 0;
     }
 
-    /// <summary>Only goods that go soon have a clock.</summary>
+    /// <summary>Shows the time that is left, but only for goods that go off sale soon.</summary>
     private void CountDown(CGameTable.SStoreBase goods)
     {
         TimeSpan left = GameTimer.TimeLeft(goods.Closing_Time);

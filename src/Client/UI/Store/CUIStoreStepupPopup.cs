@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>A chain of goods: each step opens once the one before is bought out.</summary>
+/// <summary>A chain of goods. Each step can be bought once the one before it is sold out.</summary>
 [Window(UI_UID.StoreStepUpPopup, "UI/StorePopupStepup", Layer.Popup)]
 internal sealed class CUIStoreStepupPopup : CUIPopup
 {
@@ -22,18 +22,18 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
     [Widget] private StoreContents m_Contents = null!;
     private int _group;
 
-    /// <summary>0 for the first step.</summary>
+    /// <summary>The goods of the chosen step; 0 for the first step in the list.</summary>
     private uint _chosen;
 
     public CUIStoreStepupPopup() => _wait = new AnswerWait(this);
 
     public readonly record struct SStepUpSlotItem(CGameTable.SStoreBase ItemData, bool IsLock)
     {
-        /// <summary>A step without a limit counts as sold out.</summary>
+        /// <summary>True if the step can't be bought again. Steps without a limit count as sold out, too.</summary>
         public bool IsSoldOut => ItemData.m_nBuyCount >= ItemData.Max_Buy_Count;
     }
 
-    /// <summary>In the order in which they are shown: what can still be bought first.</summary>
+    /// <summary>The steps in the order in which they are shown: those that can still be bought come first.</summary>
     public static List<SStepUpSlotItem> Steps(int group)
     {
         List<SStepUpSlotItem> steps = [];
@@ -50,7 +50,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         (_group, _chosen) = (goods.StepUp_Group, 0);
     }
 
-    /// <summary>Steps that are closed can be looked at, too.</summary>
+    /// <summary>Selects a step. Locked steps can be looked at, too.</summary>
     public void Select(CGameTable.SStoreBase goods) => _chosen = goods.Index;
 
     public override bool Escape()
@@ -100,7 +100,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         m_BtnDetailDesc.Node.ActiveSelf = StorePurchases.IsCharged(goods) && !ProjectSetting.IsTaiwanServer();
         m_Contents.Show(goods, icons: false);
         CUIStorePopupBuyInfo.ShowSponsor(m_TextPromotionBj, goods);
-        bool told = CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup); // it draws the eye away from the next step
+        bool told = CUIManager.s_Instance.IsVisible(UI_UID.StoreBuyResultPopup); // while this popup is open, the player doesn't notice that the next step has appeared
         CGameUtility.SetButtonActive(m_BtnBuy, Needs.Ready(!told) ?? Needs.That(!over, "ERR_NOT_SALE") ?? Needs.That(chosen is { IsSoldOut: false }, "ERR_EXCEEDED_STORE_BUY_COUNT")
             ?? Needs.That(chosen is { IsLock: false }, "Text_Store_StepLocked")
             ?? Needs.Money(goods.Use_Money_Type, paid || CNetData.s_Instance.m_PropertyData.PropertyCheck(goods.Use_Money_Type, (long)m_ItemCount * goods.Use_Money_Amount)));
@@ -108,7 +108,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
 
     private bool IsChosen(SStepUpSlotItem step) => step.ItemData.Index == _chosen;
 
-    /// <summary>Whether the step before was taken is only known once the storage has been asked.</summary>
+    /// <summary>Requests the list of purchases first: only this tells whether the player has taken the step before.</summary>
     private IEnumerator Buy(CGameTable.SStoreBase goods)
     {
         _wait.Begin();
@@ -119,7 +119,7 @@ internal sealed class CUIStoreStepupPopup : CUIPopup
         _wait.For(() => StorePurchases.Buy(goods, m_ItemCount));
     }
 
-    /// <summary>The answer has told how often the step was bought by now, and so opens the next one.</summary>
+    /// <summary>Goes on to the next step after a purchase. The answer has told how often the step was bought, and so unlocked the next one.</summary>
     private void OnAnswer(Protocol.ErrorCode result)
     {
         if (result == 0)

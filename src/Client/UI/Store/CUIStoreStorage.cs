@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>What was bought and waits to be taken: one thing after the other, or all.</summary>
+/// <summary>The purchases that wait to be taken, one by one or all at once.</summary>
 internal sealed class CUIStoreStorage : CUIBase
 {
     [Widget] private UIButton m_btnTakeAll = null!;
@@ -12,7 +12,7 @@ internal sealed class CUIStoreStorage : CUIBase
     private readonly AnswerWait _wait;
     private List<CNetData.CStoreStorageData> m_listStorage = [];
 
-    /// <summary>0 while all are taken.</summary>
+    /// <summary>The purchase that is being taken; 0 while all are taken at once.</summary>
     private int _taking;
 
     public CUIStoreStorage() => _wait = new AnswerWait(this, () => _taking = 0);
@@ -27,7 +27,7 @@ internal sealed class CUIStoreStorage : CUIBase
 
     public bool IsExistStoreStorageList(uint goods) => m_listStorage.Exists(waiting => waiting.m_nStoreIndex == goods);
 
-    /// <summary>Ends when the list has come or was refused.</summary>
+    /// <summary>Requests the list, and ends once it has come or was refused.</summary>
     public IEnumerator coManuallyUpdateStoreStorage()
     {
         ReqStorageList();
@@ -37,7 +37,7 @@ internal sealed class CUIStoreStorage : CUIBase
         }
     }
 
-    /// <param name="storage">Null when the server refuses; the old list stays.</param>
+    /// <param name="storage">Null if the server refuses. The old list then stays.</param>
     public void ResStorageList(List<CNetData.CStoreStorageData>? storage)
     {
         _wait.End();
@@ -54,7 +54,7 @@ internal sealed class CUIStoreStorage : CUIBase
         {
             if (Running)
             {
-                _wait.Begin(); // for the next one
+                _wait.Begin(); // for the answer about the next purchase
             }
             return;
         }

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What goods cost, hold and ask for, as texts.</summary>
+/// <summary>The texts about goods: their price, contents and conditions.</summary>
 internal sealed partial class CUIStoreWindow
 {
     public static bool IsPackageGoods(CGameTable.SStoreBase goods) => goods.rewardData.Count > 0;
@@ -11,7 +11,7 @@ internal sealed partial class CUIStoreWindow
         goods is CGameTable.SStoreDataKRW && !StorePurchases.IsCharged(goods) ? CLocalization.GetValue("Text_Free")
         : goods is CGameTable.SStoreDataKRW ? $"￦{StringHelper.GroupSeparator(goods.Use_Money_Amount)}" : StringHelper.GroupSeparator((long)count * goods.Use_Money_Amount);
 
-    /// <summary>How often, for whom and until when; empty when anybody may buy at any time.</summary>
+    /// <summary>How often, at which levels and until when the goods can be bought; empty if there are no limits.</summary>
     public static string GetLimitDataString(CGameTable.SStoreBase goods)
     {
         string[] limits = [.. new[] { BuyLimit(goods), CGameUtility.GetStoreLevels(goods), SaleEnd(goods) }.Where(static limit => limit.Length > 0)];
@@ -19,7 +19,7 @@ internal sealed partial class CUIStoreWindow
         return goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE ? $"{text}\n{CLocalization.GetValue("Text_Store_WorldMove_Period_Sale")}" : text;
     }
 
-    /// <summary>"+7 Steel Sword × 1~3". Empty for a thing that doesn't exist.</summary>
+    /// <summary>An item and its quantity, such as "+7 Steel Sword × 1~3". Empty if the item doesn't exist.</summary>
     public static string GetPackageListDataString(CGameTable.stStoreDescItemInfo content)
     {
         if (CGameTable.ItemData.GetValue(content.m_nItemIndex) is not { } item)
@@ -31,7 +31,7 @@ internal sealed partial class CUIStoreWindow
             : content.m_nMinCount != 1 ? Counted(name, StringHelper.GroupSeparator(content.m_nMinCount)) : name;
     }
 
-    /// <summary>A thing of a package: what it does, what can't be done with it, and what it holds if it is a box.</summary>
+    /// <summary>Describes an item of a package: its effects, its restrictions and, if it is a box, its contents.</summary>
     public static string GetRewardString(CGameTable.SStoreBase goods, CGameTable.CStoreRewardData reward)
     {
         if (reward.Give_Reward_Type != (int)EPropertType.ITEM || CGameTable.ItemData.GetValue(reward.Give_Reward_ID) is not { } item)
@@ -63,7 +63,7 @@ internal sealed partial class CUIStoreWindow
         return text;
     }
 
-    /// <summary>Everything that a draw may bring.</summary>
+    /// <summary>Lists everything that a draw may bring.</summary>
     public static string GetDrawString(CGameTable.SStoreDataInMoney goods)
     {
         IEnumerable<string> names = goods.Pet_Pick_ID != 0
@@ -73,7 +73,7 @@ internal sealed partial class CUIStoreWindow
         return goods.Item_Name + Part("Text_StoreGoodsDetailRandomItems", string.Join(", ", names));
     }
 
-    /// <summary>Days, hours and minutes; the last seconds count as a minute.</summary>
+    /// <summary>The time that is left in days, hours and minutes. Less than a minute is shown as one.</summary>
     public static string GetRemainTimeString(TimeSpan left)
     {
         (int Number, string Unit)[] parts = [((int)left.TotalDays, "sys_day"), (left.Hours, "sys_time"), (left.Minutes, "sys_minute")];

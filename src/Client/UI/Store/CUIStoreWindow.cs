@@ -1,19 +1,19 @@
 namespace Tiv;
 
-/// <summary>The store: tabs of goods, two recommended ones, and what was paid for and waits to be taken.</summary>
+/// <summary>The store: tabs of goods, two recommendations, and purchases that wait to be taken.</summary>
 [Window(UI_UID.Store, "UI/GoodsShop", Layer.Full, Button = "Btn_Shop", Content = [ContentDefine.CONTENT_SHOP])]
 internal sealed partial class CUIStoreWindow : CUIWindow
 {
-    /// <summary>Tabs with few goods, each of them large.</summary>
+    /// <summary>Tabs that show only few goods, but larger.</summary>
     private static readonly HashSet<EStoreCategory> s_useBigSize =
         [EStoreCategory.Package, EStoreCategory.ExpMove, EStoreCategory.StepUp, EStoreCategory.Special, EStoreCategory.PopupBM, EStoreCategory.ClassChange];
 
     private readonly Dictionary<EStoreCategory, UIToggle> m_dictToggleCategory = [];
 
-    /// <summary>Something led to them before their level came, and they stay.</summary>
+    /// <summary>Tabs that were opened before the player had the level for them. They stay visible.</summary>
     private readonly HashSet<EStoreCategory> _early = [];
 
-    /// <summary>The upper and the lower recommendation.</summary>
+    /// <summary>The two recommendations: first the upper one, then the lower one.</summary>
     [Widget] private CUIStoreSlot[] m_popularSlot = [];
     [Widget] private CUIListView m_scrollViewBig = null!;
     [Widget] private CUIListView m_scrollViewSmall = null!;
@@ -27,12 +27,12 @@ internal sealed partial class CUIStoreWindow : CUIWindow
 
     public CUIStoreStorage StoreStorage => m_storeStorage;
 
-    /// <summary>The goods of the wheel, one spin and several.</summary>
+    /// <summary>The goods of the wheel: one for a single spin, one for several.</summary>
     public List<CGameTable.SStoreBase> StoreBaseList { get; } = [];
 
     private CUIListView List => s_useBigSize.Contains(m_currCategory) ? m_scrollViewBig : m_scrollViewSmall;
 
-    /// <summary>Whoever can't pay may go and get what is missing.</summary>
+    /// <summary>Says what the player lacks, and offers to open the store to get it.</summary>
     public static void Offer(string lack, EStoreCategory category = EStoreCategory.Money, string title = "") =>
         CMessageBox.ShowTwoButton(lack, CLocalization.GetValue("Text_MonsterCollect_Store"), CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.CancelButton), answer =>
         {
@@ -52,7 +52,7 @@ internal sealed partial class CUIStoreWindow : CUIWindow
 
     public override void Open() => Open(EStoreCategory.Package);
 
-    /// <summary>A tab that isn't there leaves the first one.</summary>
+    /// <summary>Opens the store with this tab or, if it doesn't exist, with the first one.</summary>
     public void Open(EStoreCategory category)
     {
         _early.Add(category);
@@ -70,10 +70,10 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         UpdateCategory();
     }
 
-    /// <summary>Asks how often everything was bought; the answer fills the shelves anew.</summary>
+    /// <summary>Requests how often all goods were bought. The answer refreshes the list.</summary>
     public void UpdateCategory() => CNetHandler.s_Instance.cs_store_world_move_buy_count_list_req();
 
-    /// <summary>A step can't be bought while the one before still waits to be taken.</summary>
+    /// <summary>False for a step of a chain if the step before it was bought, but not taken yet.</summary>
     public bool CheckEnableBuyStepupGoods(CGameTable.SStoreBase goods) => goods.Category != (int)EStoreCategory.StepUp
         || StoreCatalogue.Chain(goods.StepUp_Group).Find(step => step.Next_StepUp_Sale == goods.Index) is not { } before || !m_storeStorage.IsExistStoreStorageList(before.Index);
 
@@ -138,7 +138,10 @@ internal sealed partial class CUIStoreWindow : CUIWindow
         }
     }
 
-    /// <summary>None without goods. What is for later comes with its level, or as soon as its own coins buy something.</summary>
+    /// <summary>
+    /// Shows the tabs that have goods. Some only appear at a certain level, or once the player has enough of a special currency
+    /// to buy something there.
+    /// </summary>
     private void ShowTabs()
     {
         foreach ((EStoreCategory category, UIToggle tab) in m_dictToggleCategory)

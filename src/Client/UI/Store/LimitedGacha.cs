@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A draw that counts: each one is a point, and gifts stand along the gauge, to be taken in order.</summary>
+/// <summary>A draw that earns a point each time. For certain numbers of points there are gifts, which have to be taken in order.</summary>
 internal sealed class LimitedGacha : CUIBase
 {
     [Authored] private uint MARKET_INDEX = 110000;
@@ -18,7 +18,7 @@ internal sealed class LimitedGacha : CUIBase
     private CGameTable.SStoreBase? storeData;
     private CNetHandler.StLimitGachaData stLimitGachaData;
 
-    /// <summary>What the present draw has brought so far. The points, which come last, end it.</summary>
+    /// <summary>What the present draw has brought so far; null if there is none. The message with the new points ends the draw.</summary>
     private List<CGameTable.SDungeonReward_DataItem>? _won;
 
     protected override void OnCreate()

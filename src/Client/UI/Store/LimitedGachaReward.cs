@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A gift on the gauge of a counted draw.</summary>
+/// <summary>A gift on the gauge of a <see cref="LimitedGacha"/>.</summary>
 internal sealed class LimitedGachaReward : CUIBase
 {
     [Widget] private Node RewardsCompleted = null!;
@@ -11,7 +11,7 @@ internal sealed class LimitedGachaReward : CUIBase
     [Widget] private Node GoPointOn = null!;
     [Widget] private Node GoPointOff = null!;
 
-    /// <param name="share">Where on the gauge it stands, 0 to 1.</param>
+    /// <param name="share">Where the gift stands on the gauge, from 0 to 1.</param>
     public void SetData(CGameTable.SItemData? gift, int points, float share, Action tap)
     {
         ACTIVE = true;

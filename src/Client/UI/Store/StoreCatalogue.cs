@@ -8,7 +8,7 @@ internal static class StoreCatalogue
     public static bool IsSoldOut(CGameTable.SStoreBase goods) => (goods.Max_Buy_Count >= 1 && goods.m_nBuyCount >= goods.Max_Buy_Count)
         || (goods.Buy_Type == EStoreBuyType.SBT_WORLD_MOVE && !WorldMoveManager.HasPlaces);
 
-    /// <summary>The server may put goods on the shelf that the table keeps off it.</summary>
+    /// <summary>True if the goods can be bought. The server can put goods on sale that are off sale in the table.</summary>
     public static bool IsOnSale(CGameTable.SStoreBase goods) =>
         (goods.On_Sale == 1 || CNetData.s_Instance.m_dicSaledProductOfServer.GetValueOrDefault(goods.Index).bIsSaleAtDB) && !(goods.Soldout_Hide_Check && IsSoldOut(goods));
 
@@ -17,8 +17,8 @@ internal static class StoreCatalogue
         && IsOpen(goods.Open_Time, goods.Closing_Time)
         && (goods is not CGameTable.SStoreDataKRW paid || IsMarket(paid.MarketType));
 
-    /// <summary>What is left comes first. Of a chain of steps only the present one stands there, of the wheel's two kinds of spins the second.</summary>
-    /// <param name="wheel">Takes the goods of the wheel.</param>
+    /// <summary>The goods of a tab, with those that are sold out at the end. Only the present step of a chain is listed, and only the second of the wheel's goods.</summary>
+    /// <param name="wheel">Receives the goods of the wheel.</param>
     public static List<CGameTable.SStoreBase> Goods(EStoreCategory category, List<CGameTable.SStoreBase> wheel)
     {
         List<CGameTable.SStoreBase> shown = [];
@@ -47,7 +47,7 @@ internal static class StoreCatalogue
         }
     }
 
-    /// <summary>Null when nothing is recommended there. What is sold out makes way for its successor.</summary>
+    /// <summary>The recommended goods; null if there are none. Goods that are sold out are replaced by their successor.</summary>
     public static CGameTable.SStoreBase? Recommended(EStoreCategory category, ERecommendGoodsShowType place)
     {
         List<CGameTable.SStoreFavorite> all = [.. CGameTable.StoreFavorite.GetKeyList().Select(CGameTable.StoreFavorite.GetValue)];
@@ -61,14 +61,14 @@ internal static class StoreCatalogue
         return chosen != null && CGameTable.StoreData.GetValue(chosen.PopupItem_ID) is { } found && IsShow(found) ? found : null;
     }
 
-    /// <summary>The steps of the same chain, from the first one.</summary>
+    /// <summary>All steps of a chain, beginning with the first.</summary>
     public static List<CGameTable.SStoreBase> Chain(int group) =>
         [.. (CGameTable.StoreData.DicStepUpItemList.GetValueOrDefault(group) ?? []).Select(CGameTable.StoreData.GetValue).OfType<CGameTable.SStoreBase>()];
 
     private static IEnumerable<CGameTable.SStoreBase> Sorted(EStoreCategory category) =>
         (CGameTable.StoreData.m_dicStoreList.GetValueOrDefault(category) ?? []).OrderBy(IsSoldOut).ThenBy(static goods => goods.Show_Number).ThenBy(static goods => goods.Index);
 
-    /// <summary>The last one once all are sold out.</summary>
+    /// <summary>The step of a chain that can be bought now; the last one if all are sold out.</summary>
     private static CGameTable.SStoreBase? CurrentStep(CGameTable.SStoreBase goods)
     {
         List<CGameTable.SStoreBase> chain = Chain(goods.StepUp_Group);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>One thing that goods hold.</summary>
+/// <summary>An item that goods contain.</summary>
 internal sealed class StoreContentSlot : CUIBase
 {
     [Widget] private Node m_SlotArea = null!;

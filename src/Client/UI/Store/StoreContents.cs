@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The list of what goods hold, with their limits at the end.</summary>
+/// <summary>The list of what goods contain, with their limits at the end.</summary>
 internal sealed class StoreContents : CUIBase
 {
     [Widget] private CUIListView m_scrollview = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What goods cost: an amount of a currency, red when the player lacks it, or real money.</summary>
+/// <summary>The price of goods: an amount of a currency, red if the player has too little, or real money.</summary>
 internal sealed class StoreCost : CUIBase
 {
     private static readonly Color s_special = new(1, 0.9411f, 0);

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>The last checks before goods are paid for, and the request. The player learns why nothing is sent.</summary>
+/// <summary>Checks goods a last time before they are paid for, and sends the request. If nothing is sent, the player is told why.</summary>
 internal static class StorePurchases
 {
-    /// <summary>How many the player gets who asks for that many, or for as many as possible.</summary>
+    /// <summary>Asks <see cref="Quantity"/> for as many as the player can buy.</summary>
     public const int Most = -1;
 
     public static int Quantity(CGameTable.SStoreBase goods, int wanted)
@@ -31,20 +31,20 @@ internal static class StorePurchases
         return goods.Use_Money_Amount == 0 ? Math.Max(0, count) : (int)Math.Clamp(held / goods.Use_Money_Amount, 0, Math.Max(0, count));
     }
 
-    /// <summary>A market takes real money for them. Where there is none, such goods are free.</summary>
+    /// <summary>True if the goods cost real money. Where no market takes payments, such goods are free.</summary>
     public static bool IsCharged(CGameTable.SStoreBase goods) => goods.Use_Money_Type == EPropertType.KRW && ProjectSetting.IsPaymentServer();
 
-    /// <summary>What is to be said about real money; null for goods that have a price in the game.</summary>
+    /// <summary>Key of the text about real money; null for goods that have a price in the game.</summary>
     public static string? Warning(CGameTable.SStoreBase goods) =>
         IsCharged(goods) ? "Text_BuyWarning" : goods.Use_Money_Type == EPropertType.KRW ? "Text_BuyFree" : null;
 
-    /// <summary>They went off sale, perhaps while the player was looking at them.</summary>
+    /// <summary>True if the goods aren't on sale now. Their time can run out while the player is looking at them.</summary>
     public static bool IsOver(CGameTable.SStoreBase goods) => !StoreCatalogue.IsOpen(goods.Open_Time, goods.Closing_Time)
         || (goods.Closing_Time.Ticks != 0 && goods.Closing_Time <= GameTimer.GetServerTimeToDateTime()) || CUIConditionalShopPopup.IsOver(goods) || SeasonPassHelper.IsOver(goods);
 
     public static void Buy(CGameTable.SStoreBase goods, int count)
     {
-        if (IsOver(goods)) // a market would take the money all the same
+        if (IsOver(goods)) // a market would charge the player all the same
         {
             CNotice.Refuse(CLocalization.GetValue("ERR_NOT_SALE"));
             return;
@@ -86,7 +86,7 @@ internal static class StorePurchases
         }
     }
 
-    /// <summary>What a guest buys is lost with the device, so they are asked first.</summary>
+    /// <summary>Warns guests before they pay real money: they lose their purchases together with the device.</summary>
     public static void AskGuest(CGameTable.SStoreBase goods, Action buy)
     {
         if (!IsCharged(goods) || !AuthManager.IsAnonymous)
@@ -103,7 +103,7 @@ internal static class StorePurchases
         });
     }
 
-    /// <summary>The market may take its time or fail, so no window waits for it; the busy circle does.</summary>
+    /// <summary>Pays with real money. The market may be slow or fail, so no window waits for it, only the busy circle.</summary>
     private static void PayAtMarket(CGameTable.SStoreDataKRW goods)
     {
         if (CUIManager.s_Instance.GetWindow<CUIStoreWindow>() is { } store && !store.CheckEnableBuyStepupGoods(goods))
