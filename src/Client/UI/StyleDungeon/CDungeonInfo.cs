@@ -3,7 +3,7 @@ using static Tiv.SStyleDungeonUIInfo.EOpenState;
 
 namespace Tiv;
 
-/// <summary>The chosen dungeon: who waits there, what it takes, what it gives, and why it may be closed.</summary>
+/// <summary>The selected dungeon: its rooms, conditions and rewards, and why it may be closed.</summary>
 internal sealed class CDungeonInfo : CUIBase
 {
     [Widget] private TexturePicture imgDungeonBG = null!;
@@ -51,7 +51,7 @@ internal sealed class CDungeonInfo : CUIBase
         rewards.ForEach(reward => list.AddObject<RewardSlot>().Show(reward));
     }
 
-    /// <summary>Shows what keeps the player out.</summary>
+    /// <summary>Shows a number in red if the player doesn't meet this condition.</summary>
     private static void Mark(Label number, bool met) => number.Color = Theme.Current.Color(met ? "text.strong" : "bad");
 
     private static string Write(int number) => number.ToString(CultureInfo.CurrentCulture);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A dungeon of the list.</summary>
+/// <summary>A dungeon in the list.</summary>
 internal sealed class CUIStyleDungeonSlot : CUIBase
 {
     [Widget] private UIToggle m_toggle = null!;
@@ -19,7 +19,7 @@ internal sealed class CUIStyleDungeonSlot : CUIBase
         m_toggle.SetQuietly(false);
     }
 
-    /// <summary>A row that is used again may be on already.</summary>
+    /// <summary>Selects the dungeon, even if the toggle is on already because the row was used before.</summary>
     public void Select()
     {
         m_toggle.SetQuietly(true);

@@ -2,7 +2,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>Dungeons with a boss by category, and the ways to a party: a room of others, one's own, or any.</summary>
+/// <summary>Dungeons with a boss, by category. To find a party, players choose a waiting room, open one, or are put into any.</summary>
 [Window(UI_UID.StyleDungeon, "UI/StyleDungeonWindow", Layer.Full, Button = "Btn_DungeonStyle", Level = 10, Content = [ContentDefine.CONTENT_DUNGEONSTYLE], NotIn = Places.Away)]
 internal sealed class CUIStyleDungeonWindow : CUIWindow
 {
@@ -15,7 +15,7 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
     [Widget] private CUIStyleInvitePopup m_Invite = null!;
     private ILookup<int, uint> _dungeons = null!;
 
-    /// <summary>How often one may still enter isn't known yet.</summary>
+    /// <summary>True until the server has told how often the player may still enter.</summary>
     private bool _asks;
 
     public uint SelectedMapIndex { get; private set; }
@@ -44,7 +44,7 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
 
     public void ListRooms() => Net.AskAndWait(() => Net.cs_waitroom_list_req(SelectedMapIndex));
 
-    /// <summary>Rooms are counted anew once the last count is old.</summary>
+    /// <summary>Selects a dungeon, and requests the number of its rooms if the last answer is too old.</summary>
     public void SelectDungeon(uint map)
     {
         SelectedMapIndex = map;
@@ -130,10 +130,10 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
                 SelectDungeon(SelectedMapIndex);
                 break;
             case EWaitRoomNews.Refused when StyleDungeonHelper.InWaitingRoom():
-                OpenRoom(); // it has to be left first
+                OpenRoom(); // the player has to leave this room first
                 break;
             case EWaitRoomNews.Refused when m_RoomList.IsVisible:
-                ListRooms(); // that room is full or gone
+                ListRooms(); // the chosen room is full or gone
                 break;
             case EWaitRoomNews.Reminded when IsVisible:
                 Net.cs_waitroom_info_req(Data.MyRoomInfo.m_nMapIndex, Data.MyRoomInfo.m_nRoomID);
@@ -155,7 +155,7 @@ internal sealed class CUIStyleDungeonWindow : CUIWindow
         m_RoomCreate.SetDungeon(SelectedMapIndex);
     }
 
-    /// <summary>One at a time.</summary>
+    /// <summary>Opens a popup and closes the others.</summary>
     private void Show(InnerPopup popup)
     {
         foreach (InnerPopup other in Popups.Where(other => other != popup && other.IsVisible))

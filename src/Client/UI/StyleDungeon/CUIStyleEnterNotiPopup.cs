@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The party is called in. Whoever doesn't say otherwise goes along.</summary>
+/// <summary>Calls the members of a party into the dungeon. Those who don't refuse enter when the countdown ends.</summary>
 [Window(UI_UID.StyleDungeonEnterPopup, "UI/StyleDungeonEnterPopup", Layer.Highest)]
 internal sealed class CUIStyleEnterNotiPopup : CUIPopup
 {
@@ -14,7 +14,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
     private int _room;
     private double _entersAt;
 
-    /// <summary>No window closes it, and neither does a lost connection: that may come back in time.</summary>
+    /// <summary>Other windows don't close this popup, and neither does a lost connection, as it may come back in time.</summary>
     public CUIStyleEnterNotiPopup() => (m_blUseEscape, m_blCloseMoveScene) = (false, false);
 
     private static CNetHandler Net => CNetHandler.s_Instance;
@@ -26,7 +26,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
         m_txtDungeonDesc.Text = CLocalization.Format("Text_StyleDunEnterPopupDesc", new SStyleDungeonUIInfo(map).strDunName);
     }
 
-    /// <summary>The party goes without the player.</summary>
+    /// <summary>Refuses, so that the party enters without the player.</summary>
     public override bool Escape()
     {
         if (!IsVisible)
@@ -54,7 +54,7 @@ internal sealed class CUIStyleEnterNotiPopup : CUIPopup
         }
         if (Net.MapID == _map)
         {
-            Close(); // called again after a lost line, and there already
+            Close(); // the call was repeated after a lost connection, and the player has entered already
             return;
         }
         double left = Math.Max(0, _entersAt - Clock.RealNow);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Somebody wants company before a boss, for a few seconds.</summary>
+/// <summary>An invitation to a party for a dungeon with a boss. It ends after a few seconds.</summary>
 internal sealed class CUIStyleInviteNotiButton : ContentButton
 {
     private const double INVITE_CONFIRM_SECOND = 10;
@@ -69,7 +69,7 @@ internal sealed class CUIStyleInviteNotiButton : ContentButton
     }
 }
 
-/// <summary>Back to the room in which one waits.</summary>
+/// <summary>Leads back to the player's waiting room.</summary>
 internal sealed class CUIStyleRoomShortCut : CUIBase
 {
     [Widget] private UIButton m_btn = null!;

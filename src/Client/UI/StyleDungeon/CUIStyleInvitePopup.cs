@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Friends and guild members who are here and not in the room yet, to be asked one by one or all at once.</summary>
+/// <summary>Lists friends and guild members who are online and not in the room yet, to invite one of them or all.</summary>
 internal sealed class CUIStyleInvitePopup : InnerPopup
 {
     [Widget] private UIToggle m_tgFriend = null!;
@@ -22,7 +22,7 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
         m_tgFriend.SetQuietly(true);
     }
 
-    /// <summary>Back to the room, from which one came.</summary>
+    /// <summary>Goes back to the waiting room, from which this list was opened.</summary>
     public override bool Escape()
     {
         if (!IsVisible)
@@ -42,7 +42,7 @@ internal sealed class CUIStyleInvitePopup : InnerPopup
         }
     }
 
-    /// <returns>False when there is nobody to ask now.</returns>
+    /// <returns>False if nobody can be invited at the moment.</returns>
     public static bool Invite(IEnumerable<uint> players)
     {
         uint[] ready = [.. players.Where(StyleDgInviteManager.CanInvite)];

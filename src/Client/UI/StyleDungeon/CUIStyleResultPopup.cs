@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Tiv;
 
-/// <summary>The boss is gone: what everybody gets, and cards of which each chooses one. The server leads out of it.</summary>
+/// <summary>
+/// Opens after the victory over a boss. It shows the rewards that everybody gets, and cards of which each player chooses one.
+/// The server then leads the players out.
+/// </summary>
 [Window(UI_UID.StyleDungeonResultPopup, "UI/StyleDungeon_Result", Layer.Popup)]
 internal sealed class CUIStyleResultPopup : CUIPopup
 {
@@ -16,7 +19,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     private double _ends;
     private bool m_bReceivedReward;
 
-    /// <summary>It outlasts a connection that is lost and found again.</summary>
+    /// <summary>Stays open if the connection is lost and comes back.</summary>
     public CUIStyleResultPopup() => m_blCloseMoveScene = false;
 
     public override Held Holds => Held.Result;
@@ -24,7 +27,10 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     private static CNetHandler Net => CNetHandler.s_Instance;
     private IEnumerable<CUISelectRewardSlot> Cards => m_SelectableRewardModel.List.Select(static card => card.Get<CUISelectRewardSlot>()!);
 
-    /// <summary>After a moment for the boss to fall in. Told again after a lost line, there is as much time again.</summary>
+    /// <summary>
+    /// Opens the popup a moment after the boss has fallen. If the server repeats the message after a lost connection, the time
+    /// to choose begins anew.
+    /// </summary>
     public static void OpenFor(uint map)
     {
         double ends = Clock.RealNow + CGameTable.GameConfig.Choice_Reward_Time;
@@ -41,9 +47,9 @@ internal sealed class CUIStyleResultPopup : CUIPopup
             if (CUIManager.s_Instance.IsCountingGains)
             {
                 yield return Wait.Until(static () => !CUIManager.s_Instance.IsCountingGains);
-                yield return Wait.Seconds(CUIRewardFXObject.Life); // it would lie over them
+                yield return Wait.Seconds(CUIRewardFXObject.Life); // otherwise the popup would cover the last of the gains
             }
-            if (Net.MapID == map && !Prolong(ends)) // told twice within this moment
+            if (Net.MapID == map && !Prolong(ends)) // the message may have come twice during the pause
             {
                 CUIManager.s_Instance.OpenWindow<CUIStyleResultPopup>()?.SetStyleDungeonResultPopup(map, ends);
             }
@@ -62,7 +68,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     protected override void OnFrame() =>
         m_txtRemainCloseTime.Text = $"{StringHelper.GroupSeparator((long)Math.Ceiling(Math.Max(0, _ends - Clock.RealNow)))}{CLocalization.GetValue("sys_second")}";
 
-    /// <summary>False while it isn't open. Whoever has chosen has nothing more to wait for.</summary>
+    /// <summary>Gives the player more time, unless they have their reward already. Returns false if the popup isn't open.</summary>
     private static bool Prolong(double ends)
     {
         if (CUIManager.s_Instance.GetWindow<CUIStyleResultPopup>() is not { IsVisible: true } open)
@@ -104,7 +110,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
         }
     }
 
-    /// <summary>Whether chosen or not, that card counts; now all show what they had.</summary>
+    /// <summary>Called when the server has given the reward of a card, whether the player has chosen it or not. All cards are turned over.</summary>
     private void OnGiven((int Card, bool Chosen) given)
     {
         if (m_bReceivedReward)
@@ -121,7 +127,7 @@ internal sealed class CUIStyleResultPopup : CUIPopup
     }
 }
 
-/// <summary>A card that lies face down until somebody has chosen.</summary>
+/// <summary>A card that lies face down until the reward is given.</summary>
 internal sealed class CUISelectRewardSlot : CUIBase
 {
     private const float TurnTime = 0.5f;
@@ -134,7 +140,7 @@ internal sealed class CUISelectRewardSlot : CUIBase
     [Widget] private UIButton m_btn = null!;
     private Action<int>? _pick;
 
-    /// <summary>From 1, as the server counts them.</summary>
+    /// <summary>The number of the card, from 1, as the server counts them.</summary>
     public int TableIndex { get; private set; }
 
     public void SetSlotData(int number, CGameTable.SDungeonReward_DataItem reward, Action<int> pick)

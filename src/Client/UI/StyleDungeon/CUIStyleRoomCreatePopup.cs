@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A room of one's own.</summary>
+/// <summary>Opens a new waiting room.</summary>
 internal sealed class CUIStyleRoomCreatePopup : InnerPopup
 {
     [Widget] private RoomSettings m_Settings = null!;

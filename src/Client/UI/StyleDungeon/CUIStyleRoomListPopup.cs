@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>The rooms that wait before a dungeon. Those by invitation only show that they are there.</summary>
+/// <summary>The waiting rooms of a dungeon. Private ones are listed, but can only be entered with an invitation.</summary>
 internal sealed class CUIStyleRoomListPopup : InnerPopup
 {
     private const float RefreshRest = 5;
@@ -15,7 +15,7 @@ internal sealed class CUIStyleRoomListPopup : InnerPopup
     [Widget] private CUIListView m_uiRoomSlot = null!;
     [Widget] private Label m_TextEmpty = null!;
 
-    /// <summary>The number of a room; nothing shows all.</summary>
+    /// <summary>The number of the room that the player searches for; empty for all rooms.</summary>
     private string _sought = "";
 
     private static (uint Map, List<CNetData.STWaitRoomData> Rooms) Listed => Data.StyleDungeonData.ListedRooms;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>My room: who is there, and, for its master, who else may come and when it starts.</summary>
+/// <summary>The player's waiting room: its members and, for its master, who else may come in and when the dungeon begins.</summary>
 internal sealed class CUIStyleRoomPopup : InnerPopup
 {
     private const int SettingsRest = 5;
@@ -33,7 +33,7 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
         m_uiOpenToggle.OpenChanged.Add(open => Change(() => Net.cs_waitroom_open_change_req(Room.m_nMapIndex, Room.m_nRoomID, open)));
         m_uiOpenToggle.CountChanged.Add(count => Change(() => Net.cs_waitroom_auto_count_change_req(Room.m_nMapIndex, Room.m_nRoomID, count)));
         this.Hear(Rooms.RoomChanged, OnChangedRoomInfo);
-        this.Hear(Net.WaitRoomAnswered, OnChangedRoomInfo); // a refused change is taken back
+        this.Hear(Net.WaitRoomAnswered, OnChangedRoomInfo); // shows the old settings again if the server has refused a change
     }
 
     protected override void OnFrame()
@@ -71,7 +71,7 @@ internal sealed class CUIStyleRoomPopup : InnerPopup
     }
 }
 
-/// <summary>Somebody in a room.</summary>
+/// <summary>A member of a waiting room.</summary>
 internal class CUIStyleRoomMemberSlot : CUIBase
 {
     [Widget] private Picture m_imgJobIcon = null!;

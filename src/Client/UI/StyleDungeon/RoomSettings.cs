@@ -1,12 +1,12 @@
 namespace Tiv;
 
-/// <summary>Who may come into a room, and with how many it starts by itself.</summary>
+/// <summary>The settings of a waiting room: who may come in, and with how many players the dungeon begins by itself.</summary>
 internal sealed class RoomSettings : CUIBase
 {
     [Widget] private UIToggle tgPublic = null!;
     [Widget] private UIToggle tgPrivate = null!;
 
-    /// <summary>The smallest party first.</summary>
+    /// <summary>The party sizes, the smallest first.</summary>
     [Widget] private UIToggle[] m_tgAutoCount = [];
     private int[] _counts = [];
 
@@ -16,7 +16,7 @@ internal sealed class RoomSettings : CUIBase
     public bool IsOpen => tgPublic.On;
     public int Count => _counts[Math.Max(0, Array.FindIndex(m_tgAutoCount, static toggle => toggle.On))];
 
-    /// <summary>Shows what is; nobody is told.</summary>
+    /// <summary>Shows the present settings, without raising the signals.</summary>
     public void Show(uint map, bool open, int count)
     {
         _counts = new SStyleDungeonUIInfo(map).Counts;
@@ -30,7 +30,7 @@ internal sealed class RoomSettings : CUIBase
         }
     }
 
-    /// <summary>Each with its reason; null for what can be changed now.</summary>
+    /// <summary>Says why each setting can't be changed; null if it can.</summary>
     public void Lock(string? access, string? count)
     {
         tgPublic.WhyOff = tgPrivate.WhyOff = access;

@@ -27,12 +27,12 @@ internal readonly struct SStyleDungeonUIInfo
     public int nMinLevel { get; }
     public uint nMapGroupIndex { get; }
 
-    /// <summary>The smallest, a middle and the largest party; 0 for no middle one.</summary>
+    /// <summary>The smallest, a middle and the largest size of a party; 0 if there is no middle one.</summary>
     public int nMinStartCount { get; }
     public int nMidStartCount { get; }
     public int nPlayerMaxCount { get; }
 
-    /// <summary>Everybody's, and those of which each chooses one.</summary>
+    /// <summary>The rewards that everybody gets, and those of which each player chooses one.</summary>
     public List<CGameTable.SDungeonReward_DataItem> arrClearReward { get; }
     public List<CGameTable.SDungeonReward_DataItem> arrSelectReward { get; }
     public int nBitOpenDay { get; }
@@ -40,7 +40,7 @@ internal readonly struct SStyleDungeonUIInfo
 
     public int EntriesLeft => CNetData.s_Instance.m_dicMapLimitList.GetValueOrDefault(nMapGroupIndex)?.nPlayCount ?? 0;
 
-    /// <summary>Sizes of parties that can be chosen.</summary>
+    /// <summary>The party sizes that can be chosen.</summary>
     public int[] Counts => [.. new[] { nMinStartCount, nMidStartCount, nPlayerMaxCount }.Where(static count => count > 0).Distinct()];
 
     private static List<CGameTable.SDungeonReward_DataItem> Rewards(int row) => CGameTable.DungeonReward.TryGet((uint)row, out var known) ? known.ListReward : [];

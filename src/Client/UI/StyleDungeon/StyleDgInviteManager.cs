@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Nobody is invited over and over.</summary>
+/// <summary>Players have to wait a moment before they can invite the same player again.</summary>
 internal sealed class StyleDgInviteManager : Singleton<StyleDgInviteManager>
 {
     private const double INVITE_DELAY_SECOND = 10;

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Dungeons with a boss: when they are open, who may go there, and the room in which a party gathers.</summary>
+/// <summary>Dungeons with a boss: when they are open, who may enter them, and the waiting room of the party.</summary>
 internal static class StyleDungeonHelper
 {
     private static readonly string[] s_days = ["Text_Monday", "Text_Tuesday", "Text_Wednesday", "Text_Thursday", "Text_Friday", "Text_Saturday", "Text_Sunday"];
@@ -24,12 +24,12 @@ internal static class StyleDungeonHelper
         }
     }
 
-    /// <summary>Null for whoever may.</summary>
+    /// <summary>Why the player can't enter the dungeon; null if they can.</summary>
     public static string? WhyNotEnter(in SStyleDungeonUIInfo dungeon) =>
         Needs.That(!CMapManager.On(EMapType.MT_STYLE_DUNGEON), "ERR_WRONG_MAP_TYPE") ?? Needs.That(dungeon.eOpenState == SStyleDungeonUIInfo.EOpenState.OPEN, "ERR_NO_STYLE_DUNGEON_TIME")
         ?? Needs.Level(dungeon.nMinLevel) ?? Needs.That(dungeon.EntriesLeft > 0, "ERR_NO_ZONE_COUNT");
 
-    /// <summary>By the tab that they stand under; tabs in the order of their first dungeon.</summary>
+    /// <summary>The dungeons by the tab under which they are listed. The tabs are in the order of their first dungeon.</summary>
     public static ILookup<int, uint> DungeonsByCategory() =>
         CGameTable.MapData.GetMapIndexList(EMapType.MT_STYLE_DUNGEON).Where(CGameTable.MapDataDungeonUI.IsKey).ToLookup(static map => (int)CGameTable.MapDataDungeonUI.GetValue(map).UI_Category_Tab);
 

@@ -2,7 +2,7 @@ using static Tiv.StringHelper;
 
 namespace Tiv;
 
-/// <summary>Pebbles make talents grow. What the chosen ones would do is shown before they are used.</summary>
+/// <summary>Raises the talent level with pebbles. What the chosen pebbles would do is shown before they are used.</summary>
 internal sealed class CUITalentLevelUpPopup : CUIBase
 {
     [Widget] private UIButton m_btn_Close = null!;
@@ -24,7 +24,7 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
 
     public void OnClose() => ACTIVE = false;
 
-    /// <summary>As many of a kind as would still be of use beside the others.</summary>
+    /// <summary>How many pebbles of a kind would still be of use, besides those of the other kinds that are chosen.</summary>
     public CGameUtility.LevelUpData Most(CUITalentLevelUpSlot slot) =>
         CGameUtility.CheckUseTalentItemCount(slot.ItemIndex, slot.Owned, m_TalentLevelUpSlot.Where(other => other != slot).Sum(static other => other.Exp));
 
@@ -55,7 +55,7 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
         m_btn_OK.Clicked.Add(Use);
     }
 
-    /// <summary>The last kind first, until the highest level is reached.</summary>
+    /// <summary>Chooses pebbles, the last kind first, until they are enough for the highest level.</summary>
     private void ChooseAll()
     {
         m_TalentLevelUpSlot.ForEach(static slot => slot.Choose(0));
@@ -89,7 +89,7 @@ internal sealed class CUITalentLevelUpPopup : CUIBase
     }
 }
 
-/// <summary>One kind of pebble, and how many of them.</summary>
+/// <summary>A kind of pebble, and how many of it are chosen.</summary>
 internal sealed class CUITalentLevelUpSlot : CUIBase
 {
     [Authored] private uint m_ItemIndex = 0;

@@ -53,7 +53,7 @@ internal sealed class CUITalentSlot : CUIBase
     }
 }
 
-/// <summary>A skill that a level of talent brings.</summary>
+/// <summary>A skill that the player gains at a certain talent level.</summary>
 internal sealed class CUITalentSkillSlot : CUIBase
 {
     [Widget] private Picture m_Image_Icon = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The cells of a tree in their rows, and the lines that lead from one to the next.</summary>
+/// <summary>The cells of a talent tree in their rows, and the lines between them.</summary>
 internal sealed class CUITalentView : CUIBase
 {
     private const float Across = 136;
@@ -56,7 +56,7 @@ internal sealed class CUITalentView : CUIBase
     }
 }
 
-/// <summary>From a cell to one that it opens. It lights up with the levels of the first.</summary>
+/// <summary>The line from a cell to one that it opens. The higher the level of the first cell, the more of the line lights up.</summary>
 internal sealed class TalentSlotLine : CUIBase
 {
     [Widget] private Picture m_Obj_On = null!;

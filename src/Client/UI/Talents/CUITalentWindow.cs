@@ -1,8 +1,8 @@
 namespace Tiv;
 
 /// <summary>
-/// Talents: a tree against creatures and one against players, for each set of equipment. Changes are tried out on a copy until
-/// the player saves them.
+/// Talents: a tree for fights against creatures and one for fights against players, for each equipment set. Changes are made to
+/// a copy until the player saves them.
 /// </summary>
 [Window(UI_UID.Talent, "UI/TalentWindow", Layer.Full, Button = "Btn_Talent", Level = 7)]
 internal sealed class CUITalentWindow : CUIGroupWindow
@@ -132,7 +132,7 @@ internal sealed class CUITalentWindow : CUIGroupWindow
         });
     }
 
-    /// <summary>The other set shows once the server has changed it.</summary>
+    /// <summary>Requests the other equipment set. It is shown once the server has changed it.</summary>
     private static void ChageABSet(int set) => AskUnsaved(() => CUIManager.s_Instance.m_UIMainHUD?.UIBattleControl.SetEquipSetting_Check(set));
 
     protected override void OnDraw()

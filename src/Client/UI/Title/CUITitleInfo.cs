@@ -3,7 +3,7 @@ using static Tiv.TitleHelper.ETitleState;
 
 namespace Tiv;
 
-/// <summary>All about one title, and what can be done with it.</summary>
+/// <summary>The details of a title, with buttons to wear it, to take it off, or to see how it is earned.</summary>
 internal sealed class CUITitleInfo : CUIBase
 {
     [Widget] private Label txtName = null!;
@@ -57,7 +57,7 @@ internal sealed class CUITitleInfo : CUIBase
         }
     }
 
-    /// <summary>Leads to the achievement that earns it.</summary>
+    /// <summary>Opens the achievement that earns the title.</summary>
     private void ShowPath()
     {
         CGameTable.STitle row = CGameTable.TitleData.GetValue(_title);
@@ -71,7 +71,7 @@ internal sealed class CUITitleInfo : CUIBase
     }
 }
 
-/// <summary>Turns between the chosen title and what all of them do together.</summary>
+/// <summary>Shows either the selected title or the effects of all titles that the player owns.</summary>
 internal sealed class CUITitleInfoGroup : CUIBase
 {
     [Widget] private UIToggle m_TitleInfoToggle = null!;
@@ -91,7 +91,7 @@ internal sealed class CUITitleInfoGroup : CUIBase
     }
 }
 
-/// <summary>How far it is to the next present for many titles.</summary>
+/// <summary>How far the player is from the next reward for collecting titles.</summary>
 internal sealed class CUITitleCollectView : CUIBase
 {
     [Widget] private Label m_TitleText = null!;
@@ -100,7 +100,7 @@ internal sealed class CUITitleCollectView : CUIBase
     [Widget] private Node imgBlack = null!;
     [Widget] private CUIItemSlot m_ItemSlot = null!;
 
-    /// <summary>Titles of seasons don't count.</summary>
+    /// <summary>Shows the progress. It is hidden for titles of seasons, as they don't count.</summary>
     public void UpdateUI(ETitleCategory category)
     {
         ACTIVE = category <= ETitleCategory.TC_EVENT;
@@ -119,7 +119,7 @@ internal sealed class CUITitleCollectView : CUIBase
         {
             m_ItemSlot.SetIcon((EPropertType)step.Complete_Reward_Type, step.Complete_Reward_Count);
         }
-        m_ItemSlot.ACTIVE = !events && step.TitleRegister_Index != 0; // an icon shows the slot
+        m_ItemSlot.ACTIVE = !events && step.TitleRegister_Index != 0; // setting the icon has shown the slot
         imgBlack.ActiveSelf = m_ItemSlot.ACTIVE && (step.TitleRegister_Index == CNetData.s_Instance.TitleData.m_nRegisterIndex || owned >= target);
     }
 

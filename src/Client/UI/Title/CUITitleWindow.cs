@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>All titles there are: those of the season have a page of their own.</summary>
+/// <summary>The window for titles, with a page of its own for those of seasons.</summary>
 [Window(UI_UID.Title, "UI/AnotherNameWindow", Layer.Full, Button = "Btn_Title", Content = [ContentDefine.CONTENT_TITLE])]
 internal sealed class CUITitleWindow : CUIGroupWindow
 {
@@ -14,7 +14,7 @@ internal sealed class CUITitleWindow : CUIGroupWindow
         base.Open();
     }
 
-    /// <summary>Now the player has seen them.</summary>
+    /// <summary>Marks all new titles as seen.</summary>
     public override void Close()
     {
         CNetData.s_Instance.TitleData.m_listNewTitle.Clear();
@@ -30,12 +30,12 @@ internal sealed class CUITitleViewNormal : TitlePage
         [.. Enum.GetValues<ETitleCategory>().Where(static category => category <= ETitleCategory.TC_EVENT).Select(static category => ((int)category, GetValue(category)))];
     protected override ObservableList<uint> News => CNetData.s_Instance.TitleData.m_listNewTitle;
 
-    /// <summary>Those of events only stand among themselves.</summary>
+    /// <summary>Titles of events are only listed in their own category.</summary>
     protected override bool Belongs(in CGameTable.STitle title, int category) =>
         (int)title.Category == category || (category == (int)ETitleCategory.TC_ALL && title.Category < ETitleCategory.TC_EVENT);
 }
 
-/// <summary>A tab for each season, the newest first.</summary>
+/// <summary>The titles of seasons, with a tab for each season, the newest first.</summary>
 internal sealed class CUISeasonTitle : TitlePage
 {
     private const int SEASON_TITLE_TYPE = 5;

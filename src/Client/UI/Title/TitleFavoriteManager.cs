@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv;
 
-/// <summary>Titles that a character likes best. They are kept on this device, a list for each character.</summary>
+/// <summary>The favourite titles of each character. They are saved on this device.</summary>
 internal sealed class TitleFavoriteManager(string key)
 {
     private const string TITLE_FAVORITE_SAVE_KEY = "TITLE_FAVORITE_LIST";
@@ -23,12 +23,12 @@ internal sealed class TitleFavoriteManager(string key)
     private List<uint>? Mine => _known.arrUser.Find(static user => user.userUid == CNetData.s_Instance.MyAccountID)
         ?.arrChar.Find(static character => character.charUid == CNetData.s_Instance.MyPlayerID)?.arrTitleIdx;
 
-    /// <summary>In either list.</summary>
+    /// <summary>True if the title is in either list of favourites.</summary>
     public static bool IsAnyFavorite(uint title) => Titles.IsFavorite(title) || SeasonTitles.IsFavorite(title);
 
     public bool IsFavorite(uint title) => Mine?.Contains(title) == true;
 
-    /// <summary>Text that was damaged counts as none.</summary>
+    /// <summary>Loads the favourites. If the saved text is damaged, there are none.</summary>
     public void Load()
     {
         _known = new CFavoriteJson([]);
@@ -45,7 +45,7 @@ internal sealed class TitleFavoriteManager(string key)
         }
         catch (JsonException)
         {
-            // the next save writes it anew
+            // the next save replaces the damaged text
         }
     }
 
@@ -77,7 +77,7 @@ internal sealed class TitleFavoriteManager(string key)
 
     public void RemoveTitle(uint title) => Mine?.RemoveAll(known => known == title);
 
-    /// <summary>The character is gone. No other one has its number.</summary>
+    /// <summary>Removes the favourites of a deleted character. All accounts are searched, as the number of a character is unique.</summary>
     public void RemoveCharData(uint character)
     {
         Load();
@@ -86,7 +86,7 @@ internal sealed class TitleFavoriteManager(string key)
     }
 }
 
-/// <summary>The title that is worn, then the best liked, then the others that are owned; each by number.</summary>
+/// <summary>Sorts titles: the one that is worn, then favourites, then the others. Within these groups, titles that the player owns come first.</summary>
 internal sealed class TitleComparer : IComparer<uint>
 {
     public int Compare(uint x, uint y) => Key(x).CompareTo(Key(y));

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What titles are called, whose they are and where they come from.</summary>
+/// <summary>The names of titles, whether the player owns them, and how they are earned.</summary>
 internal static class TitleHelper
 {
     private static CNetData Data => CNetData.s_Instance;
@@ -25,11 +25,11 @@ internal static class TitleHelper
         _ => GetValue(state),
     };
 
-    /// <summary>Empty for a title that doesn't exist.</summary>
+    /// <summary>The name in the colour of the title's grade; empty if the title doesn't exist.</summary>
     public static string GetTitleNameWithColor(uint title) => !CGameTable.TitleData.IsKey(title) ? ""
         : $"<color=#{CGameUtility.GetItemGradeNameColorByGrade(CGameTable.TitleData.GetValue(title).Grade)}>{CGameTable.TitleData.GetValue(title).Name}</color>";
 
-    /// <summary>How it is earned.</summary>
+    /// <summary>How the title is earned.</summary>
     public static string GetTitlePathString(in CGameTable.STitle title)
     {
         if (title.Get_Link_Desc.Length > 0)
@@ -50,14 +50,14 @@ internal static class TitleHelper
 
     public static IEnumerable<CGameTable.SEffectData> GetTitleEffectDatas(uint title) => CGameUtility.EffectRows(EffectsOf(title));
 
-    /// <summary>The next present; the last one for those who have them all, 0 without presents.</summary>
+    /// <summary>The next reward for collecting titles; the last one if the player has them all, 0 if there are none.</summary>
     public static uint GetCurrentTitleRegisterKey(int owned)
     {
         uint[] steps = [.. CGameTable.TitleRegisterData.GetKeyList()];
         return steps.FirstOrDefault(step => CGameTable.TitleRegisterData.GetValue(step).TitleRegister_Count > owned, steps.LastOrDefault());
     }
 
-    /// <summary>Everybody should see when a title is won.</summary>
+    /// <summary>Shows a banner when the player has earned a title.</summary>
     public static void Announce(uint title)
     {
         if (CUIManager.HasInstance)
@@ -66,7 +66,7 @@ internal static class TitleHelper
         }
     }
 
-    /// <summary>What it does, a line for each effect.</summary>
+    /// <summary>The effects of a title, one on each line.</summary>
     public static string Options(uint title) => string.Join('\n', GetTitleEffectDatas(title).Select(static effect => effect.GetEffectDisc()));
 
     private static IEnumerable<uint> EffectsOf(uint title) => CGameTable.TitleEffectData.TryGet(title, out var row) ? row.List_Title_Effect ?? [] : [];

@@ -3,7 +3,7 @@ using static Tiv.TitleHelper.ETitleState;
 
 namespace Tiv;
 
-/// <summary>Titles by category, and all about the one that is chosen.</summary>
+/// <summary>A page of titles by category, with the details of the selected one.</summary>
 internal abstract class TitlePage : CUIGroupView
 {
     private static readonly string[] s_empty = ["Text_NoTitleEvent", "Text_NoTitleequiped", "Text_NoTitleequipedable", "Text_NoTitlenothave"];
@@ -19,13 +19,13 @@ internal abstract class TitlePage : CUIGroupView
     private int _category;
     private uint _chosen;
 
-    /// <summary>What the player marks here.</summary>
+    /// <summary>The player's favourites among the titles of this page.</summary>
     public abstract TitleFavoriteManager Favorites { get; }
 
-    /// <summary>In the order of the tabs; the first is chosen at first.</summary>
+    /// <summary>The categories in the order of their tabs. The first one is selected when the page opens.</summary>
     protected abstract IReadOnlyList<(int Category, string Name)> Categories { get; }
 
-    /// <summary>Titles that the player hasn't looked at.</summary>
+    /// <summary>New titles that the player hasn't looked at yet.</summary>
     protected abstract ObservableList<uint> News { get; }
 
     protected abstract bool Belongs(in CGameTable.STitle title, int category);
@@ -109,7 +109,7 @@ internal sealed class CUITitleCategorySlot : CUIBase
     protected override void OnCreate() => m_toggle.Clicked.Add(() => Node.GetAbove<TitlePage>()!.ChooseCategory(_category));
 }
 
-/// <summary>A title, whose it is, and a star for those that are liked best.</summary>
+/// <summary>A title in the list, with its state, and a star to make it a favourite.</summary>
 internal sealed class CUITitleSlot : CUIBase
 {
     [Widget] private UIButton tgTitleSelect = null!;
@@ -157,7 +157,7 @@ internal sealed class CUITitleSlot : CUIBase
             {
                 favorites.AddTitle(Title);
             }
-            favorites.Save(); // the game may end with the page open
+            favorites.Save(); // saved at once, as the game may end while the page is open
             ShowStar();
         });
     }

@@ -1,10 +1,10 @@
 namespace Tiv;
 
-/// <summary>The whole tower, top floor first. The floor that comes to rest in the middle is the one that is told about.</summary>
+/// <summary>Shows the whole tower, the top floor first. The details belong to the floor that comes to rest in the middle.</summary>
 [Window(UI_UID.TowerOfChallenge, "UI/ChallengerTower", Layer.Full)]
 internal sealed class CUITowerOfChallenger : CUIWindow
 {
-    /// <summary>Above the top floor and below the first one, so that these reach the middle too.</summary>
+    /// <summary>Additional rows above the top floor and below the first one, so that these floors can reach the middle, too.</summary>
     private const int Spacers = 2;
     private const float ScrollTime = 0.3f;
     private const float ButtonRest = 0.5f;
@@ -17,12 +17,12 @@ internal sealed class CUITowerOfChallenger : CUIWindow
 
     private int _floors;
 
-    /// <summary>The list went there by itself; 0 when the window has just opened.</summary>
+    /// <summary>The floor to which the list has scrolled by itself; 0 makes it scroll again.</summary>
     private int _wentTo;
     private float _still;
     private float _place;
 
-    /// <summary>A floor, or 0 and the name of what is above the top floor or below the first one.</summary>
+    /// <summary>A row of the list: a floor or, above the top floor and below the first one, 0 and the name of what is there.</summary>
     public sealed class CTowerData(int floor, string beyond = "") : CBaseScrollItem
     {
         public int Floor => floor;
@@ -32,7 +32,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
     public override void OnCloseButton()
     {
         Close();
-        CUIManager.s_Instance.OpenWindow<CUIDungeon>()?.ChangeToggle(ECategoryTab.Special_2); // where one came from
+        CUIManager.s_Instance.OpenWindow<CUIDungeon>()?.ChangeToggle(ECategoryTab.Special_2); // the window from which the player came
     }
 
     public override bool Escape()
@@ -45,7 +45,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         return false;
     }
 
-    /// <summary>The list index of a floor, and the other way round.</summary>
+    /// <summary>Converts a floor into its row in the list, and a row into its floor.</summary>
     public static int Row(int floors, int floor) => floors + Spacers - floor;
 
     protected override void UIInitial()
@@ -67,7 +67,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         if (visible)
         {
             _wentTo = 0;
-            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.LastClear; // who has cleared nothing chooses anew
+            TowerOfChallengerDataHelper.LastEnterFloor = TowerOfChallengerDataHelper.LastClear; // a player who has cleared no floor chooses again where to begin
             CNetHandler.s_Instance.cs_player_challenge_tower_req();
         }
     }
@@ -83,7 +83,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
         }
     }
 
-    /// <summary>A list that was pushed comes to rest on a floor.</summary>
+    /// <summary>When the list has stopped moving, it scrolls to the nearest floor.</summary>
     protected override void OnFrame()
     {
         if (m_scrollView.Count == 0 || Middle() is not { } middle)
@@ -104,7 +104,7 @@ internal sealed class CUITowerOfChallenger : CUIWindow
 
     private RowView? Middle() => Enumerable.Range(0, m_scrollView.Count).Select(m_scrollView.VisibleRow).OfType<RowView>().MinBy(row => Math.Abs(FromMiddle(row)));
 
-    /// <summary>The one after the last that was cleared, or the first of the chosen tier.</summary>
+    /// <summary>The floor after the last one that was cleared; if there is none, the first floor of the chosen tier.</summary>
     private int Next => Math.Clamp(TowerOfChallengerDataHelper.LastClear == 0 ? TowerOfChallengerDataHelper.LastEnterFloor : TowerOfChallengerDataHelper.LastClear + 1, 1, Math.Max(1, _floors));
 }
 
@@ -114,10 +114,10 @@ internal sealed class CUITowerSlot : CUIScrollSlotBase
     [Widget] private Label m_txtFloor = null!;
     [Widget] private Label _beyond = null!;
 
-    /// <summary>Floors of the tier that are cleared or can be played.</summary>
+    /// <summary>Shown on floors of the present tier that are cleared or can be played now.</summary>
     [Widget] private Node m_goDungeonClear = null!;
 
-    /// <summary>The floor to play next.</summary>
+    /// <summary>Shown on the floor to play next.</summary>
     [Widget] private Node m_imgSelectFx = null!;
 
     public override void OnUpdateViews(CBaseScrollItem? _item)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who has cleared nothing yet says where to begin.</summary>
+/// <summary>Lets players who haven't cleared any floor choose where to begin.</summary>
 internal sealed class CUITowerOfChallengerChoicePopup : CUIBase
 {
     [Widget] private CUIListView m_cSelectView = null!;
@@ -24,7 +24,7 @@ internal sealed class CUITowerChoiceSlot : CUIBase
     private Action? _select;
     private int _from;
 
-    /// <param name="from">The level that its first floor asks for.</param>
+    /// <param name="from">The level that the first floor of the tier requires.</param>
     public void Init(string floor, string level, int from, Action select) =>
         (m_txtFloor.Text, m_txtLevel.Text, _from, _select) = (CLocalization.GetValue(floor), CLocalization.GetValue(level), from, select);
 

@@ -2,10 +2,10 @@ using static Tiv.TowerOfChallengerDataHelper;
 
 namespace Tiv;
 
-/// <summary>A floor, the one above and the one below: what they give, and whether they can be entered.</summary>
+/// <summary>Shows a floor, the one above and the one below: their rewards, and whether they can be entered.</summary>
 internal sealed class CUITowerOfChallengerRewardPopup : CUIBase
 {
-    /// <summary>From above.</summary>
+    /// <summary>The three floors, the highest first.</summary>
     [Widget] private List<TowerFloor> m_listTowerClearRewardPopup = [];
     [Widget] private Button m_btnEnterTower = null!;
 

@@ -1,15 +1,13 @@
 namespace Tiv;
 
-/// <summary>
-/// The floors of the tower, ten to a tier. Who has begun a tier climbs it floor by floor; each tier can be begun from below.
-/// </summary>
+/// <summary>The floors of the tower. Ten floors make a tier. Players can begin at the first floor of any tier, but then have to climb floor by floor.</summary>
 internal static class TowerOfChallengerDataHelper
 {
     private const int FloorsPerTier = 10;
 
     public enum E_TowerState { e_None, e_TowerLock, e_TowerClear, e_TowerPossible }
 
-    /// <summary>The floor entered, chosen or cleared last: its tier is the one that counts.</summary>
+    /// <summary>The floor that was entered, chosen or cleared last. The present tier is the one of this floor.</summary>
     public static int LastEnterFloor
     {
         get => Progress.LastEnterFloor;
@@ -19,16 +17,16 @@ internal static class TowerOfChallengerDataHelper
     public static int LastClear => Progress.nChallengeTowerLastFloorClear;
     private static CNetData.CTowerOfChallengeClearInfo Progress => CNetData.s_Instance.m_cTowerChallengeClearInfo;
 
-    /// <summary>Maps from the first floor up. Those without a level of their own are no floors.</summary>
+    /// <summary>The maps of all floors, from the first one up. Maps without a level limit of their own aren't floors.</summary>
     public static uint[] Floors => [.. CGameTable.MapData.GetMapIndexList(EMapType.MT_TOWER_OF_CHALLENGE).Where(static map => CGameTable.MapData.GetValue(map).Level_Min > 1)];
 
-    /// <summary>Counted from 1; 0 for other maps.</summary>
+    /// <summary>The number of the floor, from 1; 0 for other maps.</summary>
     public static int FloorOf(uint map) => Array.IndexOf(Floors, map) + 1;
 
-    /// <summary>First and last floor of the tier; 0 and 0 for a floor of none.</summary>
+    /// <summary>The first and the last floor of the tier to which a floor belongs; 0 and 0 if there is none.</summary>
     public static (int Min, int Max) PossibleTowerOfChallengeSequance(int floor) => PossibleSelectTowerOfChallengeSequance(floor < 1 ? -1 : (floor + FloorsPerTier - 1) / FloorsPerTier);
 
-    /// <param name="tier">0 counts as the first.</param>
+    /// <param name="tier">The number of the tier; 0 counts as the first.</param>
     public static (int Min, int Max) PossibleSelectTowerOfChallengeSequance(int tier)
     {
         tier = tier == 0 ? 1 : tier;
@@ -44,7 +42,7 @@ internal static class TowerOfChallengerDataHelper
             : LastClear < 1 ? E_TowerState.e_TowerPossible : E_TowerState.e_TowerLock;
     }
 
-    /// <summary>Why the floor can't be entered now; null when it can.</summary>
+    /// <summary>Why the floor can't be entered now; null if it can.</summary>
     public static string? Refusal(int floor)
     {
         (int min, int max) = PossibleTowerOfChallengeSequance(LastEnterFloor);
@@ -57,10 +55,10 @@ internal static class TowerOfChallengerDataHelper
             : LastClear < floor - 1 ? CLocalization.Format("Text_CantEnterPrevTower", LastClear + 1) : null;
     }
 
-    /// <summary>The tier goes on.</summary>
+    /// <summary>True if the tier has another floor above the present one.</summary>
     public static bool IsPossibleNextFloor() => LastEnterFloor < PossibleTowerOfChallengeSequance(LastEnterFloor).Max;
 
-    /// <summary>After a win, without going home first.</summary>
+    /// <summary>Enters the next floor right after a victory, without leaving the tower first.</summary>
     public static void EnterNextFloor()
     {
         if (IsPossibleNextFloor())

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The player's points against the boss, and the grade that they make.</summary>
+/// <summary>The player's points in the fight against the boss, and the grade that they give.</summary>
 internal sealed class CUIWorldBossBattle : CUIBase
 {
     [Widget] private Picture m_imgCurrentGrade = null!;
@@ -16,7 +16,7 @@ internal sealed class CUIWorldBossBattle : CUIBase
     }
 }
 
-/// <summary>The player's place in the trial, and how many still stand.</summary>
+/// <summary>The player's place in the trial, and how many players are left.</summary>
 internal sealed class CUIWorldBossTrialBattle : CUIBase
 {
     private const float EffectTime = 0.3f;
@@ -27,7 +27,7 @@ internal sealed class CUIWorldBossTrialBattle : CUIBase
     [Widget] private Label m_txtAliveUserBefore = null!;
     [Widget] private Label m_txtAliveUserAfter = null!;
 
-    /// <summary>The first number is no loss.</summary>
+    /// <summary>False until the first number of players has come: no effect is shown for it, as nobody has fallen.</summary>
     private bool m_bEnableEffect;
 
     public void Open()

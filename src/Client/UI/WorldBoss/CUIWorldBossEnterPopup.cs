@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>The boss of this world: which pool fits whom, what can be won there, and the way in while it is open.</summary>
+/// <summary>The boss of this world: the pool for each level, the rewards, and the way in while it is open.</summary>
 internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
 {
     [Widget] private CUIListView m_uiDungeonList = null!;
@@ -15,10 +15,10 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
 
     private static CNetData.CWorldBoss Boss => Data.WorldBoss;
 
-    /// <summary>Seconds in which one can still go in.</summary>
+    /// <summary>Seconds until the way in closes; 0 if it is closed.</summary>
     private static long TimeLeft => Boss.Progress == EWorldBossProgress.WBP_WorldBoss_Open ? Math.Max(0, GameTimer.GetEndRemainTime(Boss.m_WorldBossTime_Open.End)) : 0;
 
-    /// <summary>The rows of the boss that is announced, or of the first there is.</summary>
+    /// <summary>The pools of the boss that is announced, or of the first boss in the table.</summary>
     private static List<CGameTable.SWorldBossData> Pools
     {
         get
@@ -28,7 +28,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
         }
     }
 
-    /// <summary>The pool follows the player's level, whichever was touched.</summary>
+    /// <summary>Opens the window for the pool that fits the player's level, whichever one was tapped.</summary>
     public override void Open(uint map, bool locked)
     {
         List<CGameTable.SWorldBossData> pools = Pools;
@@ -36,7 +36,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
         if (open)
         {
             Boss.UpdateWorldBossDungeonIndex();
-            Boss.m_bCanEnter = false; // until the server has said so
+            Boss.m_bCanEnter = false; // until the server has allowed it
         }
         int own = open ? Boss.m_nWorldBossMapIndex : (pools.Find(static pool => IsMine(pool)) is { Index: not 0 } mine ? mine : pools.FirstOrDefault()).Dungeon_Instance;
         base.Open((uint)own, locked);
@@ -75,7 +75,7 @@ internal sealed class CUIWorldBossEnterPopup : CUIDungeonEnterPopup
     }
 }
 
-/// <summary>One pool: how deep it is, for whom, and what the best there win.</summary>
+/// <summary>A pool: its difficulty, its levels, and a button for the rewards of the best players.</summary>
 internal sealed class CUIWorldBossDungeonInfoSlot : CUIBase
 {
     [Widget] private Label m_DifficultyText = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How the fight has ended, across the whole screen: one banner after another.</summary>
+/// <summary>Shows across the whole screen how the fight has ended, one banner after another.</summary>
 [Window(UI_UID.WorldBossHUD, "UI/WorldBossPopup", Layer.Popup)]
 internal sealed class CUIWorldBossHUD : CUIPopup
 {
@@ -20,8 +20,8 @@ internal sealed class CUIWorldBossHUD : CUIPopup
         WHT_BossClear, WHT_BossFail, WHT_TrialWon,
     }
 
-    /// <param name="hudType">What to tell.</param>
-    /// <param name="beginTrial">Called when a victory has been shown to its end.</param>
+    /// <param name="hudType">How the fight has ended.</param>
+    /// <param name="beginTrial">Called after the last banner of a victory.</param>
     public void Open(EWorldBossHUDType hudType, Action beginTrial)
     {
         Open();

@@ -2,19 +2,19 @@ using static Tiv.BossRewards;
 
 namespace Tiv;
 
-/// <summary>What a fight against one of the two great bosses has earned. It is read at home.</summary>
+/// <summary>What the player has earned in a fight against one of the two great bosses. It is shown once they have left the fight.</summary>
 [Window(UI_UID.WorldBossResultPopup, "UI/WorldBossResultPopup", Layer.Popup)]
 internal sealed class CUIWorldBossResult : CUIPopup
 {
     private const int TookPart = 20001, BestTeam = 20009;
 
-    /// <summary>The trial was won.</summary>
+    /// <summary>Shown if the player has won the trial.</summary>
     [Widget] private Node m_goFirst = null!;
     [Widget] private Node m_Group_ResultBossRank = null!;
     [Widget] private Picture m_imgLastGrade = null!;
     [Widget] private Label m_txtMyRank = null!;
     [Widget] private Label m_txtMyRankFail = null!;
-    /// <summary>Light behind a place that has won something.</summary>
+    /// <summary>The light behind the player's place, if a reward comes with it.</summary>
     [Widget] private Node m_fxPlace = null!;
     [Widget] private Node m_Group_ResultCWBossRank = null!;
     [Widget] private Picture m_imgCWMyGrade = null!;
@@ -36,7 +36,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
     {
         Open();
         CNetData.CCrossWorldBossData fight = CNetData.s_Instance.CrossWorldBossData;
-        int score = fight.m_CrossWorldBossResultScore is > 0 and var told ? told : (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore); // the own count began anew with the last sign-in
+        int score = fight.m_CrossWorldBossResultScore is > 0 and var told ? told : (int)Math.Min(int.MaxValue, fight.CrossWorldBossScore); // the client's own count begins anew with each sign-in
         Arrange(crossWorld: true, "Text_CWBoss_Reward_Clear", "Text_CWBoss_Reward_Rank", "Text_CWBoss_Reward_Guide");
         CGameTable.SWorldBossGrade grade = CGameTable.WorldBossGrade.GetValue(CGameTable.WorldBossGrade.GetIndex(score, contentsType: 2));
         m_imgCWMyGrade.Sprite = CSpriteAtlas.GetIconSprite(grade.Grade_Resource);
@@ -59,7 +59,7 @@ internal sealed class CUIWorldBossResult : CUIPopup
         Show(grade == EWorldBossGrade.WBG_None ? [] : [Of(row)], Row(place.PlaceReward_Index));
     }
 
-    /// <summary>Nobody looks for rewards below a title, or in the mail, where there are none.</summary>
+    /// <summary>Shows the rewards. Titles without rewards below them are hidden, and so is the note about the mail if there are none at all.</summary>
     private void Show(IReadOnlyList<CGameTable.SDungeonReward_DataItem> forGrade, IReadOnlyList<CGameTable.SDungeonReward_DataItem> forPlace)
     {
         Fill(m_slotRewardGrades, forGrade);

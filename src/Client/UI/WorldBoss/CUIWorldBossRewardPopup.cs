@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the best of a pool win, place by place.</summary>
+/// <summary>The rewards for the best players of a pool, place by place.</summary>
 internal sealed class CUIWorldBossRewardPopup : InnerPopup
 {
     [Widget] private CUIListView m_uiAllRank = null!;
@@ -35,7 +35,7 @@ internal sealed class CUIWorldBossRewardSlot : CUIBase
     }
 }
 
-/// <summary>What points win, grade by grade: of the boss of this world, or of the one that all worlds share.</summary>
+/// <summary>The rewards for points, grade by grade: for the boss of this world, or for the one that all worlds share.</summary>
 internal class CUIWorldBossGradeRewardPopup : InnerPopup
 {
     [Widget] private CUIListView m_uiGradeReward = null!;
@@ -76,7 +76,7 @@ internal sealed class CUIWorldBossGradeInfoSlot : CUIBase
 /// <summary>Rewards of both bosses, as windows show them.</summary>
 internal static class BossRewards
 {
-    /// <summary>Only the best places have names.</summary>
+    /// <summary>The name of a place. Only the best places have names of their own.</summary>
     public static string Place(int rank)
     {
         string named = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"Text_WorldBoss_Popup_Reward_Place_{rank:d2}");

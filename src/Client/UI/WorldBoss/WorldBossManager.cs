@@ -3,16 +3,16 @@ using static Tiv.EWorldBossState;
 
 namespace Tiv;
 
-/// <summary>Tells of the boss of this world: banners, the count before the trial, and the result once the player is home.</summary>
+/// <summary>Reports on the boss of this world: banners, the countdown to the trial, and the result once the player has left.</summary>
 internal sealed partial class WorldBossManager : Base
 {
     private const int Start_Count_Number = 3;
     private const float ShowTime = 2;
 
-    /// <summary>Texts that wait until the player stands on one of its maps.</summary>
+    /// <summary>Texts that wait until the player is on one of the boss's maps.</summary>
     private readonly Queue<string> _messages = [];
 
-    /// <summary>Who fell last, as it was told.</summary>
+    /// <summary>The last notice about a player who has fallen.</summary>
     private string _fall = "";
 
     public enum WB_BroadCastType
@@ -20,28 +20,28 @@ internal sealed partial class WorldBossManager : Base
         WB_BossEnter, WB_TrialBegin, WB_PlayerDead, WB_TrialEnd,
     }
 
-    /// <summary>On one of its maps, whether or not anything happens there.</summary>
+    /// <summary>True if the player is on one of the boss's maps, whether or not anything happens there.</summary>
     public static bool m_bMapIn => CMapManager.On(EMapType.MT_WORLDBOSS);
 
-    /// <summary>Everybody is against the boss, and nobody against each other.</summary>
+    /// <summary>True while all players fight the boss and can't attack each other.</summary>
     public static bool IsWorldBossMode => m_bMapIn && Boss.m_eState.Value is WORLD_BOSS_OPEN or WORLD_BOSS_START or WORLD_BOSS_END;
 
-    /// <summary>He is beaten, and everybody waits for the trial.</summary>
+    /// <summary>True between the victory over the boss and the trial.</summary>
     public static bool IsTrialAhead => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_END;
 
-    /// <summary>The count before the trial runs, or "Begin!" is read already.</summary>
+    /// <summary>True during the countdown to the trial, and until the trial has begun.</summary>
     public static bool IsTrialNear => IsTrialAhead && Boss.m_WorldBossTime.End - GameTimer.GetServerTime() <= Start_Count_Number;
 
-    /// <summary>Everybody for themselves.</summary>
+    /// <summary>True during the trial, in which all players fight each other.</summary>
     public static bool IsTrialMode => m_bMapIn && Boss.m_eState.Value == WORLD_BOSS_TRIAL_START;
 
-    /// <summary>Whoever has fallen may get up, but only watches: its place is below those who are left.</summary>
+    /// <summary>True while the player is still in the trial. Players who have fallen can get up, but only watch: their place is below those who are left.</summary>
     public static bool IsTried => IsTrialMode && Boss.m_worldBossTrialRankInfo is var mine && mine.nRank <= mine.nRemainedPlayerCount;
 
-    /// <summary>Players let each other be.</summary>
+    /// <summary>True if the player is on one of the boss's maps and can't fight other players.</summary>
     public static bool IsPeace => m_bMapIn && !IsTried;
 
-    /// <summary>The text that says why nobody can be fought.</summary>
+    /// <summary>Key of the text that says why there is nobody to attack.</summary>
     public static string NoTarget => !IsPeace ? "ERR_NO_TARGET" : Boss.m_eState.Value switch
     {
         WORLD_BOSS_OPEN => "Text_WorldBoss_Below",
@@ -61,9 +61,9 @@ internal sealed partial class WorldBossManager : Base
         if (type == WB_BroadCastType.WB_PlayerDead)
         {
             (int place, int left) = (Boss.m_worldBossTrialPlayerDead.nRank, Boss.m_worldBossTrialPlayerDead.nNumber);
-            CNotice.TakeBack(_fall); // fewer are left now
+            CNotice.TakeBack(_fall); // its number of players is out of date
             _fall = CLocalization.Format("Text_WorldBoss_Trial_Elimination", place, left);
-            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0, stillTrue: static () => m_bMapIn && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive); // whoever is out reads the number beside the clock
+            CNotice.Show(_fall, showTime: ShowTime, pauseAfter: 0, stillTrue: static () => m_bMapIn && CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.IsAlive); // players who have fallen see the number beside the clock
             return;
         }
         string[] texts = type switch
@@ -113,7 +113,7 @@ internal sealed partial class WorldBossManager : Base
                 CallAfter(Math.Max(0, Boss.m_WorldBossTime.End - GameTimer.GetServerTime() - Start_Count_Number), StartCountdown);
                 break;
             case WORLD_BOSS_TRIAL_END:
-                if (m_bMapIn && Boss.m_worldBossTrialRankInfo is { nRank: 1 }) // time may end it while others still stand
+                if (m_bMapIn && Boss.m_worldBossTrialRankInfo is { nRank: 1 }) // the trial can also end by time, with several players left
                 {
                     Play(CUIWorldBossHUD.EWorldBossHUDType.WHT_TrialWon);
                 }
@@ -130,7 +130,7 @@ internal sealed partial class WorldBossManager : Base
                 PlayBroadCast(WB_BroadCastType.WB_PlayerDead);
                 break;
             case CNetHandler.EWorldBossNews.Failed:
-                CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup); // everybody goes home now
+                CUIManager.s_Instance.CloseWindow(UI_UID.DeathPopup); // everybody leaves the map now
                 Play(CUIWorldBossHUD.EWorldBossHUDType.WHT_BossFail);
                 break;
             case CNetHandler.EWorldBossNews.Result:
@@ -143,7 +143,7 @@ internal sealed partial class WorldBossManager : Base
     private void Play(CUIWorldBossHUD.EWorldBossHUDType banners) =>
         CUIManager.s_Instance.GetCreateWindow<CUIWorldBossHUD>()?.Open(banners, () => PlayBroadCast(WB_BroadCastType.WB_TrialBegin));
 
-    /// <summary>Nobody elsewhere waits for the trial.</summary>
+    /// <summary>Begins the countdown, but only for players who are on the map.</summary>
     private static void StartCountdown()
     {
         if (m_bMapIn)

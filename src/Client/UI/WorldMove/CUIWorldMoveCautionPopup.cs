@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Nobody moves to another world without having agreed to what that means.</summary>
+/// <summary>Explains what a move to another world means. Players have to agree before they can go on.</summary>
 [Window(UI_UID.WorldMoveCautionPopup, "UI/SeverMovePopup_01", Layer.Popup)]
 internal sealed class CUIWorldMoveCautionPopup : CUIPopup
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The worlds that take somebody in, and what stands in the way of moving to the chosen one.</summary>
+/// <summary>Lists the worlds, and the conditions for a move to the selected one.</summary>
 [Window(UI_UID.WorldMoveSelectPopup, "UI/SeverMovePopup_02", Layer.Popup)]
 internal sealed class CUIWorldMoveSelectPopup : CUIPopup
 {
@@ -51,7 +51,7 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         ShowConditions(chosen != 0 && Data.WorldMoveCheck.World == chosen ? Data.WorldMoveCheck : default);
     }
 
-    /// <summary>0 takes the choice back.</summary>
+    /// <summary>Selects a world and requests its conditions; 0 selects none.</summary>
     private static void Choose(int world)
     {
         Move.m_nCurTargetWorldID = world;
@@ -62,7 +62,7 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         }
     }
 
-    /// <summary>The way is free only when all conditions are there and met.</summary>
+    /// <summary>Shows the conditions. The player can only go on if all of them are known and met.</summary>
     private void ShowConditions((int World, CNetData.StWorldMoveCheckData Check) told)
     {
         List<bool> met = [];
@@ -85,7 +85,7 @@ internal sealed class CUIWorldMoveSelectPopup : CUIPopup
         if (_checked != told.World)
         {
             _checked = told.World;
-            _conditions.ScrollToRow(met.IndexOf(false)); // what stands in the way comes into view
+            _conditions.ScrollToRow(met.IndexOf(false)); // scrolls to the first condition that isn't met
         }
 
         void Add(Enum type, bool passed)

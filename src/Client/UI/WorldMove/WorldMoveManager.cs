@@ -3,12 +3,12 @@ namespace Tiv;
 /// <summary>A move to another world, from the first look at the ticket to its purchase.</summary>
 internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
 {
-    /// <summary>From that share of the places on, they are said to be running out.</summary>
+    /// <summary>Once this share of the places is sold, the store says that they are running out.</summary>
     public const float DEADLINE_PERCENT = 0.8f;
 
     public CGameTable.SStoreBase? CurrentSlotData { get; private set; }
 
-    /// <summary>0 while none is chosen.</summary>
+    /// <summary>The selected world; 0 if there is none.</summary>
     public int m_nCurTargetWorldID { get; set; }
 
     private static CNetData Data => CNetData.s_Instance;
@@ -16,7 +16,7 @@ internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
     public static bool HasPlaces => Data.m_cWorldMoveInfo is var info && info.nWorldMoveCnt < info.nWorldMoveLimitCnt;
     public static bool IsRunningOut => HasPlaces && Data.m_cWorldMoveInfo is var info && (float)info.nWorldMoveCnt / info.nWorldMoveLimitCnt >= DEADLINE_PERCENT;
 
-    /// <summary>Key of the text that says why nobody can leave now; empty while places are sold.</summary>
+    /// <summary>Key of the text that says why nobody can move now; empty if places are on sale.</summary>
     public static string WhyClosed => Data.m_cWorldMoveInfo switch
     {
         { nWorldMoveLimitCnt: < 1 } => "Text_Store_WorldMove_Select_Result_Impossible",
@@ -24,16 +24,16 @@ internal sealed class WorldMoveManager : Singleton<WorldMoveManager>
         _ => HasPlaces ? "" : "Text_Store_WorldMove_Soldout",
     };
 
-    /// <summary>Item kinds that the table names, and all features.</summary>
+    /// <summary>The number of conditions: one for each item type in the table, and one for each feature.</summary>
     public static int GetTotalConditionCount() => CGameTable.ServerTransCheckItem.GetKeyList().Count + Enum.GetValues<EWorldMoveContentCheckType>().Length - 1;
 
-    /// <summary>Paid for, in a safe place, and with a good name; else the player learns what is missing.</summary>
+    /// <summary>True if the player can pay, is in a town and has no bad reputation. Otherwise a message says what is missing.</summary>
     public bool CanMoveWorldFirstCheck(CGameTable.SStoreBase goods) => Check(goods, standing: true);
 
-    /// <summary>The same, whatever people think of the character.</summary>
+    /// <summary>The same check, but without the reputation.</summary>
     public bool CanClassChangeCheck(CGameTable.SStoreBase goods) => Check(goods, standing: false);
 
-    /// <summary>Null when there is nothing to buy.</summary>
+    /// <summary>Opens the last window before the purchase. Returns null if no ticket is selected.</summary>
     public CUIStorePopupBuyInfo? OpenPopupBuyInfo()
     {
         if (CurrentSlotData == null || CUIManager.s_Instance.GetCreateWindow<CUIStorePopupBuyInfo>() is not { } popup)
