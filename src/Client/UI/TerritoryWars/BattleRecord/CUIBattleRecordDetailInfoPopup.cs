@@ -4,7 +4,7 @@ using static Tiv.CUIBattleRecordWindow;
 
 namespace Tiv;
 
-/// <summary>All about one fight, and the answers to it: a taunt for the loser; revenge, a bounty or the guild for the winner.</summary>
+/// <summary>The details of a fight and the ways to respond: a taunt if the player has won; revenge, a bounty or a call to the guild if they have lost.</summary>
 internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
 {
     private const float REVENGE_MOVE_BUTTON_COOLTIME = 3;
@@ -94,7 +94,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         this.Hear(Net.GuildRevengeAsked, () => (m_data.nMovePKMap, m_data.nTodayRegisteredRequestCnt) = (AskedGuild, (byte)(m_data.nTodayRegisteredRequestCnt + 1)));
     }
 
-    /// <summary>What can be done, and for how much.</summary>
+    /// <summary>Shows which responses are possible, and what they cost.</summary>
     protected override void OnDraw()
     {
         bool won = m_data.byType == (byte)E_PkState.e_Kill;
@@ -181,7 +181,7 @@ internal sealed class CUIBattleRecordDetailInfoPopup : InnerPopup
         }
     }
 
-    /// <summary>Says why not, or asks for the price first.</summary>
+    /// <summary>Says why something can't be done or, if it can, asks the player to accept the price.</summary>
     private static void Ask(string refusal, string question, EPropertType currency, int price, Action act)
     {
         if (refusal.Length > 0)

@@ -3,7 +3,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>What victories brought and nobody has collected yet.</summary>
+/// <summary>The spoils of victories that the player hasn't collected yet.</summary>
 internal sealed class CUIBattleRecordTrophiesInfoPopup : InnerPopup
 {
     [Widget] private Label m_txtRecoveryGold = null!;
@@ -35,7 +35,7 @@ internal sealed class CUIBattleRecordTrophiesInfoPopup : InnerPopup
     }
 }
 
-/// <summary>One of the best fighters, and what their place brings them.</summary>
+/// <summary>A player with a place in the ranking of fighters, and the bonus that comes with the place.</summary>
 [Window(UI_UID.PvpRankInfoPopup, "UI/PopupPvpRankInfo", Layer.Popup)]
 internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
 {
@@ -51,7 +51,7 @@ internal sealed class CUIBattleRecordRankingInfoPopup : CUIPopup
     [Widget] private CUIRankingBuffSlot m_BuffSlot = null!;
     [Widget] private Label m_txtPvpRankingBuff = null!;
 
-    /// <summary>Nobody without a place can be looked at.</summary>
+    /// <summary>True if the player is in the ranking. Only these players can be looked at.</summary>
     public static bool HasPlace(string name) => Find(name) != null;
 
     public static void OpenFor(string name)

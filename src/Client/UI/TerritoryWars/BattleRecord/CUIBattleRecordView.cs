@@ -4,7 +4,7 @@ using static Tiv.CUIBattleRecordWindow;
 
 namespace Tiv;
 
-/// <summary>The player's own fights, five a page, and who fights best.</summary>
+/// <summary>The player's own fights, five on a page, and the ranking of fighters.</summary>
 internal sealed class CUIBattleRecordView : CUIGroupView
 {
     private const int PAGE_INFO_MAX = 5;
@@ -61,7 +61,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
         this.HearMissedNews(Ask);
     }
 
-    /// <summary>Its times are told with the ranking, which is made anew when they end.</summary>
+    /// <summary>Requests the ranking again when one of its two periods ends. The server sends the new times with it.</summary>
     protected override void OnFrame()
     {
         if (_renewal.IsDue(Math.Min(Data.m_MyPkRankData.lResetTime, Data.m_MyPkRankData.lRefreshTime)))
@@ -115,7 +115,7 @@ internal sealed class CUIBattleRecordView : CUIGroupView
     }
 }
 
-/// <summary>A fight: when, how it ended, and against whom. Touched, it tells more.</summary>
+/// <summary>A fight in the list: its date, its result and the opponent. A tap shows the details.</summary>
 internal sealed class CUIBattleRecordSlot : CUIBase
 {
     [Widget] private UIButton m_btnSelect = null!;
@@ -130,7 +130,7 @@ internal sealed class CUIBattleRecordSlot : CUIBase
 
     public static string Date(long time) => StringHelper.DateFormat(GameTimer.ServerTimeToDateTime(time), 1, 4, -1);
 
-    /// <summary>Whoever wants to stay unknown has neither name nor guild.</summary>
+    /// <summary>Shows the opponent. Players who want to stay unknown are shown without name and guild.</summary>
     public static void ShowOther(CNetData.E_ShowPlayerInfo shown, string name, int mark, string guild, Label who, Picture flag, Label home)
     {
         bool known = shown == CNetData.E_ShowPlayerInfo.e_Show;
@@ -157,7 +157,7 @@ internal sealed class CUIBattleRecordSlot : CUIBase
     protected override void OnCreate() => m_btnSelect.Clicked.Add(() => CNetHandler.s_Instance.cs_player_pk_log_detail_req(_fight.nPlayerUID, _fight.lPkLogKey));
 }
 
-/// <summary>Somebody's place among the fighters.</summary>
+/// <summary>A player in the ranking of fighters.</summary>
 internal sealed class CUIBattleRecordRankSlot : RankingRow
 {
     [Widget] private UIButton m_btnSelect = null!;

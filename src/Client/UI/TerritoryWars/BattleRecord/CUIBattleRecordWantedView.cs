@@ -3,12 +3,12 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>People with a price on their head, and what became of the player's own bounties.</summary>
+/// <summary>Players with a bounty on them, and the results of the bounties that this player has set.</summary>
 internal sealed class CUIBattleRecordWantedView : CUIGroupView
 {
     private const int RESET_REFUSE_WAITTIME = 30;
 
-    /// <summary>Place of that order among the others.</summary>
+    /// <summary>The index of "my bounties" in the list of sort orders.</summary>
     private const int MyCommissions = 2;
 
     [Widget] private DropdownField m_Sort = null!;
@@ -75,7 +75,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
         });
     }
 
-    /// <summary>Pages are turned in the list of the newest.</summary>
+    /// <summary>Turns to another page. The list then goes back to the order by date.</summary>
     private void Turn(int page)
     {
         if (page >= 1 && page <= m_nMaxPage)
@@ -125,7 +125,7 @@ internal sealed class CUIBattleRecordWantedView : CUIGroupView
     private static string Of(int count, int most) => $"{Number(count)}/{Number(most)}";
 }
 
-/// <summary>Somebody wanted, for how much and how long.</summary>
+/// <summary>A player with a bounty: its amount, and the time that is left.</summary>
 internal sealed class CUIBattleRecordWantedSlot : CUIBase
 {
     [Widget] private Picture m_imgPlayerClass = null!;
@@ -143,7 +143,7 @@ internal sealed class CUIBattleRecordWantedSlot : CUIBase
         m_txtAccumulatedCashAdvance.Text = wanted.nWantedCash.ToString(CultureInfo.CurrentCulture);
     }
 
-    /// <summary>Whole minutes; seconds only at the very end.</summary>
+    /// <summary>The time that is left in days, hours and minutes; in seconds only during the last minute.</summary>
     internal static string GetWantedRemainTime(long seconds)
     {
         if (seconds < 1)
@@ -161,7 +161,7 @@ internal sealed class CUIBattleRecordWantedSlot : CUIBase
     private static string Unit(long number, string word) => number.ToString(CultureInfo.CurrentCulture) + GetValue(word);
 }
 
-/// <summary>Every bounty the player has set, and how it ended.</summary>
+/// <summary>All bounties that the player has set, and how they ended.</summary>
 internal sealed class CUIBattleRecordMyCommissionPopup : InnerPopup
 {
     [Widget] private CUIListView m_listViewMyCommissionSlot = null!;

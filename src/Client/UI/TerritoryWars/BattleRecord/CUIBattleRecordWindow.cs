@@ -2,7 +2,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>Fights against other players, and people with a price on their head.</summary>
+/// <summary>The window for fights against other players, and for bounties.</summary>
 [Window(UI_UID.BattleWindow, "UI/BattleWindow", Layer.Full, Button = "Btn_PVP", Level = 19, Content = [ContentDefine.CONTENT_PVP], NotIn = Places.Any)]
 internal sealed class CUIBattleRecordWindow : CUIGroupWindow
 {
@@ -15,12 +15,12 @@ internal sealed class CUIBattleRecordWindow : CUIGroupWindow
     public enum E_BattleRecordGroup { e_BattleRecord = 1, e_APhenomenon }
     public enum E_PkState { e_Kill, e_Pked, e_Wanted }
 
-    /// <summary>The player asked for the booty; otherwise its answer only concerns the badge.</summary>
+    /// <summary>True if the player has asked for the spoils. Otherwise the server's answer is only for the mark on the button.</summary>
     public bool GetBootyBtnAction { get; set; }
 
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>The one that lies on top first.</summary>
+    /// <summary>The popups of this window, the topmost first.</summary>
     private IEnumerable<CUIPopup> Popups => [m_cBattleRecordDetailInfoPopup, m_cBattleRecordMyCommissionPopup, m_cBattleRecordTrophiesInfoPopup];
 
     public override void Open()
@@ -43,7 +43,7 @@ internal sealed class CUIBattleRecordWindow : CUIGroupWindow
 
     public override bool Escape() => CloseTimeCheckPopup() || base.Escape();
 
-    /// <summary>One layer at a time.</summary>
+    /// <summary>Closes a popup or, if none is open, the window.</summary>
     public override void OnCloseButton()
     {
         if (!CloseTimeCheckPopup())
@@ -52,7 +52,7 @@ internal sealed class CUIBattleRecordWindow : CUIGroupWindow
         }
     }
 
-    /// <summary>What was given, for everybody to see.</summary>
+    /// <summary>Shows what the player has received.</summary>
     public static void PlayEffectGetBootyItem(int gold, int cash, List<CNetData.CItemData> items)
     {
         List<CGameTable.SDungeonReward_DataItem> rewards = [];

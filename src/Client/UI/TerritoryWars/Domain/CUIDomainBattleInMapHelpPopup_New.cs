@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A look at the water that is fought for. Two boats meet in a narrow place, more of them in a bend.</summary>
+/// <summary>Shows what a domain looks like. Domains for two boats lie in a narrow place, those for more boats in a bend.</summary>
 internal sealed class CUIDomainBattleInMapHelpPopup_New : CUIBidMapHelpPopup
 {
     [Widget] private Node m_goMapA = null!;

@@ -5,7 +5,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>The domains of a castle, what they earn, and the bidding for them.</summary>
+/// <summary>The domains of a castle, their income, and the bidding for them.</summary>
 internal sealed class CUIDomainBattleView_New : CUIBattleBidView
 {
     [Widget] private DropdownField m_Castle = null!;
@@ -15,7 +15,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
     [Widget] private CUIDomainBattleInMapHelpPopup_New m_cInMapHelpPopup = null!;
     private uint[] _castles = [];
 
-    /// <summary>The player wants to bid: the next answer opens the pad. Others only bring it up to date.</summary>
+    /// <summary>True if the player has pressed the button to bid: the next answer then opens the number pad. Other answers only update it.</summary>
     private bool _wantsToBid;
 
     protected override ContentDefine BidContent => ContentDefine.CONTENT_DOMAIN_BID;
@@ -46,7 +46,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         {
             if (news == EGuildNews.Membership)
             {
-                Renew(); // with it comes and goes the domain that my guild holds
+                Renew(); // the player has joined or left a guild, and with it the domain that the guild holds
             }
         });
         Data.m_domainJoinInfo.Skip(1).Subscribe(_ => Renew()).EndWith(this);
@@ -59,7 +59,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
             Net.cs_domain_list_req(Castle);
             if (m_cBidCalulatePopup.IsVisible)
             {
-                Net.cs_domain_bid_cur_info_req(m_nSelectMapID); // others' bids change what it takes
+                Net.cs_domain_bid_cur_info_req(m_nSelectMapID); // bids of other guilds change the amount that is needed
             }
         }
     }
@@ -108,7 +108,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         SetActiveBidButton(false, reason);
     }
 
-    /// <summary>Without a date, the day and hour on which all domains are fought for.</summary>
+    /// <summary>The time of a fight or, if it has no date yet, the day and hour at which all domains are fought for.</summary>
     private static string StartTime(long time)
     {
         CGameTable.CGuildWar war = CGameTable.GuildWar;
@@ -134,7 +134,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
         }
         if (news is EDomainNews.Bid or EDomainNews.End)
         {
-            Renew(); // a bid may bring the fight forward
+            Renew(); // a bid can bring the fight forward
         }
     }
 
@@ -183,7 +183,7 @@ internal sealed class CUIDomainBattleView_New : CUIBattleBidView
     }
 }
 
-/// <summary>A domain to bid for.</summary>
+/// <summary>A domain in the list.</summary>
 internal sealed class CUIDomainDetailInfoSlot_New : CUIBidDomainInfo
 {
     public void SetData(CNetData.CDomainInfo domain)

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Domains: the bidding for them, and where they lie.</summary>
+/// <summary>The window for domains: the bidding for them, and where they lie.</summary>
 [Window(UI_UID.DomainBattle, "UI/DomainBattleWindow_New", Layer.Full, Content = [ContentDefine.CONTENT_DOMAIN])]
 internal sealed class CUIDomainBattle_New : CUIGroupWindow
 {

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>In a fight for a domain: my own figures, and buttons that lead to stones and machines.</summary>
+/// <summary>The board in a fight for a domain: the player's own figures, and buttons that lead to guard stones and machines.</summary>
 [Window(UI_UID.DomainBoardPopup, "UI/DomainWar_Popup", Layer.Display)]
 internal sealed class CUIDomainBoard : CUIWindow
 {
@@ -48,7 +48,7 @@ internal sealed class CUIDomainBoard : CUIWindow
         (m_CurKillPointText.Text, m_CurAssistPointText.Text, m_CurDeathPointText.Text) = ($"{mine.m_nKillCount}", $"{mine.m_nAssistCount}", $"{mine.m_nDeathCount}");
     }
 
-    /// <summary>From what stands on this map.</summary>
+    /// <summary>Lists the guard stones and machines of this map.</summary>
     private void Fill()
     {
         m_listGridProtectStone.ReleaseAllObject();

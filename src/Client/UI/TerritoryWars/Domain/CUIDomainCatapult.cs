@@ -2,14 +2,14 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>While my character loads a catapult: one button for each stone that it can be aimed at.</summary>
+/// <summary>Shown while the player loads a catapult, with a button for each guard stone that can be its target.</summary>
 internal sealed class CUIDomainCatapult : CUIBase
 {
     [Widget] private CUIListView m_CatapultFireButtons = null!;
 
     private CObjectInteraction? _catapult;
 
-    /// <summary>The number under which the chosen stone is placed; 0 for none.</summary>
+    /// <summary>The number of the chosen guard stone on the map; 0 for none.</summary>
     private uint _chosen;
 
     protected override void OnCreate()
@@ -43,7 +43,7 @@ internal sealed class CUIDomainCatapult : CUIBase
         if (_catapult is not null)
         {
             _chosen = 0;
-            CUIManager.s_Instance.CloseWindow(UI_UID.DomainBoardPopup); // it would lie over some of the stones
+            CUIManager.s_Instance.CloseWindow(UI_UID.DomainBoardPopup); // the board would cover some of the buttons
             foreach ((CEditorObject stone, int team) in DomainStones.Here)
             {
                 m_CatapultFireButtons.AddObject<CUIDomainCatapultItem>().Show(team, DomainStones.Stands(stone), () => FireCatapult(stone, team));

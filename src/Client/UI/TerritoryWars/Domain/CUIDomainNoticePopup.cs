@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A line about the war that is seen for a moment. A newer one takes its place.</summary>
+/// <summary>A line of news from the war that is shown for a moment. A newer line replaces it.</summary>
 [Window(UI_UID.DomainNoticePopup, "UI/DomainStatePopup", Layer.TopPopup)]
 internal sealed class CUIDomainNoticePopup : CUIPopup
 {
@@ -19,7 +19,7 @@ internal sealed class CUIDomainNoticePopup : CUIPopup
         OnFrame();
     }
 
-    /// <summary>It grows while it fades.</summary>
+    /// <summary>The line grows while it fades.</summary>
     protected override void OnFrame()
     {
         _age += GameTimer.DeltaTime;

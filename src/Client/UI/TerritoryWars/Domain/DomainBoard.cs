@@ -3,13 +3,13 @@ using static Tiv.CNetData.CDomainInfo.EBidState;
 
 namespace Tiv;
 
-/// <summary>Rules of the board where guilds bid for domains: no widgets, no socket.</summary>
+/// <summary>The rules for bids on domains, without any user interface or network.</summary>
 internal static class DomainBoard
 {
-    /// <summary>There are waters where no boat can land yet.</summary>
+    /// <summary>False for domains where no boat can land yet. Nobody can bid for them.</summary>
     public static bool IsOpen(int domain) => CGameTable.m_mapDataDomain.TryGet((uint)domain, out var row) && row.DomainRespawn1 != 0;
 
-    /// <summary>How my guild's bid stands, and what the button says.</summary>
+    /// <summary>The state of the guild's bid, and the button to bid: whether it is on, and its text.</summary>
     public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(CNetData.CDomainInfo.E_DOMAIN_STATUS phase, CNetData.CDomainInfo.EBidState mine)
     {
         CUIBattleBidView.EBidState state = (phase, mine) switch
@@ -29,7 +29,7 @@ internal static class DomainBoard
         };
     }
 
-    /// <summary>The badge of a domain's row. Only the master hears of a bid that hasn't won.</summary>
+    /// <summary>Key of the text on a domain's row. Only the guild master sees a bid that hasn't won.</summary>
     public static string Badge(CNetData.CDomainInfo domain, string guild, bool master) =>
         domain.m_chOwnerGuildName.Length > 0 && domain.m_chOwnerGuildName == guild ? "Text_UnderOccupation"
         : domain.m_eDomainBattleState == DOMAIN_WAR_END ? ""
@@ -41,7 +41,7 @@ internal static class DomainBoard
             _ => "",
         };
 
-    /// <summary>What it takes to be among those who fight. The holder of a domain has one of the places.</summary>
+    /// <summary>The lowest bid that would win a place in the fight. The guild that holds the domain has one of the places already.</summary>
     public static long LeastToWin(CNetData.CDomainInfo domain, int places, long opening)
     {
         List<CNetData.SDomainBidRanking> bids = domain.m_listDomainBattleRanking;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The doors are closed, but the player may still go in.</summary>
+/// <summary>Shown if the fight has begun without the player. They are taken there after a while, unless they refuse.</summary>
 [Window(UI_UID.DomainEnterPopup, "UI/DomainEnterPopup", Layer.TopPopup)]
 internal sealed class CUIDomainEnterPopup : WarEnterPopup
 {
@@ -18,7 +18,7 @@ internal sealed class CUIDomainEnterPopup : WarEnterPopup
     }
 }
 
-/// <summary>The boats go ashore; then the result.</summary>
+/// <summary>Says whether the player's boat has won, and then opens the result.</summary>
 [Window(UI_UID.DomainImagePopup, "UI/DomainImagePopup", Layer.Popup)]
 internal sealed class CUIDomainImagePopup : WarImagePopup
 {

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The rounds of a league, one at a time, with a way to the ground where the next one is fought.</summary>
+/// <summary>The rounds of a league, one at a time, and a button that takes the player to the next match.</summary>
 internal abstract class CUILeagueInfoView : CUIGroupView
 {
     [Widget] protected Label m_Text_StartTime = null!;
@@ -19,7 +19,7 @@ internal abstract class CUILeagueInfoView : CUIGroupView
     [Widget] private CUILeagueMapHelpPopup m_MapHelpPopup = null!;
     [Widget] private CUILeagueEntryPopup m_EntryGuildPopup = null!;
 
-    /// <summary>The round that the player chose; 0 for the one that matters now.</summary>
+    /// <summary>The round that the player has chosen; 0 for the present one.</summary>
     private int m_nSelectRound;
 
     protected static CNetHandler Net => CNetHandler.s_Instance;
@@ -28,17 +28,17 @@ internal abstract class CUILeagueInfoView : CUIGroupView
     protected abstract League War { get; }
     protected abstract int Sides { get; }
 
-    /// <summary>The next round isn't drawn yet, but the guilds are known.</summary>
+    /// <summary>True if the next round isn't drawn yet, but its guilds are known.</summary>
     protected abstract bool IsAwaited { get; }
     protected abstract bool IsOver { get; }
     protected abstract int Map { get; }
 
-    /// <summary>Nobody's number is 0.</summary>
+    /// <summary>The player's guild; its number is 0 if it doesn't take part.</summary>
     protected abstract stMonarchWarGuild MyGuild { get; }
 
     protected static uint MyGuildUID => Data.GetGuildUID();
 
-    /// <summary>Those that lie above the page.</summary>
+    /// <summary>The popups above this page.</summary>
     protected virtual IEnumerable<CUIPopup> Popups => [m_MapHelpPopup, m_EntryGuildPopup];
 
     public override void Open()
@@ -76,7 +76,7 @@ internal abstract class CUILeagueInfoView : CUIGroupView
 
     protected abstract void UpdateJoinButton();
 
-    /// <summary>Key of the text that says why the player can't go there; null when nothing is in the way.</summary>
+    /// <summary>Key of the text that says why the player can't go there; null if they can.</summary>
     protected abstract string? Refusal { get; }
     protected abstract void Enter();
 
@@ -106,7 +106,7 @@ internal abstract class CUILeagueInfoView : CUIGroupView
         Node.GetAbove<CUILeagueWindow>()!.OnCloseButton();
     }
 
-    /// <summary>All rounds, the last one open; after the war the first one.</summary>
+    /// <summary>Shows a tab for each round. The last one is open or, after the war, the first one.</summary>
     protected override void OnDraw()
     {
         int rounds = War.GetLastRound() + (IsAwaited ? 1 : 0);

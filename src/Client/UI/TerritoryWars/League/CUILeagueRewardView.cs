@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv;
 
-/// <summary>What the guilds won in the last war.</summary>
+/// <summary>The prizes that the guilds have won in the last war.</summary>
 internal abstract class CUILeagueRewardView : CUIGroupView
 {
     [Widget] protected CUIListView m_scReward = null!;
@@ -14,7 +14,7 @@ internal abstract class CUILeagueRewardView : CUIGroupView
     protected static CNetHandler Net => CNetHandler.s_Instance;
     protected static CNetData Data => CNetData.s_Instance;
 
-    /// <param name="date">Written yyyymmdd; 0 for none.</param>
+    /// <param name="date">A date as yyyymmdd; 0 for none.</param>
     public static string DateOf(int date) =>
         DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day)
             ? StringHelper.DateFormatForLobby(day) : "-";
@@ -25,12 +25,12 @@ internal abstract class CUILeagueRewardView : CUIGroupView
         Told = null;
     }
 
-    /// <summary>Null until the answer comes.</summary>
+    /// <summary>The server's answer; null until it has come.</summary>
     protected (long Cash, int Date)? Told { get; set; }
 
     protected abstract void ShowRewards((long Cash, int Date) all);
 
-    /// <summary>The prizes are handed out as the war ends, also while somebody waits for them here.</summary>
+    /// <summary>Requests the prizes after each change of the war's state: they are given out when the war ends, even while this page is open.</summary>
     protected void AskAfter<T>(R3.Observable<T> state, Action ask) => R3.ObservableSubscribeExtensions.Subscribe(state, _ =>
     {
         if (IsVisible)

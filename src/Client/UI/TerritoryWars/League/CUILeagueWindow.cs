@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The window of a war that is fought in rounds: who meets whom, and what was won.</summary>
+/// <summary>The window of a war that is fought in rounds: the matches and the prizes.</summary>
 internal abstract class CUILeagueWindow : CUIGroupWindow
 {
     [Widget] private UIButton m_btnHelp = null!;
@@ -14,7 +14,7 @@ internal abstract class CUILeagueWindow : CUIGroupWindow
     protected static CNetHandler Net => CNetHandler.s_Instance;
     protected static CNetData Data => CNetData.s_Instance;
 
-    /// <summary>What a page shows comes anew each time it opens.</summary>
+    /// <summary>Opens a page and requests its contents anew.</summary>
     public override void OpenView(int viewID)
     {
         base.OpenView(viewID);

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The guilds of all worlds that take part.</summary>
+/// <summary>All guilds that take part, from all worlds.</summary>
 internal sealed class CUILeagueEntryPopup : InnerPopup
 {
     [Widget] private CUIListView m_scList = null!;
@@ -32,7 +32,7 @@ internal sealed class LeagueEntrySlot : CUIBase
     }
 }
 
-/// <summary>The ground on which a league is fought.</summary>
+/// <summary>Shows the map on which a league is fought.</summary>
 internal sealed class CUILeagueMapHelpPopup : CUIBidMapHelpPopup
 {
     public override void SetMapId(int map)
@@ -45,7 +45,7 @@ internal sealed class CUILeagueMapHelpPopup : CUIBidMapHelpPopup
     }
 }
 
-/// <summary>All who fought in a match. Two sides lie beside each other; of three one is chosen.</summary>
+/// <summary>The players who fought in a match. Two sides are shown beside each other; of three, one is chosen.</summary>
 internal abstract class CUILeagueRecordPopup : CUIPopup
 {
     [Widget] private Label m_Text_Title = null!;
@@ -91,7 +91,7 @@ internal sealed class CUIMonarchWarBattleResultRecordPopup : CUILeagueRecordPopu
 [Window(UI_UID.WorldSiegeWarResultRecordPopup, "UI/WorldSiegeBattleResultRecordPopup", Layer.Popup)]
 internal sealed class CUIWorldSiegeWarResultRecordPopup : CUILeagueRecordPopup;
 
-/// <summary>The fighters of a side.</summary>
+/// <summary>The players of one side.</summary>
 internal sealed class LeagueRecordSide : CUIBase
 {
     [Widget] private CUIListView m_scMembers = null!;

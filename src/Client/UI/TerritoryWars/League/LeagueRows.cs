@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>A guild of any world: its sign, its name, and where it is from.</summary>
+/// <summary>A guild of any world: its mark, its name and its world.</summary>
 internal class LeagueGuild : CUIBase
 {
     [Widget] private Picture m_Img_GuildMark = null!;
@@ -16,25 +16,25 @@ internal class LeagueGuild : CUIBase
     public void SetData(int mark, string name, int world)
     {
         m_Img_GuildMark.Sprite = mark > 0 ? CSpriteAtlas.GetGuildMarkSprite(mark) : null;
-        m_Img_GuildMark.Node.Parent!.ActiveSelf = m_Img_GuildMark.Sprite != null; // with its ring
+        m_Img_GuildMark.Node.Parent!.ActiveSelf = m_Img_GuildMark.Sprite != null; // hides the mark together with the ring around it
         m_Text_GuildName.Text = name;
         m_Text_ServerName.Text = name.Length > 0 ? World(world) : "";
     }
 }
 
-/// <summary>A guild in a match, with what it has done there.</summary>
+/// <summary>A guild in a match, and what it has achieved there.</summary>
 internal sealed class LeagueTeamSlot : LeagueGuild
 {
     [Widget] private List<Node> m_Obj_Win = [];
     [Widget] private Node m_Obj_Lose = null!;
 
-    /// <summary>As many of the figures as there is room for.</summary>
+    /// <summary>Labels for the figures. There can be fewer labels than figures.</summary>
     [Widget(Optional = true)] private List<Label> m_Figures = [];
 
-    /// <summary>In a record: chooses whose fighters are listed.</summary>
+    /// <summary>Only in records: chooses the side whose players are listed.</summary>
     [Widget(Optional = true)] public UIToggle? m_toggle = null;
 
-    /// <param name="match">Null shows the deeds without a winner.</param>
+    /// <param name="match">If null, the figures are shown, but no winner.</param>
     public void SetData(LeagueTeam? team, LeagueMatch? match)
     {
         team = team is { m_nGuildID: not 0 } ? team : null;
@@ -55,7 +55,7 @@ internal sealed class LeagueTeamSlot : LeagueGuild
     }
 }
 
-/// <summary>The numbers that a war counts, in the order of its columns.</summary>
+/// <summary>The figures that are counted in a war, in the order of the columns.</summary>
 internal static class LeagueFigures
 {
     public static string[] Of(LeagueTeam team) => team is CWorldSiegeWarTeamInfo side
@@ -69,7 +69,7 @@ internal static class LeagueFigures
         return member is stWorldSiegeWarMember taker ? [Number(taker.m_nOccupyCount), .. deeds] : deeds;
     }
 
-    /// <summary>What all of a side have done together.</summary>
+    /// <summary>The totals of all players of a side.</summary>
     public static string[] Sums(LeagueTeam team) =>
     [
         Number(team.Members.Sum(static member => (long)member.m_nKillCount)),
@@ -106,7 +106,7 @@ internal sealed class LeagueRoundButton : CUIBase
     });
 }
 
-/// <summary>A match: who meets, how it stands, and who fought in it.</summary>
+/// <summary>A match: the guilds, the state of the match, and a button for the record.</summary>
 internal sealed class LeagueMatchSlot : CUIBase
 {
     [Widget] private Label m_Text_Match = null!;
@@ -117,7 +117,7 @@ internal sealed class LeagueMatchSlot : CUIBase
     private LeagueMatch? _match;
     private Action<LeagueMatch> _open = static _ => { };
 
-    /// <param name="match">Null while nobody knows who will meet there.</param>
+    /// <param name="match">Null if it isn't known yet who will meet.</param>
     public void SetData(int place, LeagueMatch? match, Action<LeagueMatch> open)
     {
         (_match, _open) = (match, open);
@@ -133,7 +133,7 @@ internal sealed class LeagueMatchSlot : CUIBase
         m_Btn_Select.Node.ActiveSelf = match is { IsDecided: true } && teams.Count(static team => team.m_nGuildID != 0) > 1;
     }
 
-    /// <summary>Who pulls against whom at the oar is a surprise until it begins.</summary>
+    /// <summary>The sides of a match in the order in which they are shown. In the Long Oar, they are hidden until the match begins.</summary>
     public static IReadOnlyList<LeagueTeam> InOrder(LeagueMatch match) =>
         match is WorldSiegeWarTeams three
             ? LeagueRules.SortTeamListByRound(match.m_nWinGuildUID, three.m_listWarGuildTeamInfo.Where(static team => team.m_nGuildID != 0))
@@ -142,7 +142,7 @@ internal sealed class LeagueMatchSlot : CUIBase
     protected override void OnCreate() => m_Btn_Select.Clicked.Add(() => _open(_match!));
 }
 
-/// <summary>Somebody who fought.</summary>
+/// <summary>A player in the record of a match.</summary>
 internal sealed class LeagueMemberSlot : CUIBase
 {
     [Widget] private Label m_Text_Name = null!;

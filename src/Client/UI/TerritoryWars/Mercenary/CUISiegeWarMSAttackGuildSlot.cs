@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A guild that attacks a castle, what it pays to helpers, and what the player can do about it.</summary>
+/// <summary>A guild that attacks a castle: what it pays its helpers, and buttons to apply, to withdraw or to leave.</summary>
 internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
 {
     [Widget] private Picture m_imgTeamMark = null!;
@@ -22,8 +22,8 @@ internal sealed class CUISiegeWarMSAttackGuildSlot : CUIBase
     private static CNetHandler Net => CNetHandler.s_Instance;
     private static CNetData Data => CNetData.s_Instance;
 
-    /// <param name="fights">The player's own guild attacks the same castle.</param>
-    /// <param name="refused">Runs after the player was told why not.</param>
+    /// <param name="fights">True if the player's own guild attacks the same castle.</param>
+    /// <param name="refused">Begins when the player is refused. They can't apply again until it is over.</param>
     public void SetData(int map, CNetData.CSiegeWarRecruitment guild, bool fights, Pause refused)
     {
         (m_nMapId, _guild, _refused) = (map, guild, refused);

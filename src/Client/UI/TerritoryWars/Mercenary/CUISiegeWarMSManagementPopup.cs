@@ -4,7 +4,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>Whom the guild hires for the war for a castle, and afterwards what they did.</summary>
+/// <summary>The helpers that the guild hires for the siege of a castle and, after the siege, what they have done.</summary>
 [Window(UI_UID.SiegeMercenaryManagementPopup, "UI/SiegeMercenaryManagementPopup", Layer.Popup)]
 internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
 {
@@ -21,7 +21,7 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
 
     private readonly Pause _refresh = new(Rest);
 
-    /// <summary>Nobody tells who has applied since.</summary>
+    /// <summary>Requests the list again and again, as the server doesn't announce new applicants.</summary>
     private readonly Pause _unasked = new(Rest);
     private readonly Renewal _begins = new();
     private bool _over;
@@ -30,10 +30,10 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     private static CNetData Data => CNetData.s_Instance;
     private static CNetData.CSiegeWarMercenaryList People => Data.SiegeWarMercenaryList;
 
-    /// <summary>The side of my guild: 2 to 4, 0 for none.</summary>
+    /// <summary>The side of the player's guild: 2 to 4, or 0 for none.</summary>
     private static int Team => Data.SiegeWarMercenaryRecruitmentInfo.m_listSiegeWarRecruitment.Find(static guild => guild.m_nGuildUID == Data.GetGuildUID())?.m_byTeamIdx ?? 0;
 
-    /// <param name="over">The war has been fought: rewards in place of people.</param>
+    /// <param name="over">True after the siege: the list then shows rewards instead of applicants.</param>
     public void Show(bool over)
     {
         _over = over;
@@ -73,7 +73,7 @@ internal sealed class CUISiegeWarMSManagementPopup : CUIPopup
     protected override void OnFrame()
     {
         _refresh.Show(m_btnRefresh, Needs.That(!_over, "ERR_MERC_RECRUIT_END"));
-        bool begins = _begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue); // from then on nobody is sent away any more
+        bool begins = _begins.IsDue(Data.m_SiegeWarJoinInfo.Value?.m_nSiegeWarStartTime ?? long.MaxValue); // from then on, the rows offer to dismiss a helper instead of ending the contract
         if (!_over && (begins || _unasked.IsOver))
         {
             Renew();

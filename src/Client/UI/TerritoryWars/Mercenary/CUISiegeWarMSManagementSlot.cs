@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Somebody who wants to help the guild, does, or did.</summary>
+/// <summary>A helper of the guild, present or past, or a player who wants to become one.</summary>
 internal sealed class CUISiegeWarMSManagementSlot : CUIBase
 {
     private static readonly Color s_active = new(0.9411765f, 0.9411765f, 0.9411765f);
@@ -13,7 +13,7 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
     [Widget] private Label m_txtMSName = null!;
     [Widget] private Label m_txtPower = null!;
 
-    /// <summary>Away, online, on the castle's map, and not there yet.</summary>
+    /// <summary>Says whether the helper is offline or online and, once hired, whether they are on the castle's map.</summary>
     [Widget] private Label m_txtStateConnection = null!;
     [Widget] private UIButton m_btnRefuse = null!;
     [Widget] private UIButton m_btnApply = null!;
@@ -43,7 +43,7 @@ internal sealed class CUISiegeWarMSManagementSlot : CUIBase
         (m_btnKickOut.Node.ActiveSelf, m_btnUnRegister.Node.ActiveSelf) = (begun, !begun);
     }
 
-    /// <summary>Who left or was sent away is dimmed.</summary>
+    /// <summary>Shows a reward. Helpers who left or were dismissed are greyed out.</summary>
     public void SetReward(int team, CSiegeWarMercenaryContributionReward reward)
     {
         Set(team, reward.m_nMercenaryId, (EPlayerClass)reward.m_byClass);

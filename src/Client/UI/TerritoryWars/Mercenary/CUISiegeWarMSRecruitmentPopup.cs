@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>On which terms the guild hires: how many, whom, and for how much. What is agreed already can only be raised.</summary>
+/// <summary>The terms on which the guild hires helpers: how many, who, and for how much. Terms that are agreed can only be raised.</summary>
 internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
 {
     [Widget] private Label m_txtTitle = null!;
@@ -11,7 +11,7 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
     [Widget] private UIButton m_btnAreaRecruitmentMax = null!;
     [Widget] private UIButton m_btnRecruitmentMax = null!;
 
-    /// <summary>In the order of the server's numbers.</summary>
+    /// <summary>The kinds of helpers that are wanted, in the order of the server's numbers.</summary>
     [Widget] private List<UIToggle> m_listRecruitmentType = [];
     [Widget] private Label m_txtJoinUsPerReward = null!;
     [Widget] private UIButton m_btnJoinUsPerReward = null!;
@@ -28,7 +28,7 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
     private int m_nVictoryReward;
     private Color m_crOriginal;
 
-    /// <summary>What lies below closes, too.</summary>
+    /// <summary>Called when this popup closes, to close the window below it, too.</summary>
     public Action Done { get; set; } = static () => { };
 
     private static CGameTable.CGuildWar War => CGameTable.GuildWar;
@@ -93,7 +93,7 @@ internal sealed class CUISiegeWarMSRecruitmentPopup : InnerPopup
         pad.SetHolder(now);
     }
 
-    /// <summary>What was paid for the terms so far counts as money that is there.</summary>
+    /// <summary>Shows the costs. What the guild master has paid for the present terms is counted as available.</summary>
     protected override void OnDraw()
     {
         (long joining, long all) = MercenaryRules.Cost(m_nJoinUsReward, m_byRecruitmentPeopleCnt, War.Money_Fixed_Pay_Value_Option, m_nVictoryReward);

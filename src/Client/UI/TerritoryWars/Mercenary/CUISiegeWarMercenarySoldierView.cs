@@ -3,7 +3,7 @@ using static Tiv.CNetData.CSiegeWarMercenaryRecruitmentInfo.E_SiegeWarBidState;
 
 namespace Tiv;
 
-/// <summary>Which guilds look for helpers in the war for a castle, and what they pay.</summary>
+/// <summary>The guilds that look for helpers for a siege, and what they pay.</summary>
 internal sealed class CUISiegeWarMercenarySoldierView : GuildView
 {
     private const float Rest = 10;
@@ -20,11 +20,11 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
 
     private readonly Pause _refresh = new(Rest);
 
-    /// <summary>Nobody tells which guilds have begun to look for helpers.</summary>
+    /// <summary>Requests the list again and again, as the server doesn't announce which guilds look for helpers.</summary>
     private readonly Pause _unasked = new(Rest);
     private readonly Pause _management = new(Rest);
 
-    /// <summary>By guild: after a refusal it can't be asked again at once.</summary>
+    /// <summary>For each guild, the time after a refusal in which the player can't apply again.</summary>
     private readonly Dictionary<uint, Pause> _refused = [];
     private int m_nSelectMapID;
     private bool _runs;
@@ -104,7 +104,7 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
         ShowRemainTime();
     }
 
-    /// <summary>To the beginning of the war, then to its end.</summary>
+    /// <summary>Shows the time until the siege begins and, after that, until it ends.</summary>
     private void ShowRemainTime()
     {
         CNetData.CSiegeWarJoinInfo? plan = _runs ? Data.m_SiegeWarJoinInfo.Value : null;
@@ -129,7 +129,7 @@ internal sealed class CUISiegeWarMercenarySoldierView : GuildView
     }
 }
 
-/// <summary>A castle, with the number of sides that look for helpers.</summary>
+/// <summary>A castle in the list, with the number of guilds that look for helpers.</summary>
 internal sealed class CUISiegeWarMSSiegeDomainSlot : CUIBidDomainInfo
 {
     public void SetData(CNetData.SiegeWarfareInfo castle)

@@ -3,7 +3,7 @@ using static Tiv.CNetData.CSiegeWarRecruitment.E_ApplyState;
 
 namespace Tiv;
 
-/// <summary>Rules of hiring for a siege: no widgets, no socket.</summary>
+/// <summary>The rules for hiring helpers for a siege, without any user interface or network.</summary>
 internal static class MercenaryRules
 {
     public enum Offer
@@ -11,7 +11,7 @@ internal static class MercenaryRules
         Apply, Cancel, Leave,
     }
 
-    /// <summary>What a player can do about a guild that hires.</summary>
+    /// <summary>What the player can do: apply, withdraw the application, or leave the guild's service.</summary>
     public static Offer OfferOf(CNetData.CSiegeWarRecruitment.E_ApplyState state) => state switch
     {
         e_Request_Execute => Offer.Cancel,
@@ -19,7 +19,7 @@ internal static class MercenaryRules
         _ => Offer.Apply,
     };
 
-    /// <summary>Key of the text that says why nobody has to be asked; empty when the player may apply.</summary>
+    /// <summary>Key of the text that says why the player can't apply; empty if they can.</summary>
     public static string Refusal(CNetData.CSiegeWarRecruitment.E_ApplyState state, bool levelReached) => !levelReached ? "MRT_VAN_LEVEL" : state switch
     {
         e_Request_Ban or e_Request_Mercenary_Leave => "server_error_416",
@@ -30,10 +30,10 @@ internal static class MercenaryRules
         _ => "",
     };
 
-    /// <summary>What hiring costs at most: for those who come, and with the reward of a victory.</summary>
+    /// <summary>The highest possible price of the helpers: their pay for taking part, and the total including the reward for a victory.</summary>
     public static (long Joining, long All) Cost(int pay, int heads, int factor, int victory) => ((long)pay * heads * factor, (long)pay * heads * factor + victory);
 
-    /// <summary>Helpers have no names, only a side and a number.</summary>
-    /// <param name="format">Three digits, but for the list of rewards.</param>
+    /// <summary>The name under which a helper is shown: only their side and a number.</summary>
+    /// <param name="format">The format of the number. It has three digits, except in the list of rewards.</param>
     public static string Name(int team, int number, string format = "000") => $"{CNetHandler.AttackerName(team)}_{number.ToString(format, CultureInfo.InvariantCulture)}";
 }

@@ -3,7 +3,7 @@ using static Tiv.EMonarchWarState;
 
 namespace Tiv;
 
-/// <summary>The Long Oar: two guilds pull, the winners go on.</summary>
+/// <summary>The window of the Long Oar: in each match two guilds pull, and the winners reach the next round.</summary>
 [Window(UI_UID.MonarchWarWindow, "UI/OverLordWindow", Layer.Full)]
 internal sealed class CUIMonarchWar : CUILeagueWindow
 {
@@ -134,7 +134,7 @@ internal sealed class CUIMonarchWarRewardView : CUILeagueRewardView
         foreach (StMonarchWarRewardData guild in guilds)
         {
             int came = guilds.Count(other => other.m_nJoinRound >= guild.m_nJoinRound);
-            string round = LeagueRules.RoundName(guild.m_nJoinRound, LeagueRules.NextMatches(0, came, LeagueRules.Pair), LeagueRules.Pair); // as among the rounds
+            string round = LeagueRules.RoundName(guild.m_nJoinRound, LeagueRules.NextMatches(0, came, LeagueRules.Pair), LeagueRules.Pair); // the same name as on the page of the rounds
             m_scReward.AddObject<LeagueRewardSlot>().SetData(round, guild.m_Mark, guild.m_Name, guild.m_nWorldID,
                 guild.m_nGuildID == (int)Data.GetGuildUID(), [new CGameTable.SDungeonReward_DataItem { rewardType = ERewardType.DIA, count = (int)Math.Clamp(guild.m_lRewardCash, 0, int.MaxValue) }]);
         }

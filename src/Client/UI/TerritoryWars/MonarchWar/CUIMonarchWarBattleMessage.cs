@@ -4,7 +4,7 @@ using static Tiv.EMonarchEndState;
 
 namespace Tiv;
 
-/// <summary>What happens at the oar, one line after another, and how a round ended.</summary>
+/// <summary>Shows the news of a match at the Long Oar one after another, and how the match has ended.</summary>
 [Window(UI_UID.MonarchWarBattleMessage, "UI/OverLordBattleMessage", Layer.Display)]
 internal sealed class CUIMonarchWarBattleMessage : CUIWindow
 {
@@ -24,7 +24,7 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
 
     public CUIMonarchWarBattleMessage() => m_blUseEscape = m_blCloseDestroy = false;
 
-    /// <summary>Key of the text for a run of victories, 1 to 5, or for lives that run out, 1 to 3; empty for anything else.</summary>
+    /// <summary>Key of the text for a row of victories (steps 1 to 5) or for lives that run out (steps 1 to 3); empty for anything else.</summary>
     public static string TextOf(WhatNotiType what, uint step) => (what, step) switch
     {
         (WhatNotiType.WT_COMBO_KILL, >= 1 and <= 5) => $"ComboKillAlarm{step}",
@@ -69,7 +69,7 @@ internal sealed class CUIMonarchWarBattleMessage : CUIWindow
         this.Hear(CNetHandler.s_Instance.ZoneChanged, Forget);
     }
 
-    /// <summary>Nothing of one round is told in the next one.</summary>
+    /// <summary>Forgets all news when the player changes maps, so that they don't appear in the next match.</summary>
     private void Forget()
     {
         StopRoutines();

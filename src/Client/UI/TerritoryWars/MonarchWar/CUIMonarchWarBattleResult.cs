@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>How a round at the oar went for the player's guild.</summary>
+/// <summary>The result of a match at the Long Oar for the player's guild.</summary>
 [Window(UI_UID.MonarchWarBattleResult, "UI/OverLordResult", Layer.Popup)]
 internal sealed class CUIMonarchWarBattleResult : CUIPopup
 {
@@ -26,7 +26,7 @@ internal sealed class CUIMonarchWarBattleResult : CUIPopup
     }
 }
 
-/// <summary>A side with its victories and its blows, compared to the other side's.</summary>
+/// <summary>A side's victories and damage, compared to those of the other side.</summary>
 internal sealed class CUIMonarchWarBattleResultTeamInfo : CUIBase
 {
     private const float Grows = 0.6f, DamageWaits = 1;
@@ -39,7 +39,7 @@ internal sealed class CUIMonarchWarBattleResultTeamInfo : CUIBase
     private (float Kills, float Damage) _full;
     private float _since;
 
-    /// <summary>The better side's bar is full, the other one's as long as it deserves.</summary>
+    /// <summary>How full a side's bar is: full for the better side, and in proportion for the other one.</summary>
     public static float Share(long own, long other) => own <= 0 ? 0 : other < own ? 1 : (float)own / other;
 
     public void SetData(stMonarchWarTeamDataUpd result, stMonarchWarTeamInfo? own, stMonarchWarTeamInfo? other)

@@ -2,7 +2,7 @@ using static Tiv.EMonarchWarState;
 
 namespace Tiv;
 
-/// <summary>Who still holds the oar, and for how long.</summary>
+/// <summary>The display during a match at the Long Oar: the players who are left on each side, and the time.</summary>
 internal sealed class CUIMonarchWarHUD : CUIBase
 {
     [Widget] private Node m_goPanel = null!;
@@ -38,7 +38,7 @@ internal sealed class CUIMonarchWarHUD : CUIBase
     {
         (int red, int blue) = (War.m_nMonarchWar_Survivor_RedTeam_Count, War.m_nMonarchWar_Survivor_BlueTeam_Count);
         bool waits = War.m_eState.Value == MS_WAR_ENTER;
-        if (waits) // the player is there before the server has counted
+        if (waits) // the server may not have counted the player yet
         {
             red = War.GetMyGuildTeamType() == EMonarchWarTeam.MONARCH_TEAM_RED ? Math.Max(1, red) : red;
             blue = War.GetMyGuildTeamType() == EMonarchWarTeam.MONARCH_TEAM_BLUE ? Math.Max(1, blue) : blue;

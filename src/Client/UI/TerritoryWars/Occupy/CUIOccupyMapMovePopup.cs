@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The ferrywoman's boats: one to each islet, while they are fought for.</summary>
+/// <summary>The boats to the islets, one for each islet. They leave while the islets are fought for.</summary>
 [Window(UI_UID.OccupyMapMovePopup, "UI/OccupyMapPopup", Layer.Popup)]
 internal sealed class CUIOccupyMapMovePopup : CUIPopup
 {
@@ -45,7 +45,7 @@ internal sealed class CUIOccupyMapMovePopup : CUIPopup
     }
 }
 
-/// <summary>An islet: how many of the player's world are there, and how the worlds stand.</summary>
+/// <summary>An islet: how many players of this world are there, and the scores of the worlds.</summary>
 internal sealed class CUIOccupyMapMoveInfo : CUIBase
 {
     [Widget] private Label m_txtMapName = null!;
@@ -55,7 +55,7 @@ internal sealed class CUIOccupyMapMoveInfo : CUIBase
     [Widget] private CUIListView m_trContent = null!;
     private uint _map;
 
-    /// <param name="way">None before the war has begun.</param>
+    /// <param name="way">Null before the war has begun.</param>
     public void Initialize(CGameTable.SMapData map, stOccupyWarNPCWarpInfo? way, List<stOccupyTeam> bestFirst)
     {
         int most = CGameTable.OccupyWar.Team_MaxUser_Count;

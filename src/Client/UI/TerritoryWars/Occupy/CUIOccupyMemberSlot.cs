@@ -2,14 +2,14 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Somebody in a list of the war, with the place there.</summary>
+/// <summary>A player in a list of the war, with their rank.</summary>
 internal sealed class OccupyRank(stOccupyWarReqInfo who, int rank, bool mine) : CBaseScrollItem
 {
     public stOccupyWarReqInfo Who { get; } = who;
     public int Rank { get; } = rank;
     public bool Mine { get; } = mine;
 
-    /// <summary>Everybody in the order given; the player stands at the top once more.</summary>
+    /// <summary>All players in the given order. The player of this client is shown once more at the top.</summary>
     public static List<OccupyRank> List(IEnumerable<stOccupyWarReqInfo> members)
     {
         List<OccupyRank> all = [.. members.Select(static (who, at) => new OccupyRank(who, at + 1, mine: false))];
@@ -17,7 +17,7 @@ internal sealed class OccupyRank(stOccupyWarReqInfo who, int rank, bool mine) : 
     }
 }
 
-/// <summary>Whoever takes part. Those who have fought have a score, and touched they tell more.</summary>
+/// <summary>A player who takes part. After fights they have a score, and a tap shows the details.</summary>
 internal sealed class CUIOccupyMemberSlot : RankingRow
 {
     [Widget] private Picture m_imgClass = null!;

@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>On an islet: how the worlds stand there. Touched, it shows how all islets do.</summary>
+/// <summary>The scores of the worlds on the present islet. A tap opens the state of all islets.</summary>
 internal sealed class CUIOccupyRank : CUIBase
 {
     private const float RefreshTime = 60;
@@ -66,7 +66,7 @@ internal sealed class OccupyScoreRow : CUIBase
         (ACTIVE, m_imgTeamIcon.Sprite, m_txtWorldPoint.Text) = (true, OccupyWarHelper.GetOccupyTeamSprite(team), StringHelper.GroupSeparator(score));
 }
 
-/// <summary>At the landing: how the islets stand.</summary>
+/// <summary>A button at the landing that opens the state of all islets.</summary>
 internal sealed class CUIOccupyInfoButton : CUIBase
 {
     [Widget] private UIButton m_btn = null!;

@@ -4,7 +4,7 @@ using static Tiv.EOccupyWarState;
 
 namespace Tiv;
 
-/// <summary>Who leads: over all islets, or on one of them.</summary>
+/// <summary>The ranking of players, for all islets together or for one of them.</summary>
 internal sealed class CUIOccupyViewMain : CUIOccupyView
 {
     private const uint AllMaps = 0;
@@ -25,7 +25,7 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
         Choose(_map);
     }
 
-    /// <summary>For who opens the page with an islet in mind.</summary>
+    /// <summary>Selects an islet before the page opens.</summary>
     public void OpenSlotLocalInfo(uint map)
     {
         _map = map;
@@ -50,7 +50,7 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
         }
     }
 
-    /// <summary>Asks only for what isn't known or has grown old.</summary>
+    /// <summary>Selects an islet. Its ranking is only requested if it isn't known or is out of date.</summary>
     private void Choose(uint map)
     {
         _map = map;
@@ -65,7 +65,7 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
         }
     }
 
-    /// <summary>While they fight nobody knows who leads over all.</summary>
+    /// <summary>Shows the ranking. The one for all islets stays hidden until the war is over.</summary>
     protected override void OnDraw()
     {
         MarkChoice();
@@ -85,7 +85,7 @@ internal sealed class CUIOccupyViewMain : CUIOccupyView
     }
 }
 
-/// <summary>An islet to choose, or all of them.</summary>
+/// <summary>An islet in the list, or the entry for all of them.</summary>
 internal sealed class CUIOccupyMainLocalMapSlot : CUIBase
 {
     [Widget] private UIToggle m_tg = null!;
@@ -109,7 +109,7 @@ internal sealed class CUIOccupyMainLocalMapSlot : CUIBase
     public void Mark(bool chosen) => m_tg.SetQuietly(chosen);
 }
 
-/// <summary>A world among those that fight for an islet. While they fight it has only its sign.</summary>
+/// <summary>A world that fights for an islet. Its name is hidden until the war is over.</summary>
 internal sealed class CUIOccupyWorldSlot : CUIBase
 {
     [Widget] private Label m_txtRank = null!;

@@ -4,7 +4,7 @@ using static Tiv.EOccupyWarState;
 
 namespace Tiv;
 
-/// <summary>Signing up, and the way to the landing for those who did.</summary>
+/// <summary>The page to sign up for the war and, after that, to go to the landing.</summary>
 internal sealed class CUIOccupyViewReq : CUIOccupyView
 {
     [Widget] private TexturePicture m_imgWorld = null!;
@@ -23,7 +23,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
     private static CNetData Data => CNetData.s_Instance;
     private static bool DoorsOpen => War.m_eState.Value is STATE_WAR_READY or STATE_WAR_STARTED;
 
-    /// <summary>By their places in the list.</summary>
+    /// <summary>The classes in the order of the drop-down list.</summary>
     private static readonly EPlayerClass[] s_classes = [.. Enum.GetValues<EPlayerClass>().Where(static calling => calling is >= EPlayerClass.PC_WARRIOR and <= EPlayerClass.PC_LANCER)];
 
     public override void Open()
@@ -37,7 +37,7 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         ddPlayerClass.Show(Math.Max(0, Array.IndexOf(s_classes, Data.GetMyPlayerClass())));
     }
 
-    /// <summary>Who has a place is known once the sign-up is over.</summary>
+    /// <summary>Requests the players who take part. They are only known after the time to sign up.</summary>
     private void AskForMembers()
     {
         if (IsVisible && DoorsOpen && War.m_listAllJoinedMember.Count == 0)
@@ -59,13 +59,13 @@ internal sealed class CUIOccupyViewReq : CUIOccupyView
         War.m_eState.DistinctUntilChanged().Skip(1).Where(static state => state == STATE_WAR_READY).Subscribe(_ => Call()).EndWith(this);
     }
 
-    /// <summary>Nobody is taken to the landing: whoever signed up hears of it wherever they are.</summary>
+    /// <summary>Tells players who have signed up that they can go to the landing. Nobody is taken there without being asked.</summary>
     private void Call()
     {
         string text = CLocalization.GetValue("Text_OccupyWar_Req_StateChange");
         if (IsVisible)
         {
-            bool goes = OccupyWarHelper.HasRequestedCurCharacter(); // the box lies over the button that leads there
+            bool goes = OccupyWarHelper.HasRequestedCurCharacter(); // the message covers the button that leads to the landing, so it has one of its own
             uint asked = CMessageBox.ShowTwoButton(goes ? CLocalization.GetValue("Text_Islets_Ready") : text, CLocalization.GetValue(goes ? "Text_Islets_Enter" : "CloseButton"), goes ? CLocalization.GetValue("CloseButton") : "", answer =>
             {
                 CUIManager.s_Instance.CloseWindow(UI_UID.OccupyWarWindow);

@@ -2,7 +2,7 @@ using static Tiv.CGameTable;
 
 namespace Tiv;
 
-/// <summary>What there is to win: over all islets by grade, and on each of them by place.</summary>
+/// <summary>The rewards of the war: by grade for all islets together, and by rank for each islet.</summary>
 internal sealed class CUIOccupyViewReward : CUIOccupyView
 {
     [Widget] private CUIListView m_listAllRank = null!;
@@ -36,7 +36,7 @@ internal sealed class CUIOccupyViewReward : CUIOccupyView
     }
 }
 
-/// <summary>A grade, the points it takes, and what it brings: always, and for each islet that was taken.</summary>
+/// <summary>A grade, the points that it takes, and its rewards: one in any case, and one for each islet that the player's world has won.</summary>
 internal sealed class CUIOccupyRewardAllSlot : CUIBase
 {
     [Widget] private Picture m_imgGrade = null!;
@@ -55,7 +55,7 @@ internal sealed class CUIOccupyRewardAllSlot : CUIBase
     }
 }
 
-/// <summary>Some places on an islet, and what they bring; more if it was taken.</summary>
+/// <summary>A range of ranks on an islet, their reward, and the bonus if the player's world has won the islet.</summary>
 internal sealed class CUIOccupyRewardLocalSlot : CUIBase
 {
     [Widget] private Label m_txtRank = null!;

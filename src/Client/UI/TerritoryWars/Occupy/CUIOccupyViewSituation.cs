@@ -4,7 +4,7 @@ using static Tiv.EOccupyWarState;
 
 namespace Tiv;
 
-/// <summary>The islets as they lie in the river, and how each of them stands.</summary>
+/// <summary>A map of the islets with the state of each.</summary>
 internal sealed class CUIOccupyViewSituation : CUIOccupyView
 {
     [Widget] private TexturePicture m_imgBg = null!;
@@ -57,7 +57,7 @@ internal sealed class CUIOccupyViewSituation : CUIOccupyView
     }
 }
 
-/// <summary>An islet: what goes on there, and which worlds lead. Touched, it shows its ranking.</summary>
+/// <summary>An islet on the map: its state, and the scores of the leading worlds. A tap opens its ranking.</summary>
 internal sealed class CUIOccupyDomainMapSlot : CUIBase
 {
     private static readonly Color s_fought = new(0, 215 / 255f, 1);
@@ -89,7 +89,7 @@ internal sealed class CUIOccupyDomainMapSlot : CUIBase
             case STATE_WAR_STARTED:
                 Tell("Text_OccupyWar_Situation_Domain_Ing", s_fought);
                 foreach ((CUIOccupyDomainTeamSlot slot, (int team, stOccupyTeam side)) in m_TeamSlot.Zip(
-                    OccupyWarHelper.BestFirst(CNetData.s_Instance.OccupyWar.WorldRanks(m_MapIndex)))) // of the islet one stands on, more is told meanwhile
+                    OccupyWarHelper.BestFirst(CNetData.s_Instance.OccupyWar.WorldRanks(m_MapIndex)))) // not the scores in this message: those of the player's own islet are sent more often
                 {
                     slot.SetData_Ing(team, side);
                 }
@@ -122,7 +122,7 @@ internal sealed class CUIOccupyDomainMapSlot : CUIBase
     private void Tell(string key, Color colour) => (m_Text_State.Text, m_Text_State.Color) = (CLocalization.GetValue(key), colour);
 }
 
-/// <summary>A side and its score; afterwards the rank and the points of the player's world.</summary>
+/// <summary>The score of a world; after the war, the rank or the score of the player's own world.</summary>
 internal sealed class CUIOccupyDomainTeamSlot : CUIBase
 {
     private static readonly Color s_other = new(0.5f, 0.5f, 0.5f);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The war over the islets: who leads, how the islets stand, signing up, and what there is to win.</summary>
+/// <summary>The window of the war for the islets: ranking, state of the islets, signing up, and rewards.</summary>
 [Window(UI_UID.OccupyWarWindow, "UI/OccupyWindow", Layer.Full)]
 internal sealed class CUIOccupyWindow : CUIGroupWindow
 {
@@ -17,7 +17,7 @@ internal sealed class CUIOccupyWindow : CUIGroupWindow
     }
 }
 
-/// <summary>A page of it.</summary>
+/// <summary>A page of this window.</summary>
 internal abstract class CUIOccupyView : CUIGroupView
 {
     protected static CNetHandler Net => CNetHandler.s_Instance;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Who can bid, and what comes of it.</summary>
+/// <summary>Explains who can bid, and what the winner gets.</summary>
 internal sealed class CUIBattleBidHelpPopup : InnerPopup
 {
     [Widget] private Label m_txtPossibleDomainBattle = null!;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Places that guilds bid for, what the chosen one is worth, and how the bidding for it stands.</summary>
+/// <summary>A page with castles or domains that guilds bid for, the details of the selected one, and the state of the bidding.</summary>
 internal abstract class CUIBattleBidView : GuildView
 {
     private const float RENEWAL_EXECUTE_DELAYTIME = 5;
@@ -36,7 +36,7 @@ internal abstract class CUIBattleBidView : GuildView
     private readonly Renewal _begins = new();
     private readonly Renewal _ends = new();
 
-    /// <summary>Nobody tells what other guilds do.</summary>
+    /// <summary>Requests the list again and again, as the server doesn't announce the bids of other guilds.</summary>
     private readonly Pause _unasked = new(RENEWAL_EXECUTE_DELAYTIME);
     private long _bidsEnd;
     private long _bidsBegin;
@@ -51,10 +51,10 @@ internal abstract class CUIBattleBidView : GuildView
 
     protected int m_nSelectMapID { get; private set; }
 
-    /// <summary>The part of the game that the server can close.</summary>
+    /// <summary>The feature that the server can switch off.</summary>
     protected abstract ContentDefine BidContent { get; }
 
-    /// <summary>Who may bid.</summary>
+    /// <summary>The text that says who can bid.</summary>
     protected abstract string BidGuide { get; }
     protected override IEnumerable<CUIPopup> Popups => [m_cBattleBidHelpPopup];
     protected static string MapName(int map) => CGameTable.MapData.TryGet((uint)map, out var row) ? row.Name : "";
@@ -68,16 +68,16 @@ internal abstract class CUIBattleBidView : GuildView
         RefreshInfo();
     }
 
-    /// <summary>A row for each place.</summary>
+    /// <summary>Shows a row for each castle or domain.</summary>
     protected abstract void ShowPlaces();
 
-    /// <summary>Shows the chosen place anew; there may be none.</summary>
+    /// <summary>Shows the details of the selected castle or domain, if there is one.</summary>
     protected abstract void RefreshInfo();
 
-    /// <summary>Asks the server again.</summary>
+    /// <summary>Requests the list from the server again.</summary>
     protected abstract void Renew();
 
-    /// <summary>Somebody who may bid wants to.</summary>
+    /// <summary>Called when a player who is allowed to bid has pressed the button.</summary>
     protected abstract void OpenPopupEnterBidGold();
 
     protected abstract void OpenMapHelp();
@@ -97,7 +97,7 @@ internal abstract class CUIBattleBidView : GuildView
         });
     }
 
-    /// <summary>A row for each place. The one that was chosen stays so; without it the first is.</summary>
+    /// <summary>Shows a row for each castle or domain. The selection stays; if it is gone, the first row is selected.</summary>
     protected void ShowPlaces<TRow, TPlace>(IReadOnlyList<TPlace> places, Action<TRow, TPlace> show) where TRow : CUIBidDomainInfo
     {
         m_listViewDomainInfo.ReleaseAllObject();
@@ -117,8 +117,8 @@ internal abstract class CUIBattleBidView : GuildView
     protected override void OnFrame()
     {
         _renewal.Show(m_btnRenewal);
-        bool turns = _bidsBegin != 0 && _begins.IsDue(_bidsBegin + 1); // the server may count a little slower
-        turns |= _bidsEnd != 0 && _ends.IsDue(_bidsEnd); // the bids have closed, or go on after all
+        bool turns = _bidsBegin != 0 && _begins.IsDue(_bidsBegin + 1); // the server's clock may be a little late
+        turns |= _bidsEnd != 0 && _ends.IsDue(_bidsEnd); // the time for bids is over, or was extended
         if (turns || _unasked.IsOver)
         {
             _unasked.Begin();
@@ -126,9 +126,9 @@ internal abstract class CUIBattleBidView : GuildView
         }
     }
 
-    /// <summary>How my guild's bid stands. Only the master hears more than that it has won.</summary>
-    /// <param name="myBid">0 for none.</param>
-    /// <param name="needsBid">False for whoever holds the place: they defend it without one.</param>
+    /// <summary>Shows the state of the guild's bid. Only the guild master sees more than whether it has won.</summary>
+    /// <param name="myBid">The guild's bid; 0 for none.</param>
+    /// <param name="needsBid">False for the guild that holds the place: it defends it without a bid.</param>
     protected void VisibleBidState(EBidState state, string message, long myBid, bool needsBid = true)
     {
         bool master = Data.IsGuildMaster();
@@ -142,7 +142,7 @@ internal abstract class CUIBattleBidView : GuildView
         m_txtMyGuildGold.Text = StringHelper.GroupSeparator(myBid);
     }
 
-    /// <summary>The button says why it can or can't be pressed.</summary>
+    /// <summary>Switches the button to bid on or off. Its text says why.</summary>
     protected void SetActiveBidButton(bool active, string caption)
     {
         string words = GetValue(Data.IsGuild() ? caption : "Text_CantDomainContensNoGuild");
@@ -150,15 +150,15 @@ internal abstract class CUIBattleBidView : GuildView
         CGameUtility.SetButtonActive(m_btnBid, active ? null : words);
     }
 
-    /// <summary>Until when bids are taken; 0 hides it.</summary>
+    /// <summary>Shows how long bids are accepted; 0 hides the time.</summary>
     protected void SetTimeBidRemainTime(long end, bool extended = false)
     {
         (_bidsEnd, _extension) = (end, extended ? GetValue("Text_DomainBidExtension") + "  " : "");
         ShowRemainTime();
     }
 
-    /// <summary>When bids are taken next; without times it is hidden.</summary>
-    /// <param name="begin">Server time, if it is known: the place is asked for again then.</param>
+    /// <summary>Shows when bids are accepted next. Without times, this is hidden.</summary>
+    /// <param name="begin">The server time of the beginning, at which the list is requested again; 0 if it isn't known.</param>
     protected void SetNextBidTime(string start = "", string end = "", long begin = 0)
     {
         _bidsBegin = begin;
@@ -166,7 +166,7 @@ internal abstract class CUIBattleBidView : GuildView
         (m_txtDomainBattleBidStartTime.Text, m_txtDomainBattleBidEndTime.Text) = (start, end);
     }
 
-    /// <summary>What whoever holds the place is given.</summary>
+    /// <summary>The effects that the guild which holds the place receives.</summary>
     protected static string ExclusiveBuff(uint buff) => !CGameTable.BuffData.IsKey(buff) ? "-"
         : CGameUtility.AddEffectOptionListtoString([.. CGameTable.BuffData.GetValue(buff).Effect_Id.Where(static effect => effect != 0)], ", ", floatConvert: true);
 

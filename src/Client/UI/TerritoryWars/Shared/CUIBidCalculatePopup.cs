@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A number pad for bids of guilds. Whoever derives from it says what is bid for, until when, and sends the bid.</summary>
+/// <summary>A number pad for the bids of guilds. Derived classes say what the bid is for and until when it is possible, and send it.</summary>
 internal abstract class CUIBidCalculatePopup : InnerPopup
 {
     public enum e_NumberBtnType
@@ -12,7 +12,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     [Widget] protected Label m_txtMyGuildName = null!;
     [Widget] protected Label m_txtMyBidGuildMoney = null!;
 
-    /// <summary>Over the place of my own bid while nobody has bid yet.</summary>
+    /// <summary>Covers the player's own bid as long as there are no bids.</summary>
     [Widget] protected Node m_goMaskingRanking = null!;
     [Widget] protected Node m_goMyGuildBidInfo = null!;
     [Widget] protected Label m_txtGoingBidGuide = null!;
@@ -22,7 +22,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     [Widget] protected Label m_txtGuildFunding = null!;
     [Widget] protected Label m_txtBidGold = null!;
 
-    /// <summary>1 to 9, then 0.</summary>
+    /// <summary>The keys 1 to 9, then 0.</summary>
     [Widget] private List<UIButton> m_listBtnNumber = [];
     [Widget] private UIButton m_btnBack = null!;
     [Widget] private UIButton m_btnMax = null!;
@@ -35,10 +35,10 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     protected long m_nMaxBidMoney;
     protected long m_lCurrentGuildGold;
 
-    /// <summary>Server time; 0 while the pad is closed.</summary>
+    /// <summary>The server time at which bids end; 0 while the pad is closed.</summary>
     protected long m_lBidEndTime;
 
-    /// <summary>Since the pad was opened.</summary>
+    /// <summary>True if the player has entered something since the pad was opened.</summary>
     private bool _typed;
     private Color m_crOriginBidGold;
     private long _bidLasts = 1;
@@ -46,10 +46,10 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
     /// <summary>Seconds in which a bid can still be sent.</summary>
     protected long TimeLeft => m_lBidEndTime == 0 ? 0 : Math.Max(0, m_lBidEndTime - GameTimer.GetServerTime());
 
-    /// <summary>Whatever else than the amount speaks against a bid.</summary>
+    /// <summary>False if the guild can't bid for a reason other than the amount.</summary>
     protected virtual bool MayBid => true;
 
-    /// <summary>The most that anybody may bid.</summary>
+    /// <summary>The highest bid that is allowed.</summary>
     protected virtual long Limit => CGameTable.GuildWar.Siege_BidMoneyMax;
 
     public override void Open()
@@ -64,7 +64,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         m_lBidEndTime = 0;
     }
 
-    /// <summary>The amount, its colour, and whether it can be sent.</summary>
+    /// <summary>Shows the amount, in red if it is too high, and switches the button on if the bid can be sent.</summary>
     public void SetBidTextGoldBidButton()
     {
         m_txtBidGold.Text = StringHelper.GroupSeparator(m_lCurrentBid);
@@ -82,7 +82,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         {
             if (news == CNetHandler.EGuildNews.Record && IsVisible)
             {
-                AskAnew(); // somebody may have paid into the chest, or out of it
+                AskAnew(); // a member may have paid into the guild's chest, or money was spent
             }
         });
         for (int place = 0; place < m_listBtnNumber.Count; place++)
@@ -97,10 +97,10 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         m_txtRemainTime.Text = "";
     }
 
-    /// <summary>The bid button was pressed. What the pad holds may be another amount once the player has agreed.</summary>
+    /// <summary>Called when the button to bid is pressed. The amount is passed on, as it may change on the pad before the player has confirmed.</summary>
     protected abstract void OnBid(long amount);
 
-    /// <summary>The last question before a bid; it ends with the time for bids, and with the pad.</summary>
+    /// <summary>Asks for a confirmation before a bid. The question closes with the pad, and when the time for bids is over.</summary>
     protected void Confirm(string question, Action bid)
     {
         uint asked = CMessageBox.Show(question, CMessageBox.EButtonType.OkCancel, answer =>
@@ -113,13 +113,16 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
         CMessageBox.KeepWhile(asked, () => IsVisible && TimeLeft > 0);
     }
 
-    /// <summary>How the bids and the chest stand: the time may have been extended as it ran out, or nobody has heard of the last bid.</summary>
+    /// <summary>Requests the bids and the guild's chest again: the time may have been extended at its end, or the answer to a bid was lost.</summary>
     protected virtual void AskAnew() { }
 
-    /// <summary>What was typed stays, also when it has become too little: the bid would be another one than the player meant.</summary>
+    /// <summary>
+    /// Fills in an amount, unless the player has entered one: theirs stays even if it has become too low, so that they never
+    /// send another one by mistake.
+    /// </summary>
     protected void Suggest(long amount) => m_lCurrentBid = _typed ? m_lCurrentBid : amount;
 
-    /// <summary>How long bids are taken. The bar and the text follow by themselves, also when the end moves.</summary>
+    /// <summary>Sets the time for bids. The bar and the text then follow by themselves.</summary>
     protected void SetBidTime(long start, long end)
     {
         (m_lBidEndTime, _bidLasts) = (end, Math.Max(1, end - start));
@@ -149,7 +152,7 @@ internal abstract class CUIBidCalculatePopup : InnerPopup
 
     private void EvtBtnClick(e_NumberBtnType key, int number)
     {
-        long typed = _typed ? m_lCurrentBid : 0; // behind a suggested 1, a bid of 30 would be one of 130
+        long typed = _typed ? m_lCurrentBid : 0; // a suggested amount is replaced: otherwise, typing 30 after a suggested 1 would bid 130
         _typed = true;
         m_lCurrentBid = key switch
         {

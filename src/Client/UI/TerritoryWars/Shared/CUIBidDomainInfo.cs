@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A place that guilds bid for, as a row to choose.</summary>
+/// <summary>A castle or domain that guilds bid for, as a row in a list.</summary>
 internal abstract class CUIBidDomainInfo : CUIBase
 {
     [Widget] private Label m_txtDomainName = null!;
@@ -12,18 +12,18 @@ internal abstract class CUIBidDomainInfo : CUIBase
     [Widget] private Label m_txtMinimumBidMoney = null!;
     [Widget] private UIToggle m_tgSelect = null!;
 
-    /// <summary>Over a place that nobody can bid for yet.</summary>
+    /// <summary>Covers the row if nobody can bid for the place yet.</summary>
     [Widget] private Node m_goMaskingReady = null!;
 
     public int CurrentDomainMapID { get; private set; }
 
-    /// <summary>Set by whoever shows the row; called when the player chooses it.</summary>
+    /// <summary>Called when the player selects the row.</summary>
     public Action<int>? Chosen { get; set; }
 
     public void Mark(bool chosen) => m_tgSelect.SetQuietly(chosen);
 
-    /// <param name="leastBid">0 where nobody bids.</param>
-    /// <param name="state">What my guild has to do with the place; empty for nothing.</param>
+    /// <param name="leastBid">0 if there is no bidding.</param>
+    /// <param name="state">What connects the player's guild with the place; empty for nothing.</param>
     protected void Show(int map, string state, string tax, long leastBid, bool open = true)
     {
         CurrentDomainMapID = map;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a place that is fought for looks like.</summary>
+/// <summary>Shows what a castle, a domain or the map of a league looks like.</summary>
 internal abstract class CUIBidMapHelpPopup : InnerPopup
 {
     [Widget] private Label m_txtDetailInfo = null!;
@@ -8,7 +8,7 @@ internal abstract class CUIBidMapHelpPopup : InnerPopup
 
     public abstract void SetMapId(int map);
 
-    /// <param name="picture">Empty for none.</param>
+    /// <param name="picture">The name of the picture; empty for none.</param>
     protected void Show(string text, string picture)
     {
         m_txtDetailInfo.Text = text;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Something on a war's board. Pressed, it leads my character there; it stays pressed until the way is over.</summary>
+/// <summary>A goal on the board of a war. If the player presses it, their character goes there, and it stays pressed until they arrive or stop.</summary>
 internal abstract class CUIBoardGoal : CUIBase
 {
     private const float Near = 3;

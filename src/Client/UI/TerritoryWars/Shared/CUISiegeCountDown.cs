@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The last seconds before a war begins, in figures that nobody overlooks.</summary>
+/// <summary>Large figures that count the last seconds before a war begins.</summary>
 [Window(UI_UID.SiegeCountDown, "UI/UI_FX_CountDown", Layer.Effect)]
 internal sealed class CUISiegeCountDown : CUIWindow
 {
@@ -14,7 +14,7 @@ internal sealed class CUISiegeCountDown : CUIWindow
 
     public CUISiegeCountDown() => (m_blUseEscape, m_blCloseDestroy) = (false, true);
 
-    /// <summary>Shows the window and counts; earlier than eleven seconds before the end nothing is seen yet.</summary>
+    /// <summary>Starts the countdown. The figures only appear in the last ten seconds.</summary>
     public static void Begin(long count)
     {
         CUIManager.s_Instance.GetCreateWindow<CUISiegeCountDown>()?.StartCountDown(count);
@@ -31,7 +31,7 @@ internal sealed class CUISiegeCountDown : CUIWindow
         StartRoutine(Count(GameTimer.GetServerTime() + count));
     }
 
-    /// <param name="end">Server time. A picture that comes late doesn't make the start late.</param>
+    /// <param name="end">The server time at which the war begins. Slow frames therefore don't delay the end of the countdown.</param>
     private System.Collections.IEnumerator Count(long end)
     {
         while (GameTimer.GetEndRemainTime(end) >= COUNT_DOWN_READY)

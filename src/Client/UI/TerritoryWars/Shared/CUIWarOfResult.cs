@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Everybody who fought in the war that has just ended, the best first.</summary>
+/// <summary>All players who fought in the war that has just ended, the best first.</summary>
 [Window(UI_UID.WarOfBoard, "UI/WarResultOfBoard", Layer.TopPopup)]
 internal sealed class CUIWarOfResult : CUIPopup
 {
@@ -31,7 +31,7 @@ internal sealed class CUIWarOfResult : CUIPopup
     }
 }
 
-/// <summary>What one fighter did.</summary>
+/// <summary>The figures of one player.</summary>
 internal sealed class CUIDomainBattleResultItem : CUIScrollSlotBase
 {
     [Widget] private Label m_txtRank = null!;

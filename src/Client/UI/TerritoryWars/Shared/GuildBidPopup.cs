@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>The pad for bids that a guild pays from its chest.</summary>
+/// <summary>The number pad for bids that are paid from the guild's chest.</summary>
 internal abstract class GuildBidPopup : CUIBidCalculatePopup
 {
-    /// <summary>The player has confirmed the bid.</summary>
+    /// <summary>Called when the player has confirmed the bid.</summary>
     protected abstract void SendBid(int place, long gold);
 
-    /// <summary>What is bid for, and what my guild and the others have to do with it.</summary>
-    /// <param name="opening">The least that a first bid can be.</param>
+    /// <summary>Shows the place, the guild's own bid and the number of guilds that bid.</summary>
+    /// <param name="opening">The lowest possible first bid.</param>
     protected void ShowBids(uint place, long mine, long opening, long fund, int guilds)
     {
         (m_nCurMapID, m_lMyBidGold, m_lCurrentGuildGold) = (place, mine, fund);

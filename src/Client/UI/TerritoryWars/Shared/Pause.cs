@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Time that passes between two presses of a button, whether or not its window stays open.</summary>
+/// <summary>The time that has to pass between two uses of a button. It goes on if the window is closed and opened again.</summary>
 internal sealed class Pause(float seconds)
 {
     private float _until;
@@ -8,7 +8,7 @@ internal sealed class Pause(float seconds)
     public bool IsOver => GameTimer.CurrentTime >= _until;
     public void Begin() => _until = GameTimer.CurrentTime + seconds;
 
-    /// <summary>For every frame: the button can be pressed when the pause is over and nothing else speaks against it.</summary>
+    /// <summary>Switches the button on if the pause is over and there is no other reason against it. Has to be called in every frame.</summary>
     public void Show(UIButton button, string? why = null)
     {
         why ??= Needs.Ready(IsOver);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A war goes on without the player, who is taken there in a moment unless that isn't wanted any more.</summary>
+/// <summary>Shown if a war goes on without the player. They are taken there after a while, unless they refuse.</summary>
 internal abstract class WarEnterPopup : CUIPopup
 {
     [Widget] private Label m_txtTime = null!;
@@ -13,7 +13,7 @@ internal abstract class WarEnterPopup : CUIPopup
 
     public override Held Holds => Held.Cover;
 
-    /// <summary>Seconds to wait.</summary>
+    /// <summary>Seconds until the player is taken there.</summary>
     protected abstract float Delay { get; }
 
     public override void Open()

@@ -1,11 +1,11 @@
 namespace Tiv;
 
-/// <summary>The way off a war map. It is asked for again until the server lets the player go, so nobody stays behind or in the dark.</summary>
+/// <summary>Takes the player away from the map of a war. The request is repeated until the server lets them go, so that nobody is left behind.</summary>
 internal static class WarExit
 {
     private const uint Town = 4;
 
-    /// <summary>Once a frame, from the moment the player is to leave. The window stays until the next map closes it.</summary>
+    /// <summary>Has to be called in every frame from the moment when the player leaves. The window stays open until the next map closes it.</summary>
     public static void Go(CNetData.TeamBattleResult result)
     {
         if (!GameTimer.NextSecond() || CNetHandler.s_Instance.ZoneSelecting)

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Won or lost, in one picture and one line. It goes by itself, once what comes after it is known.</summary>
+/// <summary>Shows victory or defeat with a picture and a line of text. It goes on by itself as soon as the result is known.</summary>
 internal abstract class WarImagePopup : CUIPopup
 {
-    /// <summary>Seconds after which it doesn't wait for anything any more.</summary>
+    /// <summary>Seconds after which it goes on without the result.</summary>
     private const float Patience = 20;
 
     [Authored] private float m_fCloseTime = 4;
@@ -16,10 +16,10 @@ internal abstract class WarImagePopup : CUIPopup
 
     public override Held Holds => Held.Cover;
 
-    /// <summary>What comes next can be shown.</summary>
+    /// <summary>True if the next window can be shown.</summary>
     protected abstract bool IsReady { get; }
 
-    /// <summary>Once a frame from then on, until the window is closed.</summary>
+    /// <summary>Opens what comes next. Called in every frame until the window is closed.</summary>
     protected abstract void GoOn();
 
     protected void Show(bool won, string text)

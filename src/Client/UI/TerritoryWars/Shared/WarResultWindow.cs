@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>How a war for a castle or a domain ended, what it brought, and a minute to look at it before the way home.</summary>
+/// <summary>The result and the rewards of a war for a castle or a domain. After a minute, the player is taken away from the map.</summary>
 internal abstract class WarResultWindow : CUIWindow
 {
     private const float Dim = 0.3f;
@@ -32,14 +32,14 @@ internal abstract class WarResultWindow : CUIWindow
     protected abstract CNetData.TeamBattle War { get; }
     protected abstract uint MyScore { get; }
 
-    /// <summary>The row of rewards for those who did something.</summary>
+    /// <summary>The row in the table of rewards for players who have a score.</summary>
     protected abstract uint RewardID { get; }
     protected virtual bool IsHired => false;
 
-    /// <summary>One's own reward comes by mail.</summary>
+    /// <summary>True if the player's own reward comes by mail.</summary>
     protected virtual bool IsPosted => false;
 
-    /// <summary>What the winner was better at, for those who lost and may not have seen it.</summary>
+    /// <summary>Says why the winner has won, for players of the other sides; empty for nothing.</summary>
     protected virtual string WonBy => "";
 
     public override void Open()
@@ -83,7 +83,7 @@ internal abstract class WarResultWindow : CUIWindow
         }
     }
 
-    /// <summary>The next map closes the window; then the war is forgotten.</summary>
+    /// <summary>The next map closes this window. The data of the war are then deleted.</summary>
     protected override void OnDestroyed()
     {
         if (CUIManager.HasInstance)
@@ -101,7 +101,7 @@ internal abstract class WarResultWindow : CUIWindow
         _leaves |= left == 0;
     }
 
-    /// <summary>Who only stood there gets nothing.</summary>
+    /// <summary>Shows the rewards. Players without a score get nothing.</summary>
     private void ShowRewards(ulong guild)
     {
         CGameTable.SDungeonReward_DataItem? reward = CGameTable.DungeonReward.TryGet(RewardID, out var row) ? row.ListReward.FirstOrDefault() : null;

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Asks before the tax of the castle is shared out.</summary>
+/// <summary>Asks for a confirmation before the castle's tax is distributed.</summary>
 internal sealed class CUIAskTaxDivPopup : InnerPopup
 {
     [Widget] private Label m_txtTaxAskDitribution = null!;

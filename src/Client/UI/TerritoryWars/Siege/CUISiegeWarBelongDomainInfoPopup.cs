@@ -36,10 +36,10 @@ internal sealed class CUISiegeWarBelongDomainInfoSlot : CUIBase
     [Widget] private Label m_txtDia = null!;
     [Widget] private Label m_TxtGold = null!;
 
-    /// <summary>Two names a line.</summary>
+    /// <summary>The names, two on each line.</summary>
     public static string Areas(IEnumerable<string> names) => string.Join('\n', names.Chunk(2).Select(static pair => string.Join(", ", pair)));
 
-    /// <param name="pay">Not known yet: nothing is said about its tax.</param>
+    /// <param name="pay">What the domain pays; null if it isn't known yet.</param>
     public void SetData(int domain, CNetData.DomainPayMentInfo? pay)
     {
         m_txtMapName.Text = CGameTable.MapData.TryGet((uint)domain, out var row) ? row.Name : "";

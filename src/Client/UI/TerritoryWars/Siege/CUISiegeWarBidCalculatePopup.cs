@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>Bids for a castle.</summary>
+/// <summary>The number pad for bids on castles.</summary>
 internal sealed class CUISiegeWarBidCalculatePopup : GuildBidPopup
 {
-    /// <summary>Fills the pad from what the server told last.</summary>
+    /// <summary>Shows the castle and its bids as the server has last sent them.</summary>
     public void SetBidInfo(int map)
     {
         if (CNetData.s_Instance.ListSiegeWarfareInfo.Find(castle => castle.m_nMapID == map) is not { } castle)
@@ -19,6 +19,6 @@ internal sealed class CUISiegeWarBidCalculatePopup : GuildBidPopup
 
     protected override void SendBid(int place, long gold) => CNetHandler.s_Instance.cs_guild_siegewarfare_bid_req(place, gold);
 
-    /// <summary>The end may have moved.</summary>
+    /// <summary>The end of the bidding may have moved.</summary>
     protected override void AskAnew() => CNetHandler.s_Instance.cs_guild_siegewarfare_list_req();
 }

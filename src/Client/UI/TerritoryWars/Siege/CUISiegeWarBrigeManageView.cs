@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>The domains under the guild's castle: who holds them, and what they pay.</summary>
+/// <summary>The domains that belong to the guild's castle: their holders, and what they pay.</summary>
 internal sealed class CUISiegeWarBrigeManageView : GuildView
 {
     [Widget] private CUIListView m_cScrollView = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A look at the castle. All five were built after the same plan.</summary>
+/// <summary>Shows what a castle looks like. All five have the same plan.</summary>
 internal sealed class CUISiegeWarMapHelpPopup : CUIBidMapHelpPopup
 {
     public override void SetMapId(int map)

@@ -3,7 +3,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>What the guild's castle earns, and three ways to share it out.</summary>
+/// <summary>The income of the guild's castle, and three ways to distribute it.</summary>
 internal sealed class CUISiegeWarTaxDistributionView : GuildView
 {
     private const int Evenly = 1;
@@ -19,17 +19,17 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
     [Widget] private Label m_txtAccumulationGold = null!;
     [Widget] private Label m_txtEqualDistributionGuild = null!;
 
-    /// <summary>In the order of <see cref="Ways"/>.</summary>
+    /// <summary>The ways to distribute the income, in the order of <see cref="Ways"/>.</summary>
     [Widget] private List<UIToggle> m_listDistribution = [];
     [Widget] private UIButton m_btnTaxDistribution = null!;
     [Widget] private CUIListView m_scrollView = null!;
     [Widget] private CUIAskTaxDivPopup m_cAskTaxDivPopup = null!;
     [Widget] private CUITaxCalculatePopup m_cTaxCalculatePopup = null!;
 
-    /// <summary>The castle whose shares were asked for; 0 for none.</summary>
+    /// <summary>The castle whose distribution was requested last; 0 for none.</summary>
     private int _asked;
 
-    /// <summary>Keys of the ways to share, by their number.</summary>
+    /// <summary>Keys of the texts for the ways to distribute the income. The index is the server's number of the way.</summary>
     public static string[] Ways { get; } = ["Text_SiegeBattleLordAcquire", "Text_DomainBattleEqualDistribution", "Text_DomainBattleDifferentialDistibution"];
 
     protected override IEnumerable<CUIPopup> Popups => [m_cTaxCalculatePopup, m_cAskTaxDivPopup];
@@ -113,7 +113,7 @@ internal sealed class CUISiegeWarTaxDistributionView : GuildView
     }
 }
 
-/// <summary>A member, and the share that it gets.</summary>
+/// <summary>A member and their share.</summary>
 internal sealed class CUITaxDistributionSlot : CUIBase
 {
     [Widget] private Label m_txtClass = null!;

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What a guild gets for keeping a castle week after week.</summary>
+/// <summary>The reward that a guild gets for holding a castle for several weeks.</summary>
 internal sealed class CUISiegeWarVictoryRewardPopup : InnerPopup
 {
     [Widget] private Label m_txtLastWeekRewardGuildGold = null!;

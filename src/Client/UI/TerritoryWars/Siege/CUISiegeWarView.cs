@@ -3,7 +3,7 @@ using static Tiv.CNetHandler;
 
 namespace Tiv;
 
-/// <summary>The castles, who holds them, and the bidding for them.</summary>
+/// <summary>The castles, the guilds that hold them, and the bidding for them.</summary>
 internal sealed class CUISiegeWarView : CUIBattleBidView
 {
     [Widget] private Node m_goGuildMark = null!;
@@ -145,7 +145,7 @@ internal sealed class CUISiegeWarView : CUIBattleBidView
     }
 }
 
-/// <summary>A castle to bid for.</summary>
+/// <summary>A castle in the list.</summary>
 internal sealed class CUISiegeWarDomainSlot : CUIBidDomainInfo
 {
     public void SetData(CNetData.SiegeWarfareInfo castle)

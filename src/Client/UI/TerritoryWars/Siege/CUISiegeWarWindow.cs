@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv;
 
-/// <summary>Castles: who bids for them, who helps whom, and what their tax brings.</summary>
+/// <summary>The window for castles: bids, helpers, and the income from tax.</summary>
 [Window(UI_UID.SiegeBattle, "UI/SiegeBattleWindow_New", Layer.Full)]
 internal sealed class CUISiegeWarWindow : CUIGroupWindow
 {

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>A number pad for the tax of a castle, or for what one of its domains pays.</summary>
+/// <summary>A number pad for the tax rate of a castle, or for the share that one of its domains pays.</summary>
 internal sealed class CUITaxCalculatePopup : InnerPopup
 {
     private const int Thousandths = 1000;
@@ -12,7 +12,7 @@ internal sealed class CUITaxCalculatePopup : InnerPopup
     [Widget] private UIButton m_btnMinusGold = null!;
     [Widget] private UIButton m_btnAddGold = null!;
 
-    /// <summary>1 to 9, then 0.</summary>
+    /// <summary>The keys 1 to 9, then 0.</summary>
     [Widget] private List<UIButton> m_listBtnNumber = [];
     [Widget] private UIButton m_btnBack = null!;
     [Widget] private UIButton m_btnMax = null!;
@@ -51,7 +51,7 @@ internal sealed class CUITaxCalculatePopup : InnerPopup
         m_btnOK.Clicked.Add(Confirm);
     }
 
-    /// <param name="least">Thousandths, as is the other.</param>
+    /// <param name="least">The lowest rate, in thousandths of a percent, like the highest one.</param>
     private void Open(int least, int most, Action<int> set)
     {
         Open();
@@ -64,7 +64,7 @@ internal sealed class CUITaxCalculatePopup : InnerPopup
     {
         m_nCurrentTax = rate;
         m_txtCurrentTaxGold.Text = $"{rate}%";
-        CGameUtility.SetButtonActive(m_btnOK, Needs.That(rate >= m_nMinTax, "ERR_INVALID_DOMAIN_TAX")); // on the way to two digits it may be too low
+        CGameUtility.SetButtonActive(m_btnOK, Needs.That(rate >= m_nMinTax, "ERR_INVALID_DOMAIN_TAX")); // the first digit of a longer number can be too low
     }
 
     private void Confirm()

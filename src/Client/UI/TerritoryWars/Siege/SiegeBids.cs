@@ -4,11 +4,11 @@ using static Tiv.CUIBattleBidView.EBidState;
 
 namespace Tiv;
 
-/// <summary>Rules of the board where guilds bid for castles: no widgets, no socket.</summary>
+/// <summary>The rules for bids on castles, without any user interface or network.</summary>
 internal static class SiegeBids
 {
-    /// <summary>How my guild's bid stands, and what the button says.</summary>
-    /// <param name="poor">My guild's contribution this week is too low.</param>
+    /// <summary>The state of the guild's bid, and the button to bid: whether it is on, and its text.</summary>
+    /// <param name="poor">True if the guild's contribution of this week is too low.</param>
     public static (CUIBattleBidView.EBidState State, bool Open, string Caption) Judge(CNetData.ESiegeWarfareProcessState process, CNetData.EMyGuildBidState mine, bool poor)
     {
         CUIBattleBidView.EBidState state = (process, mine) switch
@@ -28,7 +28,7 @@ internal static class SiegeBids
         };
     }
 
-    /// <summary>The badge of a castle's row. Only the master hears of a bid that hasn't won.</summary>
+    /// <summary>Key of the text on a castle's row. Only the guild master sees a bid that hasn't won.</summary>
     public static string Badge(CNetData.ESiegeWarfareProcessState process, CNetData.EMyGuildBidState mine, bool master) => mine switch
     {
         e_State_Owner => "Text_UnderOccupation",
@@ -39,10 +39,10 @@ internal static class SiegeBids
         _ => "",
     };
 
-    /// <summary>There are castles that nobody can bid for yet.</summary>
+    /// <summary>False for castles that nobody can bid for yet.</summary>
     public static bool IsOpen(int castle) => CGameTable.MapDataBattle.TryGet((uint)castle, out var row) && row.Siege_Open;
 
-    /// <summary>The least and the most that my guild can bid now. What it bid before is paid already.</summary>
+    /// <summary>The lowest and the highest possible bid. What the guild has bid before is paid already.</summary>
     public static (long Least, long Most) Limits(long myBid, long opening, long held, long limit) =>
         (Math.Min(myBid > 0 ? myBid + 1 : opening, limit), Math.Min(held + myBid, limit));
 }

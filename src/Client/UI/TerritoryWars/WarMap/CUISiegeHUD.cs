@@ -4,13 +4,13 @@ using static Tiv.ENpcActionType;
 namespace Tiv;
 
 /// <summary>
-/// Some castles defend themselves with gates, towers and passages that fight like people. This display shows the towers of
-/// all sides and the line of gates that is attacked now, leads to each of them and tells which one has fallen.
+/// In some castles, gates, towers and passages can be attacked like creatures. This display lists the towers of all sides and
+/// the gates that are attacked now, leads the player to them, and tells which of them have fallen.
 /// </summary>
 [Window(UI_UID.SiegeHUD, "UI/SiegeHUD", Layer.Display)]
 internal sealed class CUISiegeHUD : CUIWindow
 {
-    /// <summary>The panels come when those of the display, which stand in the same place, leave.</summary>
+    /// <summary>The animation with which the panels appear. It plays while the minimap and the quests, which stand in the same places, move out.</summary>
     private const string Comes = "out";
 
     [Widget] private Node m_trSiegeStatus = null!;
@@ -22,7 +22,7 @@ internal sealed class CUISiegeHUD : CUIWindow
 
     public CUISiegeHUD() => m_blUseEscape = false;
 
-    /// <summary>Whether the present map has anything to show here.</summary>
+    /// <summary>True if the present map has such gates, towers or passages.</summary>
     public static bool IsNeeded => CMapManager.IsSiegeWarMap && Placements.Any();
 
     private static IEnumerable<CEditorNpcAction> Placements => CMapManager.s_Instance.DetailContainer.m_dicNpcAction.Values.Where(static placed =>
@@ -42,7 +42,7 @@ internal sealed class CUISiegeHUD : CUIWindow
         base.Close();
     }
 
-    /// <summary>The health of one of them was told.</summary>
+    /// <summary>Called when the health of a gate, tower or passage has changed.</summary>
     public void UpdateUI(uint nBatchIndex, int nCurrHP, int nMaxHP)
     {
         if (!_objects.TryGetValue(nBatchIndex, out CUISiegeObjectInfo? info))
@@ -92,7 +92,7 @@ internal sealed class CUISiegeHUD : CUIWindow
             }
         }
 
-        static void Swap(bool moves, Node panel) // who has put a side away already gets the list all the same
+        static void Swap(bool moves, Node panel) // if the player has hidden the minimap or the quests already, the panel appears at once
         {
             if (!moves)
             {
@@ -101,7 +101,7 @@ internal sealed class CUISiegeHUD : CUIWindow
         }
     }
 
-    /// <summary>Only the gates of the line that is attacked now.</summary>
+    /// <summary>Lists only the gates of the line that is attacked now.</summary>
     private void ShowGates(uint line)
     {
         m_nCurrGateGroup = line;
@@ -115,7 +115,7 @@ internal sealed class CUISiegeHUD : CUIWindow
     }
 }
 
-/// <summary>One gate, tower or passage of the castle.</summary>
+/// <summary>A gate, tower or passage of the castle.</summary>
 internal sealed class CUISiegeObjectInfo(CEditorNpcAction placed, CGameTable.SNpcActionData row)
 {
     public readonly CGameTable.SNpcActionData Row = row;
@@ -130,7 +130,7 @@ internal sealed class CUISiegeObjectInfo(CEditorNpcAction placed, CGameTable.SNp
     public bool IsGate => Row.Npc_Action_Type == NAT_SIEGEWARFARE_DOOR;
     public bool IsTower => Row.Npc_Action_Type == NAT_SIEGEWARFARE_TOWER;
 
-    /// <summary>On whichever side of it my character can reach, the nearer one first. A closed gate may cut off both.</summary>
+    /// <summary>Sends the character to the nearer side that they can reach. Returns false if there is none, for example behind a closed gate.</summary>
     public bool GoToTarget(CActorMyPlayer player)
     {
         Vector3 from = player.Node.Position;
@@ -144,7 +144,7 @@ internal sealed class CUISiegeObjectInfo(CEditorNpcAction placed, CGameTable.SNp
         }
         if (goal is { } to)
         {
-            player.IsFixPosition = false; // whoever names a goal wants to go there
+            player.IsFixPosition = false; // a player who chooses a goal doesn't want to stay in place any more
             player.MoveTargetPosition(to, Row.Radius, findPath: true);
             return true;
         }
@@ -166,7 +166,7 @@ internal sealed class CUISiegeObjectInfo(CEditorNpcAction placed, CGameTable.SNp
     }
 }
 
-/// <summary>Its place in a list. Pressed, it leads my character there; it stays pressed until the way is over.</summary>
+/// <summary>A gate or tower in the list. If the player presses it, their character goes there, and it stays pressed until they arrive or stop.</summary>
 internal sealed class CUISiegeElement : CUIBase
 {
     [Widget] private UIToggle m_tgl = null!;

@@ -2,7 +2,7 @@ using static Tiv.ETDestroySubType;
 
 namespace Tiv;
 
-/// <summary>What I have done, and which gates and lanterns still stand. A touch sends the player there.</summary>
+/// <summary>The player's own figures, and the state of all gates and lanterns. A tap sends the player there.</summary>
 internal sealed class CUISiegeWarBoard : CUIBase
 {
     [Widget] private Label m_CurKillPointText = null!;
@@ -44,7 +44,7 @@ internal sealed class CUISiegeWarBoard : CUIBase
     }
 }
 
-/// <summary>One gate or lantern.</summary>
+/// <summary>A gate or a lantern in the list.</summary>
 internal sealed class CUISiegeWarBoardGridItem : CUIBoardGoal
 {
     [Widget] private Node m_imgBreakIcon = null!;
@@ -60,7 +60,7 @@ internal sealed class CUISiegeWarBoardGridItem : CUIBoardGoal
         SetGoal(placed, IsGate ? row.Name : CGameUtility.TowerName(row.TeamAttach));
     }
 
-    /// <summary>As the world has told it last; nothing told means nothing broken.</summary>
+    /// <summary>Shows the state that the server has sent last. Without one, the gate or lantern is undamaged.</summary>
     public void DestroyState()
     {
         CNetData.CSiegeWarDestroyState? state = CNetData.s_Instance.m_DicSiegeWarDestroyState.GetValueOrDefault(Placed.m_baseProperties.m_nIndex);

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>What the keepers can mend while their castle is fought for. After each repair all have to wait.</summary>
+/// <summary>Lists what the keepers of a castle can repair during a siege. After each repair, all of them have to wait.</summary>
 internal sealed class CUISiegeWarManagement : CUIBase
 {
     private const float AsksEvery = 3;
@@ -13,7 +13,7 @@ internal sealed class CUISiegeWarManagement : CUIBase
     [Widget] private Label m_RegenTime = null!;
     private readonly List<SiegeWarEquipInfo> _objects = [];
 
-    /// <summary>The fight goes on while one looks, and nobody tells how the guards are.</summary>
+    /// <summary>Requests the list again and again, as the fight goes on and the server doesn't announce the state of the guards.</summary>
     private readonly Pause _unasked = new(AsksEvery);
     private long _last;
     private long _rest = -1;
@@ -95,7 +95,7 @@ internal sealed class CUISiegeWarManagement : CUIBase
     }
 }
 
-/// <summary>What can be mended: its name and picture, how often, and for how much.</summary>
+/// <summary>A kind of object that can be repaired: its name and pictures, how often it can be repaired, and the price.</summary>
 internal readonly record struct MendKind(MendKind.ESort Sort, string Name, string Standing, string Broken, int Most, EPropertType Coin, int Price)
 {
     public enum ESort

@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>A castle in times of peace: its keepers open and close the gate, and mend what was broken.</summary>
+/// <summary>The gate of a castle in times of peace. Its keepers can open, close and repair it.</summary>
 [Window(UI_UID.SiegeWarNonBattleMapPopup, "UI/SiegeWar_NonBattleMapPopup", Layer.Popup)]
 internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
 {
@@ -21,7 +21,7 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
     private static int Position => CNetData.s_Instance.m_GuildMyData.m_byGuildUserPosition;
     private static bool MayOpen => Position != 0 && Position <= CGameTable.GuildWar.Siege_Normal_Door_Open_NPC;
 
-    /// <summary>Nothing is left of it that could be opened.</summary>
+    /// <summary>True if the gate is destroyed and can't be opened.</summary>
     private bool IsBroken => _rows.Exists(static entry => entry.Thing.nPreHp < 1);
     private static bool MayMend => Position != 0 && Position <= CGameTable.GuildWar.Siege_Normal_Door_Regen_NPC;
 
@@ -38,7 +38,7 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
         {
             if (IsVisible && CNetData.s_Instance.m_GuildMyData.m_byHaveCastle == 0)
             {
-                Close(); // the castle is another guild's, or the guild isn't the player's any more
+                Close(); // the castle belongs to another guild now, or the player has left the guild
             }
         });
         SendTabPacket();
@@ -107,7 +107,7 @@ internal sealed class CUISiegeWarNonBattleMapPopup : CUIPopup
         ShowTime();
     }
 
-    /// <summary>Only what is broken can be mended, and only behind a closed gate.</summary>
+    /// <summary>Switches the button on if the part can be repaired: only destroyed parts can, and only while the gate is closed.</summary>
     private void ShowButton((CSiegeNormalEquipInfo Thing, long Ready, CastleObjectRow Row) entry)
     {
         long left = GameTimer.GetEndRemainTime(entry.Ready);

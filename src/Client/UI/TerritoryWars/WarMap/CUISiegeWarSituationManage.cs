@@ -1,13 +1,13 @@
 namespace Tiv;
 
-/// <summary>Two panels of one window: how the castle stands, and what its keepers can mend.</summary>
+/// <summary>A window with two panels: the state of the castle, and the repairs by its keepers.</summary>
 [Window(UI_UID.SiegeWarSituationManager, "UI/SiegeWar_Popup", Layer.Display)]
 internal sealed class CUISiegeWarSituationManage : CUIWindow
 {
     [Widget] private CUISiegeWarBoard m_Board = null!;
     [Widget] private CUISiegeWarManagement m_Management = null!;
 
-    /// <summary>The quests stood in the place of the board, and come back after it.</summary>
+    /// <summary>True if the quests were hidden to make room for the board. They are shown again when it closes.</summary>
     private bool _madeRoom;
 
     public CUISiegeWarSituationManage() => m_blUseEscape = false;
@@ -30,7 +30,7 @@ internal sealed class CUISiegeWarSituationManage : CUIWindow
         this.Hear(CNetHandler.s_Instance.SidesChanged, _ => Close());
     }
 
-    /// <summary>Whoever falls gets up elsewhere.</summary>
+    /// <summary>Closes the window when the player falls, as they get up elsewhere.</summary>
     protected override void OnFrame()
     {
         if (CActorMyPlayer.HasInstance && !CActorMyPlayer.s_Instance.IsAlive)
@@ -39,7 +39,7 @@ internal sealed class CUISiegeWarSituationManage : CUIWindow
         }
     }
 
-    /// <summary>The board; the other panel opens when the world has told what is broken.</summary>
+    /// <summary>Shows the state of the castle. The panel for repairs opens with the server's answer.</summary>
     public void ShowBoard()
     {
         m_Management.ACTIVE = false;

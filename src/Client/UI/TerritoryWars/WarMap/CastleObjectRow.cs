@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Something of a castle: how whole it is, and what mending it costs.</summary>
+/// <summary>A part of a castle: its health, and the price of its repair.</summary>
 internal sealed class CastleObjectRow : CUIBase
 {
     [Widget] private Picture m_imgIcon = null!;
@@ -12,7 +12,7 @@ internal sealed class CastleObjectRow : CUIBase
     [Widget] private UIButton m_BtnRecovery = null!;
     private Action _mend = static () => { };
 
-    /// <summary>During a siege.</summary>
+    /// <summary>Shows a part during a siege.</summary>
     public void Show(MendKind kind, SiegeWarEquipInfo thing, bool rests)
     {
         int left = Math.Max(0, kind.Most - thing.nRegenCount);
@@ -32,7 +32,7 @@ internal sealed class CastleObjectRow : CUIBase
         };
     }
 
-    /// <summary>In times of peace.</summary>
+    /// <summary>Shows a part in times of peace.</summary>
     public void Show(string name, CSiegeNormalEquipInfo thing, int health)
     {
         CGameTable.CGuildWar rules = CGameTable.GuildWar;

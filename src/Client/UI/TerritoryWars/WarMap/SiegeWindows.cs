@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>The siege goes on: the player may come late, or back on the other side.</summary>
+/// <summary>Shown if a siege goes on without the player. They may come late, or come back on another side.</summary>
 [Window(UI_UID.SiegeWarEnterPopup, "UI/SiegeWarEnterPopup", Layer.TopPopup)]
 internal sealed class CUISiegeWarEnterPopup : WarEnterPopup
 {
@@ -27,7 +27,7 @@ internal sealed class CUISiegeWarEnterPopup : WarEnterPopup
     }
 }
 
-/// <summary>The castle has been kept, lost, or taken over; then the result, or home until the next round.</summary>
+/// <summary>Says whether the castle was defended, lost or conquered. Then the result opens, or the player leaves the map until the next round.</summary>
 [Window(UI_UID.SiegeImagePopup, "UI/SiegeImagePopup", Layer.Popup)]
 internal sealed class CUISiegeImagePopup : WarImagePopup
 {
@@ -43,7 +43,7 @@ internal sealed class CUISiegeImagePopup : WarImagePopup
         Show(won, text);
     }
 
-    /// <summary>Sides have changed; nobody has won yet.</summary>
+    /// <summary>Shown when the sides change. Nobody has won the siege yet.</summary>
     public void SetChange(string text)
     {
         _over = false;
@@ -67,7 +67,7 @@ internal sealed class CUISiegeImagePopup : WarImagePopup
     {
         if (!_over)
         {
-            Result.Clear(); // the next way home is another one
+            Result.Clear(); // the next exit can lead to another map
         }
     }
 }

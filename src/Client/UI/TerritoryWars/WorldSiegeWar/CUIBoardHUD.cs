@@ -3,14 +3,14 @@ using static Tiv.EWorldSiegeWarTeam;
 
 namespace Tiv;
 
-/// <summary>How the three sides stand on the bridges, and ways to the towers for whoever begins again.</summary>
+/// <summary>The scores of the three sides on the bridges, and buttons that take fallen players to the towers.</summary>
 internal sealed class CUIBoardHUD : CUIWindow
 {
     [Widget] private List<CUIBoardHUDSlot> m_tfContent = [];
     [Widget] private List<UIButton> m_btnPortal = [];
     [Widget] private List<Label> m_txtPortal = [];
 
-    /// <summary>Nobody takes a second way before the next fall.</summary>
+    /// <summary>True if the player has used a button. They can't use another one before they fall again.</summary>
     private bool _went;
 
     public CUIBoardHUD() => m_blUseEscape = m_blCloseDestroy = m_blCloseMoveScene = false;
@@ -18,7 +18,7 @@ internal sealed class CUIBoardHUD : CUIWindow
     private static CNetData.CWorldSiegeWar War => CNetData.s_Instance.WorldSiegeWar;
     private static int[] Portals => LeagueRules.Portals(War.m_MyTeamIndex, thirdPlays: War.m_EntryTeamAssignment[^1] != 0, War.m_sOpenWorldSiegeData);
 
-    /// <summary>Key of what a way is called; empty for none. The third one leads over the bridge of a side that nobody plays.</summary>
+    /// <summary>Key of the text on a button; empty for none. The third button leads over the bridge of the third side, if that side doesn't take part.</summary>
     public static string GetPortalButtonLabel(EWorldSiegeWarTeam team, int way) => (team, way) switch
     {
         (BLUE_A, 0 or 1) => $"WorldSiege_WarpButton_A{way + 1}",
@@ -39,7 +39,7 @@ internal sealed class CUIBoardHUD : CUIWindow
         }
         this.Hear(CNetHandler.s_Instance.WorldSiegeWarTold, _ => Refresh());
         this.Hear(CNetHandler.s_Instance.ZoneEntered, () => _went = false);
-        Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (fallen, board) => board._went &= !fallen.Object.IsMyPlayer).EndWith(this); // also while another tab is open
+        Broker.Receive<WorldMessages.OutOfReach>().Subscribe(this, static (fallen, board) => board._went &= !fallen.Object.IsMyPlayer).EndWith(this); // also received while another tab is open
         SetVisible(false);
     }
 

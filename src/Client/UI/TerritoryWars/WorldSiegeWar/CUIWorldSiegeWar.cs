@@ -3,7 +3,7 @@ using static Tiv.EWorldSiegeWarState;
 
 namespace Tiv;
 
-/// <summary>The Three Bridges: guilds bid for a place, then three at a time argue about towers.</summary>
+/// <summary>The window of the Three-Bridge Argument: guilds bid for a place, and then three at a time fight for towers.</summary>
 [Window(UI_UID.WorldSiegeWarWindow, "UI/WorldSiegeBattleWindow", Layer.Full)]
 internal sealed class CUIWorldSiegeWar : CUILeagueWindow
 {
@@ -17,7 +17,7 @@ internal sealed class CUIWorldSiegeWarInfoView : CUILeagueInfoView
     [Widget] private Label m_textJoinBtn = null!;
     [Widget] private CUIWorldSiegeWarBidCalculatePopup m_cBidCalculatePopup = null!;
 
-    /// <summary>The player wants to bid: the next answer opens the pad. Others only bring it up to date.</summary>
+    /// <summary>True if the player has pressed the button to bid: the next answer then opens the number pad. Other answers only update it.</summary>
     private bool _wantsToBid;
 
     private static CWorldSiegeWar Mine => Data.WorldSiegeWar;
@@ -153,7 +153,7 @@ internal sealed class CUIWorldSiegeWarRewardView : CUILeagueRewardView
         .Where(static thing => CGameTable.ItemData.GetValue(thing.itemId) != null);
 }
 
-/// <summary>What the guild offers for a place on the bridges.</summary>
+/// <summary>The number pad for the guild's bid on a place at the bridges.</summary>
 internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
 {
     private static CWorldSiegeWar War => s_Instance.WorldSiegeWar;
@@ -163,7 +163,7 @@ internal sealed class CUIWorldSiegeWarBidCalculatePopup : CUIBidCalculatePopup
 
     public CUIWorldSiegeWarBidCalculatePopup() => m_blUseEscape = m_blCloseDestroy = false;
 
-    /// <summary>Also after a bid: then the next one has to be higher.</summary>
+    /// <summary>Shows the guild's bid and its chest. After a bid, the next one has to be higher.</summary>
     public void SetBidInfo(long bid, long fund)
     {
         if (!IsVisible)

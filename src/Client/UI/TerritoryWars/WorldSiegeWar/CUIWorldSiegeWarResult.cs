@@ -3,7 +3,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>Who held the towers: the winner first, then the others.</summary>
+/// <summary>The result of a match at the bridges: the winner first, then the others.</summary>
 [Window(UI_UID.WorldSiegeWarResult, "UI/WorldSiegeBattleResult", Layer.Popup)]
 internal sealed class CUIWorldSiegeWarResult : CUIPopup
 {
@@ -39,7 +39,7 @@ internal sealed class CUIWorldSiegeWarResult : CUIPopup
     }
 }
 
-/// <summary>A round on the bridges is over. It goes when the player does.</summary>
+/// <summary>Says how a match at the bridges has ended. It closes when the player leaves the map.</summary>
 [Window(UI_UID.WorldSiegeWarImagePopup, "UI/WorldSiegeImagePopup", Layer.Popup)]
 internal sealed class CUIWorldSiegeWarImagePopup : CUIPopup
 {

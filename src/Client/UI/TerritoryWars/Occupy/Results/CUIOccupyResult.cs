@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>The war is over: the islets light up, one after another, as taken or lost. Then come the points.</summary>
+/// <summary>Opens when the war is over. The islets light up one after another as won or lost, and then the points are shown.</summary>
 [Window(UI_UID.OccupyResultPopup, "UI/OccupyResultPopup", Layer.Popup)]
 internal sealed class CUIOccupyResult : CUIPopup
 {
@@ -47,7 +47,7 @@ internal sealed class CUIOccupyResult : CUIPopup
     }
 }
 
-/// <summary>An islet on the chart of the result.</summary>
+/// <summary>An islet on the map of the result.</summary>
 internal sealed class OccupyRegion : CUIBase
 {
     [Widget] private Label m_txtRegionName = null!;

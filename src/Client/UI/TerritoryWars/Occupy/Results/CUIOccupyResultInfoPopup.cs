@@ -2,7 +2,7 @@ using static Tiv.CNetData;
 
 namespace Tiv;
 
-/// <summary>What somebody did in the war: islet by islet, the points, the grade and what it brought.</summary>
+/// <summary>What a player has achieved in the war: the points on each islet, their grade and their rewards.</summary>
 [Window(UI_UID.OccupyResultInfoPopup, "UI/OccupyResultInfoPopup", Layer.Popup)]
 internal sealed class CUIOccupyResultInfoPopup : CUIPopup
 {
@@ -20,10 +20,10 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
 
     [Widget] private Node m_txtMail = null!;
 
-    /// <summary>Nothing can be touched while the numbers run.</summary>
+    /// <summary>Blocks all taps while the numbers are counted up.</summary>
     [Widget] private Node m_goCover = null!;
 
-    /// <param name="world">That of whoever did it: an islet that it took counts for them, and not for others.</param>
+    /// <param name="world">The world of the player whose result is shown. Islets that it has won count for this player.</param>
     public void SetData(stOccupyWarTotalResult result, uint world, bool effect)
     {
         StopRoutines();
@@ -73,7 +73,7 @@ internal sealed class CUIOccupyResultInfoPopup : CUIPopup
     }
 }
 
-/// <summary>An islet in it.</summary>
+/// <summary>The player's result on one islet.</summary>
 internal sealed class CUIOccupyResultPlayPointSlot : CUIBase
 {
     [Widget] private Label m_txtMapName = null!;

@@ -1,9 +1,9 @@
 namespace Tiv;
 
-/// <summary>A number that runs up to its end.</summary>
+/// <summary>Numbers that are counted up to their final value.</summary>
 internal static class CountUp
 {
-    /// <summary>Exact at the end, however large it is.</summary>
+    /// <summary>The number to show after a share of the time. At the end it is exact, however large it is.</summary>
     public static long At(long target, float share) => share >= 1 || target <= 0 ? target : (long)(target * (double)Math.Max(0, share));
 
     public static System.Collections.IEnumerator Show(float seconds, params (Label Text, long Target)[] numbers)
