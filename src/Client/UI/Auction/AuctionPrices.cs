@@ -1,6 +1,6 @@
 namespace Tiv;
 
-/// <summary>Four lines: how many were sold lately, and for how much on the average, at least and at most.</summary>
+/// <summary>The recent sales of an item in four lines: how many were sold, and the average, lowest and highest price.</summary>
 internal static class AuctionPrices
 {
     public static void Clear(Node lines) => Show(lines, [0, 0, 0, 0, 0]);

@@ -2,7 +2,7 @@ using static Tiv.CLocalization;
 
 namespace Tiv;
 
-/// <summary>Putting something on offer: how many, for how much, and what that costs.</summary>
+/// <summary>Puts an item on offer: the quantity, the price and the fee.</summary>
 internal sealed partial class CUIAuctionViewSell
 {
     [Widget] private Node m_goSellObject = null!;

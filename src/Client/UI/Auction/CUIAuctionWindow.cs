@@ -3,7 +3,7 @@ using static Tiv.ContentDefine;
 
 namespace Tiv;
 
-/// <summary>Two markets in one window: looking and buying, the player's own offers, and what they brought.</summary>
+/// <summary>The window for both auction markets, with pages to buy items, to sell them, and to see past sales.</summary>
 [Window(UI_UID.Auction, "UI/AuctionWindow", Layer.Full, Button = "Btn_Exchange", Content = [ContentDefine.CONTENT_AUCTION], NotIn = Places.Any)]
 internal sealed class CUIAuctionWindow : CUIGroupWindow
 {

@@ -78,7 +78,7 @@ internal sealed class CUIBuffList : CUIPopup
     }
 }
 
-/// <summary>One buff with its name and what is left of it.</summary>
+/// <summary>A buff in the list: its name, its description and the time that is left.</summary>
 internal sealed class CUIBuffListSlot : CUIBase
 {
     [Widget] private UIButton m_SlotButton = null!;

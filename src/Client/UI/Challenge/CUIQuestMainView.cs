@@ -15,7 +15,7 @@ internal sealed class CUIQuestMainView : CUIGroupView
     /// <summary>The quest whose chapter was selected automatically. The next quest selects its own chapter again.</summary>
     private uint _led;
 
-    /// <summary>The quest that is followed, or the last one done.</summary>
+    /// <summary>The quest of this kind that the player is doing, or the last one that they have done.</summary>
     private QuestData? Mine => CQuestManager.s_Instance.GetQuestTypeData(GroupViewID);
 
     public override void Open()

@@ -209,7 +209,7 @@ internal sealed class CUIGuildRankingSlot_New : CUIBase
     }
 }
 
-/// <summary>The first three have a medal.</summary>
+/// <summary>Shows the place of a guild: a medal for the first three, a number for the others.</summary>
 internal static class GuildPlace
 {
     public static void Show(int place, Label number, Picture medal)

@@ -18,7 +18,7 @@ internal sealed class CUIAbilitySlot : CUIBase
     }
 }
 
-/// <summary>Options below each other.</summary>
+/// <summary>A list of options and their values.</summary>
 internal sealed class AbilityList : CUIBase
 {
     [Widget] private CUIAbilitySlot _line = null!;
