@@ -4,7 +4,7 @@ using static Tiv.CNetData.E_GuildAuctionState;
 
 namespace Tiv;
 
-/// <summary>Auctions the items that the guild has won together. Who bids again only pays the difference to their last bid.</summary>
+/// <summary>Auctions the items that the guild has won together. A member who bids again only pays the difference to their last bid.</summary>
 internal sealed partial class CUIGuildAuctionView : GuildView
 {
     private const float BID_EXECUTE_DELAY_TIME = 2;

@@ -13,7 +13,7 @@ internal sealed class CUIItemChoiceView : CUIBase
 
     public void Set(ulong uid, uint index, int amount) => Data.Set(uid, index, amount);
 
-    /// <summary>0 for no item.</summary>
+    /// <summary>Selects an item; 0 for none.</summary>
     public void Pick(uint item) => Data.Picked = item;
 
     protected override void OnCreate()

@@ -6,7 +6,7 @@ internal sealed class CUIPetAdventureView : CUIGroupView
     public const int MostJourneys = 3;
     private const string Landscape = "UITexture/Pets/country";
 
-    /// <summary>The visible part of the picture. It is higher than the page, so that the sky and the foreground are left out.</summary>
+    /// <summary>The part of the picture that is shown. The sky at the top and the foreground at the bottom are left out.</summary>
     private static readonly (Vector2 Corner, Vector2 Size) s_shown = (new Vector2(0, 0.1f), new Vector2(1, 0.73f));
 
     [Widget] private CUIPetAdventureArea[] m_listPetAdventureArea = [];
