@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Tiv.Engine;
 
-/// <summary>The running program: its pace, its window's size, and the ways out of it.</summary>
+/// <summary>The running program: its frame rate, the size of its picture, and how it ends.</summary>
 public static class App
 {
     public static Signal Quitting { get; } = new();
     public static Signal LowMemory { get; } = new();
 
-    /// <summary>Frames a second: 15, 30 or 60.</summary>
+    /// <summary>Frames per second: 15, 30 or 60.</summary>
     public static int TargetRate { get; set; } = 60;
 
     /// <summary>Size of the picture in pixels.</summary>
@@ -29,18 +29,18 @@ public static class App
 
     public static Signal<Vector2> ResolutionChanged { get; } = new();
 
-    /// <summary>Size of the whole display in pixels; nothing without one.</summary>
+    /// <summary>Size of the whole display in pixels; zero if there is no display.</summary>
     public static Vector2 Display { get; internal set; }
 
     public static float DisplayDpi { get; internal set; }
 
-    /// <summary>What draws; nothing without a screen.</summary>
+    /// <summary>Name and version of the graphics driver; empty without a screen.</summary>
     public static (string Name, string Version) Graphics { get; internal set; } = ("", "");
 
-    /// <summary>Whether each frame is drawn. Otherwise only pictures are that somebody asks for, and what they need is made then.</summary>
+    /// <summary>Whether each frame is drawn. If not, pictures are drawn only on request, and their textures and meshes are made only then.</summary>
     public static bool DrawsFrames { get; set; }
 
-    /// <summary>How often the picture of the ground is halved.</summary>
+    /// <summary>How many times the texture of the ground is halved in size, to save memory.</summary>
     public static int TextureLimit { get; set; }
 
     public static string Clipboard
@@ -58,7 +58,7 @@ public static class App
     internal static Func<string>? ReadClipboard { get; set; }
     internal static Action<string>? WriteClipboard { get; set; }
 
-    /// <summary>The program begins anew once it has ended.</summary>
+    /// <summary>Whether the program starts again after it has ended.</summary>
     public static bool StartsAgain { get; set; }
 
     internal static bool QuitAsked { get; private set; }
@@ -66,7 +66,7 @@ public static class App
     /// <summary>Ends the loop after this frame.</summary>
     public static void Quit() => QuitAsked = true;
 
-    /// <summary>Opens a page in the system's browser. Anything but http and https is refused: it could start a program.</summary>
+    /// <summary>Opens a page in the system's browser. Only http and https are allowed, because other links could start a program.</summary>
     public static bool OpenLink(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? link) || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps))
@@ -90,7 +90,7 @@ public static class App
         }
     }
 
-    /// <summary>Replaces the system's browser where there is none.</summary>
+    /// <summary>Opens links in place of the system's browser, where there is none.</summary>
     public static Func<Uri, bool>? LinkOpener { get; set; }
 
     internal static void RaiseQuitting() => Quitting.Raise();

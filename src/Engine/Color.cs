@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Tiv.Engine;
 
-/// <summary>Red, green, blue and opacity from 0 to 1, as they are seen on the screen.</summary>
+/// <summary>Red, green, blue and opacity from 0 to 1, as displayed on the screen.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(1, 1, 1, 0);
 
-    /// <summary>The same for light, where sums are made.</summary>
+    /// <summary>Red, green and blue as amounts of light, which can be added up.</summary>
     public Vector3 Linear => new(MathF.Pow(R, 2.2f), MathF.Pow(G, 2.2f), MathF.Pow(B, 2.2f));
 
     /// <summary>Four bytes as the graphics device reads them.</summary>
@@ -22,7 +22,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
-    /// <summary>"#E6E6E6", with two more digits for the opacity; the sign may be missing.</summary>
+    /// <summary>Reads "#E6E6E6", or eight digits with the opacity. The # may be missing.</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {
         color = White;

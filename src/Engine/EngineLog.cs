@@ -7,10 +7,10 @@ public enum LogLevel
     Error,
 }
 
-/// <summary>Where the layer says what went wrong while the rest goes on.</summary>
+/// <summary>Logs errors after which the program can go on.</summary>
 public static class EngineLog
 {
-    /// <summary>Takes the lines instead of the console.</summary>
+    /// <summary>If set, it receives the lines in place of the console.</summary>
     public static Action<LogLevel, string>? Sink { get; set; }
 
     public static void Info(string text) => Write(LogLevel.Info, text);
@@ -27,7 +27,7 @@ public static class EngineLog
         }
         else
         {
-            text = RichText.Parse(text, default, []); // a terminal shows no marks
+            text = RichText.Parse(text, default, []); // a console can't show text styles, so their marks are removed
             Console.Error.WriteLine(level == LogLevel.Info ? text : $"{level}: {text}");
         }
     }

@@ -1,8 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// Plays clips on a figure. Time goes on and events happen whether or not it is seen; poses are only worked out
-/// for figures in view.
+/// Plays clips on a figure. Time goes on and clip events happen also while the figure is out of view; only its poses
+/// are then not worked out.
 /// </summary>
 public sealed class Animator : Component
 {
@@ -28,21 +28,24 @@ public sealed class Animator : Component
         }
     }
 
-    /// <summary>Fills the pose instead of the clips.</summary>
+    /// <summary>If set, it fills the pose instead of the clips.</summary>
     public IPoseSource? Source { get; set; }
 
-    /// <summary>Stands still, as when time stops for one figure.</summary>
+    /// <summary>How fast all clips run; 0 stops the figure.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>For a moment nothing moves on. It is made up for afterwards: whoever is struck while lifting a blade would bring it down too late.</summary>
+    /// <summary>
+    /// Stops the figure for a moment, such as when it is struck. It catches up afterwards, so that its own blow still
+    /// lands in time.
+    /// </summary>
     public void Hold(float seconds) => _held = MathF.Max(_held, seconds);
 
     internal Pose? Pose { get; private set; }
 
-    /// <summary>Where each bone stands in the figure's own space.</summary>
+    /// <summary>Where each bone stands, measured from the figure's own place.</summary>
     internal Matrix4x4[] BonesToModel { get; private set; } = [];
 
-    /// <summary>A camera drew it in the last frame.</summary>
+    /// <summary>Whether a camera drew the figure in the last frame.</summary>
     internal bool Seen { get; set; } = true;
 
     public IReadOnlyList<ClipState> States => _states;
@@ -67,7 +70,7 @@ public sealed class Animator : Component
 
     public void RemoveClip(string name) => _states.RemoveAll(state => state.Name == name);
 
-    /// <summary>From its start; the others fade out while it fades in.</summary>
+    /// <summary>Plays a clip from its start. It fades in while the others fade out.</summary>
     public void Play(string name, float fade = 0)
     {
         if (State(name) is not { } wanted)
@@ -76,7 +79,7 @@ public sealed class Animator : Component
         }
         if (fade > 0 && !wanted.Loops && wanted.Weight > 0 && _posed)
         {
-            (_left ??= new Pose(_skeleton!)).Blend(Pose!, 1); // a clip that begins anew can't fade into itself
+            (_left ??= new Pose(_skeleton!)).Blend(Pose!, 1); // a clip that begins anew can't fade into itself, so its last pose is kept
             (_leaving, _leavingFade, fade) = (1, 1 / fade, 0);
         }
         foreach (ClipState state in _states)
@@ -100,7 +103,7 @@ public sealed class Animator : Component
         wanted.Fade = fade > 0 ? 1 / fade : 0;
     }
 
-    /// <summary>A clip of that name runs, or any.</summary>
+    /// <summary>Whether the clip of that name runs; without a name, whether any does.</summary>
     public bool IsPlaying(string? name = null)
     {
         foreach (ClipState state in _states)
@@ -121,14 +124,14 @@ public sealed class Animator : Component
         }
     }
 
-    /// <summary>Takes the present pose without waiting for the frame.</summary>
+    /// <summary>Works out the pose now instead of with the next frame.</summary>
     public void PoseNow()
     {
         Compute();
         PlaceFollowers();
     }
 
-    /// <summary>A node that stands where a bone stands; things are hung on it. Null when there is no such bone.</summary>
+    /// <summary>A node that moves with a bone, to hang things on. Null if there is no such bone.</summary>
     public Node? Bone(string name)
     {
         int bone = _skeleton?.IndexOf(name) ?? -1;
@@ -153,7 +156,10 @@ public sealed class Animator : Component
         return node;
     }
 
-    /// <summary>Turns a bone, and what hangs on it, on top of its movement; seen from the figure. The identity ends it.</summary>
+    /// <summary>
+    /// Turns a bone, and the bones that hang on it, in addition to what the clips do. The rotation is relative to the
+    /// figure; the identity ends it.
+    /// </summary>
     public void Turn(string bone, Quaternion turn)
     {
         int at = _skeleton?.IndexOf(bone) ?? -1;
@@ -167,12 +173,12 @@ public sealed class Animator : Component
         }
     }
 
-    protected override void OnCreate() => Skeleton = _skeleton; // a copy brings only that
+    protected override void OnCreate() => Skeleton = _skeleton; // a copy takes over only the field, so the rest is set up here
 
     protected override void OnShown() => Animators.Enter(this);
     protected override void OnHidden() => Animators.Leave(this);
 
-    /// <summary>Lets time pass and remembers the events on the way.</summary>
+    /// <summary>Lets time pass and collects the clip events that happen meanwhile.</summary>
     internal void Advance(float seconds, List<(Animator, ClipEvent)> events)
     {
         if (_held > 0)
@@ -190,7 +196,7 @@ public sealed class Animator : Component
             ClipState state = _states[i];
             if (!state.Playing && state.Fade == 0)
             {
-                continue; // one that has ended still fades out
+                continue; // a clip that has ended is still processed while it fades out
             }
             float from = state.Time;
             state.Time += seconds * state.Speed;
@@ -202,7 +208,7 @@ public sealed class Animator : Component
             else if (state.Speed >= 0 ? state.Time >= state.Length : state.Time <= 0)
             {
                 state.Time = Math.Clamp(state.Time, 0, state.Length);
-                state.Playing = state.Fade > 0; // its last pose stays
+                state.Playing = state.Fade > 0; // the last pose stays until the clip has faded
             }
             if (state.Fade != 0)
             {

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>A movement: poses evenly spaced in time, and what happens on the way.</summary>
+/// <summary>A movement: poses evenly spaced in time, and the events that happen during it.</summary>
 public sealed class Clip : EngineObject
 {
     public Clip(ClipData data)
@@ -15,13 +15,13 @@ public sealed class Clip : EngineObject
     public float Length { get; }
     public bool Loops { get; }
 
-    /// <summary>Code may add to and change them before the clip is used.</summary>
+    /// <summary>Code may add and change events before the clip is first used.</summary>
     public List<ClipEvent> Events { get; }
 
     internal int Bones { get; }
     internal float[][] Poses { get; }
 
-    /// <summary>Few movements change how large a bone is; the others have no such rows.</summary>
+    /// <summary>Whether the clip changes the size of any bone. Few do; the others store no sizes.</summary>
     internal bool Scaled { get; }
 }
 
@@ -32,7 +32,7 @@ public sealed class ClipState(string name, Clip clip) : ICopied
     public Clip Clip { get; } = clip;
     public float Time { get; set; }
 
-    /// <summary>Below 0 it runs backwards.</summary>
+    /// <summary>Below 0 the clip runs backwards.</summary>
     public float Speed { get; set; } = 1;
     public float Weight { get; set; }
     public bool Loops { get; set; } = clip.Loops;
@@ -40,9 +40,9 @@ public sealed class ClipState(string name, Clip clip) : ICopied
 
     internal bool Playing { get; set; }
 
-    /// <summary>Weight won or lost a second.</summary>
+    /// <summary>How much the weight changes in a second.</summary>
     internal float Fade { get; set; }
 
-    /// <summary>A copied figure moves by itself, from the start.</summary>
+    /// <summary>The copy of a figure plays its clips from the start, independently of the original.</summary>
     public object CopyFor(Func<EngineObject, EngineObject> inCopy) => new ClipState(Name, Clip);
 }

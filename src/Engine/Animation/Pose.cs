@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Where all bones of a skeleton stand against their parents. Starts as the pose in which the figure was modelled.</summary>
+/// <summary>Where each bone of a skeleton stands relative to its parent. Starts as the pose in which the figure was modelled.</summary>
 public sealed unsafe class Pose(Skeleton skeleton)
 {
     private static float[] s_axes = [];
@@ -8,7 +8,7 @@ public sealed unsafe class Pose(Skeleton skeleton)
     private readonly float[] _rows = [.. skeleton.Rows];
     private readonly int _width = BoneRows.Width(skeleton.Names.Length);
 
-    /// <summary>Some bone isn't as large as it was modelled.</summary>
+    /// <summary>Whether any bone has another size than it was modelled with.</summary>
     private bool _scaled;
 
     public Skeleton Skeleton { get; } = skeleton;
@@ -19,22 +19,22 @@ public sealed unsafe class Pose(Skeleton skeleton)
         _scaled = false;
     }
 
-    /// <summary>Moves towards the clip's pose by a share.</summary>
+    /// <summary>Moves this pose towards that of the clip; with a share of 1 it takes it over.</summary>
     public void Blend(Clip clip, float time, float share)
     {
         if (clip.Bones != Skeleton.Names.Length)
         {
-            return; // made for another skeleton
+            return; // the clip was made for another skeleton
         }
         float at = clip.Length > 0 ? Math.Clamp(time / clip.Length, 0, 1) * (clip.Poses.Length - 1) : 0;
         int first = (int)at;
         Blend(clip.Poses[first], clip.Poses[Math.Min(first + 1, clip.Poses.Length - 1)], at - first, share, clip.Scaled);
     }
 
-    /// <summary>Moves towards another pose of the same figure by a share.</summary>
+    /// <summary>Moves this pose towards another one of the same figure; with a share of 1 it takes it over.</summary>
     public void Blend(Pose other, float share) => Blend(other._rows, other._rows, 0, share, other._scaled);
 
-    /// <summary>Works out where each bone stands in the figure's own space; some are turned on top of their movement.</summary>
+    /// <summary>Works out where each bone stands, measured from the figure's own place. The given turns are added to the movement.</summary>
     internal void Stand(Matrix4x4[] bones, Dictionary<int, Quaternion> turns)
     {
         int width = _width;
@@ -66,7 +66,7 @@ public sealed unsafe class Pose(Skeleton skeleton)
         }
     }
 
-    /// <summary>Hangs bones on their parents. Mostly that is the bone before, which is still at hand.</summary>
+    /// <summary>Places bones by their parents. The parent is mostly the bone before, whose values needn't be read again.</summary>
     private void Join(Matrix4x4[] bones, int from, int to, float* places, float* axes)
     {
         int width = _width;
@@ -128,7 +128,7 @@ public sealed unsafe class Pose(Skeleton skeleton)
     }
 }
 
-/// <summary>Fills the pose of an animator instead of its clips.</summary>
+/// <summary>Fills the pose of an animator in place of its clips.</summary>
 public interface IPoseSource
 {
     void Evaluate(Pose pose);

@@ -1,22 +1,22 @@
 namespace Tiv.Engine;
 
-/// <summary>Where a bone stands against its parent.</summary>
+/// <summary>Where a bone stands relative to its parent.</summary>
 public record struct BonePose(Vector3 Position, Quaternion Rotation, Vector3 Scale)
 {
-    /// <summary>As it was modelled.</summary>
+    /// <summary>A bone that is neither turned nor resized.</summary>
     public BonePose(Vector3 place) : this(place, Quaternion.Identity, Vector3.One) { }
 }
 
-/// <summary>The bones that a model's parts and clips share. A parent stands before its children.</summary>
+/// <summary>The bones that a model's parts and clips share. Parents come before their children.</summary>
 public sealed class Skeleton(string[] names, int[] parents, Vector3[] places)
 {
     public string[] Names { get; } = names;
     public int[] Parents { get; } = parents;
 
-    /// <summary>Against the parents, in the pose in which the parts were modelled. There no bone is turned.</summary>
+    /// <summary>Where each bone stands relative to its parent in the pose in which the figure was modelled. No bone is turned in it.</summary>
     public Vector3[] Places { get; } = places;
 
-    /// <summary>The same, seen from the figure.</summary>
+    /// <summary>The same places, measured from the figure's own place.</summary>
     public Vector3[] Standing { get; } = Stand(parents, places);
 
     internal float[] Rows { get; } = BoneRows.Of([.. places.Select(static place => new BonePose(place))], scaled: true);
@@ -37,15 +37,15 @@ public sealed class Skeleton(string[] names, int[] parents, Vector3[] places)
 /// <summary>The poses of a clip, evenly spaced in time; a looping clip ends with its first pose.</summary>
 public sealed record ClipData(string Name, float Length, bool Loops, BonePose[][] Poses, ClipEvent[] Events);
 
-/// <summary>Calls a method of the animated object's components when the clip passes a moment.</summary>
+/// <summary>Calls a method on the components of the animated object when the clip passes a moment.</summary>
 public record struct ClipEvent(float Time, string Method, string Text);
 
 /// <summary>
-/// A model as the content builder writes it: separate parts over one skeleton, found by name.
-/// Things without bones have one bone.
+/// A model as the content builder writes it: separate parts, found by name, that share one skeleton. A thing without
+/// bones has one bone.
 /// </summary>
 public sealed record ModelData(Skeleton Skeleton, MeshData[] Parts, ClipData[] Clips)
 {
-    /// <summary>The room it takes, where that isn't the usual of a person.</summary>
+    /// <summary>The space that the model takes up; zero if it is that of an ordinary person.</summary>
     public Vector3 Size { get; init; }
 }

@@ -10,7 +10,7 @@ internal readonly unsafe struct Turns(Vector<float> x, Vector<float> y, Vector<f
     private readonly Vector<float> _z = z;
     private readonly Vector<float> _w = w;
 
-    /// <summary>Four rows of numbers, each as wide as told.</summary>
+    /// <summary>Reads four rows of numbers; <paramref name="width"/> is the length of a row.</summary>
     public Turns(float* from, int width) : this(Vector.Load(from), Vector.Load(from + width), Vector.Load(from + 2 * width), Vector.Load(from + 3 * width)) { }
 
     public void Store(float* to, int width)
@@ -21,12 +21,12 @@ internal readonly unsafe struct Turns(Vector<float> x, Vector<float> y, Vector<f
         _w.Store(to + 3 * width);
     }
 
-    /// <summary>The short way between two rotations, straight and then stretched back to length 1.</summary>
+    /// <summary>Blends two rotations the short way: mixes their numbers, then brings the result back to length 1.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Turns Near(in Turns a, in Turns b, Vector<float> share)
     {
         Vector<float> alike = a._x * b._x + a._y * b._y + a._z * b._z + a._w * b._w;
-        Vector<float> other = share ^ (alike & new Vector<float>(-0f)); // takes over its sign
+        Vector<float> other = share ^ (alike & new Vector<float>(-0f)); // reversed if the two rotations point to opposite sides, so that the blend takes the short way
         Vector<float> own = Vector<float>.One - share;
         Vector<float> x = a._x * own + b._x * other;
         Vector<float> y = a._y * own + b._y * other;
@@ -36,7 +36,7 @@ internal readonly unsafe struct Turns(Vector<float> x, Vector<float> y, Vector<f
         return new Turns(x * stretch, y * stretch, z * stretch, w * stretch);
     }
 
-    /// <summary>Nine rows: where the three axes point.</summary>
+    /// <summary>Writes nine rows: the directions of the three axes.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void StoreAxes(float* to, int width)
     {

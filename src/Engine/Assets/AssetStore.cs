@@ -2,12 +2,12 @@ using System.IO.Compression;
 
 namespace Tiv.Engine;
 
-/// <summary>Makes an asset of one kind from a file's bytes. May run outside the main thread.</summary>
+/// <summary>Makes an asset of one kind from the bytes of a file. May run outside the main thread.</summary>
 public delegate EngineObject? AssetReader(string path, byte[] bytes);
 
 /// <summary>
-/// Loads by path without extension, from a folder and from mounted packages (zip archives, the last mounted first).
-/// A broken file is named once and then counts as absent.
+/// Loads assets by their path without extension, from folders and from mounted packages (zip archives, the last mounted
+/// first). A broken file is logged once and then treated as missing.
 /// </summary>
 public sealed class AssetStore : IAssets
 {
@@ -27,7 +27,7 @@ public sealed class AssetStore : IAssets
         AddReader<BytesAsset>([".bytes", ""], static (_, bytes) => new BytesAsset(bytes));
     }
 
-    /// <summary>Files of later folders hide those of earlier ones. A folder may be added again when there is more in it.</summary>
+    /// <summary>Adds a folder; its files hide those of folders added earlier. Adding the same folder again makes new files in it known.</summary>
     public void AddFolder(string folder)
     {
         lock (_lock)
@@ -36,11 +36,11 @@ public sealed class AssetStore : IAssets
             {
                 _files[Path.GetRelativePath(folder, file).Replace('\\', '/')] = file;
             }
-            Forget(static asset => asset is null); // what was absent may be there now
+            Forget(static asset => asset is null); // files that were missing may exist now
         }
     }
 
-    /// <summary>Teaches the store a kind of asset and the extensions of its files. Of several readers the first asked finds its file first.</summary>
+    /// <summary>Registers a kind of asset with the extensions of its files. If several readers fit, the one registered first is used.</summary>
     public void AddReader<T>(string[] extensions, AssetReader read) where T : EngineObject
     {
         if (!_readers.TryGetValue(typeof(T), out List<(string, AssetReader)>? readers))
@@ -55,7 +55,7 @@ public sealed class AssetStore : IAssets
         (Type, string) key = (typeof(T), Key(path));
         lock (_lock)
         {
-            if (_loaded.TryGetValue(key, out EngineObject? known) && (known is null || known != null)) // absent, or still alive
+            if (_loaded.TryGetValue(key, out EngineObject? known) && (known is null || known != null)) // missing, or still alive
             {
                 return (T?)known;
             }
@@ -70,7 +70,7 @@ public sealed class AssetStore : IAssets
         {
             if (_loaded.TryGetValue(key, out EngineObject? first) && first != null)
             {
-                return (T)first; // somebody else was faster
+                return (T)first; // another thread has loaded it meanwhile
             }
             _loaded[key] = made;
         }
@@ -104,7 +104,7 @@ public sealed class AssetStore : IAssets
         {
             _packages.RemoveAll(known => known.Name == package);
             _packages.Insert(0, new Package(package, archive));
-            Forget(static asset => asset is null); // what was absent may be there now
+            Forget(static asset => asset is null); // files that were missing may exist now
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class AssetStore : IAssets
         }
     }
 
-    /// <summary>From now on only those that somebody holds stay in memory.</summary>
+    /// <summary>Keeps only those assets in memory that are still referenced elsewhere.</summary>
     public void ReleaseUnused()
     {
         lock (_lock)

@@ -1,8 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>
-/// What the game loads: by path without extension, letter case ignored. What doesn't exist is null, never an error.
-/// </summary>
+/// <summary>Loads the game's assets by their path without extension; letter case doesn't matter. A missing asset is null, never an error.</summary>
 public interface IAssets
 {
     T? Get<T>(string path) where T : EngineObject;
@@ -12,7 +10,7 @@ public interface IAssets
     void ReleaseUnused();
 }
 
-/// <summary>A loading in the background; routines can yield it.</summary>
+/// <summary>An asset that is being loaded in the background; routines can yield it to wait for it.</summary>
 public sealed class Pending<T> : WaitObject where T : EngineObject
 {
     private volatile bool _done;
@@ -29,17 +27,17 @@ public sealed class Pending<T> : WaitObject where T : EngineObject
     }
 }
 
-/// <summary>A tree of nodes to be made as often as wanted.</summary>
+/// <summary>=<summary>A tree of nodes that can be created any number of times.</summary></summary>
 /// <param name="prepare">See <see cref="Prepare"/>.</param>
 public class Template(Func<Node?, Node> make, Func<TimeSpan, bool>? prepare = null) : EngineObject
 {
     public Node Create(Node? parent) => make(parent);
 
-    /// <summary>Does work of the first creation beforehand, for so long. True when nothing is left to do.</summary>
+    /// <summary>Does part of the work of the first creation beforehand, for at most the given time. True when nothing is left to do.</summary>
     public bool Prepare(TimeSpan time) => prepare?.Invoke(time) ?? true;
 }
 
-/// <summary>A file as it is.</summary>
+/// <summary>The bytes of a file, unchanged.</summary>
 public sealed class BytesAsset(byte[] bytes) : EngineObject
 {
     public ReadOnlyMemory<byte> Bytes { get; } = bytes;

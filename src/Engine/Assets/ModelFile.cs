@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Tiv.Engine;
 
-/// <summary>Models as the content builder writes them: bones, parts, clips. Numbers lie in the file as they lie in memory.</summary>
+/// <summary>Reads and writes the files of models: bones, parts, clips. Numbers are stored in the file exactly as in memory.</summary>
 public static class ModelFile
 {
     private const int Version = 4;
 
-    /// <summary>The node whose scale tells how much room a figure takes.</summary>
+    /// <summary>The name of the node whose scale tells how much space a figure takes up.</summary>
     private const string Body = "BBox";
 
     public static byte[] Write(ModelData model)
@@ -61,10 +61,10 @@ public static class ModelFile
         return new ModelData(skeleton, parts, clips) { Size = Read<Vector3>(file)[0] };
     }
 
-    /// <summary>One node with its parts below it. All that are made of it share their meshes and clips.</summary>
+    /// <summary>A template whose nodes hold the parts of the model. All copies share the meshes and clips.</summary>
     public static Template ToTemplate(string name, ModelData model)
     {
-        (Skeleton skeleton, Vector3 size) = (model.Skeleton, model.Size); // by itself: the template would keep the whole file in memory
+        (Skeleton skeleton, Vector3 size) = (model.Skeleton, model.Size); // copied out, else the template would keep the whole file in memory
         Mesh[] parts = [.. model.Parts.Select(part => new Mesh(part, skeleton))];
         Clip[] clips = [.. model.Clips.Select(static clip => new Clip(clip))];
         bool moves = skeleton.Names.Length > 1;
@@ -136,7 +136,7 @@ public static class ModelFile
         return items;
     }
 
-    /// <summary>A broken file asks for no more than it could hold.</summary>
+    /// <summary>Reads a count and refuses one that is larger than the file, so that a broken file can't use up the memory.</summary>
     private static int Bounded(BinaryReader file)
     {
         int count = file.ReadInt32();

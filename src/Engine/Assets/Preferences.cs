@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tiv.Engine;
 
-/// <summary>Small values that outlast the program.</summary>
+/// <summary>Small values that are kept when the program ends.</summary>
 public interface IPreferences
 {
     int Get(string key, int fallback);
@@ -13,21 +13,24 @@ public interface IPreferences
     void Remove(string key);
     void Clear();
 
-    /// <summary>The game calls it each second and as it ends; nobody else has to.</summary>
+    /// <summary>The game calls this every second and when it ends; no other code has to.</summary>
     void Save();
 }
 
-/// <summary>One JSON file, replaced whole. A damaged one is set aside and starts empty.</summary>
+/// <summary>
+/// Keeps all preferences in one JSON file, which is always replaced as a whole. If the file is damaged, it is set aside
+/// and the preferences start empty.
+/// </summary>
 public sealed class Preferences : IPreferences
 {
     private readonly string? _path;
     private readonly SortedDictionary<string, JsonElement> _values = new(StringComparer.Ordinal);
     private bool _changed;
 
-    /// <summary>Those of the running program; until the program names its file they last as long as it runs.</summary>
+    /// <summary>The preferences of the running program. Until the program has set its file, they are kept in memory only.</summary>
     public static IPreferences Current { get; set; } = new Preferences();
 
-    /// <summary>Without a path they last as long as the object.</summary>
+    /// <summary>Without a path the values are kept in memory only.</summary>
     public Preferences(string? path = null)
     {
         _path = path;

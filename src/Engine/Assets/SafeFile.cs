@@ -4,53 +4,58 @@ using System.Text.Json;
 
 namespace Tiv.Engine;
 
-/// <summary>Why the disk takes nothing.</summary>
+/// <summary>Why the disk doesn't accept a file.</summary>
 public enum DiskTrouble
 {
     None,
     Full,
 
-    /// <summary>Read-only, somebody else's, or gone.</summary>
+    /// <summary>The folder is read-only, belongs to another user or is gone.</summary>
     Refused,
 }
 
 /// <summary>
-/// What lasts longer than the program is read and written here. Files are replaced whole: a crash or a full disk leaves the old
-/// content, and what the disk refuses is written as soon as it can be. Only a file whose content is broken begins anew.
+/// Reads and writes all files that are kept when the program ends. A file is always replaced as a whole, so a crash or
+/// a full disk leaves the old content; if writing fails, it is tried again. Only a file with broken content is started
+/// anew.
 /// </summary>
 public static class SafeFile
 {
     private const int Patience = 3000;
     private const int Pause = 100;
 
-    /// <summary>How Linux and macOS, and Windows, say that a disk is full.</summary>
+    /// <summary>The error codes for a full disk on Linux and macOS, and on Windows.</summary>
     private static readonly int[] FullDisk = [28, unchecked((int)0x80070070), unchecked((int)0x80070027)];
 
-    /// <summary>How Windows, Linux and macOS say that somebody else holds a file.</summary>
+    /// <summary>The error codes for a file that another program holds, on Windows, Linux and macOS.</summary>
     private static readonly int[] HeldFile = [unchecked((int)0x80070020), unchecked((int)0x80070021), 11, 35];
 
     private static readonly Lock Turn = new();
     private static readonly Dictionary<string, byte[]> Waiting = [];
     private static readonly HashSet<string> Unread = [];
 
-    /// <summary>Why something still waits to be saved.</summary>
+    /// <summary>Why files are still waiting to be written.</summary>
     public static DiskTrouble Trouble { get; private set; }
 
-    /// <summary>Files that could not be read and were kept under these names, until somebody has told the player.</summary>
+    /// <summary>Names under which unreadable files were kept. They stay in this list until the player has been told.</summary>
     public static ConcurrentQueue<string> Kept { get; } = new();
 
     public static DiskTrouble Why(Exception error) =>
         error is IOException && FullDisk.Contains(error.HResult) ? DiskTrouble.Full : error is IOException or UnauthorizedAccessException ? DiskTrouble.Refused : DiskTrouble.None;
 
-    /// <summary>Another program has the file, which is no fault of the disk.</summary>
+    /// <summary>Whether the error means that another program is using the file. The disk is fine then.</summary>
     public static bool IsHeld(Exception error) => error is IOException && HeldFile.Contains(error.HResult);
 
-    /// <summary>Until it is disposed nobody else can hold the same; raises an error that <see cref="IsHeld"/> when somebody does.</summary>
+    /// <summary>
+    /// Locks a file until the result is disposed of. If another program has locked it, this throws an error for which
+    /// <see cref="IsHeld"/> is true.
+    /// </summary>
     public static FileStream Hold(string path) => new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 
     /// <summary>
-    /// False when there is none, or its content is broken: then it is kept under another name. One that can't be opened, such as
-    /// by a backup that runs, is waited for. Who still can't open it gets the disk's error, and must not write a new one.
+    /// Reads a file. False if it doesn't exist or its content is broken; a broken file is kept under another name. If
+    /// the file can't be opened just now, such as during a backup, this waits; if it still can't be opened, it throws,
+    /// and the caller must not write a new one.
     /// </summary>
     public static bool Read(string path, Action<byte[]> take)
     {
@@ -70,7 +75,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>False when the disk refuses; it is tried again by itself.</summary>
+    /// <summary>False if the disk refuses the file; writing it is then tried again automatically.</summary>
     public static bool Write(string path, ReadOnlySpan<byte> content)
     {
         lock (Turn)
@@ -90,7 +95,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Whole and on the disk, also if the power fails right afterwards.</summary>
+    /// <summary>Returns only when all of the content is on the disk, so that it survives a power failure.</summary>
     public static void WriteThrough(string path, ReadOnlySpan<byte> content)
     {
         using FileStream stream = File.Create(path);
@@ -112,12 +117,12 @@ public static class SafeFile
             }
             catch (Exception closed) when (closed is IOException or UnauthorizedAccessException && Environment.TickCount64 < end)
             {
-                // somebody else may be about to let go of it
+                // the other program may release the file in a moment
             }
         }
     }
 
-    /// <summary>Broken content is never written over: it stays beside the new one, under a name of its own.</summary>
+    /// <summary>Keeps a file with broken content under another name, so that it is never overwritten.</summary>
     private static void SetAside(string path, Exception why)
     {
         EngineLog.Warn($"{Path.GetFileName(path)} can't be read and begins anew: {why.Message}");
@@ -182,7 +187,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>A full disk needs its room.</summary>
+    /// <summary>Removes a half-written file, which would take up space on a full disk.</summary>
     private static void RemoveRest(string file)
     {
         try
@@ -209,7 +214,7 @@ public static class SafeFile
         }
         catch (FileNotFoundException)
         {
-            // somebody took it away
+            // the file has been removed meanwhile
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>A scene on its way. Held at 0.9 until it may activate.</summary>
+/// <summary>A scene that is being loaded. Its progress stays at 0.9 until the scene may be activated.</summary>
 public sealed class SceneLoad : WaitObject
 {
     internal SceneLoad(string name, bool add, Pending<Template> content)
@@ -13,7 +13,7 @@ public sealed class SceneLoad : WaitObject
     public string Name { get; }
     public bool MayActivate { get; set; } = true;
 
-    /// <summary>No scene of that name exists.</summary>
+    /// <summary>True if no scene of that name exists.</summary>
     public bool Failed { get; internal set; }
     public bool Done { get; internal set; }
     public float Progress => Done ? 1 : Math.Min(Content.Progress, 1) * 0.9f;
@@ -23,19 +23,19 @@ public sealed class SceneLoad : WaitObject
     internal Pending<Template> Content { get; }
 }
 
-/// <summary>The loaded scenes: every node without a parent belongs to one, unless it is kept.</summary>
+/// <summary>The loaded scenes. Every node without a parent belongs to one of them, except nodes that were kept with <see cref="Keep"/>.</summary>
 public static class Scenes
 {
     private static readonly List<SceneLoad> Loads = [];
     private static readonly Dictionary<Node, string> Owners = new(ReferenceEqualityComparer.Instance);
     private static readonly HashSet<Node> Kept = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Where scenes come from, by the path "Scenes/" and their name.</summary>
+    /// <summary>Loads the content of scenes, by the path "Scenes/" and the scene's name.</summary>
     public static IAssets? Assets { get; set; }
 
     internal static List<Node> Roots { get; } = [];
 
-    /// <summary>In the background; replaces the loaded scenes, or adds to them.</summary>
+    /// <summary>Loads a scene in the background. It replaces the loaded scenes, or is added to them.</summary>
     public static SceneLoad Load(string name, bool add)
     {
         Pending<Template>? content = Assets?.Begin<Template>($"Scenes/{name}");
@@ -60,7 +60,7 @@ public static class Scenes
         }
     }
 
-    /// <summary>The node outlives the scene it came with.</summary>
+    /// <summary>Keeps the node when the scene it came with is replaced.</summary>
     public static void Keep(Node node)
     {
         while (node.Parent is { } parent)
@@ -87,7 +87,7 @@ public static class Scenes
         Kept.Remove(root);
     }
 
-    /// <summary>Brings loaded scenes to life, in the order in which they were asked for.</summary>
+    /// <summary>Activates the scenes that have been loaded, in the order in which they were requested.</summary>
     internal static void Update()
     {
         while (Loads.Count > 0 && Loads[0] is { } next && !next.Content.KeepWaiting && next.MayActivate)

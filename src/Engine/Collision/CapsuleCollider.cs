@@ -6,7 +6,7 @@ public sealed class CapsuleCollider : Collider
     public Vector3 Center { get; set; }
     public float Radius { get; set; } = 0.5f;
 
-    /// <summary>With both ends.</summary>
+    /// <summary>The whole height, with both round ends.</summary>
     public float Height { get; set; } = 2;
 
     internal override (Vector3 Center, float Radius) Bounds =>
@@ -37,7 +37,7 @@ public sealed class CapsuleCollider : Collider
     private float? Ball(Vector3 origin, Vector3 direction) =>
         Enter(direction.LengthSquared(), Vector3.Dot(origin, direction), origin.LengthSquared() - Radius * Radius);
 
-    /// <summary>First solution of a·t² + 2·b·t + c = 0 ahead of the ray; 0 when it starts inside.</summary>
+    /// <summary>The first solution of a·t² + 2·b·t + c = 0 that lies ahead on the ray; 0 if the ray starts inside the shape.</summary>
     private static float? Enter(float a, float b, float c)
     {
         if (c <= 0)

@@ -1,24 +1,24 @@
 namespace Tiv.Engine;
 
-/// <summary>A shape that rays hit.</summary>
+/// <summary>A shape that rays can hit.</summary>
 public abstract class Collider : Component
 {
-    /// <summary>Distance along the ray, in world units; null when it misses.</summary>
+    /// <summary>Where the ray hits the shape: the distance from its start in world units. Null if it misses.</summary>
     internal abstract float? Cast(in Ray ray, float length);
 
-    /// <summary>Sphere round the shape, in the world.</summary>
+    /// <summary>A sphere around the shape, in world coordinates.</summary>
     internal abstract (Vector3 Center, float Radius) Bounds { get; }
 
     protected override void OnShown() => Collision.Enter(this);
     protected override void OnHidden() => Collision.Leave(this);
 
-    /// <summary>The ray in the collider's own space; its direction keeps the length of one world unit.</summary>
+    /// <summary>Converts the ray to the collider's own coordinates. A direction vector still stands for one world unit.</summary>
     private protected bool ToLocal(in Ray ray, out Ray local)
     {
         if (!Matrix4x4.Invert(Node.ToWorld, out Matrix4x4 back))
         {
             local = default;
-            return false; // squashed flat
+            return false; // the collider has no thickness, so nothing can hit it
         }
         local = new Ray(Vector3.Transform(ray.Origin, back), Vector3.TransformNormal(ray.Direction, back));
         return true;
@@ -37,7 +37,7 @@ public abstract class Collider : Component
     }
 }
 
-/// <summary>Origin and direction of length 1.</summary>
+/// <summary>A line from an origin in a direction, which has length 1.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public Vector3 At(float distance) => Origin + Direction * distance;

@@ -1,13 +1,16 @@
 namespace Tiv.Engine;
 
-/// <summary>Rays against the shapes of the world. No forces.</summary>
+/// <summary>Finds the shapes in the world that a ray hits. There are no physical forces.</summary>
 public static class Collision
 {
     private static readonly List<Collider> Shapes = [];
 
     static Collision() => Loop.Restarted += Shapes.Clear;
 
-    /// <summary>All hits along a ray on the chosen layers (a bit each), nearest first, into the caller's list.</summary>
+    /// <summary>
+    /// Writes all hits along a ray into the given list, nearest first. Each bit of <paramref name="layers"/> stands for
+    /// a layer to search.
+    /// </summary>
     public static int Cast(Ray ray, float length, int layers, List<Hit> hits)
     {
         hits.Clear();

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>The triangles of a shape; only rays notice it.</summary>
+/// <summary>A collider made of the triangles of a mesh.</summary>
 public sealed class MeshCollider : Collider
 {
     private MeshData? _mesh;

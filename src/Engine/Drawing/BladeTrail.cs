@@ -1,15 +1,15 @@
 namespace Tiv.Engine;
 
-/// <summary>Shows the way of a blade while it is swung: a pale strip between its middle and its tip that fades within a moment.</summary>
+/// <summary>Draws a pale strip behind a blade while it is swung, from the blade's middle to its tip. The strip fades within a moment.</summary>
 public sealed class BladeTrail : Component
 {
     private const float Lasts = 0.085f;
     private const int Strips = 14;
 
-    /// <summary>Units a second, seen from the figure: slower ones belong to running and breathing.</summary>
+    /// <summary>In units per second, relative to the figure. Slower movements come from running and breathing and leave no trail.</summary>
     private const float SlowestSwing = 7;
 
-    /// <summary>Whatever turns faster than the arm moves has been thrown up, or is being played with.</summary>
+    /// <summary>In units per second. If the arm is slower than this, the weapon isn't being swung but thrown up or played with.</summary>
     private const float SlowestArm = 1.5f;
 
     private readonly List<(float Time, Vector3 Middle, Vector3 Tip, Vector3 Arm)> _way = [];
@@ -18,7 +18,7 @@ public sealed class BladeTrail : Component
     private Vector3 _middle;
     private Vector3 _tip;
 
-    /// <summary>Follows what a figure holds in its hand; its farthest corner is the tip.</summary>
+    /// <summary>Starts to follow what a figure holds in its hand. The corner farthest from the hand is taken for the tip.</summary>
     public void Follow(Renderer held, string bone)
     {
         _way.Clear();
@@ -75,7 +75,7 @@ public sealed class BladeTrail : Component
             (float Time, Vector3 Middle, Vector3 Tip, Vector3) b = _way[next];
             float share = b.Time > a.Time ? (time - a.Time) / (b.Time - a.Time) : 1;
             Vector3 tip = Vector3.Lerp(a.Tip, b.Tip, share);
-            return (body + Vector3.Lerp(tip, Vector3.Lerp(a.Middle, b.Middle, share), age), body + tip); // it runs out in a point
+            return (body + Vector3.Lerp(tip, Vector3.Lerp(a.Middle, b.Middle, share), age), body + tip); // the old end of the strip runs out in a point
         }
     }
 }

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>The bones of all figures of a frame in one buffer, placed in the world.</summary>
+/// <summary>Holds the bones of all figures of a frame in one buffer, in world coordinates.</summary>
 internal sealed unsafe class BoneBuffer
 {
     private readonly uint _buffer;
@@ -32,7 +32,7 @@ internal sealed unsafe class BoneBuffer
         (_count, _uploaded) = (0, 0);
     }
 
-    /// <summary>Where the figure's bones begin; parts of one figure share them, and so do all cameras.</summary>
+    /// <summary>Where the figure's bones begin in the buffer. All parts of a figure and all cameras share them.</summary>
     public int Place(Animator figure, int[]? map)
     {
         if (_placed.TryGetValue((figure, map), out int start))

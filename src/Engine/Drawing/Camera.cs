@@ -1,65 +1,65 @@
 namespace Tiv.Engine;
 
-/// <summary>Looks along its node's z axis.</summary>
+/// <summary>A camera that looks along the z axis of its node.</summary>
 public sealed class Camera : Component
 {
     internal static readonly List<Camera> All = [];
     private float _aspect;
 
-    /// <summary>The one through which the player sees the world.</summary>
+    /// <summary>The camera through which the player sees the world.</summary>
     public static Camera? Main => All.Find(static camera => camera is { Target: null, FlatSize: 0, ClearColor: not null });
 
     static Camera() => Loop.Restarted += All.Clear;
 
-    /// <summary>A bit for each layer it sees.</summary>
+    /// <summary>The layers that the camera shows, one bit for each.</summary>
     public int Layers { get; set; } = ~0;
 
-    /// <summary>Higher ones draw later.</summary>
+    /// <summary>Cameras with a higher order draw later.</summary>
     public float Order { get; set; }
 
-    /// <summary>Degrees from the lower to the upper edge.</summary>
+    /// <summary>The vertical angle of view in degrees.</summary>
     public float FieldOfView { get; set; } = 30;
 
-    /// <summary>Half the height in world units instead of a field of view; 0 sees in perspective.</summary>
+    /// <summary>For a picture without perspective: half the visible height in world units. With 0 the camera uses perspective.</summary>
     public float FlatSize { get; set; }
 
-    /// <summary>Width by height; that of its picture unless it is set.</summary>
+    /// <summary>Width divided by height. Taken from the size of the picture unless it is set.</summary>
     public float Aspect { get => _aspect > 0 ? _aspect : Size.X / Math.Max(1, Size.Y); set => _aspect = value; }
     public float Near { get; set; } = 0.3f;
     public float Far { get; set; } = 160;
 
-    /// <summary>Null keeps what was drawn before, and clears only the depth.</summary>
+    /// <summary>The colour that fills the picture first. With null the earlier picture stays, and only its depth is cleared.</summary>
     public Color? ClearColor { get; set; } = Color.Black;
 
-    /// <summary>Draws the sky behind everything.</summary>
+    /// <summary>Whether the sky is drawn behind everything.</summary>
     public bool Sky { get; set; }
 
-    /// <summary>How far away whom the player follows stands; 0 outside play.</summary>
+    /// <summary>The distance from the camera to the character that the player follows; 0 outside play.</summary>
     public float Focus { get; set; }
 
-    /// <summary>What is nearer would fill the picture: hardly anything is left there of a great creature.</summary>
+    /// <summary>Anything nearer to the camera would fill the picture, so great creatures nearly vanish there.</summary>
     public float TooNear => 0.62f * Focus;
 
-    /// <summary>Whoever stands between these two places is seen: scenery and great creatures give way before them.</summary>
+    /// <summary>Characters between these two places must stay visible: scenery and great creatures in front of them become transparent.</summary>
     public (Vector3 From, Vector3 To) Uncovered { get; set; }
 
-    /// <summary>From 0 to 1: hardly anything is left of what stands before them.</summary>
+    /// <summary>How far the things in front of them vanish: from 0, where much of them stays visible, to 1, where hardly anything does.</summary>
     public float OpensWhole { get; set; }
 
     public RenderTexture? Target { get; set; }
 
-    /// <summary>What it sees stands in a light of its own, not in that of the present map.</summary>
+    /// <summary>The light for what this camera shows; null for the light of the present map.</summary>
     public Sunlight? Light { get; set; }
 
-    /// <summary>Sees the world as this plane shows it, and nothing behind the plane.</summary>
+    /// <summary>If set, the camera shows the world as reflected in this plane, and nothing that lies behind the plane.</summary>
     public Plane? Mirror { get; set; }
 
-    /// <summary>Before the cameras draw; each stands where it will draw from.</summary>
+    /// <summary>Raised before the cameras draw, when all of them stand in their final places.</summary>
     public static Signal AboutToDraw { get; } = new();
 
     public Vector2 Size => Target == null ? App.Resolution : new Vector2(Target.Width, Target.Height);
 
-    /// <summary>From the world to the picture, whose edges are at -1 and 1.</summary>
+    /// <summary>Converts world coordinates to those of the picture, whose edges are at -1 and 1.</summary>
     public Matrix4x4 ViewProjection
     {
         get
@@ -87,13 +87,13 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Where light that reaches the camera seems to end.</summary>
+    /// <summary>The place from which the picture seems to be seen; for a mirror image it lies behind the mirror.</summary>
     internal Vector3 Eye => Mirror is { } mirror ? Vector3.Transform(Node.Position, Matrix4x4.CreateReflection(mirror)) : Node.Position;
 
-    /// <summary>The projection with its near side laid into the mirror, so that what stands behind it isn't drawn.</summary>
+    /// <summary>A projection whose near plane is the mirror, so that nothing behind the mirror is drawn.</summary>
     private Matrix4x4 CutAt(Plane mirror, Matrix4x4 view)
     {
-        // the reflected world lies behind the plane as the camera sees it
+        // seen from the camera, the reflected world lies behind the plane
         Plane plane = Plane.Transform(new Plane(-mirror.Normal, -mirror.D), view);
         Matrix4x4 cut = Projection;
         Matrix4x4.Invert(cut, out Matrix4x4 back);
@@ -104,13 +104,13 @@ public sealed class Camera : Component
         return cut;
     }
 
-    /// <summary>How far away something one unit high covers so many pixels.</summary>
+    /// <summary>The distance at which something one unit high covers that many pixels.</summary>
     internal float DistanceAt(float pixels) => PixelsAt(1) / pixels;
 
-    /// <summary>How many pixels something one unit high covers that far away.</summary>
+    /// <summary>How many pixels something one unit high covers at that distance.</summary>
     internal float PixelsAt(float distance) => Size.Y / 2 / MathF.Tan(FieldOfView * MathF.PI / 360) / distance;
 
-    /// <summary>Pixels from the lower left; z is the distance, negative behind the camera.</summary>
+    /// <summary>Converts a place in the world to pixels from the lower left. z is the distance, negative behind the camera.</summary>
     public Vector3 ToScreen(Vector3 world)
     {
         Vector4 clip = Vector4.Transform(new Vector4(world, 1), ViewProjection);

@@ -2,68 +2,68 @@ using System.Text.Json;
 
 namespace Tiv.Engine;
 
-/// <summary>How the shapes of a part stand in the world.</summary>
+/// <summary>How the shapes of an effect are placed in the world.</summary>
 public enum EffectForm
 {
-    /// <summary>Facing the camera.</summary>
+    /// <summary>A flat shape that faces the camera.</summary>
     Card,
     Ground,
 
     /// <summary>An open cylinder of rays.</summary>
     Column,
 
-    /// <summary>A strip that stands up from its place, turned to the camera.</summary>
+    /// <summary>A vertical strip that starts at the effect's place and turns towards the camera.</summary>
     Upright,
 
-    /// <summary>A strip from its place back along the way that the effect looks, such as an arrow and what it trails.</summary>
+    /// <summary>A strip from the effect's place backwards, against the direction in which it looks; for example an arrow and its trail.</summary>
     Behind,
 }
 
-/// <summary>Shapes that appear together, move, grow and fade.</summary>
+/// <summary>A group of equal shapes that appear together, move, grow and fade.</summary>
 public sealed record EffectPart(EffectShape Shape, Color From, Color To)
 {
     public EffectForm Form { get; init; }
 
-    /// <summary>Seconds after the effect's start, and how long they last.</summary>
+    /// <summary>When the shapes appear, in seconds after the start of the effect, and how long they last.</summary>
     public float Start { get; init; }
     public float Life { get; init; } = 1;
     public int Count { get; init; } = 1;
 
-    /// <summary>Half the width at the beginning and at the end.</summary>
+    /// <summary>Half the width of a shape when it appears and when it vanishes.</summary>
     public float SizeFrom { get; init; } = 0.5f;
     public float SizeTo { get; init; } = 0.5f;
 
-    /// <summary>How high a column is, or how long a strip.</summary>
+    /// <summary>The height of a column, or the length of a strip.</summary>
     public float Height { get; init; } = 2;
 
-    /// <summary>Where the first one stands.</summary>
+    /// <summary>Where the first shape stands, relative to the effect.</summary>
     public Vector3 Offset { get; init; }
 
-    /// <summary>How far from there the others may begin, and how fast they fly apart.</summary>
+    /// <summary>How far from the first shape the others may start, and how fast they fly apart.</summary>
     public float Spread { get; init; }
     public float Burst { get; init; }
 
-    /// <summary>Units a second upwards, and how much of that is lost each second.</summary>
+    /// <summary>How many units a second the shapes rise, and how much of this speed they lose each second.</summary>
     public float Rise { get; init; }
     public float Gravity { get; init; }
 
-    /// <summary>Turns a second.</summary>
+    /// <summary>How often each shape turns round in a second.</summary>
     public float Turn { get; init; }
 
-    /// <summary>Bodies so far before it don't hide it, if it faces the camera: a blow is seen whoever stands around.</summary>
+    /// <summary>For shapes that face the camera: bodies up to this far in front don't hide them. So a blow is seen even in a crowd.</summary>
     public float Front { get; init; }
 
-    /// <summary>They stand evenly on a circle of that size, and go round it so many times a second.</summary>
+    /// <summary>The radius of the circle on which the shapes are evenly spread, and how often they go round it in a second.</summary>
     public float Ring { get; init; }
     public float Orbit { get; init; }
 
-    /// <summary>They come one after another and swell and fade, on and on: for effects that last.</summary>
+    /// <summary>Whether the shapes appear one after another without end, each growing bright and fading; for effects that last.</summary>
     public bool Flows { get; init; }
 
-    /// <summary>A cross or an arrow says nothing when it lies on its side.</summary>
+    /// <summary>Whether the shape always stands upright: a cross or an arrow on its side would mean nothing.</summary>
     internal bool StaysUpright => Shape is EffectShape.Plus or EffectShape.Chevron or EffectShape.Drop or EffectShape.Bubble or EffectShape.Puff or EffectShape.Page or EffectShape.Crescent;
 
-    /// <summary>From a recipe. The shape fades unless it "stays"; "from" and "to" are its sizes.</summary>
+    /// <summary>Reads a part from a recipe. The shape fades out unless "stays" is set; "from" and "to" are its sizes.</summary>
     public static EffectPart Read(JsonElement recipe, Func<string, Color> color)
     {
         Color ink = color(recipe.GetProperty("color").GetString()!);
@@ -85,15 +85,15 @@ public sealed record EffectPart(EffectShape Shape, Color From, Color To)
 /// <summary>One shape of an effect at one moment.</summary>
 internal readonly record struct EffectMoment(Vector3 Offset, float Size, float Turn, Color Color);
 
-/// <summary>Glowing shapes by a recipe. Runs once or round and round.</summary>
+/// <summary>Draws glowing shapes by a recipe, once or over and over.</summary>
 public sealed class Effect : Component
 {
-    /// <summary>Of the way to the camera.</summary>
+    /// <summary>The farthest that a shape is moved towards the camera, as a share of the distance to it.</summary>
     private const float MostFront = 0.5f;
 
     private float _time;
 
-    /// <summary>Since the beginning, however often it went round.</summary>
+    /// <summary>Seconds since the effect began, over all its repetitions.</summary>
     private float _played;
     private Vector3 _start;
     private bool _ends;
@@ -102,19 +102,19 @@ public sealed class Effect : Component
     public EffectPart[] Parts { get; set; } = [];
     public bool Loops { get; set; }
 
-    /// <summary>Plays when it is told to, not whenever it appears.</summary>
+    /// <summary>If true, the effect starts only when it is told to, not whenever it appears.</summary>
     public bool Waits { get; set; }
 
     public float Speed { get; set; } = 1;
     public bool Playing { get; private set; }
 
-    /// <summary>What the theme calls it, if it is one of a window.</summary>
+    /// <summary>The theme's name for the effect, if it belongs to a window; else null.</summary>
     public string? Kind { get; set; }
 
-    /// <summary>One of that kind begins, and is still there when the picture is drawn.</summary>
+    /// <summary>Raised when a window's effect begins, with its name.</summary>
     public static Signal<string> Seen { get; } = new();
 
-    /// <summary>Until the last shape has faded.</summary>
+    /// <summary>Seconds until the last shape has faded.</summary>
     public float Duration
     {
         get
@@ -130,7 +130,7 @@ public sealed class Effect : Component
 
     public void Play() => (_time, _played, _start, Playing, _ends) = (0, 0, Node.Position, true, false);
 
-    /// <summary>What is there fades in its own time.</summary>
+    /// <summary>Ends the effect after the present round, so that its shapes can fade.</summary>
     public void Stop() => _ends = true;
 
     protected override void OnShown()
@@ -160,7 +160,7 @@ public sealed class Effect : Component
         }
         if (Node.Canvas is not null)
         {
-            Node.Get<EffectPicture>()?.Rebuild(); // a window draws it at its place in the tree
+            Node.Get<EffectPicture>()?.Rebuild(); // in a window, the picture draws the effect at its place in the tree
             return;
         }
         if (Camera.All.Find(static camera => camera.Target == null) is not { } camera)
@@ -173,7 +173,7 @@ public sealed class Effect : Component
         }
     }
 
-    /// <summary>Where a shape of a part is now; false when the part isn't there.</summary>
+    /// <summary>Where a shape of a part is at the moment; false if the part isn't shown.</summary>
     internal bool Shape(int index, int i, out EffectMoment shape)
     {
         EffectPart part = Parts[index];
@@ -206,7 +206,7 @@ public sealed class Effect : Component
             {
                 case EffectForm.Card:
                     Vector3 toEye = camera.Node.Position - at;
-                    float nearer = MathF.Min(part.Front / toEye.Length(), MostFront); // and as much smaller, so that it looks the same
+                    float nearer = MathF.Min(part.Front / toEye.Length(), MostFront); // it is made smaller by the same share, so that it looks equally large
                     EffectShapes.Frame.Card(at + toEye * nearer, new Vector2(shape.Size * scale * (1 - nearer)), shape.Turn, part.Shape, shape.Color, camera);
                     break;
                 case EffectForm.Ground:
@@ -219,14 +219,14 @@ public sealed class Effect : Component
                     EffectShapes.Frame.Strip(at, at + Vector3.UnitY * part.Height * scale, shape.Size * scale, part.Shape, shape.Color, camera);
                     break;
                 case EffectForm.Behind:
-                    float length = part.Shape is EffectShape.Tail or EffectShape.Bolt ? MathF.Min(part.Height, Vector3.Distance(_start, at)) : part.Height; // no longer than it has come
+                    float length = part.Shape is EffectShape.Tail or EffectShape.Bolt ? MathF.Min(part.Height, Vector3.Distance(_start, at)) : part.Height; // the trail is no longer than the way flown so far
                     EffectShapes.Frame.Strip(at - Vector3.TransformNormal(Vector3.UnitZ, world) * length, at, shape.Size * scale, part.Shape, shape.Color, camera);
                     break;
             }
         }
     }
 
-    /// <summary>0 to 1, the same for a shape as long as it lasts.</summary>
+    /// <summary>A random number from 0 to 1 that stays the same as long as the shape lasts.</summary>
     private static float Chance(int part, int shape, int what)
     {
         uint hash = unchecked((uint)(part * 374761393 + shape * 668265263 + what * 1442695041));

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tiv.Engine;
 
-/// <summary>Shapes that the effect shader knows by number.</summary>
+/// <summary>The shapes of effects. The shader knows them by these numbers.</summary>
 public enum EffectShape
 {
     Disc = 0,
@@ -14,48 +14,48 @@ public enum EffectShape
     ThinRing = 6,
     Plain = 7,
 
-    // Solid ones, as if cut from paper.
+    // Solid shapes, as if cut from paper.
     Plus = 8,
     Chevron = 9,
 
-    /// <summary>With five points, and with six thin ones.</summary>
+    /// <summary>Stars: one with five points, one with six thin ones.</summary>
     Toy = 10,
     Flake = 11,
 
-    /// <summary>A flame, a petal, a leaf, a drop: by its colour.</summary>
+    /// <summary>Depending on its colour a flame, a petal, a leaf or a drop.</summary>
     Drop = 12,
     Crescent = 13,
     Page = 14,
 
-    /// <summary>Round: clear with a bright skin, dark with a burning edge, and a cloud without any smoke.</summary>
+    /// <summary>Round shapes: a clear one with a bright skin, a dark one with a burning edge, and a compact cloud.</summary>
     Bubble = 15,
     Orb = 16,
     Puff = 17,
 
-    // Along a strip.
+    // Shapes that are drawn along a strip.
     Arrow = 18,
     Tail = 19,
     Bolt = 20,
 
-    /// <summary>A place to get out of. It covers the ground, so that it is seen on bright sand, too.</summary>
+    /// <summary>Marks a place that the player should leave. It covers the ground, so that it is also seen on bright sand.</summary>
     Danger = 21,
 
-    /// <summary>Rings on water that go out from somebody, in its own light.</summary>
+    /// <summary>Rings that spread on the water around a character.</summary>
     Ripples = 22,
 
-    /// <summary>Steam and smoke, without an edge.</summary>
+    /// <summary>Steam or smoke without a sharp edge.</summary>
     Mist = 23,
 
-    /// <summary>The sweep of a blade: bright ahead, gone behind and at both ends.</summary>
+    /// <summary>The sweep of a blade: bright in front, fading out behind and at both ends.</summary>
     Slash = 24,
 
-    /// <summary>A chip of wood or shell: one side is lit, the other dark.</summary>
+    /// <summary>A chip of wood or shell, lit on one side.</summary>
     Splinter = 25,
 }
 
 /// <summary>
-/// The glowing and covering shapes of one picture: filled anew in each frame, drawn in one go. On the ground they
-/// follow its height.
+/// Collects the glowing and covering shapes of one picture. They are gathered anew in each frame and drawn together.
+/// Shapes on the ground follow its height.
 /// </summary>
 public sealed class EffectShapes
 {
@@ -67,14 +67,14 @@ public sealed class EffectShapes
         public uint Color;
     }
 
-    /// <summary>A soft shadow of somebody on the ground, half as wide and as long as its two sides.</summary>
+    /// <summary>The soft shadow of a character on the ground. Right and Ahead are half its width and half its length.</summary>
     private readonly record struct Shade(Vector3 Middle, Vector2 Right, Vector2 Ahead, float Darkness)
     {
         private float Reach => Right.Length() + Ahead.Length();
 
         public bool Meets(in Shade other) => Vector3.DistanceSquared(Middle, other.Middle) < (Reach + other.Reach) * (Reach + other.Reach) / 2;
 
-        /// <summary>How dark it makes a place; the shader of the effects draws the same shape.</summary>
+        /// <summary>How dark the shadow makes a place. The effect shader draws the same shape.</summary>
         public float At(Vector3 place)
         {
             var way = new Vector2(place.X - Middle.X, place.Z - Middle.Z);
@@ -88,29 +88,29 @@ public sealed class EffectShapes
 
     private const int MostParts = 24;
 
-    /// <summary>What lies on the ground or the water, so that it is seen.</summary>
+    /// <summary>How far shapes are raised above the ground or the water, so that they stay visible.</summary>
     private const float Above = 0.025f;
 
-    /// <summary>Large shapes have coarser parts, which the ground would pierce.</summary>
+    /// <summary>Large shapes are raised more: they consist of coarser parts, through which the ground would show.</summary>
     private const float AboveByLength = 0.02f;
 
     internal List<Corner> Standing { get; } = [];
     internal List<Corner> Lying { get; } = [];
 
-    /// <summary>They lie below the others.</summary>
+    /// <summary>Shadows, which are drawn below all other shapes.</summary>
     internal List<Corner> Shadows { get; } = [];
 
     private readonly List<Shade> _shades = [];
     private readonly List<Shade> _meeting = [];
 
-    /// <summary>The shapes of the frame being drawn, all cameras.</summary>
+    /// <summary>The shapes of the frame being drawn, for all cameras.</summary>
     public static EffectShapes Frame { get; } = new();
 
-    /// <summary>Faces the camera.</summary>
+    /// <summary>A flat shape that faces the camera.</summary>
     public void Card(Vector3 middle, Vector2 half, float turn, EffectShape shape, Color color, Camera camera) => Card(middle, half, turn, (float)shape, color, camera);
 
-    /// <summary>Shining air, which fades towards the ground instead of being cut by it.</summary>
-    /// <param name="high">How far above the ground its middle is.</param>
+    /// <summary>The glow in the air round a light. It fades towards the ground instead of being cut off by it.</summary>
+    /// <param name="high">How far the middle of the glow is above the ground.</param>
     public void Halo(Vector3 middle, float radius, float high, Color color, Camera camera) =>
         Card(middle, new Vector2(radius), 0, high / (radius * Vector3.TransformNormal(Vector3.UnitY, camera.Node.ToWorld).Y), color, camera);
 
@@ -125,24 +125,30 @@ public sealed class EffectShapes
         Quad(Standing, middle - x - y, middle + x - y, middle + x + y, middle - x + y, kind, color);
     }
 
-    /// <summary>Lies on what one walks on, or on the water. On boards it stays flat: it doesn't hang over their edge.</summary>
-    /// <param name="parts">At least so many along each side; large ones have more, so that no hollow or hill cuts them.</param>
+    /// <summary>
+    /// A shape that lies on the floor or the water and follows its height. On boards it stays flat, so that it doesn't
+    /// bend over their edge.
+    /// </summary>
+    /// <param name="parts">
+    /// Into how many parts each side is divided at least. Large shapes have more, so that the ground doesn't show
+    /// through.
+    /// </param>
     public void OnGround(Vector3 middle, float radius, EffectShape shape, Color color, int parts = 6) => OnGround(Lying, middle, radius * Vector2.UnitX, radius * Vector2.UnitY, shape, color, parts);
 
-    /// <summary>Of somebody who stands there: soft, and away from the sun like the shadows of things.</summary>
-    /// <param name="side">Half the body's breadth, to its right.</param>
-    /// <param name="front">Half its length, to its front: who goes on four feet is longer than broad.</param>
+    /// <summary>The shadow of a standing character: soft, and pointing away from the sun like the shadows of things.</summary>
+    /// <param name="side">Half the width of the body, as a vector to its right.</param>
+    /// <param name="front">Half the length of the body, as a vector to its front; animals on four feet are longer than wide.</param>
     public void Shadow(Vector3 foot, Vector2 side, Vector2 front, float height, float darkness)
     {
         const float Longest = 1.2f, Thin = 0.75f, Behind = 0.7f, Beyond = 0.4f;
-        const float Stance = 0.4f; // of the height: who is slim stands with the feet apart
+        const float Stance = 0.4f; // share of the height: even slim characters stand with their feet apart
         Vector3 sun = Sunlight.Present.Direction;
         Vector2 away = new Vector2(-sun.X, -sun.Z) / MathF.Max(sun.Y, 0.1f);
         float length = height * MathF.Min(away.Length(), Longest);
         away = away == default ? Vector2.UnitY : Vector2.Normalize(away);
         var across = new Vector2(away.Y, -away.X);
         (float sideAway, float frontAway) = (Vector2.Dot(side, away), Vector2.Dot(front, away));
-        float along = MathF.Max(new Vector2(sideAway, frontAway).Length(), 1e-3f); // so far the body reaches towards the sun, and so far aside of that it ends there
+        float along = MathF.Max(new Vector2(sideAway, frontAway).Length(), 1e-3f); // how far the body reaches towards the sun; the next line tells how far to the side that end lies
         float aslant = (sideAway * Vector2.Dot(side, across) + frontAway * Vector2.Dot(front, across)) / along;
         float breadth = side.Length() * front.Length() / along;
         float near = -MathF.Max(Behind * along, Stance * height), far = length + Beyond * along;
@@ -150,7 +156,7 @@ public sealed class EffectShapes
         _shades.Add(new Shade(foot + new Vector3(middle.X, 0, middle.Y), MathF.Max(Thin * breadth, Stance * height) * across, (far - near) / 2 * away + Thin * aslant * across, darkness));
     }
 
-    /// <summary>Once all who stand about are known: where shadows meet, they share the darkness of the darkest.</summary>
+    /// <summary>Draws the shadows once all of them are known. Where several overlap, the ground gets only as dark as under the darkest.</summary>
     internal void CastShadows()
     {
         const int Alone = 2, Shared = 5;
@@ -168,7 +174,7 @@ public sealed class EffectShapes
         }
     }
 
-    /// <summary>Of each shadow that falls there.</summary>
+    /// <summary>The share of its darkness that each of the overlapping shadows keeps at a place.</summary>
     private static float ShareAt(Vector3 place, List<Shade> shades)
     {
         (float darkest, float sum) = (1e-3f, 1e-3f);
@@ -180,12 +186,15 @@ public sealed class EffectShapes
         return MathF.Min(1, darkest / sum);
     }
 
-    /// <summary>On the water round somebody who stands in it. The land hides what reaches past the shore; in a basin it ends at the border.</summary>
+    /// <summary>
+    /// Rings on the water around a character who stands in it. The land hides what reaches past the shore; in a basin
+    /// the rings end at its border.
+    /// </summary>
     public void Ripples(Vector3 foot, float radius, float strength)
     {
         GroundData? ground = Ground.Present?.Data;
         float depth = (ground?.WaterAt(foot.X, foot.Z) - ground?.HeightAt(foot.X, foot.Z)) ?? 1;
-        float reach = MathF.Min(radius * (1 + Math.Clamp(4 * depth, 0, 1)), ground?.BasinAt(foot.X, foot.Z)?.RoomAt(foot.X, foot.Z) ?? float.MaxValue); // where it is shallow, the bank is near
+        float reach = MathF.Min(radius * (1 + Math.Clamp(4 * depth, 0, 1)), ground?.BasinAt(foot.X, foot.Z)?.RoomAt(foot.X, foot.Z) ?? float.MaxValue); // smaller in shallow water, because the bank is near
         Vector3 middle = foot with { Y = (ground?.WaterAt(foot.X, foot.Z) ?? foot.Y) + Above };
         (Vector3 x, Vector3 z) = (Vector3.UnitX * reach, Vector3.UnitZ * reach);
         Quad(Lying, middle - x - z, middle + x - z, middle + x + z, middle - x + z, (float)EffectShape.Ripples, Color.White.WithAlpha(strength));
@@ -195,7 +204,7 @@ public sealed class EffectShapes
     {
         GroundData? ground = Ground.Present?.Data;
         float flat = ground?.BoardsAt(middle.X, middle.Z) ?? middle.Y;
-        bool floats = shape == EffectShape.SelectionRing && flat <= 0 && ground?.HeightAt(middle.X, middle.Z) < ground?.WaterAt(middle.X, middle.Z); // below boards, not up on them and down again
+        bool floats = shape == EffectShape.SelectionRing && flat <= 0 && ground?.HeightAt(middle.X, middle.Z) < ground?.WaterAt(middle.X, middle.Z); // a selection ring on the water lies below boards instead of climbing over them
         parts = flat > 0 ? parts : Math.Max(parts, (int)MathF.Min(2 * ahead.Length(), MostParts));
         float step = 2f / parts, above = Above + AboveByLength * MathF.Max(0, ahead.Length() - 3);
         int row = parts + 1;
@@ -218,7 +227,7 @@ public sealed class EffectShapes
         }
     }
 
-    /// <summary>A cylinder open at both ends, for rays that rise.</summary>
+    /// <summary>A cylinder without ends, for rays that rise.</summary>
     public void Column(Vector3 foot, float radius, float height, Color color)
     {
         const int Sides = 20;
@@ -236,7 +245,7 @@ public sealed class EffectShapes
         }
     }
 
-    /// <summary>From one place to another, as broad as the camera can see it.</summary>
+    /// <summary>A strip between two places, turned so that the camera sees its full width.</summary>
     public void Strip(Vector3 from, Vector3 to, float half, EffectShape shape, Color color, Camera camera)
     {
         Vector3 side = Vector3.Cross(to - from, camera.Node.Position - from);
@@ -244,7 +253,7 @@ public sealed class EffectShapes
         Quad(Standing, from - side, from + side, to + side, to - side, (float)shape, color);
     }
 
-    /// <summary>A piece of the air that a blade has cut: from its middle to its tip, one moment and the next. Ages run from 0, the oldest, to 1.</summary>
+    /// <summary>One piece of a blade's trail, between two moments. Ages run from 0, the oldest, to 1.</summary>
     public void Cut((Vector3 Middle, Vector3 Tip) before, (Vector3 Middle, Vector3 Tip) after, float ageBefore, float ageAfter, Color color)
     {
         (Vector3, Vector3) a = (before.Middle, new Vector3(ageBefore, 0, (float)EffectShape.Trail));

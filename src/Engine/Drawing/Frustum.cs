@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>What a camera can see. Its four sides lie beside each other, so that one instruction asks all of them.</summary>
+/// <summary>The space that a camera sees. Its four sides lie next to each other in memory, so that one instruction tests them all.</summary>
 internal readonly struct Frustum
 {
     private readonly Matrix4x4 _sides;

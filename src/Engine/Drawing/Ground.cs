@@ -2,54 +2,57 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>A place that grows: where, how it is turned, how large, and whether it keeps its own colour.</summary>
+/// <summary>One plant: its place, its turn, its size, and whether it keeps its own colour (flowers do).</summary>
 public readonly record struct Growth(Vector3 Position, float Turn, float Scale, bool Flower);
 
 /// <summary>A lamp, a fire or a lit window.</summary>
-/// <param name="Reach">How far it lights the ground.</param>
-/// <param name="Halo">How far around it the air shines.</param>
+/// <param name="Reach">How far the lamp lights the ground.</param>
+/// <param name="Halo">How far the air around the lamp glows.</param>
 public readonly record struct Lamp(Vector3 Place, Vector3 Color, float Reach, float Halo = 1.1f);
 
-/// <summary>Water in a round basin of its own, wherever the map's water stands: the middle of its surface, and how far it reaches.</summary>
+/// <summary>
+/// Water in a round basin with a surface of its own, independent of the map's water. Given by the middle of the surface
+/// and its radius.
+/// </summary>
 public readonly record struct Basin(Vector3 Middle, float Radius)
 {
-    /// <summary>How far its border is away; less than 0 outside.</summary>
+    /// <summary>The distance to the border of the basin; negative outside.</summary>
     public float RoomAt(float x, float z) => Radius - Vector2.Distance(new Vector2(x, z), new Vector2(Middle.X, Middle.Z));
 }
 
 /// <summary>
-/// The ground of a map as the content builder makes it: heights at the corners of its cells, what is painted on it,
-/// how much open sky each place sees, and what grows there.
+/// The ground of a map as the content builder makes it: heights at the corners of its cells, the painted surface, how
+/// much open sky each place sees, and the plants.
 /// </summary>
 public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<byte[]> Painter, int OpenSize, byte[] Open, float Water)
 {
     private byte[]? _paint;
 
-    /// <summary>The painting, four bytes a place. It takes a moment, so it is made once somebody looks.</summary>
+    /// <summary>The painted surface, four bytes for each place. It is made when first read, because that takes a moment.</summary>
     public byte[] Paint => _paint ??= Painter();
 
-    /// <summary>So many places has each side of a cell in <see cref="Depths"/>.</summary>
+    /// <summary>How many values <see cref="Depths"/> has along each side of a cell.</summary>
     public const int Fine = 4;
 
-    /// <summary>How far the land lies below the water, less than 0 above it. Finer than its heights: a shore that followed those would have corners.</summary>
+    /// <summary>How far the land lies below the water; negative above it. Finer than the heights, which would give the shore corners.</summary>
     public float[] Depths { get; } = new float[Size * Fine * Size * Fine];
 
-    /// <summary>Shapes of grass and flowers with the places where they stand.</summary>
+    /// <summary>The shapes of grass and flowers, each with the places where it grows.</summary>
     public List<(MeshData Shape, Growth[] Places)> Plants { get; init; } = [];
 
-    /// <summary>The far land behind the map.</summary>
+    /// <summary>The distant land beyond the map.</summary>
     public MeshData? Hills { get; init; }
 
-    /// <summary>Piers, bridges and rafts, and where the middle of each stands.</summary>
+    /// <summary>Piers, bridges and rafts, each with the place of its middle.</summary>
     public List<(MeshData Shape, Vector3 Place)> Piers { get; init; } = [];
 
-    /// <summary>By cell: how high boards lie there. One walks on them, not on what is below.</summary>
+    /// <summary>For each cell the height of the boards on it, 0 without any. Characters walk on the boards, not on the ground below.</summary>
     public float[] Boards { get; init; } = [];
 
-    /// <summary>One wades through them, although the land goes on below.</summary>
+    /// <summary>Basins that characters can wade through.</summary>
     public Basin[] Basins { get; init; } = [];
 
-    /// <summary>For the graphics device, which keeps it: it is large.</summary>
+    /// <summary>Hands the painted surface to the graphics device and forgets it here, because it is large.</summary>
     public byte[] TakePaint()
     {
         byte[] taken = Paint;
@@ -57,7 +60,7 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
         return taken;
     }
 
-    /// <summary>Beyond its border what lies there goes on, winding a little.</summary>
+    /// <summary>The place on the map whose ground is repeated at a place beyond the border. The repeated strips wind a little.</summary>
     public (float X, float Z) OnMap(float x, float z)
     {
         const float Inside = 1e-3f;
@@ -67,7 +70,10 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
         static float Wound(float away) => MathF.Sin(away * 0.7f) * 1.2f;
     }
 
-    /// <summary>Height between the corners, split as the drawn triangles are: from (1,0) to (0,1).</summary>
+    /// <summary>
+    /// The height of the land between the corners of a cell. Each cell is split into the same two triangles as when it
+    /// is drawn: from (1,0) to (0,1).
+    /// </summary>
     public float HeightAt(float x, float z)
     {
         (x, z) = OnMap(x, z);
@@ -82,7 +88,7 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
         return u + v <= 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
     }
 
-    /// <summary>Between the middles of the places of <see cref="Depths"/>.</summary>
+    /// <summary>The depth at a place, blended from the nearest values of <see cref="Depths"/>.</summary>
     public float DepthAt(float x, float z)
     {
         int side = Size * Fine;
@@ -92,7 +98,7 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
         return (Depths[at] * (1 - u) + Depths[at + 1] * u) * (1 - v) + (Depths[at + side] * (1 - u) + Depths[at + side + 1] * u) * v;
     }
 
-    /// <summary>Of the boards over a place, or right beside it, where a foot still stands on them; 0 without any.</summary>
+    /// <summary>The height of the boards at a place or within a foot's width beside it; 0 if there are none.</summary>
     public float BoardsAt(float x, float z)
     {
         const float Foot = 0.2f;
@@ -108,7 +114,7 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
         return highest;
     }
 
-    /// <summary>Of what one walks on.</summary>
+    /// <summary>The height of the surface on which characters walk.</summary>
     public float FloorAt(float x, float z)
     {
         const float Depth = 0.32f, Slope = 0.35f;
@@ -116,7 +122,7 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
         return MathF.Max(BoardsAt(x, z), land);
     }
 
-    /// <summary>Of the water, which may lie below the land.</summary>
+    /// <summary>The height of the water's surface, which may lie below the land.</summary>
     public float WaterAt(float x, float z) => BasinAt(x, z)?.Middle.Y ?? Water;
 
     public Basin? BasinAt(float x, float z)
@@ -132,7 +138,7 @@ public sealed record GroundData(int Size, float[] Heights, int PaintSize, Func<b
     }
 }
 
-/// <summary>Draws the ground, its water and its plants. One at a time.</summary>
+/// <summary>Draws the ground of the present map with its water and plants. Only one exists at a time.</summary>
 public sealed unsafe class Ground : Component
 {
     private GroundTextures? _textures;
@@ -144,11 +150,11 @@ public sealed unsafe class Ground : Component
 
     public List<Lamp> Lamps { get; } = [];
 
-    /// <summary>What the water shows of the world above it.</summary>
+    /// <summary>The mirror image of the world that the water shows.</summary>
     public Texture? Reflection { get; set; }
     public static Ground? Present { get; private set; }
 
-    /// <summary>Whether there is water where the camera looks.</summary>
+    /// <summary>Whether the camera sees any water.</summary>
     public bool ShowsWater(Camera camera)
     {
         var seen = new Frustum(camera.ViewProjection);
@@ -162,13 +168,13 @@ public sealed unsafe class Ground : Component
         return false;
     }
 
-    /// <summary>Of what one walks on; null without any.</summary>
+    /// <summary>The height of the surface on which characters walk; null without a map.</summary>
     public static float? FloorAt(Vector3 place) => Present?.Data?.FloorAt(place.X, place.Z);
 
-    /// <summary>How far below the surface of the water a place lies.</summary>
+    /// <summary>How far a place lies below the surface of the water.</summary>
     public static float DepthOf(Vector3 place) => Present?.Data is { } ground ? ground.WaterAt(place.X, place.Z) - place.Y : 0;
 
-    /// <summary>The pictures on the device; made when first drawn.</summary>
+    /// <summary>The ground's textures and meshes on the graphics device; made when first drawn.</summary>
     internal GroundTextures? Textures
     {
         get
@@ -204,7 +210,7 @@ internal sealed unsafe class GroundTextures : IDisposable
     {
         Lamps = MakeLampLight(data.Size, lamps.Where(static lamp => lamp.Reach > 0));
         Paint = GpuTexture.Colour(data.PaintSize, data.PaintSize, data.TakePaint(), steps: true);
-        Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // sharp at flat angles
+        Gpu.GL.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, 4f); // keeps the texture sharp when seen at a flat angle
         fixed (float* depths = data.Depths)
         {
             Depths = new GpuTexture(data.Size * GroundData.Fine, data.Size * GroundData.Fine, InternalFormat.R32f, PixelFormat.Red, PixelType.Float, depths);
@@ -227,18 +233,21 @@ internal sealed unsafe class GroundTextures : IDisposable
         }
     }
 
-    /// <summary>What all lamps together throw on the map, seen from above.</summary>
+    /// <summary>The light of all lamps on the map, seen from above.</summary>
     public GpuTexture Lamps { get; }
     public GpuTexture Paint { get; }
     public GpuTexture Depths { get; }
 
-    /// <summary>Heights of what shadows are seen on: who stands on a pier doesn't stand in its shadow, and that of a boat lies on the water.</summary>
+    /// <summary>
+    /// The height at which shadows fall: that of the boards, the water or the land, whichever is highest. So a
+    /// character on a pier doesn't stand in its shadow.
+    /// </summary>
     public GpuTexture Floor { get; }
     public GpuTexture Open { get; }
     public Mesh Land { get; }
     public Mesh Water { get; }
 
-    /// <summary>Middles of the squares in which the land lies below the water.</summary>
+    /// <summary>The middles of those squares of the map in which land lies below the water.</summary>
     public Vector3[] Pools { get; }
     public Mesh? Hills { get; }
     public List<(Mesh Mesh, Placement[] Places)> Plants { get; } = [];
@@ -285,7 +294,7 @@ internal sealed unsafe class GroundTextures : IDisposable
         return Placement.At(placed) with { Look = new Vector4(growth.Flower ? 1 : 0, 0, 0, 0) };
     }
 
-    /// <summary>Cell by cell on the map, then wider and wider: the land never ends.</summary>
+    /// <summary>The mesh of the land: cell by cell on the map, then in wider and wider steps, so that the land never seems to end.</summary>
     private static MeshData MakeLand(GroundData data)
     {
         int[] lines = [.. Beyond.Reverse().Select(static away => -away), .. Enumerable.Range(0, data.Size + 1), .. Beyond.Select(away => data.Size + away)];
@@ -337,7 +346,7 @@ internal sealed unsafe class GroundTextures : IDisposable
 
     private static MeshData MakeWater(GroundData data)
     {
-        const float Over = 0.08f; // else the land, whose triangles are coarser than the shore, would cut corners into it
+        const float Over = 0.08f; // raises the water a little: the land's triangles are coarser than the shore and would show through it
         MeshVertex Corner(float x, float z) => new() { Position = new Vector3(x, data.Water + Over, z), Normal = Vector3.UnitY, Color = 0xFFFFFFFF };
         (float from, float to) = (-Beyond[^1], data.Size + Beyond[^1]);
         return new MeshData("Water", [Corner(from, from), Corner(from, to), Corner(to, to), Corner(to, from)], [0, 1, 2, 0, 2, 3]);

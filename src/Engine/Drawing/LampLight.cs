@@ -1,9 +1,9 @@
 namespace Tiv.Engine;
 
-/// <summary>What all lamps together throw on a map, seen from above: four numbers a place, the last one unused.</summary>
+/// <summary>Works out the light of all lamps on a map, seen from above: four numbers for each place, the last one unused.</summary>
 internal static class LampLight
 {
-    /// <summary>Places along the side of a cell.</summary>
+    /// <summary>How many places there are along each side of a cell.</summary>
     public const int Fine = 4;
 
     public static float[] OnGround(int size, IEnumerable<Lamp> lamps)

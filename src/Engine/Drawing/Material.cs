@@ -1,6 +1,9 @@
 namespace Tiv.Engine;
 
-/// <summary>How a surface looks beyond its own colours. Properties are found by name; unknown ones are kept and ignored.</summary>
+/// <summary>
+/// How a surface looks, apart from the colours of its mesh. Properties are set and read by name; unknown ones are kept
+/// without effect.
+/// </summary>
 public sealed class Material : EngineObject
 {
     private readonly Dictionary<string, Vector4> _values = [];
@@ -11,7 +14,7 @@ public sealed class Material : EngineObject
     public string Shader { get; set; }
     public string Name { get; set; } = "";
 
-    /// <summary>The properties that the world's shaders read, as they are sent.</summary>
+    /// <summary>The properties that the shaders read, in the form in which they are sent.</summary>
     internal Placement Look = new() { Color = Vector4.One };
 
     public bool Has(string property) => _values.ContainsKey(property);

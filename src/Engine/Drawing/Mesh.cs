@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>A shape on the graphics device, shared by all that draw it.</summary>
+/// <summary>A shape on the graphics device, shared by all renderers that draw it.</summary>
 public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : EngineObject
 {
     private GpuHold? _hold;
@@ -17,19 +17,19 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
     public string Name => data.Name;
     public MeshData Data => data;
 
-    /// <summary>Whose bones its corners name; null for things without bones.</summary>
+    /// <summary>The skeleton to whose bones the corners are attached; null for things without bones.</summary>
     public Skeleton? Skeleton { get; } = skeleton;
 
-    /// <summary>Stands in for it where it is small.</summary>
+    /// <summary>A mesh with fewer triangles, drawn where this one would look small; the mesh itself if there is none.</summary>
     internal Mesh Far => _far ??= data.Far == null ? this : new Mesh(data.Far, Skeleton);
 
-    /// <summary>Farthest corner from its origin.</summary>
+    /// <summary>The distance from the origin to the farthest corner.</summary>
     public float Radius { get; } = data.Vertices.Length == 0 ? 0 : MathF.Sqrt(data.Vertices.Max(static vertex => vertex.Position.LengthSquared()));
 
     internal uint Layout { get; private set; }
     internal uint Count => (uint)data.Indices.Length;
 
-    /// <summary>Ready to be drawn.</summary>
+    /// <summary>Prepares the graphics device to draw this mesh.</summary>
     internal void Use()
     {
         GL gl = Gpu.GL;
@@ -40,7 +40,10 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
         gl.BindVertexArray(Layout);
     }
 
-    /// <summary>Where the next copies are drawn. Most stand where they stood, and the device knows them.</summary>
+    /// <summary>
+    /// Sets where the next copies are drawn. Most copies haven't moved since the last frame, so unchanged places aren't
+    /// sent again.
+    /// </summary>
     internal void Place(ReadOnlySpan<Placement> placements)
     {
         if (MemoryMarshal.AsBytes(placements).SequenceEqual(MemoryMarshal.AsBytes(_placed.AsSpan(0, _placedCount))))
@@ -100,14 +103,14 @@ public sealed unsafe class Mesh(MeshData data, Skeleton? skeleton = null) : Engi
     }
 }
 
-/// <summary>One drawn copy of a mesh: where it stands and how it looks just now.</summary>
+/// <summary>One drawn copy of a mesh: where it stands and how it looks at the moment.</summary>
 internal struct Placement
 {
     public Vector4 Row0;
     public Vector4 Row1;
     public Vector4 Row2;
 
-    /// <summary>Flash, glow, fading, and how far it opens before whoever is to be seen.</summary>
+    /// <summary>Flash, glow, how far it has faded, and how far it opens to show a character behind it.</summary>
     public Vector4 Look;
     public Vector4 Color;
 

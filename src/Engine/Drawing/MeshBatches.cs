@@ -3,12 +3,12 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>Equal meshes are drawn together: one call a mesh, however many there are.</summary>
+/// <summary>Draws all copies of a mesh together, with one call for each mesh.</summary>
 internal sealed class MeshBatches
 {
     private readonly Dictionary<Mesh, List<Placement>> _batches = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Handed to the device since the start.</summary>
+    /// <summary>The number of triangles drawn since the program started.</summary>
     public static long Triangles { get; private set; }
 
     public bool Any
@@ -34,7 +34,7 @@ internal sealed class MeshBatches
         }
     }
 
-    /// <summary>Lets go of the meshes, too: those of an earlier map would stay for ever.</summary>
+    /// <summary>Also drops the meshes themselves; otherwise those of earlier maps would stay in memory.</summary>
     public void Forget() => _batches.Clear();
 
     public void Add(Mesh mesh, in Placement placement)

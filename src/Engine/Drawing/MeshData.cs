@@ -9,25 +9,28 @@ public struct MeshVertex
     public Vector3 Position;
     public Vector3 Normal;
 
-    /// <summary>Red, green and blue of the surface, then how much open sky it sees.</summary>
+    /// <summary>Red, green and blue of the surface, and as the fourth byte how much open sky it sees.</summary>
     public uint Color;
 
-    /// <summary>Sway in the wind, glow, gloss, one spare byte.</summary>
+    /// <summary>One byte each: how far it sways in the wind, how much it glows, how much it shines. The fourth is unused.</summary>
     public uint Surface;
 
-    /// <summary>Two bones and their weights.</summary>
+    /// <summary>The numbers of two bones and their weights.</summary>
     public uint Bones;
 }
 
-/// <summary>The shape of a mesh before it reaches the graphics device. Clockwise on the screen is the front.</summary>
+/// <summary>
+/// The shape of a mesh before it is sent to the graphics device. A triangle is seen from the side on which its corners
+/// run clockwise.
+/// </summary>
 public sealed record MeshData(string Name, MeshVertex[] Vertices, uint[] Indices)
 {
-    /// <summary>The same with fewer triangles, for what is small in the picture. Null: there is nothing to spare.</summary>
+    /// <summary>A version with fewer triangles, for meshes that look small in the picture; null if none is needed.</summary>
     public MeshData? Far { get; init; }
 
     public MeshData Change(Func<MeshVertex, MeshVertex> corner) => this with { Vertices = [.. Vertices.Select(corner)], Far = Far?.Change(corner) };
 
-    /// <summary>Several as one.</summary>
+    /// <summary>Joins several meshes into one.</summary>
     public static MeshData Join(string name, IEnumerable<MeshData> parts)
     {
         List<MeshVertex> vertices = [];

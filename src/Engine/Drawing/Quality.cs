@@ -1,15 +1,18 @@
 namespace Tiv.Engine;
 
-/// <summary>What the drawing may cost. Starts low where the processor draws.</summary>
+/// <summary>Settings that decide how much work a picture takes. They start low if there is no graphics card.</summary>
 public static class Quality
 {
-    /// <summary>Light per corner, finished colours at once: a tenth of the work, nearly the same picture.</summary>
+    /// <summary>
+    /// Works out the light only at the corners of triangles and skips the finishing steps: a tenth of the work for
+    /// nearly the same picture.
+    /// </summary>
     public static bool Cheap { get; set; }
 
-    /// <summary>Samples a pixel for smooth edges.</summary>
+    /// <summary>How many samples are taken for each pixel, to smooth edges.</summary>
     public static int Samples { get; set; } = 4;
 
-    /// <summary>At most so many lines has the picture of the world; the window may have more.</summary>
+    /// <summary>The greatest height of the world's picture in pixels. The window may be higher.</summary>
     public static int Lines { get; set; } = int.MaxValue;
     public static bool Shadows { get; set; } = true;
     public static bool Grass { get; set; } = true;
@@ -17,7 +20,7 @@ public static class Quality
     public static bool Graded { get; set; } = true;
     public static bool Outlines { get; set; } = true;
 
-    /// <summary>A graphics card draws, so nothing has to be spared.</summary>
+    /// <summary>Whether a graphics card draws. If so, no work has to be saved.</summary>
     public static bool HasCard => Gpu.Ready && !Gpu.Software;
 
     internal static void Start()

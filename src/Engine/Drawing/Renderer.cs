@@ -1,11 +1,11 @@
 namespace Tiv.Engine;
 
-/// <summary>Draws a mesh where its node stands, or on the bones of a figure.</summary>
+/// <summary>Draws a mesh at the place of its node, or on the bones of a figure.</summary>
 public sealed class Renderer : Component
 {
     internal static readonly List<Renderer> All = [];
 
-    /// <summary>Everything that stands still, also what is too far away to be shown: its shadow needn't be measured anew when it appears.</summary>
+    /// <summary>All renderers that never move, also those too far away to be shown; so shadows needn't be measured again when one appears.</summary>
     internal static readonly HashSet<Renderer> AllStill = [];
     private Material[]? _own;
     private Material[] _shared = [];
@@ -23,7 +23,7 @@ public sealed class Renderer : Component
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>This renderer's own copies, made on first reading: changing them changes nobody else.</summary>
+    /// <summary>This renderer's own copies of its materials, made when first read. Changing them affects no other renderer.</summary>
     public Material[] Materials
     {
         get => _own ??= [.. _shared.Select(static material => material.Copy())];
@@ -38,7 +38,7 @@ public sealed class Renderer : Component
 
     public bool CastsShadow { get; set; } = true;
 
-    /// <summary>Never moves: its light is worked out once and it leaves the moving shadows alone.</summary>
+    /// <summary>Set for things that never move: their shadows are worked out only once.</summary>
     public bool Still
     {
         get => _still;
@@ -49,24 +49,24 @@ public sealed class Renderer : Component
         }
     }
 
-    /// <summary>A thin dark line, by which players see what can be touched.</summary>
+    /// <summary>Whether a thin dark outline is drawn, which shows players what they can touch.</summary>
     public bool Outlined { get; set; } = true;
 
-    /// <summary>Shines through what hides it, so that players never lose themselves.</summary>
+    /// <summary>Whether the figure shines through whatever hides it, so that players always find their character.</summary>
     public bool ShinesThrough { get; set; }
 
-    /// <summary>A figure so large that it opens before the player, as scenery does.</summary>
+    /// <summary>Whether the figure becomes transparent in front of the player's character, as scenery does; for very large creatures.</summary>
     public bool Opens { get; set; }
 
-    /// <summary>How far it has dissolved: 0 is solid, 1 is gone.</summary>
+    /// <summary>How far it has faded: 0 is solid, 1 is gone.</summary>
     public float Fade => SharedMaterials is [{ } material, ..] ? material.Look.Look.Z : 0;
 
-    /// <summary>By any camera in the last frame.</summary>
+    /// <summary>Whether any camera drew it in the last frame.</summary>
     public bool Seen { get; internal set; }
 
     internal Animator? Bones { get; private set; }
 
-    /// <summary>The ball that it stays in, in the world: its middle and, as the last number, its radius. Most things never move.</summary>
+    /// <summary>A sphere around the mesh in world coordinates: its middle and, as the last number, its radius. Kept until the mesh moves.</summary>
     internal Vector4 Ball
     {
         get
@@ -83,10 +83,10 @@ public sealed class Renderer : Component
         }
     }
 
-    /// <summary>Which bone of the figure each bone of the mesh is; null when they are the same.</summary>
+    /// <summary>For each bone of the mesh the number of that bone in the figure; null if both use the same numbers.</summary>
     internal int[]? BoneMap { get; private set; }
 
-    /// <summary>Hangs the mesh on the figure below or at a node; bones are found by name.</summary>
+    /// <summary>Attaches the mesh to the figure at, above or below a node. Bones are matched by name.</summary>
     public void BindBones(Node root)
     {
         Bones = root.GetAbove<Animator>() ?? root.GetBelow<Animator>();
@@ -107,7 +107,7 @@ public sealed class Renderer : Component
 
     protected override void OnHidden()
     {
-        // order doesn't matter here, so the last one takes the free place
+        // the order doesn't matter, so the last renderer moves to the free place
         Renderer last = All[^1];
         All[_ownOrder] = last;
         last._ownOrder = _ownOrder;

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tiv.Engine;
 
-/// <summary>The shaders of the world, put together from their files.</summary>
+/// <summary>Puts the shaders of the world together from their files.</summary>
 internal static class ShaderSources
 {
     public static GpuProgram Program(string name, string vertex, string fragment, string[] fragmentParts, params string[] switches)

@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Shadows. Things that stand still are measured from the sun once a map, and the ground keeps the result; only
-/// figures are drawn anew in each frame.
+/// Works out the shadows. Those of things that stand still are measured once for each map; only the shadows of figures
+/// are drawn anew in each frame.
 /// </summary>
 internal sealed class SunMaps
 {
@@ -24,10 +24,10 @@ internal sealed class SunMaps
     public uint ActorDepth => _actors.Depth!.Handle;
     public uint Mask => (_mask?.Colour ?? _plain).Handle;
 
-    /// <summary>The mask of a place without any shadow.</summary>
+    /// <summary>The shadow mask for a place without any shadow.</summary>
     public uint Open => _plain.Handle;
 
-    /// <summary>Measures everything that stands still, then the sun on the ground.</summary>
+    /// <summary>Measures the shadows of everything that stands still, then how much sun each place on the ground gets.</summary>
     public void Measure(Sunlight light, Ground? ground, MeshBatches still, WorldPrograms programs, Action<GpuProgram, Matrix4x4> prepare)
     {
         GL gl = Gpu.GL;
@@ -52,7 +52,7 @@ internal sealed class SunMaps
     public void DrawActors(Sunlight light, Vector3 middle, MeshBatches actors, WorldPrograms programs, Action<GpuProgram, Matrix4x4> prepare)
     {
         GL gl = Gpu.GL;
-        // whole steps keep the edges of shadows from crawling
+        // moving in whole units keeps the edges of shadows from flickering
         ActorsFromSun = FromSun(light, new Vector3(MathF.Round(middle.X), 0, MathF.Round(middle.Z)), ActorReach);
         _actors.Use();
         gl.Clear(ClearBufferMask.DepthBufferBit);
@@ -76,7 +76,7 @@ internal sealed class SunMaps
         program.Set("uSoft", Gpu.Software ? 16 : 40);
         if (_sampler == 0)
         {
-            _sampler = gl.GenSampler(); // reads the distances instead of comparing them
+            _sampler = gl.GenSampler(); // reads the stored distances themselves; textures for shadows normally answer only comparisons
             gl.SamplerParameter(_sampler, SamplerParameterI.CompareMode, (int)GLEnum.None);
             gl.SamplerParameter(_sampler, SamplerParameterI.MinFilter, (int)GLEnum.Nearest);
             gl.SamplerParameter(_sampler, SamplerParameterI.MagFilter, (int)GLEnum.Nearest);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tiv.Engine;
 
-/// <summary>A picture for surfaces and windows.</summary>
+/// <summary>A picture on surfaces or in windows.</summary>
 public class Texture : EngineObject
 {
     private byte[]? _file;
@@ -10,7 +10,7 @@ public class Texture : EngineObject
     private GpuTexture? _texture;
     private int _generation = -1;
 
-    /// <summary>Four bytes a pixel, rows from the top.</summary>
+    /// <summary>Takes four bytes for each pixel, beginning with the top row.</summary>
     public Texture(int width, int height, byte[]? pixels) => (Width, Height, _pixels) = (width, height, pixels);
 
     public int Width { get; protected set; }
@@ -31,10 +31,10 @@ public class Texture : EngineObject
 
     private protected virtual GpuTexture Upload()
     {
-        byte[]? pixels = _pixels ?? (_file == null ? null : Decode(_file).Pixels); // there is another screen
+        byte[]? pixels = _pixels ?? (_file == null ? null : Decode(_file).Pixels); // the screen has changed, so the file is decoded again
         if (_file != null)
         {
-            _pixels = null; // the device has them, and the file is small
+            _pixels = null; // the graphics device has the pixels now, and the file is much smaller
         }
         return GpuTexture.Colour(Width, Height, pixels, steps: true);
     }
@@ -62,7 +62,7 @@ public class Texture : EngineObject
         return (size, pixels);
     }
 
-    /// <summary>Makes a JPEG file of four bytes a pixel, rows from the top.</summary>
+    /// <summary>Makes a JPEG file from four bytes for each pixel, beginning with the top row.</summary>
     public static byte[] WriteJpeg(int width, int height, byte[] pixels)
     {
         using SKImage image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels);
@@ -70,7 +70,10 @@ public class Texture : EngineObject
         return file.ToArray();
     }
 
-    /// <summary>Makes a PNG file of four bytes a pixel, rows from the top, colours already multiplied by their opacity.</summary>
+    /// <summary>
+    /// Makes a PNG file from four bytes for each pixel, beginning with the top row. Colours must be multiplied by their
+    /// opacity already.
+    /// </summary>
     public static byte[] WritePng(int width, int height, byte[] pixels)
     {
         using SKImage image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
@@ -85,7 +88,7 @@ public class Texture : EngineObject
     }
 }
 
-/// <summary>What a camera draws into instead of the window.</summary>
+/// <summary>A picture that a camera draws into instead of the window.</summary>
 public sealed class RenderTexture : Texture
 {
     private GpuTarget? _target;

@@ -6,19 +6,19 @@ namespace Tiv.Engine;
 /// <summary>Draws what each camera sees, in the order of the cameras.</summary>
 internal sealed unsafe class WorldDrawer
 {
-    /// <summary>In pixels. Whoever is smaller is drawn with fewer triangles.</summary>
+    /// <summary>Height in pixels below which a figure is drawn with fewer triangles.</summary>
     private const float SmallFigure = 80;
 
-    /// <summary>What has faded further throws no shadow.</summary>
+    /// <summary>How far a figure may have faded and still throw a shadow.</summary>
     private const float Translucent = 0.5f;
 
-    /// <summary>How far a great creature opens round whoever stands behind it.</summary>
+    /// <summary>The radius of the opening that a great creature gets around a character behind it.</summary>
     private const float Opening = 1.6f;
 
-    /// <summary>A veil as dark as a roof would look like dirt on what lies behind.</summary>
+    /// <summary>How much transparent scenery is brightened: a dark veil would look like dirt on what lies behind it.</summary>
     private const float Pale = 0.2f;
 
-    /// <summary>Where lamps add no more than that, they only stand about.</summary>
+    /// <summary>If lamps add no more light than this, the air around them doesn't glow.</summary>
     private const float Daylight = 0.2f;
 
     private static WorldDrawer? _present;
@@ -61,18 +61,24 @@ internal sealed unsafe class WorldDrawer
         }
     }
 
-    /// <summary>So far away the camera stands from the hero, unless it steps back for something large. Haze begins behind them.</summary>
+    /// <summary>
+    /// The camera's usual distance from the player's character; it steps back further only for something large. Haze
+    /// begins behind the character.
+    /// </summary>
     private const float Usual = 24;
 
-    /// <summary>How much of the hero is seen through whatever hides them.</summary>
+    /// <summary>How strongly the player's character shines through whatever hides them.</summary>
     private static float ShiningThrough => Quality.Cheap ? 0.45f : 0.5f;
 
-    /// <summary>So much is left of scenery before the hero: a house is still a house. In light, what is bright behind it outshines it.</summary>
+    /// <summary>
+    /// How much stays visible of scenery in front of the player's character: enough to still recognise a house. More in
+    /// full quality, where bright things behind would outshine it.
+    /// </summary>
     private static float Veil => Quality.Cheap ? 0.55f : 0.6f;
 
     private WorldPrograms Programs => _programs.TryGetValue(Quality.Cheap, out WorldPrograms? known) ? known : _programs[Quality.Cheap] = new WorldPrograms(Quality.Cheap);
 
-    /// <summary>All cameras. Those with a target of their own come first: others may show what they drew.</summary>
+    /// <summary>Draws all cameras. Those that draw into a texture come first, because others may show that texture.</summary>
     public static void DrawAll()
     {
         if (_generation != Gpu.Generation)
@@ -129,7 +135,7 @@ internal sealed unsafe class WorldDrawer
         EffectShapes.Frame.Clear();
     }
 
-    /// <summary>Once a map, and again when something that stands still was made or destroyed.</summary>
+    /// <summary>Measures the shadows of everything that stands still: once for each map, and again when such a thing is added or removed.</summary>
     private void MeasureStill()
     {
         int count = Renderer.AllStill.Count;
@@ -162,12 +168,12 @@ internal sealed unsafe class WorldDrawer
         gl.Enable(EnableCap.DepthTest);
         gl.DepthMask(true);
         gl.Disable(EnableCap.Blend);
-        if (Quality.Shadows && !Quality.Cheap && _camera.Mirror == null) // a mirror stands before the same shadows
+        if (Quality.Shadows && !Quality.Cheap && _camera.Mirror == null) // a mirror image uses the shadows that are already there
         {
             Vector3 ahead = _camera.Node.Position + Vector3.TransformNormal(Vector3.UnitZ, _camera.Node.ToWorld) * 22;
             _sun.DrawActors(_light, ahead, _shadows, Programs, Prepare);
         }
-        // a second look at the same picture, or a small one beside the world, is finished at once
+        // mirror images, and whatever is added to an earlier picture, are drawn in their finished colours at once
         bool finished = Quality.Cheap || _camera.ClearColor == null || _camera.Mirror != null;
         (int width, int height) = PictureSize(out bool reduced);
         WorldTargets? targets = finished ? null : Targets(width, height);
@@ -205,8 +211,9 @@ internal sealed unsafe class WorldDrawer
     }
 
     /// <summary>
-    /// The player may want fewer lines than the window has; what lies over the world stays sharp. They are counted as on a wide screen:
-    /// half of one, from top to bottom, has no more to draw.
+    /// The size at which the world is drawn. It may be smaller than the window if the player wants less detail; windows
+    /// over the world stay sharp. The limit counts lines as on a wide screen, so a tall, narrow window isn't reduced
+    /// more than a wide one.
     /// </summary>
     private (int Width, int Height) PictureSize(out bool reduced)
     {
@@ -227,7 +234,7 @@ internal sealed unsafe class WorldDrawer
 
         Prepare(programs.Actors, view);
         Open(programs.Actors, _camera.Uncovered.From);
-        gl.Enable(EnableCap.StencilTest); // marks where figures are seen
+        gl.Enable(EnableCap.StencilTest); // marks the pixels in which figures are seen
         gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
         gl.StencilFunc(StencilFunction.Always, 1, 1);
         _actors.Draw();
@@ -299,8 +306,11 @@ internal sealed unsafe class WorldDrawer
         gl.Disable(EnableCap.Blend);
     }
 
-    /// <summary>What fades or opens before the hero, over all that is seen through it, and last the hero over what still hides them. Only the nearest surface counts.</summary>
-    /// <param name="seen">Greater for what lies behind something: the shader turns its depth round.</param>
+    /// <summary>
+    /// Draws transparent things over what is seen through them: figures and scenery in front of the player's character,
+    /// then the character over what still hides them. Only the nearest surface is drawn.
+    /// </summary>
+    /// <param name="seen">Greater draws only what lies behind something else; the shader then reverses the depth.</param>
     private void DrawThrough(MeshBatches batches, GpuProgram program, Matrix4x4 view, DepthFunction seen = DepthFunction.Lequal)
     {
         GL gl = Gpu.GL;
@@ -309,7 +319,7 @@ internal sealed unsafe class WorldDrawer
         gl.DepthMask(true);
         gl.BlendFunc(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha);
         gl.Enable(EnableCap.StencilTest);
-        gl.StencilFunc(seen == DepthFunction.Greater ? StencilFunction.Equal : StencilFunction.Always, 0, 1); // the hero shines through no figure that is seen: it would look like glass
+        gl.StencilFunc(seen == DepthFunction.Greater ? StencilFunction.Equal : StencilFunction.Always, 0, 1); // the character doesn't shine through other visible figures, which would look like glass
         gl.DepthFunc(seen);
         gl.ColorMask(false, false, false, false);
         batches.Draw();
@@ -322,7 +332,7 @@ internal sealed unsafe class WorldDrawer
 
     private void DrawOutlines(GpuProgram program, MeshBatches actors)
     {
-        if (Quality.Outlines && !Quality.Cheap && _camera.Mirror == null) // nobody touches mirror images
+        if (Quality.Outlines && !Quality.Cheap && _camera.Mirror == null) // mirror images need no outlines, because nobody can touch them
         {
             program.Set("uOutline", 1.25f * _camera.Size.Y / 720);
             Gpu.GL.CullFace(TriangleFace.Front);
@@ -331,7 +341,10 @@ internal sealed unsafe class WorldDrawer
         }
     }
 
-    /// <summary>What stands before the hero, as wide as a figure and the ground that it fights on, up to another place.</summary>
+    /// <summary>
+    /// Tells the shader which part of the picture must stay free for the player's character and their opponent, up to
+    /// the given place.
+    /// </summary>
     private void Open(GpuProgram program, Vector3 end)
     {
         Vector3 from = _camera.ToScreen(_camera.Uncovered.From);
@@ -345,7 +358,7 @@ internal sealed unsafe class WorldDrawer
     private void DrawGround(GroundTextures ground, WorldPrograms programs, Matrix4x4 view)
     {
         GL gl = Gpu.GL;
-        if (ground.Hills != null && _camera.Mirror == null) // hazy hills would turn the water milky
+        if (ground.Hills != null && _camera.Mirror == null) // hazy hills would make the reflection look milky
         {
             MeshBatches.Draw(ground.Hills, [Placement.At(Matrix4x4.Identity)]);
         }
@@ -383,12 +396,15 @@ internal sealed unsafe class WorldDrawer
         programs.Sky.Set("uBack", back);
         programs.Sky.Set("uFinished", Quality.Cheap ? 1f : 0f);
         gl.BindVertexArray(_nothing);
-        gl.DepthRange(1, 1); // behind everything
+        gl.DepthRange(1, 1); // the sky lies behind everything
         gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
         gl.DepthRange(0, 1);
     }
 
-    /// <summary>The air shines round each lamp, a little nearer to the eye than its post. Where somebody stands in it, it has depth: one sheet of light would cut through their hair.</summary>
+    /// <summary>
+    /// Draws the glow of the air around each lamp, a little nearer to the camera than the post. If the character stands
+    /// in it, it is drawn in several layers: a single one would cut through their hair.
+    /// </summary>
     private void DrawHalos(List<Lamp> lamps, GroundData ground, GpuProgram program, Matrix4x4 view)
     {
         const float Nearer = 0.3f, Flicker = 0.05f;
@@ -432,7 +448,7 @@ internal sealed unsafe class WorldDrawer
         }
     }
 
-    /// <summary>Sorts what this camera sees into its batches.</summary>
+    /// <summary>Sorts everything that this camera sees into lists that are drawn together.</summary>
     private void Collect()
     {
         _things.Clear();
@@ -476,7 +492,7 @@ internal sealed unsafe class WorldDrawer
                 {
                     _faded.Add(drawn, placement);
                 }
-                if (renderer.ShinesThrough && _camera.OpensWhole < 0.95f) // in a talk it would only make whoever stands before it look like glass
+                if (renderer.ShinesThrough && _camera.OpensWhole < 0.95f) // not during a talk: whoever stands in front of the character would only look like glass
                 {
                     _found.Add(mesh.Far, placement);
                 }
@@ -496,7 +512,7 @@ internal sealed unsafe class WorldDrawer
         _bones.Upload();
     }
 
-    /// <summary>0 for what is behind the hero, 1 from where it is beside them.</summary>
+    /// <summary>How far a place lies in front of the player's character as the camera sees it: 0 behind them, 1 beside or before them.</summary>
     private float StandsBeforeHero(Vector3 place)
     {
         const float Behind = 0.35f;
@@ -521,7 +537,7 @@ internal sealed unsafe class WorldDrawer
         program.Set("uSkyColor", _light.Sky);
         program.Set("uBounceColor", _light.Bounce);
         program.Set("uHazeColor", _light.Haze);
-        program.Set("uHaze", _light.HazeShape + Vector4.UnitX * MathF.Max(0, (_camera?.Focus ?? 0) - Usual)); // the hero stays out of it, however far the camera steps back
+        program.Set("uHaze", _light.HazeShape + Vector4.UnitX * MathF.Max(0, (_camera?.Focus ?? 0) - Usual)); // haze begins further away when the camera steps back, so that the character stays clear
         program.Set("uWaterColor", _light.Water);
         program.Set("uShadowSamples", 1f);
         program.Set("uOutline", 0f);
@@ -529,7 +545,7 @@ internal sealed unsafe class WorldDrawer
         program.Set("uSunDepth", 1, _sun.ThingDepth);
         program.Set("uSunDepthAtCorner", 1);
         program.Set("uActorDepth", 2, _sun.ActorDepth);
-        program.Set("uMask", 3, _camera?.Light == null ? _sun.Mask : _sun.Open); // figures of windows stand under no tree
+        program.Set("uMask", 3, _camera?.Light == null ? _sun.Mask : _sun.Open); // no shadows of trees fall on figures in windows
         program.Set("uMaskAtFeet", 3);
         program.Set("uLampLight", 7, Ground.Present?.Textures?.Lamps.Handle ?? _sun.Mask);
         program.Set("uLamps", Ground.Present == null ? 0 : _light.Lamps);
@@ -559,7 +575,7 @@ internal sealed unsafe class WorldDrawer
         return _targets[(width, height)] = new WorldTargets(width, height, Quality.Samples);
     }
 
-    /// <summary>Those that no camera has used for this picture: their window was closed, or has another size.</summary>
+    /// <summary>Frees the buffers that no camera has used for this picture, because their window was closed or has another size.</summary>
     private void ForgetTargets()
     {
         foreach ((var size, WorldTargets targets) in _targets)

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>All shaders of one quality; made when it is first drawn.</summary>
+/// <summary>All shaders of one quality. They are compiled when that quality is first used.</summary>
 internal sealed class WorldPrograms
 {
     private const string Opening = "opening.glsl";

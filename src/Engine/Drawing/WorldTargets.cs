@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>Where a picture is made before it reaches the window: light, then glow, then finished colours.</summary>
+/// <summary>The buffers in which a picture is made before it reaches the window: first the light, then the glow, then the finished colours.</summary>
 internal sealed class WorldTargets : IDisposable
 {
     private readonly GpuTarget? _smooth;
@@ -25,7 +25,7 @@ internal sealed class WorldTargets : IDisposable
     public int Height { get; }
     public int Samples { get; }
 
-    /// <summary>Whether this picture needs it.</summary>
+    /// <summary>Whether a camera has used these buffers for the present picture.</summary>
     public bool Used { get; set; }
 
     public void Use()
@@ -34,7 +34,7 @@ internal sealed class WorldTargets : IDisposable
         Used = true;
     }
 
-    /// <summary>Finishes the picture into whatever target is given; null is the window.</summary>
+    /// <summary>Draws the finished picture into the given target; null stands for the window.</summary>
     public void Finish(WorldPrograms programs, Sunlight light, GpuTarget? target)
     {
         GL gl = Gpu.GL;

@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Tiv.Engine;
 
-/// <summary>What a shot shows: a middle and a width, in shares of its picture.</summary>
+/// <summary>The part of a picture that is shown: its middle and its width, as shares of the picture.</summary>
 public readonly record struct FilmView(Vector2 Middle, float Width)
 {
     public static FilmView Between(FilmView from, FilmView to, float share) => new(Vector2.Lerp(from.Middle, to.Middle, share), float.Lerp(from.Width, to.Width, share));
 }
 
-/// <summary>One picture that the eye wanders over, and what is written below it, in each language.</summary>
-/// <param name="Picture">Path of a texture; nothing for a black picture.</param>
+/// <summary>A picture over which the view moves, and its caption in each language.</summary>
+/// <param name="Picture">The path of a texture; empty for a black picture.</param>
 public sealed record FilmShot(float Seconds, string Picture, FilmView From, FilmView To, string[] Caption);
 
-/// <summary>A film is written, not filmed: pictures that fade into each other, captions and a piece of music.</summary>
+/// <summary>A film made of still pictures that fade into each other, with captions and a piece of music.</summary>
 public sealed class Film : EngineObject
 {
     private const float LongestShot = 60;
@@ -22,7 +22,7 @@ public sealed class Film : EngineObject
     public IReadOnlyList<FilmShot> Shots { get; private init; } = [];
     public float Length { get; private init; }
 
-    /// <summary>A shot begins with its length in brackets; its settings follow, a line each.</summary>
+    /// <summary>Reads a film from text. Each shot begins with its length in brackets; its settings follow, one on each line.</summary>
     public static Film Read(string path, byte[] file)
     {
         string music = "";

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Plays a film in its box. Hidden, it stands still.</summary>
+/// <summary>Plays a film in its box. It pauses while hidden.</summary>
 public sealed class FilmPlayer : Graphic
 {
     private const float Dissolve = 1.2f;
@@ -25,14 +25,14 @@ public sealed class FilmPlayer : Graphic
         }
     }
 
-    /// <summary>The first picture is there.</summary>
+    /// <summary>Raised when the first picture is shown.</summary>
     public Signal Begun { get; } = new();
     public Signal Ended { get; } = new();
 
-    /// <summary>What is written now, in each language. It turns when half of the next picture has appeared.</summary>
+    /// <summary>The present caption in each language. It changes when the next picture has half appeared.</summary>
     public IReadOnlyList<string> Caption => Film is { Shots.Count: > 0 } ? Film.Shots[Shot(Position + Dissolve / 2, out _)].Caption : [];
 
-    /// <summary>From the start. Pictures arrive while it runs.</summary>
+    /// <summary>Plays a film from the start. Its pictures are loaded while it runs.</summary>
     public void Play(Film film)
     {
         Stop();
@@ -46,7 +46,7 @@ public sealed class FilmPlayer : Graphic
         }
     }
 
-    /// <summary>Forgets the film and its pictures.</summary>
+    /// <summary>Ends the film and frees its pictures.</summary>
     public void Stop()
     {
         (Film, Playing, Position, _pictures, _begun) = (null, false, 0, [], false);
@@ -123,7 +123,7 @@ public sealed class FilmPlayer : Graphic
         return shot;
     }
 
-    /// <summary>The eye is on its way already while the picture appears.</summary>
+    /// <summary>Draws one shot. Its view already moves while the picture fades in.</summary>
     private void Show(DrawList list, int shot, float begin, float opacity)
     {
         FilmShot what = Film!.Shots[shot];
@@ -137,7 +137,7 @@ public sealed class FilmPlayer : Graphic
         var view = FilmView.Between(what.From, what.To, share * share * (3 - 2 * share));
         Vector2 box = Box.Size;
         Vector2 size = new(view.Width, view.Width * box.Y / box.X * picture.Width / picture.Height);
-        size /= Math.Max(1, size.Y); // a tall box shows less of the width
+        size /= Math.Max(1, size.Y); // in a tall box less of the picture's width is shown
         Vector2 corner = Vector2.Clamp(view.Middle - size / 2, Vector2.Zero, Vector2.One - size);
         list.Quads.Add(new UIQuad(picture, Box.Min, Box.Max, new Vector2(corner.X, corner.Y + size.Y), new Vector2(corner.X + size.X, corner.Y), color));
     }

@@ -10,8 +10,8 @@ public enum GestureState
 }
 
 /// <summary>
-/// Recognises what fingers mean. Without an area it gets only touches that no part of the UI took;
-/// with one, touches that begin inside it.
+/// Recognises a gesture of one or more fingers. Without an area it follows only touches that don't hit the UI; with
+/// one, only touches that begin inside it.
 /// </summary>
 public abstract class Gesture
 {
@@ -20,22 +20,22 @@ public abstract class Gesture
 
     static Gesture() => Loop.Restarted += Known.Clear;
 
-    /// <summary>Whether a UI node is under a point of the screen; answered by the UI.</summary>
+    /// <summary>Tells whether a UI node lies under a point of the screen. Set by the UI.</summary>
     internal static Func<Node, Vector2, bool>? IsUnder { get; set; }
 
     public GestureState State { get; private set; } = GestureState.Possible;
 
-    /// <summary>Middle of its fingers, in pixels.</summary>
+    /// <summary>The middle between the fingers, in pixels.</summary>
     public Vector2 Focus { get; protected set; }
     public Vector2 StartFocus { get; protected set; }
 
-    /// <summary>Movement of the focus in this step.</summary>
+    /// <summary>How far the focus has moved since the last frame.</summary>
     public Vector2 Moved { get; protected set; }
 
-    /// <summary>Pinch: factor of this step.</summary>
+    /// <summary>For pinches: by what factor the distance between the fingers has changed since the last frame.</summary>
     public float Spread { get; protected set; } = 1;
 
-    /// <summary>Pixels to move before it begins.</summary>
+    /// <summary>How many pixels the fingers have to move before the gesture begins.</summary>
     public float Threshold { get; set; }
     public Node? Area { get; set; }
     public Signal<Gesture> Updated { get; } = new();
@@ -70,13 +70,13 @@ public abstract class Gesture
         }
     }
 
-    /// <summary>All fingers are down; called once when that becomes true.</summary>
+    /// <summary>Called once, when all fingers of the gesture are down.</summary>
     protected virtual void Begin() { }
 
     /// <summary>Called in each frame while all fingers are down.</summary>
     protected abstract void Follow();
 
-    /// <summary>A finger left the screen.</summary>
+    /// <summary>Called when a finger leaves the screen, or when the system has taken the touch away.</summary>
     protected abstract void Finish(bool lost);
 
     protected virtual void WithoutFingers() { }
@@ -87,7 +87,7 @@ public abstract class Gesture
         Updated.Raise(this);
     }
 
-    /// <summary>The touch with this place among the gesture's fingers.</summary>
+    /// <summary>The present touch of one of the gesture's fingers, by its number.</summary>
     protected Touch Finger(int index)
     {
         foreach (Touch touch in Touches())

@@ -3,10 +3,10 @@ namespace Tiv.Engine;
 /// <summary>A short touch that stays in its place.</summary>
 public sealed class TapGesture : Gesture
 {
-    /// <summary>Some press slowly, and nothing else is meant by a finger that rests on the world.</summary>
+    /// <summary>In seconds. This is long because some players press slowly, and a resting finger has no other meaning in the world.</summary>
     private const double Longest = 1;
 
-    /// <summary>A finger that moves this far, in pixels, means more than a tap.</summary>
+    /// <summary>How far the finger may move in pixels. Beyond that the touch is no longer a tap.</summary>
     public const float Jitter = 12;
 
     protected override int Fingers => 1;
@@ -28,7 +28,7 @@ public sealed class TapGesture : Gesture
     }
 }
 
-/// <summary>One finger that moves while it is down.</summary>
+/// <summary>One finger that is held down and may move.</summary>
 public sealed class PanGesture : Gesture
 {
     protected override int Fingers => 1;
@@ -41,7 +41,7 @@ public sealed class PanGesture : Gesture
         }
         else if (State is GestureState.Began or GestureState.Executing)
         {
-            MoveTo(GestureState.Executing); // also for a finger that rests: it still points somewhere
+            MoveTo(GestureState.Executing); // also while the finger rests, because it still points somewhere
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class PanGesture : Gesture
     }
 }
 
-/// <summary>Two fingers that part or close; the mouse wheel does the same in steps.</summary>
+/// <summary>Two fingers that move apart or together. The mouse wheel does the same in steps.</summary>
 public sealed class PinchGesture : Gesture
 {
     private const float WheelStep = 1.1f;

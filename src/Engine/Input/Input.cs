@@ -1,8 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// What the player does in this frame. A click shorter than a frame is spread over two,
-/// so that nobody who looks once a frame misses it.
+/// The player's input in this frame. If a click is shorter than a frame, its press and its release are reported in two
+/// frames, so that neither is missed.
 /// </summary>
 public static class Input
 {
@@ -19,31 +19,31 @@ public static class Input
 
     public static IReadOnlyList<Touch> Touches => Now;
 
-    /// <summary>The player touches the screen; else a mouse was pressed last, or nothing yet.</summary>
+    /// <summary>True if the last press came from a finger on the screen, not from the mouse.</summary>
     public static bool ByFinger { get; private set; }
 
-    /// <summary>All events of this frame in order, for text fields and the like.</summary>
+    /// <summary>All events of this frame in order, for example for text fields.</summary>
     public static IReadOnlyList<InputEvent> Events => Present;
 
-    /// <summary>Where the mouse stands, pressed or not.</summary>
+    /// <summary>Where the mouse pointer is, whether or not a button is pressed.</summary>
     public static Vector2 Pointer { get; private set; }
 
     public static Vector2 Wheel { get; private set; }
 
-    /// <summary>When the player last did anything, by the real clock; never yet is long ago.</summary>
+    /// <summary>When the player last did anything, in seconds of the real clock; minus infinity before the first input.</summary>
     public static double LastUsed { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>It turned over a part of the UI in this frame; the world leaves it alone.</summary>
+    /// <summary>Whether the UI has used the mouse wheel in this frame. The world then ignores it.</summary>
     internal static bool WheelTaken { get; set; }
 
     public static bool Pressed(Key key) => JustDown.Contains(key);
     public static bool Held(Key key) => Down.Contains(key);
     public static bool Released(Key key) => JustUp.Contains(key);
 
-    /// <summary>Called by the window, or by whoever plays recorded input.</summary>
+    /// <summary>Adds an event. Called by the window, or when recorded input is played.</summary>
     public static void Post(in InputEvent happened) => Waiting.Enqueue(happened);
 
-    /// <summary>The UI took the touch; the world leaves it alone.</summary>
+    /// <summary>Marks a touch as used by the UI, so that the world ignores it.</summary>
     internal static void TakeForUI(int id)
     {
         int at = Now.FindIndex(touch => touch.Id == id);
@@ -53,7 +53,7 @@ public static class Input
         }
     }
 
-    /// <summary>A text field used the key; nobody else hears of it, nor of its release.</summary>
+    /// <summary>Marks a key as used by a text field. No other code is told that it was pressed or released.</summary>
     internal static void TakeForText(Key key)
     {
         Down.Remove(key);
@@ -61,7 +61,7 @@ public static class Input
         JustUp.Remove(key);
     }
 
-    /// <summary>Whatever was pressed before means nothing any more. Those of this frame do.</summary>
+    /// <summary>Forgets all keys that were pressed before this frame, as if they had been released.</summary>
     internal static void LetGo() => Down.IntersectWith(JustDown);
 
     internal static void BeginFrame()
@@ -84,7 +84,10 @@ public static class Input
         }
     }
 
-    /// <summary>What is written belongs to what was pressed before it, however long the frame; so they don't share one.</summary>
+    /// <summary>
+    /// Whether the event may still belong to this frame. Typing and clicking never share a frame, so that text goes to
+    /// the field that was clicked before it.
+    /// </summary>
     private static bool InTurn(in InputEvent next)
     {
         _written |= next.Kind is InputKind.KeyDown or InputKind.Text or InputKind.Composition;
@@ -92,7 +95,7 @@ public static class Input
         return !(_written && _pressed);
     }
 
-    /// <summary>False when the event has to wait for the next frame.</summary>
+    /// <summary>Applies an event. False if it has to wait for the next frame.</summary>
     private static bool Take(in InputEvent next)
     {
         switch (next.Kind)
@@ -108,7 +111,7 @@ public static class Input
             case InputKind.KeyUp when Down.Remove(next.Key):
                 JustUp.Add(next.Key);
                 break;
-            case InputKind.MouseGone when IndexOf(0) < 0: // a pressed one is followed everywhere
+            case InputKind.MouseGone when IndexOf(0) < 0: // while a button is pressed, the mouse is followed outside the window, too
                 Pointer = -Vector2.One;
                 break;
             case InputKind.Wheel:
@@ -123,7 +126,7 @@ public static class Input
         int at = IndexOf(next.Id);
         if (at >= 0 && Now[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Lost)
         {
-            return false; // a frame knows one place of a touch: that of the press, or that of the release
+            return false; // each touch can have only one place in a frame, so the next event waits
         }
         if (next.Id == 0)
         {
@@ -133,7 +136,7 @@ public static class Input
         {
             if (at >= 0)
             {
-                Now[at] = Now[at] with { Phase = TouchPhase.Lost }; // nobody told of its release
+                Now[at] = Now[at] with { Phase = TouchPhase.Lost }; // the release of this touch was never reported
                 return false;
             }
             ByFinger = next.Id > 0;
@@ -142,7 +145,7 @@ public static class Input
         }
         if (at < 0)
         {
-            return true; // the mouse moves without a button
+            return true; // the mouse moves without a pressed button
         }
         Touch touch = Now[at];
         if (next.Kind == InputKind.TouchMove)

@@ -6,52 +6,50 @@ public enum InputKind
     TouchMove,
     TouchUp,
 
-    /// <summary>The system took the touch away.</summary>
+    /// <summary>The system has ended the touch, for example for a gesture of its own.</summary>
     TouchLost,
     KeyDown,
     KeyUp,
     Wheel,
 
-    /// <summary>Finished text.</summary>
+    /// <summary>Text that the player has entered.</summary>
     Text,
 
-    /// <summary>Text still being composed by an input method; empty when it ends.</summary>
+    /// <summary>Text that an input method is still composing; empty when it ends.</summary>
     Composition,
 
-    /// <summary>The mouse left the window.</summary>
+    /// <summary>The mouse has left the window.</summary>
     MouseGone,
 
-    /// <summary>The player turned to another window.</summary>
+    /// <summary>The player has switched to another window.</summary>
     Away,
 }
 
-/// <summary>
-/// One thing that the player did. Positions are pixels of the window from the lower left. The mouse is touch 0.
-/// </summary>
+/// <summary>One input of the player. Positions are pixels of the window from the lower left. The mouse is touch 0.</summary>
 public readonly record struct InputEvent(InputKind Kind)
 {
     public int Id { get; init; }
     public Vector2 Position { get; init; }
 
-    /// <summary>How often the mouse was pressed here in quick succession.</summary>
+    /// <summary>How many times the mouse was clicked here in quick succession.</summary>
     public int Clicks { get; init; }
 
-    /// <summary>Steps of the wheel, away from the player above 0.</summary>
+    /// <summary>How far the wheel was turned, in steps; positive away from the player.</summary>
     public Vector2 Wheel { get; init; }
     public Key Key { get; init; }
 
-    /// <summary>What the key writes on this keyboard, for shortcuts by letter; <see cref="Key"/> names its place.</summary>
+    /// <summary>The letter that the key writes on this keyboard, for shortcuts; <see cref="Key"/> tells the key's place on the keyboard.</summary>
     public Key Letter { get => field == Key.None ? Key : field; init; }
     public bool Shift { get; init; }
 
-    /// <summary>Held for a shortcut; on a Mac it is the command key.</summary>
+    /// <summary>Whether the key for shortcuts is held: Control, or Command on a Mac.</summary>
     public bool Control { get; init; }
 
-    /// <summary>The key is held and repeats itself.</summary>
+    /// <summary>Whether the event is a repetition because the key is being held.</summary>
     public bool Repeat { get; init; }
     public string? Text { get; init; }
 
-    /// <summary>Caret inside a composition.</summary>
+    /// <summary>The position of the caret in the text that is being composed.</summary>
     public int Caret { get; init; }
 }
 

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Keys by their place on the keyboard.</summary>
+/// <summary>Keys, named by their place on the keyboard.</summary>
 public enum Key
 {
     None,

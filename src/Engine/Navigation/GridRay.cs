@@ -1,12 +1,12 @@
 namespace Tiv.Engine;
 
-/// <summary>Walks a straight line from cell to cell.</summary>
+/// <summary>Follows a straight line over the grid from cell to cell.</summary>
 internal static class GridRay
 {
-    /// <summary>True when a closed cell stops it; <paramref name="end"/> then lies a hair before that cell.</summary>
+    /// <summary>True if a closed cell blocks the line; <paramref name="end"/> then lies just before that cell.</summary>
     public static bool Cast(NavGrid ground, Vector3 from, Vector3 to, out Vector3 end) => Cast(ground, from, to, out end, out _);
 
-    /// <param name="shunned">How many cells it passes, its first aside, that ways rather keep off.</param>
+    /// <param name="shunned">Returns how many cells the line crosses that ways should avoid; the first cell doesn't count.</param>
     public static bool Cast(NavGrid ground, Vector3 from, Vector3 to, out Vector3 end, out int shunned)
     {
         shunned = 0;
@@ -40,7 +40,7 @@ internal static class GridRay
                 z += stepZ;
                 nextZ += perZ;
             }
-            // nobody squeezes through where two closed cells touch
+            // diagonally, nobody can pass between two closed cells that touch at their corners
             if (!ground.IsOpen(x, z) || (corner && (!ground.IsOpen(x, wasZ) || !ground.IsOpen(wasX, z))))
             {
                 end = from + way * MathF.Max(0, at - 0.01f / MathF.Max(way.Length(), 0.01f));

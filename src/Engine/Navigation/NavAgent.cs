@@ -1,21 +1,21 @@
 namespace Tiv.Engine;
 
-/// <summary>Keeps its node on walkable ground.</summary>
+/// <summary>Moves its node and keeps it on walkable ground.</summary>
 public sealed class NavAgent : Component
 {
     private const float WayBack = 5;
 
-    /// <summary>Whoever runs straight against a bush or a post slips past it, if so little to one side the way is open.</summary>
+    /// <summary>A character that runs straight into a bush or a post slips past it if the way is free within this distance to either side.</summary>
     private const float Slips = 1.5f, SlipStep = 0.25f;
     private readonly NavPath _path = new();
 
-    /// <summary>Where it walks by itself; null when somebody else moves it.</summary>
+    /// <summary>Where the agent walks by itself; null if other code moves it.</summary>
     public Vector3? Target { get; set; }
 
-    /// <summary>Units a second on the way to the target.</summary>
+    /// <summary>Speed on the way to the target, in units per second.</summary>
     public float Speed { get; set; }
 
-    /// <summary>Moves along a vector as far as the ground goes, sliding along edges; answers the real displacement.</summary>
+    /// <summary>Moves the node by a vector as far as the ground allows, and lets it slide along edges. Returns how far it really moved.</summary>
     public Vector3 Move(Vector3 step)
     {
         Vector3 start = Node.Position;
@@ -23,12 +23,12 @@ public sealed class NavAgent : Component
         {
             return Vector3.Zero;
         }
-        if (!IsGround(ground, start)) // wherever it was put: any step leads back
+        if (!IsGround(ground, start)) // the node was put down outside the ground, so any step leads it back
         {
             Node.Position = Navigation.Nearest(start, WayBack, out Vector3 open) ? open : start;
             return Node.Position - start;
         }
-        if (!ground.IsOpen(start)) // something has come to stand here: one gets out of it, but not off the ground
+        if (!ground.IsOpen(start)) // an obstacle has appeared here: the node may leave it, but not the ground
         {
             Vector3 alongX = step with { Z = 0 }, alongZ = step with { X = 0 };
             Vector3 way = IsGround(ground, start + step) ? step : IsGround(ground, start + alongX) ? alongX : IsGround(ground, start + alongZ) ? alongZ : default;

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Ways lead round it while it is shown, wherever there is another way. It closes nothing.</summary>
+/// <summary>While shown, makes ways lead round a place if there is another way. Walking through it stays possible.</summary>
 public sealed class NavBerth : Component
 {
     private NavGrid? _ground;
@@ -9,13 +9,13 @@ public sealed class NavBerth : Component
 
     public float Radius { get; set; } = 1;
 
-    /// <summary>Of its middle, from the node.</summary>
+    /// <summary>The middle of the place, relative to the node.</summary>
     public Vector3 Offset { get; set; }
 
     protected override void OnShown() => Give();
     protected override void OnHidden() => Take();
 
-    /// <summary>Follows its node or a new size.</summary>
+    /// <summary>To be called when the node has moved or the size has changed.</summary>
     public void Refresh()
     {
         if (Running)

@@ -1,8 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// The ground that can be walked on: square cells one unit wide, cell (x, z) round the point (x, z).
-/// The same lists decide elsewhere what is walkable, so paths never disagree with them.
+/// The walkable ground of a map: square cells, each one unit wide, with cell (x, z) around the point (x, z). Other code
+/// decides by the same lists what is walkable, so ways always agree with it.
 /// </summary>
 public sealed class NavGrid
 {
@@ -13,7 +13,7 @@ public sealed class NavGrid
     private readonly int[] _shunned;
     private readonly Stack<int> _spreads = new();
 
-    /// <summary>The number of the part that each cell belongs to; null since something was put up or taken away.</summary>
+    /// <summary>For each cell the number of the connected area it belongs to. Null if obstacles have changed since it was last worked out.</summary>
     private int[]? _parts;
 
     public NavGrid(int width, int depth, IReadOnlyList<bool> walkable, IReadOnlyList<float> heights)
@@ -26,7 +26,7 @@ public sealed class NavGrid
         (_blocked, _shut, _shunned) = (new int[width * depth], new int[width * depth], new int[width * depth]);
     }
 
-    /// <summary>The same ground with nothing in the way.</summary>
+    /// <summary>A copy of the ground without any obstacles.</summary>
     internal NavGrid(NavGrid other) : this(other.Width, other.Depth, other._walkable, other._heights) => _shunned = other._shunned;
 
     public int Width { get; }
@@ -34,14 +34,14 @@ public sealed class NavGrid
 
     public bool IsOpen(int x, int z) => IsGround(x, z) && _blocked[Width * z + x] == 0;
 
-    /// <summary>Whatever stands on it.</summary>
+    /// <summary>Whether the cell is walkable ground, also if an obstacle stands on it.</summary>
     public bool IsGround(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _walkable[Width * z + x];
 
     public bool IsOpen(Vector3 point) => IsOpen(Cell(point.X), Cell(point.Z));
 
     public Vector3 Center(int x, int z) => new(x, _heights[Width * z + x], z);
 
-    /// <summary>The nearest walkable point within the range.</summary>
+    /// <summary>Finds the nearest walkable point within the range.</summary>
     public bool Nearest(Vector3 point, float range, out Vector3 found)
     {
         found = point;
@@ -60,7 +60,7 @@ public sealed class NavGrid
                 {
                     continue;
                 }
-                // the point of the cell that is nearest to the asked one, a little inside its edge
+                // the nearest point of this cell, a little inside its edge
                 float nearX = Math.Clamp(point.X, x - 0.49f, x + 0.49f);
                 float nearZ = Math.Clamp(point.Z, z - 0.49f, z + 0.49f);
                 float distance = (nearX - point.X) * (nearX - point.X) + (nearZ - point.Z) * (nearZ - point.Z);
@@ -75,16 +75,19 @@ public sealed class NavGrid
         return any;
     }
 
-    /// <summary>The point at the height of its cell.</summary>
+    /// <summary>The point, moved to the height of its cell.</summary>
     public Vector3 OnGround(Vector3 point) =>
         point with { Y = _heights[Width * Math.Clamp(Cell(point.Z), 0, Depth - 1) + Math.Clamp(Cell(point.X), 0, Width - 1)] };
 
     public static int Cell(float at) => (int)MathF.Floor(at + 0.5f);
 
-    /// <summary>Of a point's cell, at the point's own height. Things that stand beside an open cell may reach over its border, but not here.</summary>
+    /// <summary>
+    /// The middle of the point's cell, at the point's own height. Things beside an open cell may reach over its border,
+    /// but never to its middle.
+    /// </summary>
     public static Vector3 Middle(Vector3 point) => point with { X = Cell(point.X), Z = Cell(point.Z) };
 
-    /// <param name="passing">By somebody who will walk on.</param>
+    /// <param name="passing">Whether the obstacle is a character who will walk on.</param>
     internal void Block(int x, int z, int change, bool passing = false)
     {
         if ((uint)x < (uint)Width && (uint)z < (uint)Depth)
@@ -98,7 +101,7 @@ public sealed class NavGrid
         }
     }
 
-    /// <summary>Ways keep off what lies so near, unless there is no other.</summary>
+    /// <summary>Makes ways avoid the cells within the radius, unless there is no other way. A change of -1 undoes this.</summary>
     public void Shun(Vector3 middle, float radius, int change)
     {
         for (int z = Math.Max(Cell(middle.Z - radius), 0); z <= Math.Min(Cell(middle.Z + radius), Depth - 1); z++)
@@ -117,7 +120,10 @@ public sealed class NavGrid
 
     internal bool IsShunned(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _shunned[Width * z + x] > 0;
 
-    /// <summary>Ways lead only between points with the same number, people aside. Where something stands it is 0.</summary>
+    /// <summary>
+    /// The number of the connected area to which a cell belongs; 0 if an obstacle stands there. Two cells are connected
+    /// by a way if their numbers are equal; characters in the way don't count.
+    /// </summary>
     internal int Part(int x, int z) => IsGround(x, z) ? (_parts ??= Divide())[Width * z + x] : 0;
 
     internal int Part(Vector3 point) => Part(Cell(point.X), Cell(point.Z));

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Closes the cells under it while it is shown.</summary>
+/// <summary>Closes the cells under its node while it is shown.</summary>
 public sealed class NavObstacle : Component
 {
     private readonly List<(int X, int Z)> _closed = [];
@@ -11,13 +11,13 @@ public sealed class NavObstacle : Component
     public Vector3 Size { get; set; } = Vector3.One;
     public bool Round { get; set; }
 
-    /// <summary>It will walk on: nobody takes the way for closed.</summary>
+    /// <summary>Whether the obstacle is a character who will walk on. Such an obstacle doesn't cut the map into separate areas.</summary>
     public bool Passes { get; set; }
 
     protected override void OnShown() => Close();
     protected override void OnHidden() => Open();
 
-    /// <summary>Follows its node or a new size.</summary>
+    /// <summary>To be called when the node has moved or the size has changed.</summary>
     public void Refresh()
     {
         if (Running)
@@ -52,7 +52,7 @@ public sealed class NavObstacle : Component
         }
     }
 
-    /// <summary>The cells of the ground that are near enough.</summary>
+    /// <summary>The first and the last cell that the obstacle covers along one axis, within the map.</summary>
     private static (int First, int Last) Span(float middle, float reach, int size) =>
         (Math.Max(NavGrid.Cell(middle - reach), 0), Math.Min(NavGrid.Cell(middle + reach), size - 1));
 

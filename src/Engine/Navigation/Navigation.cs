@@ -1,15 +1,15 @@
 namespace Tiv.Engine;
 
-/// <summary>A way over the ground, filled anew by each search.</summary>
+/// <summary>A way over the ground. Each search fills it anew.</summary>
 public sealed class NavPath
 {
     public List<Vector3> Corners { get; } = [];
 
-    /// <summary>It reaches the goal; otherwise it ends at the nearest point that can be reached.</summary>
+    /// <summary>Whether the way reaches its goal. If not, it ends at the reachable point nearest to the goal.</summary>
     public bool Complete { get; internal set; }
 }
 
-/// <summary>Questions about the walkable ground of the present map. Without a map nothing is walkable.</summary>
+/// <summary>Answers questions about the walkable ground of the present map. Without a map nothing is walkable.</summary>
 public static class Navigation
 {
     private static readonly PathSearch Search = new();
@@ -18,18 +18,18 @@ public static class Navigation
 
     public static NavGrid? Ground { get; set; }
 
-    /// <summary>The nearest walkable point within the range.</summary>
+    /// <summary>Finds the nearest walkable point within the range.</summary>
     public static bool Nearest(Vector3 point, float range, out Vector3 found)
     {
         found = point;
         return Ground is { } ground && ground.Nearest(point, range, out found);
     }
 
-    /// <summary>The corners of the shortest way. False when there is no ground around the start.</summary>
-    /// <param name="from">Where it begins.</param>
-    /// <param name="to">Where it shall end.</param>
-    /// <param name="path">Takes the corners.</param>
-    /// <param name="strolls">Round people and low crowns, where there is another way.</param>
+    /// <summary>Finds the shortest way. False if there is no walkable ground near the start.</summary>
+    /// <param name="from">Where the way begins.</param>
+    /// <param name="to">Where the way shall end.</param>
+    /// <param name="path">Receives the corners of the way.</param>
+    /// <param name="strolls">Whether the way avoids people and low treetops, if there is another way.</param>
     public static bool FindPath(Vector3 from, Vector3 to, NavPath path, bool strolls = false)
     {
         path.Corners.Clear();
@@ -37,7 +37,10 @@ public static class Navigation
         return Ground is { } ground && Search.Run(ground, from, to, path, strolls);
     }
 
-    /// <summary>Whether a way leads there, or so near to something that stands there. Costs next to nothing, unlike the way.</summary>
+    /// <summary>
+    /// Whether any way leads to the place, or to within the given distance of it if an obstacle stands there. Much
+    /// faster than finding the way.
+    /// </summary>
     public static bool Leads(Vector3 from, Vector3 to, float near)
     {
         if (Ground is not { } ground)
@@ -66,7 +69,7 @@ public static class Navigation
         return false;
     }
 
-    /// <summary>True when an edge stops the straight way; the point is where it ends.</summary>
+    /// <summary>True if something blocks the straight line; <paramref name="edge"/> is where it ends.</summary>
     public static bool Cast(Vector3 from, Vector3 to, out Vector3 edge)
     {
         edge = from;

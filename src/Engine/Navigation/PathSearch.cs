@@ -1,17 +1,20 @@
 namespace Tiv.Engine;
 
-/// <summary>Finds the shortest way from cell to cell and straightens it. Keeps its arrays between searches.</summary>
+/// <summary>Finds the shortest way from cell to cell and straightens it. Its arrays are reused by the next search.</summary>
 internal sealed class PathSearch
 {
-    /// <summary>How far somebody looks for open ground who stands where something has come to stand.</summary>
+    /// <summary>How far to look for open ground if the start itself is blocked by an obstacle.</summary>
     public const float WayOut = 6;
 
     private const float Diagonal = 1.41421356f;
 
-    /// <summary>So many steps round about are rather taken than one where ways keep off.</summary>
+    /// <summary>How many steps a way may be longer in order to avoid the first cell that is to be avoided.</summary>
     private const float Detour = 6;
 
-    /// <summary>The same for each further one: between two who stand close together one passes, and doesn't run round the house.</summary>
+    /// <summary>
+    /// The same for each further such cell. It is less, so that a way passes between two people who stand close
+    /// together instead of leading round a house.
+    /// </summary>
     private const float Among = 2;
     private static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
@@ -23,17 +26,17 @@ internal sealed class PathSearch
     private int _run;
     private bool _strolls;
 
-    /// <param name="ground">The ground.</param>
-    /// <param name="from">Where it begins.</param>
-    /// <param name="to">Where it shall end.</param>
-    /// <param name="path">Takes the corners.</param>
-    /// <param name="strolls">It keeps off what is shunned, where there is another way.</param>
+    /// <param name="ground">The ground to search.</param>
+    /// <param name="from">Where the way begins.</param>
+    /// <param name="to">Where the way shall end.</param>
+    /// <param name="path">Receives the corners of the way.</param>
+    /// <param name="strolls">Whether the way avoids cells that are marked as such, if there is another way.</param>
     public bool Run(NavGrid ground, Vector3 from, Vector3 to, NavPath path, bool strolls = false)
     {
         _strolls = strolls;
         if (!ground.IsOpen(from))
         {
-            // something has come to stand here: the way leads out of it first
+            // an obstacle stands on the start: the way first leads out of it
             if (!ground.Nearest(from, WayOut, out Vector3 open) || !Run(ground, open, to, path, strolls))
             {
                 return false;
@@ -59,7 +62,7 @@ internal sealed class PathSearch
 
     private static int Index(NavGrid ground, Vector3 at) => ground.Width * NavGrid.Cell(at.Z) + NavGrid.Cell(at.X);
 
-    /// <summary>The goal, or the reached cell that lies nearest to it.</summary>
+    /// <summary>Returns the goal, or the reachable cell nearest to it.</summary>
     private int Find(NavGrid ground, int start, int goal, Vector3 to)
     {
         int size = ground.Width * ground.Depth;
@@ -82,7 +85,7 @@ internal sealed class PathSearch
             }
             if (promised > _cost[cell] + left + 1e-3f)
             {
-                continue; // found again on a shorter way
+                continue; // this cell has already been reached on a shorter way
             }
             if (left < bestLeft)
             {
@@ -137,7 +140,7 @@ internal sealed class PathSearch
         _cells.Reverse();
     }
 
-    /// <summary>Keeps only the points at which the way has to turn.</summary>
+    /// <summary>Keeps only the points at which the way has to change its direction.</summary>
     private void Straighten(NavGrid ground, List<Vector3> corners)
     {
         corners.Add(_cells[0]);

@@ -1,19 +1,19 @@
 namespace Tiv.Engine;
 
-/// <summary>Where somebody can stand beside somebody or something: whoever looks for such a place, on either side of the line, looks here.</summary>
+/// <summary>Finds free places to stand beside a character or a thing. Both the client and the local world use it.</summary>
 public static class Standing
 {
     /// <summary>
-    /// Free places round a middle: the first one straight ahead, then to one side and the other of it, then farther out. On each
-    /// ring those come last into which something reaches, such as a low crown.
+    /// Free places around a middle, on rings: first the place straight ahead, then alternately to both sides, then
+    /// those farther out. On each ring, places that something reaches into, such as a low treetop, come last.
     /// </summary>
-    /// <param name="ground">On which one stands.</param>
-    /// <param name="around">The middle.</param>
-    /// <param name="first">Says how far away, and on which side it begins.</param>
-    /// <param name="isTaken">Whether somebody would be too near there.</param>
-    /// <param name="turns">How many places there are on each ring.</param>
-    /// <param name="rings">How many rings there are,</param>
-    /// <param name="apart">and how far one lies behind the other.</param>
+    /// <param name="ground">The ground to stand on.</param>
+    /// <param name="around">The middle of the rings.</param>
+    /// <param name="first">The place to try first. Its distance from the middle is the radius of the first ring.</param>
+    /// <param name="isTaken">Tells whether a place is too close to someone else.</param>
+    /// <param name="turns">How many places each ring has.</param>
+    /// <param name="rings">How many rings there are.</param>
+    /// <param name="apart">The distance between two rings.</param>
     public static IEnumerable<Vector3> Places(NavGrid? ground, Vector3 around, Vector3 first, Func<Vector3, bool> isTaken, int turns = 16, int rings = 1, float apart = 1)
     {
         Vector3 away = (first - around) with { Y = 0 };

@@ -4,23 +4,26 @@ using System.Reflection;
 
 namespace Tiv.Engine;
 
-/// <summary>Marks a private field of plain data, or all of a component's, as part of what templates set, so that copies take it over.</summary>
+/// <summary>
+/// Marks a private field with plain data that templates set, so that copies take it over. On a class it applies to all
+/// of its fields.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class AuthoredAttribute : Attribute;
 
-/// <summary>Marks a field that every copy starts anew.</summary>
+/// <summary>Marks a field that copies don't take over.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NotCopiedAttribute : Attribute;
 
-/// <summary>A value that knows how it is taken over by a copy, such as the listeners that a template wired.</summary>
+/// <summary>A value that decides itself how a copy takes it over; for example the listeners that a template has connected.</summary>
 public interface ICopied
 {
     object CopyFor(Func<EngineObject, EngineObject> inCopy);
 }
 
 /// <summary>
-/// What a copy takes over: public plain data, marked private data, and all references to engine objects.
-/// What a component gathered while running (subscriptions, caches, listeners) starts anew.
+/// Decides which fields a copy of a component takes over: public plain data, marked private data, and all references to
+/// engine objects. What the component has gathered while running (subscriptions, caches, listeners) isn't copied.
 /// </summary>
 internal static class AuthoredFields
 {
@@ -107,7 +110,7 @@ internal static class AuthoredFields
         }
     }
 
-    /// <summary>Small records of references, such as the parts of a tab.</summary>
+    /// <summary>Copies a small record that holds references, such as the parts of a tab.</summary>
     private static object MapOwn(object value, Dictionary<EngineObject, EngineObject> made)
     {
         object twin = Activator.CreateInstance(value.GetType())!;

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Tiv.Engine;
 
-/// <summary>What a node can do. Created with the node's first activation, running while it is enabled and its node active.</summary>
+/// <summary>
+/// A part of a node that gives it abilities. It is created when its node first becomes active, and runs while it is
+/// enabled and its node is active.
+/// </summary>
 public abstract class Component : EngineObject
 {
     private bool _enabled = true;
@@ -11,7 +14,7 @@ public abstract class Component : EngineObject
 
     public Node Node { get; internal set; } = null!;
 
-    /// <summary>Enabled, and the node active with all its parents.</summary>
+    /// <summary>True while the component is enabled and its node and all parents are active.</summary>
     public bool Running { get; private set; }
 
     internal bool Created { get; private set; }
@@ -20,7 +23,7 @@ public abstract class Component : EngineObject
     internal int LateSlot { get; set; } = -1;
     internal int DrawSlot { get; set; } = -1;
 
-    /// <summary>It has drawn itself since it appeared.</summary>
+    /// <summary>Whether <see cref="OnDraw"/> has run since the component appeared.</summary>
     internal bool HasDrawn { get; set; }
     internal int FixedSlot { get; set; } = -1;
 
@@ -45,14 +48,15 @@ public abstract class Component : EngineObject
     protected virtual void OnLateFrame() { }
 
     /// <summary>
-    /// Writes what the component shows. Called before the next picture after it has appeared, or something was told or
-    /// tapped (<see cref="News"/>), and with each second; so it may come at any time and must only say what is true.
+    /// Writes what the component shows. Called before the next picture when the component has appeared, when anything
+    /// may have changed (<see cref="News"/>) and once a second. It can be called at any time, so it should only show
+    /// the present state.
     /// </summary>
     protected virtual void OnDraw() { }
     protected virtual void OnHidden() { }
     protected virtual void OnDestroyed() { }
 
-    /// <summary>Its first step runs inside this call. Null when the component isn't running.</summary>
+    /// <summary>Starts a routine; its first step runs within this call. Null if the component isn't running.</summary>
     public Routine? StartRoutine(IEnumerator steps)
     {
         if (!Running)
@@ -75,10 +79,13 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Calls later, also while hidden; once, or again and again when <paramref name="every"/> is above 0.</summary>
+    /// <summary>
+    /// Calls an action later, also while the component is hidden. If <paramref name="every"/> is above 0, the call is
+    /// repeated at that interval.
+    /// </summary>
     public void CallAfter(float seconds, Action action, float every = 0) => Loop.Calls.Add(this, seconds, action, every);
 
-    /// <summary>Drops the pending calls of one action, or all.</summary>
+    /// <summary>Cancels the pending calls of an action, or all of them.</summary>
     public void CancelCalls(Action? action = null) => Loop.Calls.Cancel(this, action);
 
     public override string ToString() => $"{GetType().Name} on {(Node is null ? "no node" : Node.Path)}";
@@ -104,7 +111,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Brings the running state in line with the component and its node.</summary>
+    /// <summary>Starts or stops the component, depending on whether it is enabled and its node active.</summary>
     internal void RefreshRunning()
     {
         bool run = _enabled && Created && !Gone && Node.Active;
@@ -133,7 +140,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Runs one hook; an error in it is named and stays with this component.</summary>
+    /// <summary>Runs one of the component's methods. An error is logged with the component's name and affects no other component.</summary>
     internal void RunHook(Hook hook)
     {
         try

@@ -1,14 +1,14 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// Whatever can be destroyed: nodes, components and loaded assets. A destroyed object equals null;
+/// The base of everything that can be destroyed: nodes, components and loaded assets. A destroyed object equals null;
 /// <c>is null</c> still tells whether a reference was ever set.
 /// </summary>
 public abstract class EngineObject
 {
     private static int s_made;
 
-    private readonly int _number = ++s_made; // copies of whole windows ask for it, and the runtime's own is slow the first time
+    private readonly int _number = ++s_made; // the hash code, which copying whole windows needs often; the runtime's own is slow when first asked for
     private bool _dying;
 
     private bool IsDestroyed { get; set; }
@@ -33,7 +33,7 @@ public abstract class EngineObject
     public sealed override bool Equals(object? other) => ReferenceEquals(this, other);
     public sealed override int GetHashCode() => _number;
 
-    /// <summary>Destroys at the end of the frame; until then the object stays usable.</summary>
+    /// <summary>Destroys an object at the end of the frame. Until then it can still be used.</summary>
     public static void Destroy(EngineObject? target)
     {
         if (target != null)
@@ -52,15 +52,15 @@ public abstract class EngineObject
         }
     }
 
-    /// <summary>Gives back what the object holds. Runs once.</summary>
+    /// <summary>Frees what the object holds. Called only once.</summary>
     private protected virtual void DestroyCore() => OnReleased();
 
-    /// <summary>For assets: free the memory behind them.</summary>
+    /// <summary>For assets: frees the memory of the asset.</summary>
     protected virtual void OnReleased() { }
 }
 
 public static class Objects
 {
-    /// <summary>The object, or null when it has been destroyed, for use before <c>?.</c> and <c>??</c>.</summary>
+    /// <summary>The object, or null if it has been destroyed. Needed before <c>?.</c> and <c>??</c>, which don't notice destroyed objects.</summary>
     public static T? Alive<T>(this T? target) where T : EngineObject => target == null ? null : target;
 }

@@ -8,8 +8,8 @@ public sealed partial class Node
     private static readonly ConcurrentDictionary<(Type, string), MethodInfo?> Methods = new();
 
     /// <summary>
-    /// Calls the method on every component that has it, whoever may see it: clips and templates name
-    /// methods as text. False, without an error, when none has it.
+    /// Calls a method by name on every component of this node that has it, private methods included; clips and
+    /// templates name methods as text. Returns false if none has it.
     /// </summary>
     public bool Call(string method, object? argument = null)
     {
@@ -46,7 +46,7 @@ public sealed partial class Node
         return true;
     }
 
-    /// <summary>Null when the component has no such method.</summary>
+    /// <summary>Finds a method of a component by its name; null if there is none.</summary>
     internal static MethodInfo? MethodOf(Component component, string method) =>
         Methods.GetOrAdd((component.GetType(), method), static key => FindMethod(key.Item1, key.Item2));
 
@@ -55,7 +55,7 @@ public sealed partial class Node
         for (Type? at = type; at != null && at != typeof(Component); at = at.BaseType)
         {
             const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-            foreach (MemberInfo member in at.GetMember(name, MemberTypes.Method, Own)) // by name: the runtime keeps whatever is asked for
+            foreach (MemberInfo member in at.GetMember(name, MemberTypes.Method, Own)) // looked up by name, because the runtime keeps everything that was asked for in memory
             {
                 if (member is MethodInfo { IsGenericMethod: false } method && method.GetParameters().Length <= 1)
                 {

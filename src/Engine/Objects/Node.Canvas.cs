@@ -2,7 +2,7 @@ namespace Tiv.Engine;
 
 public sealed partial class Node
 {
-    /// <summary>The canvas that draws what stands here, if any. It hears of every change below it.</summary>
+    /// <summary>The canvas that draws this node, if any. It is told of every change below it.</summary>
     internal Canvas? Canvas { get; private set; }
 
     internal void JoinCanvas(Canvas? canvas)

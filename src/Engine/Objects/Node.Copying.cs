@@ -3,8 +3,8 @@ namespace Tiv.Engine;
 public sealed partial class Node
 {
     /// <summary>
-    /// A live copy of this node and everything below it, under the same name. References inside the tree
-    /// point into the copy, references to the outside stay.
+    /// A copy of this node and everything below it, with the same name. References within the tree lead to the copies;
+    /// references to other objects stay as they are.
     /// </summary>
     public Node Copy(Node? parent)
     {

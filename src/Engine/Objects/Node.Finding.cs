@@ -2,7 +2,7 @@ namespace Tiv.Engine;
 
 public sealed partial class Node
 {
-    /// <summary>A child by name, or one further down by "a/b"; inactive ones too.</summary>
+    /// <summary>Finds a child by name, or a deeper node by a path such as "a/b". Inactive nodes are found, too.</summary>
     public Node? Find(string path)
     {
         Node? at = this;
@@ -41,7 +41,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>This node first, then depth first, hidden ones too.</summary>
+    /// <summary>Finds a component on this node or below it, depth first. Hidden nodes are searched, too.</summary>
     public T? GetBelow<T>() where T : class
     {
         if (Get<T>() is { } own)
@@ -65,7 +65,7 @@ public sealed partial class Node
         return found;
     }
 
-    /// <summary>Only what can be seen or runs: whatever is below a hidden node is left out.</summary>
+    /// <summary>All components on or below this node that are active. Hidden nodes and everything below them are left out.</summary>
     public List<T> ActiveBelow<T>() where T : class
     {
         List<T> found = [];
@@ -73,7 +73,7 @@ public sealed partial class Node
         return found;
     }
 
-    /// <summary>The same into a list of the caller.</summary>
+    /// <summary>The same, but adds the components to a given list.</summary>
     public void ActiveBelow<T>(List<T> found) where T : class => Gather(found, activeOnly: true);
 
     private void Gather<T>(List<T> found, bool activeOnly) where T : class
@@ -95,7 +95,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>This node first, then its parents.</summary>
+    /// <summary>Finds a component on this node or on one of its parents, nearest first.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (Node? at = this; at is not null; at = at.Parent)
@@ -108,12 +108,12 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>An active node of the loaded scenes, by name.</summary>
+    /// <summary>Finds an active node of the loaded scenes by its name.</summary>
     public static Node? Named(string name) => FirstActive(Scenes.Roots, name, static (node, wanted) => node.Name == wanted);
 
     public static Node? Tagged(string tag) => FirstActive(Scenes.Roots, tag, static (node, wanted) => node.Tag == wanted);
 
-    /// <summary>An active component of the loaded scenes.</summary>
+    /// <summary>Finds an active component in the loaded scenes.</summary>
     public static T? AnyOf<T>() where T : class
     {
         foreach (Node root in Scenes.Roots)

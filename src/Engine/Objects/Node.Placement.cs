@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>x to the right, y up, z forward.</summary>
+/// <summary>Where the node stands: x points to the right, y up, z forward.</summary>
 public sealed partial class Node
 {
     private Vector3 _localPosition;
@@ -9,7 +9,7 @@ public sealed partial class Node
     private Matrix4x4 _toWorld = Matrix4x4.Identity;
     private bool _moved = true;
 
-    /// <summary>Counts up whenever the node or a parent of it has moved, once it has been asked where it stands.</summary>
+    /// <summary>Goes up when the node or one of its parents has moved, at most once until its place is read again.</summary>
     public int PlacementVersion { get; private set; }
 
     public Vector3 LocalPosition
@@ -82,7 +82,7 @@ public sealed partial class Node
     {
         if (_moved)
         {
-            return; // whoever stands below was marked with it
+            return; // already marked as moved, and so are all nodes below it
         }
         _moved = true;
         PlacementVersion++;

@@ -9,7 +9,7 @@ public sealed partial class Node : EngineObject
 
     public Node(string name, Node? parent = null) : this(name, parent, active: true) { }
 
-    /// <summary>An inactive node can be filled first and switched on when it is whole.</summary>
+    /// <summary>Creates a node. An inactive one can be filled with components first and then activated as a whole.</summary>
     public Node(string name, Node? parent, bool active)
     {
         Name = name;
@@ -22,23 +22,23 @@ public sealed partial class Node : EngineObject
     public string Tag { get; set; } = "Untagged";
     public int Layer { get; set; }
 
-    /// <summary>Active with all parents.</summary>
+    /// <summary>Whether this node and all its parents are active.</summary>
     public bool Active { get; private set; }
 
     public Node? Parent { get; private set; }
     public int ChildCount => _children.Count;
     public IReadOnlyList<Component> Components => _components;
 
-    /// <summary>The same for walks in every frame: through the interface each of them could allocate.</summary>
+    /// <summary>The same list for use in every frame: going through the interface could allocate memory each time.</summary>
     internal List<Component> ComponentList => _components;
 
-    /// <summary>The file that it and what is below it were made from; only its topmost node knows.</summary>
+    /// <summary>The file from which this node and everything below it was made. Set only on the topmost node; null elsewhere.</summary>
     public string? Template { get; internal set; }
 
-    /// <summary>Names from the root down, for messages.</summary>
+    /// <summary>The names of all nodes from the root to this one, for messages.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
-    /// <summary>Switching a node on creates and shows everything below it before this returns.</summary>
+    /// <summary>Whether the node itself is switched on. Switching it on creates and shows everything below it at once.</summary>
     public bool ActiveSelf
     {
         get => _activeSelf;
@@ -52,7 +52,7 @@ public sealed partial class Node : EngineObject
         }
     }
 
-    /// <summary>Place among the siblings; later ones are drawn over earlier ones.</summary>
+    /// <summary>The position among the siblings. Later siblings are drawn over earlier ones.</summary>
     public int Index
     {
         get => Siblings.IndexOf(this);
@@ -100,7 +100,7 @@ public sealed partial class Node : EngineObject
         RefreshActive();
     }
 
-    /// <summary>Raised when children came, went or changed places.</summary>
+    /// <summary>Raised when children were added, removed or reordered.</summary>
     internal event Action? ChildrenChanged;
 
     private void OrderChanged()
@@ -117,7 +117,7 @@ public sealed partial class Node : EngineObject
         Parent?.OrderChanged();
     }
 
-    /// <summary>Adds a component; when the node is active, it has been created and shown on return.</summary>
+    /// <summary>Adds a component. If the node is active, the component has already been created and shown when this returns.</summary>
     public T Add<T>() where T : Component, new()
     {
         var component = new T();

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Lists for the length of one call, so that walking the tree allocates nothing.</summary>
+/// <summary>Lends lists for the length of one call, so that searching the tree allocates no memory.</summary>
 internal static class Pool<T>
 {
     private static readonly Stack<List<T>> Free = [];

@@ -2,8 +2,8 @@ using SDL;
 
 namespace Tiv.Engine;
 
-/// <summary>What the computer says of its battery.</summary>
-/// <param name="Percent">-1 without one.</param>
+/// <summary>The state of the computer's battery.</summary>
+/// <param name="Percent">-1 if there is no battery.</param>
 public readonly record struct Battery(int Percent, bool Charging)
 {
     public static unsafe Battery Present

@@ -3,10 +3,10 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>The graphics device. Everything that touches it runs on the main thread.</summary>
+/// <summary>The graphics device. It may only be used on the main thread.</summary>
 internal static class Gpu
 {
-    /// <summary>What systems call their drawing without a card.</summary>
+    /// <summary>Names of the drivers that draw without a graphics card.</summary>
     private static readonly string[] s_software = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render", "Software"];
 
     private static readonly ConcurrentQueue<Action> Released = new();
@@ -17,10 +17,10 @@ internal static class Gpu
     /// <summary>False in tests and tools that run without a screen.</summary>
     public static bool Ready => _gl != null;
 
-    /// <summary>It draws on the processor; the quality starts low then.</summary>
+    /// <summary>Whether the processor draws, because there is no graphics card. The quality then starts low.</summary>
     public static bool Software { get; private set; }
 
-    /// <summary>Changes with each screen: what was uploaded before is gone.</summary>
+    /// <summary>Goes up with each new screen. Everything that was uploaded for an earlier one is lost.</summary>
     public static int Generation { get; private set; }
 
     public static void Start(GL gl)
@@ -33,7 +33,7 @@ internal static class Gpu
         Software = Array.Exists(s_software, name => renderer.Contains(name, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>Gives memory of the device back from any thread; it happens before the next picture.</summary>
+    /// <summary>Frees memory of the graphics device. Can be called on any thread; the memory is freed before the next picture.</summary>
     public static void Release(Action<GL> free)
     {
         int generation = Generation;

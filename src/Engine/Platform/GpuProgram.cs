@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>A pair of shaders and the values they take by name.</summary>
+/// <summary>A vertex and a fragment shader, whose values are set by name.</summary>
 internal sealed class GpuProgram
 {
     private readonly Dictionary<string, (int Place, Matrix4x4 Value)> _values = [];
@@ -35,7 +35,7 @@ internal sealed class GpuProgram
     public void Set(string name, Vector4 value) => Set(name, new Matrix4x4 { X = value }, 4);
     public void Set(string name, Matrix4x4 value) => Set(name, value, 16);
 
-    /// <summary>Binds a texture to a unit and names the unit.</summary>
+    /// <summary>Binds a texture to a texture unit and passes the number of that unit to the shader.</summary>
     public void Set(string name, int unit, uint texture, TextureTarget target = TextureTarget.Texture2D)
     {
         Gpu.GL.ActiveTexture(TextureUnit.Texture0 + unit);
@@ -43,8 +43,8 @@ internal sealed class GpuProgram
         Set(name, unit);
     }
 
-    /// <summary>Most values are the same in each frame. The device keeps them, and telling it again costs more than to compare.</summary>
-    /// <param name="numbers">So many of them count; 0 stands for a whole number.</param>
+    /// <summary>Sends a value to the shader only if it has changed. Most are the same in each frame, and comparing costs less than sending.</summary>
+    /// <param name="numbers">How many numbers of the matrix are used; 0 stands for a single whole number.</param>
     private unsafe void Set(string name, Matrix4x4 value, int numbers)
     {
         ref (int Place, Matrix4x4 Value) known = ref CollectionsMarshal.GetValueRefOrAddDefault(_values, name, out bool exists);

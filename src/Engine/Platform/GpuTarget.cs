@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>Something to draw into instead of the window.</summary>
+/// <summary>A picture on the graphics device that can be drawn into instead of the window.</summary>
 internal sealed class GpuTarget : IDisposable
 {
     private readonly uint _frame;
@@ -31,7 +31,7 @@ internal sealed class GpuTarget : IDisposable
         }
     }
 
-    /// <summary>Several samples a pixel, for smooth edges.</summary>
+    /// <summary>Creates a target with several samples for each pixel, which smooth edges.</summary>
     public GpuTarget(int width, int height, int samples)
     {
         GL gl = Gpu.GL;
@@ -74,7 +74,7 @@ internal sealed class GpuTarget : IDisposable
         gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, other.Width, other.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
     }
 
-    /// <summary>Fills the window, whatever its size.</summary>
+    /// <summary>Copies the picture to the window and stretches it to the window's size.</summary>
     public void CopyToWindow()
     {
         GL gl = Gpu.GL;

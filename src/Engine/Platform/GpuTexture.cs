@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>A picture on the device.</summary>
+/// <summary>A picture on the graphics device.</summary>
 internal sealed unsafe class GpuTexture : IDisposable
 {
     private readonly GpuHold _hold;
@@ -36,7 +36,7 @@ internal sealed unsafe class GpuTexture : IDisposable
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Eight bits a channel.</summary>
+    /// <summary>A texture with eight bits for each of red, green, blue and opacity.</summary>
     public static GpuTexture Colour(int width, int height, ReadOnlySpan<byte> pixels = default, bool steps = false)
     {
         fixed (byte* data = pixels)
@@ -45,18 +45,18 @@ internal sealed unsafe class GpuTexture : IDisposable
         }
     }
 
-    /// <summary>Light above white survives in it.</summary>
+    /// <summary>A texture that can hold light brighter than white.</summary>
     public static GpuTexture Light(int width, int height) => new(width, height, InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.Float);
 
-    /// <summary>What the sun sees, to be compared with.</summary>
+    /// <summary>Distances from the sun, for working out shadows.</summary>
     public static GpuTexture Shadow(int width, int height) =>
         new(width, height, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, compare: true);
 
-    /// <summary>How far each pixel of a picture is, and the mark that it bears.</summary>
+    /// <summary>The distance of each pixel from the camera, and a mark for each pixel.</summary>
     public static GpuTexture Depth(int width, int height) =>
         new(width, height, InternalFormat.Depth24Stencil8, PixelFormat.DepthStencil, PixelType.UnsignedInt248, linear: false);
 
-    /// <summary>Leaves out the finest steps of a picture that was made with steps.</summary>
+    /// <summary>Leaves out the largest versions of a texture that was made with smaller versions of itself.</summary>
     public void Halve(int times)
     {
         if (_halvings != times)

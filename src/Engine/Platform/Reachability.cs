@@ -2,10 +2,10 @@ using System.Net.NetworkInformation;
 
 namespace Tiv.Engine;
 
-/// <summary>The way from this computer to others.</summary>
+/// <summary>How this computer is connected to others.</summary>
 public enum Reachability { None, LocalNetwork, Carrier }
 
-/// <summary>Listing all ways costs a lot, so it is done again only after one has changed.</summary>
+/// <summary>The computer's network connection. Looking through all connections is slow, so it is done again only after one has changed.</summary>
 public static class Network
 {
     private static volatile bool s_changed = true;

@@ -5,10 +5,10 @@ using static SDL.SDL3;
 
 namespace Tiv.Engine;
 
-/// <summary>The window and its drawing surface; without a display it draws all the same.</summary>
+/// <summary>The window and the surface it is drawn on. Also draws without a display.</summary>
 public sealed unsafe class Screen : IBackend, IDisposable
 {
-    /// <summary>A surface that nobody sees can't grow later: pictures are drawn in its corner.</summary>
+    /// <summary>The size of the surface without a display. It can't grow later, so smaller pictures are drawn in its corner.</summary>
     private static readonly Vector2 s_surface = new(2560, 1440);
 
     private readonly SDL_Window* _window;
@@ -24,14 +24,14 @@ public sealed unsafe class Screen : IBackend, IDisposable
         {
             Glyphs.TimeEachFrame = TimeSpan.FromMilliseconds(8);
         }
-        bool hidden = headless && !OperatingSystem.IsLinux(); // other systems draw only into windows
+        bool hidden = headless && !OperatingSystem.IsLinux(); // other systems can draw only into a window, so it is hidden
         if (headless && !hidden)
         {
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         }
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SystemLetters.Complete();
-        SDL_SetAppMetadata(title, null, title.ToLowerInvariant()); // task bars find the program's entry by it
+        SDL_SetAppMetadata(title, null, title.ToLowerInvariant()); // task bars find the program's entry by this name
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             throw new PlatformException(PlatformFault.Display, SDL_GetError() ?? "");
@@ -39,7 +39,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24); // else 16, with which near surfaces show through each other where the world is drawn straight into the window
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24); // the default of 16 bits is too coarse: near surfaces would show through each other where the world is drawn straight into the window
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         _window = SDL_CreateWindow(title, headless ? (int)s_surface.X : width, headless ? (int)s_surface.Y : height,
@@ -49,7 +49,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         {
             throw new PlatformException(PlatformFault.Drawing, $"OpenGL 3.3: {SDL_GetError()}");
         }
-        SDL_GL_SetSwapInterval(0); // frames are paced here
+        SDL_GL_SetSwapInterval(0); // the game itself waits for the next frame
         SDL_SetWindowMinimumSize(_window, 640, 360);
         if (headless)
         {
@@ -76,13 +76,13 @@ public sealed unsafe class Screen : IBackend, IDisposable
 
     public bool Closed { get; private set; }
 
-    /// <summary>How large things are drawn on the window's display, in its own units.</summary>
+    /// <summary>By what factor the display enlarges things, in the window's own units.</summary>
     private float ContentScale => SDL_GetWindowDisplayScale(_window) / SDL_GetWindowPixelDensity(_window);
 
-    /// <summary>Nobody can see the window, but the game goes on.</summary>
+    /// <summary>Whether nobody can see the window; the game goes on.</summary>
     private bool OutOfSight => !_headless && (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
 
-    /// <summary>What is drawn over the world: the windows.</summary>
+    /// <summary>Raised when the world has been drawn and the windows are to be drawn over it.</summary>
     internal static Signal Drawing { get; } = new();
 
     public bool FullScreen
@@ -91,7 +91,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         set => SDL_SetWindowFullscreen(_window, value);
     }
 
-    /// <summary>Of the window, in its own units.</summary>
+    /// <summary>The size of the window in its own units.</summary>
     public Vector2 Size
     {
         set
@@ -107,13 +107,13 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
     }
 
-    /// <summary>What the window is called. The program keeps its own name, by which task bars find its entry.</summary>
+    /// <summary>The title of the window. The name of the program stays, because task bars find its entry by it.</summary>
     public string Title
     {
         set => SDL_SetWindowTitle(_window, value);
     }
 
-    /// <summary>The picture of the program in task bars and lists of windows.</summary>
+    /// <summary>The icon that represents the program in task bars and lists of windows.</summary>
     public Sprite? Icon
     {
         set
@@ -140,7 +140,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
 
     public void ReadInput()
     {
-        EffectShapes.Frame.Clear(); // those of a frame that nobody drew
+        EffectShapes.Frame.Clear(); // clears the shapes of a frame that was never drawn
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
         {
@@ -206,8 +206,8 @@ public sealed unsafe class Screen : IBackend, IDisposable
     }
 
     /// <summary>
-    /// Counts from when the last frame was due, not from when the system woke the program. Only a little is made up for in that
-    /// way: no frame follows on the heels of a late one.
+    /// Waits until the next frame is due, counted from when the last one was due, not from when the system woke the
+    /// program. Only a little delay is made up for, so that no frame follows directly after a late one.
     /// </summary>
     public void WaitForFrame(int rate)
     {
@@ -222,7 +222,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         _frameDue = Math.Max(_frameDue + length, (long)SDL_GetTicksNS() - length / 4);
     }
 
-    /// <summary>The picture as it stands, as a PNG file, or as a JPEG file, which is much smaller.</summary>
+    /// <summary>The present picture as a PNG file, or as a much smaller JPEG file.</summary>
     public byte[] Picture(bool small = false)
     {
         if (!App.DrawsFrames)
@@ -266,7 +266,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
     }
 
-    /// <summary>The window looks as large as before when it comes to a display with finer pixels.</summary>
+    /// <summary>Resizes the window when it comes to a display with another scale, so that it looks as large as before.</summary>
     private void FollowScale()
     {
         float scale = ContentScale;
@@ -294,7 +294,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
         }
     }
 
-    /// <summary>Input methods show their choice beside the caret.</summary>
+    /// <summary>Tells the system where the caret is, so that input methods show their suggestions beside it.</summary>
     private void ShowTextArea(Vector2? corner, Vector2 size)
     {
         if (corner is not { } place)
@@ -315,7 +315,7 @@ public sealed unsafe class Screen : IBackend, IDisposable
     }
 }
 
-/// <summary>What of the computer itself is missing.</summary>
+/// <summary>What the program needs but doesn't find on this computer.</summary>
 public enum PlatformFault
 {
     Display,
@@ -323,13 +323,13 @@ public enum PlatformFault
     Port,
 }
 
-/// <param name="fault">Tells the player what to do; the message holds the system's own words.</param>
+/// <param name="fault">What is missing, so that the player can be told what to do. The message holds the system's own words.</param>
 public sealed class PlatformException(PlatformFault fault, string message) : Exception(message)
 {
     public PlatformFault Fault { get; } = fault;
 }
 
-/// <summary>Where text is being typed, in pixels from the lower left; null when nowhere.</summary>
+/// <summary>Tells the window where text is being typed, in pixels from the lower left; null if nowhere.</summary>
 internal static class TextEntry
 {
     public static Action<Vector2?, Vector2>? Area { get; set; }

@@ -3,26 +3,29 @@ using SDL;
 
 namespace Tiv.Engine;
 
-/// <summary>Turns the window's events into the layer's. The left mouse button is touch 0; fingers count from 1.</summary>
+/// <summary>Converts the events of the window into those of the engine. The left mouse button is touch 0; fingers count from 1.</summary>
 internal static unsafe class SdlInput
 {
     private static readonly Dictionary<SDL_Scancode, Key> Keys = MakeKeys();
     private static readonly List<ulong> Fingers = [];
 
-    /// <summary>Nanoseconds in which no finger presses again: some desktops tell a quick tap on a touchpad twice, and buttons of old mice bounce.</summary>
+    /// <summary>
+    /// In nanoseconds. A press this soon after a release isn't from a finger: some desktops report a quick tap on a
+    /// touchpad twice, and worn mouse buttons bounce.
+    /// </summary>
     private const ulong Bounce = 15_000_000;
-    /// <summary>Nanoseconds after which a key that is really held has told so again.</summary>
+    /// <summary>In nanoseconds. A key that is really held has been reported again within this time.</summary>
     private const ulong Silence = 800_000_000;
     private static ulong _released;
     private static ulong _keyed;
 
-    /// <summary>Keys that wrote and weren't let go yet, as far as the system's library knows.</summary>
+    /// <summary>Keys that wrote text and haven't been reported as released yet.</summary>
     private static readonly HashSet<SDL_Scancode> Writing = [];
     private static bool _bounces;
 
     /// <summary>
-    /// An input method that answers late tells presses after their releases. The system's library takes such a key for held, and its
-    /// next press for a repetition, until it is made to forget.
+    /// Makes the system's library forget held keys. An input method that answers late reports presses after their
+    /// releases; the library then takes such a key for held, and its next press for a repetition.
     /// </summary>
     public static void ForgetKeys(bool writes)
     {
@@ -33,7 +36,7 @@ internal static unsafe class SdlInput
         }
     }
 
-    /// <param name="writes">The system makes texts of the keys.</param>
+    /// <param name="writes">Whether the system turns keys into text just now.</param>
     public static void Post(in SDL_Event happened, float density, Vector2 size, bool writes)
     {
         switch (happened.Type)
@@ -64,7 +67,7 @@ internal static unsafe class SdlInput
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 string composed = Marshal.PtrToStringUTF8((nint)happened.edit.text) ?? "";
-                int before = happened.edit.start < 0 ? int.MaxValue : happened.edit.start + Math.Max(0, happened.edit.length); // the syllable in the making is told as chosen
+                int before = happened.edit.start < 0 ? int.MaxValue : happened.edit.start + Math.Max(0, happened.edit.length); // the syllable being composed is reported as selected, so the caret stands behind it
                 int caret = composed.EnumerateRunes().Take(before).Sum(static rune => rune.Utf16SequenceLength);
                 Input.Post(new InputEvent(InputKind.Composition) { Text = composed, Caret = caret });
                 break;
@@ -92,14 +95,14 @@ internal static unsafe class SdlInput
                 Key = key,
                 Letter = pressed.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? Key.A + (int)(pressed.key - SDL_Keycode.SDLK_A) : Key.None,
                 Shift = (pressed.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
-                Control = (pressed.mod & Shortcut) != 0 && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) == 0, // both together write letters
+                Control = (pressed.mod & Shortcut) != 0 && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) == 0, // Control and Alt together write letters on some keyboards
                 Repeat = pressed.repeat,
             });
         }
         if (pressed.down && !writes && (pressed.mod & (Shortcut | SDL_Keymod.SDL_KMOD_ALT)) == 0
             && SDL3.SDL_GetKeyFromScancode(pressed.scancode, pressed.mod, false) is var sign && (uint)sign is >= ' ' and < 0x7F or > 0x9F and < 0xD800)
         {
-            Input.Post(new InputEvent(InputKind.Text) { Text = ((char)sign).ToString() }); // pressed in the same frame as the field that is meant
+            Input.Post(new InputEvent(InputKind.Text) { Text = ((char)sign).ToString() }); // the text field was clicked in the same frame, so the system doesn't send text for this key yet
         }
     }
 
@@ -110,7 +113,7 @@ internal static unsafe class SdlInput
         return _bounces;
     }
 
-    /// <summary>Screens that also report fingers as a mouse would count them twice.</summary>
+    /// <summary>Some screens report a finger also as a mouse; these events are ignored, so that it doesn't count twice.</summary>
     private static bool FromTouch(SDL_MouseID mouse) => (uint)mouse == uint.MaxValue;
 
     private static void PostFinger(SDL_EventType type, in SDL_TouchFingerEvent finger, Vector2 size)

@@ -2,7 +2,7 @@ using SDL;
 
 namespace Tiv.Engine;
 
-/// <summary>A box of the system itself, for when there is no window of the game to say something in.</summary>
+/// <summary>Shows a message box of the operating system, for when the game has no window yet.</summary>
 public static class SystemBox
 {
     public static unsafe void Show(string title, string text) =>

@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Linux's input methods write in the letters of the system's locale. Without one, or with one that isn't installed, those are
-/// only English ones, and the window library ends the program at the first Korean syllable.
+/// Sets the character set of the process for Linux's input methods. Without a locale, or with one that isn't installed,
+/// it would be English only, and the window library would end the program at the first Korean syllable.
 /// </summary>
 internal static partial class SystemLetters
 {
@@ -22,7 +22,7 @@ internal static partial class SystemLetters
         nint locale = newlocale(Everything, "", 0);
         if (locale == 0 || Marshal.PtrToStringUTF8(nl_langinfo_l(LetterSet, locale)) != "UTF-8")
         {
-            _ = CultureInfo.CurrentUICulture; // the player's language stands in the same place, and is read only once
+            _ = CultureInfo.CurrentUICulture; // reads the player's language now, because it comes from the same setting and is read only once
             SDL_setenv_unsafe("LC_ALL", "C.UTF-8", 1);
         }
     }

@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tiv.Engine;
 
-/// <summary>Where the window stands on the desktop. It comes back there, as far as the displays of the day allow.</summary>
+/// <summary>Remembers where the window was on the desktop and puts it back there, as far as the present displays allow.</summary>
 internal static unsafe class WindowPlace
 {
     private const string Left = "Window.Left";
@@ -14,10 +14,10 @@ internal static unsafe class WindowPlace
     private const int TitleBar = 32;
     private const SDL_WindowFlags Filling = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
-    /// <summary>Of the display: on a large one a window at its usual size looks lost.</summary>
+    /// <summary>The share of the display that a new window fills at least. On a large display, a window of the usual size would look lost.</summary>
     private const float LeastShare = 0.75f;
 
-    /// <summary>Puts a window that isn't shown yet where it stood last; the first time in the middle, at the display's scale.</summary>
+    /// <summary>Places a window before it is shown: where it was last time, or in the middle of the display if there was no last time.</summary>
     public static void Restore(SDL_Window* window, Vector2 size)
     {
         IPreferences known = Preferences.Current;
@@ -54,7 +54,7 @@ internal static unsafe class WindowPlace
 
     public static bool Fills(SDL_Window* window) => (SDL_GetWindowFlags(window) & Filling) != 0;
 
-    /// <summary>A window that fills the display keeps the place it had before.</summary>
+    /// <summary>Saves the window's place. If it fills the display, the place it had before is kept.</summary>
     public static void Remember(SDL_Window* window)
     {
         IPreferences known = Preferences.Current;

@@ -3,10 +3,10 @@ using NVorbis;
 
 namespace Tiv.Engine;
 
-/// <summary>Samples ready to be played, or a long piece that is worked out while it is heard.</summary>
+/// <summary>A sound that is ready to be played. Long ones are decoded only while they play.</summary>
 public sealed class Sound : EngineObject
 {
-    /// <summary>Seconds from which on samples would take too much memory.</summary>
+    /// <summary>In seconds. Longer sounds are decoded while they play, because their samples would take too much memory.</summary>
     private const double Long = 20;
 
     private byte[]? _file;
@@ -25,7 +25,7 @@ public sealed class Sound : EngineObject
     public int Rate { get; }
     public float Length { get; private init; }
 
-    /// <summary>One frame more than are played: the last leads back to the first.</summary>
+    /// <summary>One frame more than is played: the last one equals the first, for a smooth way back to the start.</summary>
     internal short[] Samples { get; private set; }
     internal int Frames => Samples.Length / Channels - 1;
 
@@ -33,7 +33,7 @@ public sealed class Sound : EngineObject
     public static Sound Read(byte[] file) =>
         file.AsSpan().StartsWith("OggS"u8) ? ReadVorbis(file) : ReadWave(file);
 
-    /// <summary>Null when all samples are there.</summary>
+    /// <summary>Opens the file of a long sound for decoding; null if all samples are in memory.</summary>
     internal VorbisReader? Open() => _file == null ? null : new VorbisReader(new MemoryStream(_file));
 
     internal static void Store(ReadOnlySpan<float> from, Span<short> to)

@@ -5,20 +5,20 @@ using static SDL.SDL3;
 
 namespace Tiv.Engine;
 
-/// <summary>The system's default sound device, also when it changes. None means silence, not an error.</summary>
+/// <summary>Plays on the system's default sound device, also after it has changed. Without a device there is silence, but no error.</summary>
 public static unsafe class SoundDevice
 {
     private static SDL_AudioStream* _stream;
     private static bool _missed;
 
-    /// <summary>Nobody tells when a device comes: it has to be tried.</summary>
+    /// <summary>Set if the system doesn't report new devices, so that we have to try again regularly.</summary>
     private static bool _tries;
     private static double _triedAt;
     private const double Pause = 5;
 
     internal static bool Open => _stream != null;
 
-    /// <summary>Asked again whenever a device is plugged in.</summary>
+    /// <summary>Opens the sound device. Called again whenever a device is plugged in.</summary>
     public static void Start()
     {
         if (Open)
@@ -45,12 +45,12 @@ public static unsafe class SoundDevice
             EngineLog.Info($"There is no sound here: {SDL_GetError()}");
             _missed = true;
             SDL_PumpEvents();
-            SDL_FlushEvent((uint)SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED); // those of the start have just failed
+            SDL_FlushEvent((uint)SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED); // forgets the devices reported at the start, which have just failed
         }
         Stop();
     }
 
-    /// <summary>One has gone, perhaps the one that was played on.</summary>
+    /// <summary>A device has been removed, perhaps the one in use.</summary>
     internal static void Lose()
     {
         if (_tries)
@@ -76,7 +76,7 @@ public static unsafe class SoundDevice
         }
         if (_tries)
         {
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO); // else it would never see the next device
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO); // otherwise the library would never notice the next device
         }
     }
 

@@ -1,21 +1,27 @@
 namespace Tiv.Engine;
 
-/// <summary>Sums all voices. Without a sound device time passes for them all the same.</summary>
+/// <summary>Adds up all sounds that are playing. Without a sound device their time still passes.</summary>
 internal static class SoundMixer
 {
     public const int Rate = 48000;
 
-    /// <summary>Samples for both ears that are worked out at once: 5 ms, long enough for a change of volume not to click.</summary>
+    /// <summary>
+    /// How many samples, left and right together, are worked out at once. That is 5 ms, long enough for changes of
+    /// volume not to click.
+    /// </summary>
     public const int Block = 512;
 
-    /// <summary>Leaves room for what lies between the samples.</summary>
+    /// <summary>The greatest loudness allowed. It is below 1, because the sound can be louder between two samples.</summary>
     private const float Ceiling = 0.8f;
     private const float Recovery = 0.01f;
 
-    /// <summary>For effects, however loud the music is.</summary>
+    /// <summary>The loudness that effects may always reach, however loud the music is.</summary>
     private const float LeastRoom = 0.2f;
 
-    /// <summary>6 dB less for everything else while an alarm is heard. It steps back within 30 ms, and comes back in half a second.</summary>
+    /// <summary>
+    /// The volume of all other sounds while an alarm is heard: 6 dB less. They become quieter within 30 ms and return
+    /// within half a second.
+    /// </summary>
     private const float BehindAlarms = 0.5f;
     private const float SteppingBack = 0.08f;
     private const float ComingBack = 0.005f;
@@ -50,10 +56,10 @@ internal static class SoundMixer
         });
     }
 
-    /// <summary>Keeps what a device would play.</summary>
+    /// <summary>If set, it records what a sound device would play.</summary>
     public static SoundRecord? Record { get; set; }
 
-    /// <summary>Half the volume sounds half as loud.</summary>
+    /// <summary>Converts a volume to a factor for samples, so that half the volume also sounds half as loud.</summary>
     public static float Gain(float volume) => MathF.Pow(volume, 1 / 0.6f);
 
     public static void Start(Voice voice)
@@ -64,7 +70,10 @@ internal static class SoundMixer
         }
     }
 
-    /// <summary>Gives out the block before. Its effects are softer where it or the next one would be too loud; music and place stay as they are.</summary>
+    /// <summary>
+    /// Mixes the next block and returns the one before. Knowing both, it lowers the effects in time if either would be
+    /// too loud. Music and the sounds of places aren't lowered.
+    /// </summary>
     public static void Mix(Span<float> output)
     {
         Array.ForEach(Parts, Array.Clear);

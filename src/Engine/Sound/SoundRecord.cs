@@ -1,21 +1,21 @@
 namespace Tiv.Engine;
 
-/// <summary>What a sound belongs to. While an alarm is heard, all others step back.</summary>
+/// <summary>The kinds of sounds. While an alarm is heard, all others become quieter.</summary>
 public enum SoundPart { Effects, Music, Place, Alarms }
 
-/// <summary>What would be heard, in the game's own time: it needs no device, and nobody waits for it.</summary>
+/// <summary>Records what would be heard. It follows the game's time, so it needs neither a sound device nor real time.</summary>
 internal sealed class SoundRecord
 {
     private readonly float[] _block = new float[SoundMixer.Block];
     private double _left;
 
-    /// <summary>For both ears in turn, as it leaves the game.</summary>
+    /// <summary>The samples that would be played, left and right in turn.</summary>
     public List<float> All { get; } = [];
 
-    /// <summary>The same before anything was held back, one for each <see cref="SoundPart"/>.</summary>
+    /// <summary>The samples before any of them were lowered, one list for each <see cref="SoundPart"/>.</summary>
     public List<float>[] Parts { get; } = [.. Enum.GetValues<SoundPart>().Select(static _ => new List<float>())];
 
-    /// <summary>What was left of the effects when they were held back most.</summary>
+    /// <summary>The lowest factor by which effects were made quieter; 1 if they never were.</summary>
     public float Held { get; private set; } = 1;
 
     public void Pass(double seconds)

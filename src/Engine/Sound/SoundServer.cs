@@ -4,20 +4,20 @@ using System.Runtime.InteropServices;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Linux's usual sound server. One that can be without any device ends the program that asks for the default one through the window
-/// library's own driver; another driver has to be taken there.
+/// Asks Linux's usual sound server whether it can be without any device. If so, the window library's own driver for it
+/// would end the program when it asks for the default device, and another driver has to be used.
 /// </summary>
 internal static unsafe partial class SoundServer
 {
     private const string Library = "libpulse.so.0";
 
-    /// <summary>Puts a silent device in the place of the last one.</summary>
+    /// <summary>The module of the server that provides a silent device when the last real one is gone.</summary>
     private const string Substitute = "module-always-sink";
 
     private const int Ready = 4;
     private const int Running = 0;
 
-    /// <summary>False when there is no such server.</summary>
+    /// <summary>False if there is no such server, or if it always has a device.</summary>
     public static bool MayHaveNoDevice()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad(Library, out _))
@@ -56,7 +56,7 @@ internal static unsafe partial class SoundServer
     private static void Hear(nint context, Module* module, int end, bool* substitute) =>
         *substitute |= end == 0 && Marshal.PtrToStringUTF8(module->Name) == Substitute;
 
-    /// <summary>The start of what is told about one.</summary>
+    /// <summary>The first fields of the server's description of a module.</summary>
     private readonly record struct Module(uint Index, nint Name);
 
     [LibraryImport(Library)] private static partial nint pa_mainloop_new();

@@ -1,16 +1,16 @@
 namespace Tiv.Engine;
 
-/// <summary>Plays one sound of its own and any number of single ones. Falls silent when hidden.</summary>
+/// <summary>Plays one main sound and any number of short ones. It becomes silent when hidden.</summary>
 public sealed class SoundSource : Component
 {
-    /// <summary>Seconds in which something endless dies away when its place is left.</summary>
+    /// <summary>In seconds: how long an endless sound takes to fade when the source is hidden.</summary>
     private const float Leaving = 0.6f;
 
     private readonly List<Voice> _once = [];
     private Voice? _voice;
     private float _volume = 1;
 
-    /// <summary>Of everything that is heard.</summary>
+    /// <summary>The volume of the whole game.</summary>
     public static float MasterVolume { get; set; } = 1;
 
     public Sound? Sound { get; set; }
@@ -33,7 +33,7 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Where it is heard: -1 for the left, 1 for the right edge of the picture.</summary>
+    /// <summary>The direction the sound comes from: -1 is the left edge of the picture, 1 the right one.</summary>
     public float Side
     {
         get;
@@ -50,7 +50,7 @@ public sealed class SoundSource : Component
     public bool Loops { get; set; }
     public bool Playing => _voice is { Ended: false, Paused: false };
 
-    /// <param name="after">Seconds.</param>
+    /// <param name="after">Seconds to wait before the sound starts.</param>
     public void Play(float after = 0)
     {
         Stop();
@@ -68,14 +68,14 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <param name="fade">Seconds in which it still dies away.</param>
+    /// <param name="fade">Seconds in which the sound fades out.</param>
     public void Stop(float fade = 0)
     {
         _voice?.Stop(fade);
         _voice = null;
     }
 
-    /// <summary>May overlap with all others.</summary>
+    /// <summary>Plays a short sound, which may overlap with all others.</summary>
     public void PlayOnce(Sound sound, float volume = 1)
     {
         if (Running && sound != null)

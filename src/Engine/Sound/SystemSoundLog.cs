@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tiv.Engine;
 
-/// <summary>Without a sound card the sound library of Linux writes a dozen lines to the terminal; one of ours says it.</summary>
+/// <summary>Silences Linux's sound library: without a sound card it writes a dozen lines to the terminal, where one of ours is enough.</summary>
 internal static unsafe partial class SystemSoundLog
 {
     public static void Quiet()

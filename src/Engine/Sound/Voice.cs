@@ -2,13 +2,16 @@ using NVorbis;
 
 namespace Tiv.Engine;
 
-/// <summary>One sound being played. Written by the main thread, read by the sound device's.</summary>
+/// <summary>One sound that is being played. The main thread controls it; the thread of the sound device reads it.</summary>
 internal sealed class Voice(Sound sound, float volume, float share, bool loops, float side = 0)
 {
     private const int Ahead = 4096;
     private const float Whole = 32768;
 
-    /// <summary>8.5 dB between the ears at the edges of the picture.</summary>
+    /// <summary>
+    /// For a sound at the edge of the picture, the factor by which one ear hears it louder and the other softer: 8.5 dB
+    /// between them.
+    /// </summary>
     private const float Apart = 1.63f;
 
     private readonly VorbisReader? _file = sound.Open();
@@ -25,12 +28,12 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
     private volatile float _volume = volume;
     private volatile float _side = side;
 
-    /// <summary>Its own part of the source's volume.</summary>
+    /// <summary>The volume of this sound relative to that of its source.</summary>
     public float Share { get; } = share;
     public SoundPart Part { get; init; }
     public bool Ended => _ended;
 
-    /// <summary>It has ended, and its last sound has died away.</summary>
+    /// <summary>True when the sound has ended and has faded out completely.</summary>
     public bool Silent => _ended && _heard == Vector2.Zero;
 
     public bool Paused
@@ -45,19 +48,19 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
         set => _volume = value;
     }
 
-    /// <summary>Blocks that pass in silence first.</summary>
+    /// <summary>How many blocks of silence pass before the sound starts.</summary>
     public int Waits { private get; set; }
 
-    /// <summary>-1 for the left, 1 for the right edge.</summary>
+    /// <summary>The direction the sound comes from: -1 is left, 1 is right.</summary>
     public float Side
     {
         set => _side = value;
     }
 
-    /// <param name="fade">Seconds in which it still dies away.</param>
+    /// <param name="fade">Seconds in which the sound fades out.</param>
     public void Stop(float fade = 0) => (_leaving, _ended) = ((int)(fade * SoundMixer.Rate * 2 / SoundMixer.Block), true);
 
-    /// <summary>Adds its sound to stereo samples, and comes to its new volume on the way.</summary>
+    /// <summary>Adds this sound to stereo samples. Changes of volume are spread over the block.</summary>
     public void Mix(Span<float> output)
     {
         if (Waits > 0 && !_ended)
@@ -91,10 +94,13 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
         _heard = wanted;
     }
 
-    /// <summary>Lets time pass without a device.</summary>
+    /// <summary>Lets the time of the sound pass when there is no sound device.</summary>
     public void Skip(double seconds) => _ended |= !_paused && (_passed += seconds) >= sound.Length && !loops;
 
-    /// <summary>As strong together wherever it is heard. Fights are near the middle: a small step aside has to count most.</summary>
+    /// <summary>
+    /// How loud each ear hears a sound from a direction; both together are always equally loud. Small steps from the
+    /// middle count most, because fights are near it.
+    /// </summary>
     private static Vector2 Ears(float side)
     {
         float way = MathF.CopySign(MathF.Sqrt(MathF.Abs(side)), side);
@@ -102,7 +108,7 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
         return ears / (ears.Length() / MathF.Sqrt(2));
     }
 
-    /// <summary>On to the next part of a long sound, or back to the start.</summary>
+    /// <summary>Continues with the next part of a long sound, or back at the start. False if the sound has ended.</summary>
     private bool GoOn()
     {
         _at -= _frames;
@@ -130,7 +136,7 @@ internal sealed class Voice(Sound sound, float volume, float share, bool loops, 
             file.SeekTo(0);
             count = file.ReadSamples(read);
         }
-        short[] next = new short[count + _channels]; // the last frame leads over
+        short[] next = new short[count + _channels]; // begins with the last frame of the part before, for a smooth transition
         _samples.AsSpan(_frames * _channels, _channels).CopyTo(next);
         Sound.Store(read.AsSpan(0, count), next.AsSpan(_channels));
         (_samples, _frames) = (next, count / _channels);

@@ -2,7 +2,10 @@ using R3;
 
 namespace Tiv.Engine;
 
-/// <summary>One channel a record type, synchronous, in the order of subscription.</summary>
+/// <summary>
+/// Passes messages between parts of the program: one channel for each record type. Subscribers are called at once, in
+/// the order in which they subscribed.
+/// </summary>
 public static class Broker
 {
     public static void Publish<T>(T message) => Channel<T>.Subject.OnNext(message);

@@ -1,12 +1,12 @@
 namespace Tiv.Engine;
 
-/// <summary>The time of the running frame. The loop alone moves it.</summary>
+/// <summary>The time of the present frame. Only the loop changes it.</summary>
 public static class Clock
 {
-    /// <summary>Longer frames count as this long, so that nothing jumps after a stall.</summary>
+    /// <summary>In seconds. Longer frames count as this long, so that nothing jumps after the program was stuck.</summary>
     internal const float LongestFrame = 1 / 3f;
 
-    /// <summary>Scaled game time, as <see cref="Delta"/>.</summary>
+    /// <summary>The game's time in seconds. Like <see cref="Delta"/>, it runs slower or faster when the game does.</summary>
     public static float Now => (float)ScaledNow;
 
     public static float Delta { get; private set; }
@@ -18,7 +18,10 @@ public static class Clock
 
     internal static double ScaledNow { get; private set; }
 
-    /// <summary>Sums of frames fall a hair short of round lengths; that must not cost a frame.</summary>
+    /// <summary>
+    /// Whether a moment has been reached. A tiny shortfall is allowed, because added up frames can fall just short of a
+    /// round time, which would cost a whole frame.
+    /// </summary>
     internal static bool Reached(double due) => ScaledNow >= due - Hair;
 
     internal static bool ReachedReal(double due) => RealNow >= due - Hair;

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Calls bound to the life of a component: they go on while it is hidden and end with it.</summary>
+/// <summary>Calls that a component has scheduled. They also happen while the component is hidden and end when it is destroyed.</summary>
 internal sealed class DelayedCalls
 {
     private readonly List<Entry> _entries = [];

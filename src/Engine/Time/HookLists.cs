@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tiv.Engine;
 
-/// <summary>Only components that override a hook stand in the list of that hook, and only while they run.</summary>
+/// <summary>For each method that the loop calls on components, the list of the running components that override it.</summary>
 internal sealed class HookLists
 {
     [Flags]
@@ -25,7 +25,7 @@ internal sealed class HookLists
     private readonly SlotList _late = new(Hook.LateFrame, static c => c.LateSlot, static (c, slot) => c.LateSlot = slot);
     private readonly SlotList _draw = new(Hook.Draw, static c => c.DrawSlot, static (c, slot) => c.DrawSlot = slot);
 
-    /// <summary>So many have appeared and not drawn themselves yet.</summary>
+    /// <summary>How many components have appeared but not drawn themselves yet.</summary>
     private int _undrawn;
 
     public void Enter(Component component)
@@ -38,7 +38,7 @@ internal sealed class HookLists
         if (wants.HasFlag(Wants.Draw))
         {
             _undrawn++;
-            _draw.Add(component); // at once: no picture shows it empty
+            _draw.Add(component); // added at once, so that no picture shows the component empty
         }
         if (component.Started)
         {
@@ -67,7 +67,7 @@ internal sealed class HookLists
         }
     }
 
-    /// <summary>Those that start others by starting see them started in the same phase.</summary>
+    /// <summary>Starts new components. Those that appear meanwhile are started, too.</summary>
     public void StartPending()
     {
         while (_toStart.Count > 0)
@@ -82,14 +82,17 @@ internal sealed class HookLists
         }
     }
 
-    /// <summary>Windows show pages, pages show rows; whoever makes something appear each time doesn't hold the picture up.</summary>
+    /// <summary>
+    /// How many times drawing may make further components appear: windows show pages, and pages show rows. The limit
+    /// keeps a component that does so every time from stopping the picture.
+    /// </summary>
     private const int DeepestDrawing = 8;
 
     public void FixedStep() => _fixed.Run();
     public void Frame() => _frame.Run();
     public void LateFrame() => _late.Run();
 
-    /// <summary>All of them, or only those that have just appeared; then those that appeared by it.</summary>
+    /// <summary>Calls OnDraw on all components, or only on those that have just appeared; then on those that appeared meanwhile.</summary>
     public void Draw(bool all)
     {
         for (int round = 0; (all || _undrawn > 0) && round < DeepestDrawing; round++, all = false)
@@ -130,7 +133,10 @@ internal sealed class HookLists
     private static bool Overrides(Type type, string hook) =>
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);
 
-    /// <summary>Keeps the order of joining; may be changed while it runs. Who joins then is called from the next run on.</summary>
+    /// <summary>
+    /// Components in the order in which they joined. They may join and leave while the list runs; new ones are called
+    /// from the next run on.
+    /// </summary>
     private sealed class SlotList(Hook hook, Func<Component, int> slotOf, Action<Component, int> setSlot)
     {
         private readonly List<Component?> _items = [];

@@ -3,22 +3,22 @@ using System.Diagnostics;
 
 namespace Tiv.Engine;
 
-/// <summary>What the loop needs from the window it runs in.</summary>
+/// <summary>The window in which the loop runs, as far as the loop needs it.</summary>
 public interface IBackend
 {
-    /// <summary>The player closed the window.</summary>
+    /// <summary>True once the player has closed the window.</summary>
     bool Closed { get; }
 
-    /// <summary>Hands what happened since the last frame to <see cref="Input.Post"/>, in order.</summary>
+    /// <summary>Passes everything that the player did since the last frame to <see cref="Input.Post"/>, in order.</summary>
     void ReadInput();
 
     void Draw();
 
-    /// <summary>Returns when the next frame is due.</summary>
+    /// <summary>Waits until the next frame is due.</summary>
     void WaitForFrame(int rate);
 }
 
-/// <summary>Moments of a frame at which the parts of the layer do their work.</summary>
+/// <summary>The moments of a frame at which the parts of the engine do their work.</summary>
 public enum FramePhase
 {
     Pointers,
@@ -28,7 +28,7 @@ public enum FramePhase
     Draw,
 }
 
-/// <summary>The one frame order that everything relies on. Runs with a window, or stepped without one.</summary>
+/// <summary>Runs the frames, always with the same steps in the same order. It works with a window or, step by step, without one.</summary>
 public sealed class Loop
 {
     private static readonly List<Action>[] Parts = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Action>())];
@@ -40,7 +40,7 @@ public sealed class Loop
     private readonly IBackend? _backend;
     private double _fixedDebt;
 
-    /// <summary>A new loop starts with an empty world.</summary>
+    /// <summary>Starts with an empty world.</summary>
     public Loop(IBackend? backend = null)
     {
         _backend = backend;
@@ -58,7 +58,7 @@ public sealed class Loop
         Restarted?.Invoke();
     }
 
-    /// <summary>Parts of the layer empty what they keep between frames.</summary>
+    /// <summary>Raised when a new loop starts, so that the parts of the engine clear what they keep between frames.</summary>
     internal static event Action? Restarted;
 
     internal static HookLists Hooks { get; private set; } = new();
@@ -68,13 +68,13 @@ public sealed class Loop
     internal static StepList Streams { get; private set; } = new();
     internal static StepList Timers { get; private set; } = new();
 
-    /// <summary>Whether this is the thread that made the loop, on which all nodes live.</summary>
+    /// <summary>Whether the caller runs on the thread that made the loop. All nodes belong to that thread.</summary>
     public static bool IsMainThread => Environment.CurrentManagedThreadId == _mainThread;
 
-    /// <summary>Runs on the main thread at the start of the next frame. For other threads that hand something over.</summary>
+    /// <summary>Runs an action on the main thread at the start of the next frame. Other threads use this to hand over their results.</summary>
     public static void Post(Action action) => Posted.Enqueue(action);
 
-    /// <summary>Adds work of the layer to a moment of every frame, for all loops to come.</summary>
+    /// <summary>Adds work that is done at a given moment of every frame, also by later loops.</summary>
     internal static void Join(FramePhase phase, Action work) => Parts[(int)phase].Add(work);
 
     public void Run()

@@ -2,7 +2,7 @@ using R3;
 
 namespace Tiv.Engine;
 
-/// <summary>Makes streams follow the loop: their own timers would fire on pool threads, and observers touch widgets.</summary>
+/// <summary>Lets streams use the time of the loop. Their own timers would run on other threads, but subscribers change widgets.</summary>
 internal sealed class LoopTime : TimeProvider
 {
     private static readonly LoopTime Time = new();

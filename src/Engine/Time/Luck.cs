@@ -1,13 +1,13 @@
 namespace Tiv.Engine;
 
-/// <summary>What chance decides.</summary>
+/// <summary>The source of all random numbers.</summary>
 public static class Luck
 {
-    /// <summary>Everybody draws from here, so that a stepped game can be played again.</summary>
+    /// <summary>Used by all code, so that a game played step by step can be repeated exactly.</summary>
 #pragma warning disable RS0030 // the one place that may
     public static Random Any { get; private set; } = Random.Shared;
 #pragma warning restore RS0030
 
-    /// <summary>From now on the same number brings the same luck, as long as one thread draws.</summary>
+    /// <summary>Starts the random numbers from a seed. The same seed gives the same numbers, as long as only one thread draws them.</summary>
     public static void Repeat(int seed) => Any = new Random(seed);
 }

@@ -1,8 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// Something was told, tapped or has changed: whatever is shown draws itself anew before the next picture, so that
-/// nothing has to know what it depends on.
+/// Remembers whether anything may have changed: a message has come, something was tapped. All visible components then
+/// draw themselves again before the next picture, so no code has to know what a component depends on.
 /// </summary>
 public static class News
 {
@@ -10,15 +10,15 @@ public static class News
 
     private static bool _any;
 
-    /// <summary>Components are drawing themselves. Whoever draws changes nothing and asks nobody.</summary>
+    /// <summary>True while components draw themselves. During that time they must change no state and ask the server nothing.</summary>
     public static bool IsDrawing { get; private set; }
 
-    /// <summary>What comes many times a second, such as steps, is shown with the next second at the latest.</summary>
+    /// <summary>Set while frequent messages such as steps are handled. They cause no drawing of their own and are shown within a second.</summary>
     public static bool IsQuiet { get; set; }
 
     public static void Tell() => _any |= !IsQuiet && !IsDrawing;
 
-    /// <summary>Once all have drawn themselves, before the picture.</summary>
+    /// <summary>Runs an action after all components have drawn themselves and before the picture is drawn.</summary>
     public static void AfterDrawing(Action tidy) => Afterwards.Add(tidy);
 
     internal static void Draw(HookLists hooks)

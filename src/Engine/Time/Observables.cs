@@ -12,15 +12,15 @@ public enum ChangeKind
     Cleared,
 }
 
-/// <summary>What happened to one entry of a map; the key is empty after clearing.</summary>
+/// <summary>What has happened to one entry of a map. If the map was cleared, the key is empty.</summary>
 public readonly record struct Change<K>(ChangeKind Kind, K? Key);
 
-/// <summary>A list that tells how long it is. Single values are <see cref="ReactiveProperty{T}"/>.</summary>
+/// <summary>A list that reports changes of its length. For single values use <see cref="ReactiveProperty{T}"/>.</summary>
 public class ObservableList<T> : Collection<T>
 {
     private readonly ReactiveProperty<int> _count = new();
 
-    /// <summary>Tells the present count first.</summary>
+    /// <summary>Reports the length, first the present one and then every change.</summary>
     public Observable<int> CountChanged => _count;
 
     protected override void InsertItem(int index, T item)
@@ -42,7 +42,7 @@ public class ObservableList<T> : Collection<T>
     }
 }
 
-/// <summary>A map that tells its changes.</summary>
+/// <summary>A map that reports its changes.</summary>
 public class ObservableMap<K, V> where K : notnull
 {
     private readonly Dictionary<K, V> _items = [];

@@ -3,12 +3,12 @@ using System.Diagnostics;
 namespace Tiv.Engine;
 
 /// <summary>
-/// What other threads do for the loop: files, services, packets. A stepped game waits for them between two frames, so that
-/// they take the same number of frames on every machine.
+/// Keeps track of work that other threads do for the loop: files, services, packets. A game played step by step waits
+/// for it between two frames, so that it takes the same number of frames on every machine.
 /// </summary>
 public static class Outside
 {
-    /// <summary>Only a fault takes so long: it is told, and the game goes on.</summary>
+    /// <summary>How long to wait at most. Longer waits mean a fault: it is logged, and the game goes on.</summary>
     private static readonly TimeSpan Hung = TimeSpan.FromMinutes(3);
 
     private static readonly Lock s_lock = new();
@@ -19,7 +19,7 @@ public static class Outside
     public static void BeginWork() => Interlocked.Increment(ref s_work);
     public static void EndWork() => Interlocked.Decrement(ref s_work);
 
-    /// <summary>A server of this program listens there.</summary>
+    /// <summary>Tells that a server of this program listens on a port.</summary>
     public static void Serve(int port)
     {
         lock (s_lock)
@@ -28,7 +28,10 @@ public static class Outside
         }
     }
 
-    /// <summary>Each end of a line tells what it sends, hears and closes. Null where the server isn't in this program.</summary>
+    /// <summary>
+    /// Registers one end of a connection. Each end has to report what it sends, receives and closes. Null if the server
+    /// isn't part of this program.
+    /// </summary>
     public static LineEnd? Open(int clientPort, int serverPort, bool isClient)
     {
         lock (s_lock)
@@ -37,7 +40,7 @@ public static class Outside
             {
                 return null;
             }
-            if (!s_lines.TryGetValue((clientPort, serverPort), out Line? line) || (isClient ? line.Client : line.Server) != null) // of an earlier line
+            if (!s_lines.TryGetValue((clientPort, serverPort), out Line? line) || (isClient ? line.Client : line.Server) != null) // the known ends belong to an earlier connection
             {
                 s_lines[(clientPort, serverPort)] = line = new Line((clientPort, serverPort));
             }
@@ -45,7 +48,7 @@ public static class Outside
             if (isClient)
             {
                 line.Client = end;
-                line.Packets++; // the wish to be let in, which the server receives like a packet
+                line.Packets++; // the request to connect, which the server reports like a received packet
             }
             else
             {
@@ -55,7 +58,7 @@ public static class Outside
         }
     }
 
-    /// <summary>Nobody waits any more for what is on its way now.</summary>
+    /// <summary>Stops waiting for everything that is on its way now.</summary>
     public static void Forget()
     {
         lock (s_lock)
@@ -64,8 +67,8 @@ public static class Outside
         }
     }
 
-    /// <summary>Returns when nothing is on its way any more.</summary>
-    /// <param name="meanwhile">What others may be waiting for.</param>
+    /// <summary>Waits until no work and no packet is on its way any more.</summary>
+    /// <param name="meanwhile">Called again and again while waiting, to do work that others may be waiting for.</param>
     public static void Await(Action meanwhile)
     {
         long start = Stopwatch.GetTimestamp();
@@ -110,8 +113,8 @@ public static class Outside
         public void Post() => Count(1);
         public void Receive() => Count(-1);
 
-        /// <summary>From now on nothing arrives here.</summary>
-        /// <param name="heard">The other end was closed first; else it has yet to hear of this.</param>
+        /// <summary>Reports that this end is closed and receives nothing more.</summary>
+        /// <param name="heard">Whether the other end was closed first. If not, it still has to notice that this one is closed.</param>
         public void Close(bool heard)
         {
             lock (s_lock)
@@ -140,7 +143,10 @@ public static class Outside
         public LineEnd? Server { get; set; }
         public int Packets { get; set; }
 
-        /// <summary>Packets are on their way, or one end doesn't know yet that the other is closed. A client that never came expects nothing.</summary>
+        /// <summary>
+        /// Whether packets are on their way, or one end hasn't noticed yet that the other is closed. Without a client
+        /// there is nothing to wait for.
+        /// </summary>
         public bool HasNews => Client != null && (Client.IsClosed || Server is { IsClosed: true } || Packets > 0);
 
         public override string ToString() => $"{ports.Client} to {ports.Server} with {Packets} packets";

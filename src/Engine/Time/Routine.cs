@@ -3,8 +3,9 @@ using System.Collections;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Steps over many frames, written as an iterator. A routine ends for good when its component is hidden or
-/// destroyed. A nested one runs to its end before the outer goes on, in the same frame.
+/// Work that is spread over many frames, written as an iterator. A routine ends for good when its component is hidden
+/// or destroyed. If it yields another iterator, that one runs to its end first, and the outer one goes on in the same
+/// frame.
 /// </summary>
 public sealed class Routine : IStepped
 {
@@ -23,7 +24,7 @@ public sealed class Routine : IStepped
 
     public bool Done { get; private set; }
 
-    /// <summary>What ended it early. The error has been logged.</summary>
+    /// <summary>The error that ended the routine early, if any. It has been logged already.</summary>
     public Exception? Error { get; private set; }
 
     internal void Begin()
@@ -35,7 +36,7 @@ public sealed class Routine : IStepped
         }
     }
 
-    /// <summary>One that stops itself, or hides its owner, still goes as far as its next wait.</summary>
+    /// <summary>Ends the routine. If it stops itself or hides its owner, it still runs until its next wait.</summary>
     internal void Stop()
     {
         if (!Done)
@@ -57,7 +58,7 @@ public sealed class Routine : IStepped
         return !Done;
     }
 
-    /// <summary>Routines that wait for the picture go on after it.</summary>
+    /// <summary>Continues the routine if it waits for the picture to be drawn.</summary>
     internal void StepAfterDrawing()
     {
         if (!Done && ReferenceEquals(_waiting, Wait.Drawn))
@@ -118,7 +119,7 @@ public sealed class Routine : IStepped
             {
                 _steps.Pop();
                 (steps as IDisposable)?.Dispose();
-                News.Tell(); // whoever waited for its end shows something else now
+                News.Tell(); // code that waited for the routine may show something else now
                 if (_steps.Count == 0)
                 {
                     Finish();

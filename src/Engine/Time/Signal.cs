@@ -1,13 +1,13 @@
 namespace Tiv.Engine;
 
-/// <summary>Listeners of a control or service, called in order, each guarded by itself.</summary>
+/// <summary>An event of a control or service. Its listeners are called in order; an error in one doesn't keep the others from being called.</summary>
 public class Signal<T>
 {
     private Action<T>[] _calls = [];
 
     public int Count => _calls.Length;
 
-    /// <summary>Raised in each frame, and no news for whatever draws itself (<see cref="News"/>).</summary>
+    /// <summary>Set for signals that are raised in each frame. They don't make components draw themselves again (<see cref="News"/>).</summary>
     public bool IsQuiet { get; init; }
 
     public void Add(Action<T> call) => _calls = [.. _calls, call];
@@ -49,7 +49,7 @@ public class Signal
 
     public int Count => _calls.Length;
 
-    /// <summary>Raised in each frame, and no news for whatever draws itself (<see cref="News"/>).</summary>
+    /// <summary>Set for signals that are raised in each frame. They don't make components draw themselves again (<see cref="News"/>).</summary>
     public bool IsQuiet { get; init; }
 
     public void Add(Action call) => _calls = [.. _calls, call];

@@ -1,12 +1,12 @@
 namespace Tiv.Engine;
 
-/// <summary>Something that is asked once a frame and says whether it wants to be asked again.</summary>
+/// <summary>Work that is continued once a frame. Returns whether it wants to be called again.</summary>
 internal interface IStepped
 {
     bool Step();
 }
 
-/// <summary>Keeps the order of joining and may grow while it runs; newcomers wait for the next run.</summary>
+/// <summary>Calls its entries in the order in which they joined. Entries that are added during a run are first called in the next one.</summary>
 internal sealed class StepList
 {
     private readonly List<IStepped?> _items = [];

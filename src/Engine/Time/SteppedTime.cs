@@ -2,12 +2,12 @@ using R3;
 
 namespace Tiv.Engine;
 
-/// <summary>A device on which no more time passes than the game was stepped by.</summary>
+/// <summary>A clock that moves only when the game is stepped.</summary>
 public class SteppedTime(DateTimeOffset start) : TimeProvider
 {
     private static TimeSpan Passed => TimeSpan.FromSeconds(Clock.RealNow);
 
-    /// <summary>Scripts and tests go the same way on every machine.</summary>
+    /// <summary>Always UTC, so that scripts and tests run the same on every machine.</summary>
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;

@@ -3,12 +3,12 @@ using R3;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Two lifetimes: a component's own streams stand still while it is hidden and end with it;
-/// <see cref="EndWith"/> only ends a subscription with the component, hidden or not.
+/// Ties streams to components. The streams made here pause while the component is hidden and end with it; <see
+/// cref="EndWith"/> only ends a subscription with the component and doesn't pause it.
 /// </summary>
 public static class Streams
 {
-    /// <summary>Once a frame while the component runs.</summary>
+    /// <summary>Sends a value once a frame while the component runs.</summary>
     public static Observable<Unit> Frames(this Component owner) => new FrameStream(owner);
 
     public static T EndWith<T>(this T subscription, Component owner) where T : IDisposable

@@ -1,23 +1,23 @@
 namespace Tiv.Engine;
 
-/// <summary>Asked once a frame whether a routine that yielded it should go on waiting.</summary>
+/// <summary>Something a routine can wait for by yielding it. It is asked once a frame whether the routine has to go on waiting.</summary>
 public abstract class WaitObject
 {
     public abstract bool KeepWaiting { get; }
 }
 
-/// <summary>What routines can yield, beside null for one frame, another routine and a nested iterator.</summary>
+/// <summary>Things that routines can yield to wait for, besides null for one frame, another routine and a nested iterator.</summary>
 public static class Wait
 {
-    /// <summary>End of the frame: layout is done and the picture drawn, so sizes can be read.</summary>
+    /// <summary>Waits until the layout is done and the picture drawn, so that sizes can be read.</summary>
     public static object Drawn { get; } = new();
 
-    /// <summary>Game time. Holds the length only, so routines may share it.</summary>
+    /// <summary>Waits for some seconds of game time. The object holds only the length, so several routines may share it.</summary>
     public static object Seconds(float seconds) => new ScaledSeconds(seconds);
 
     public static object RealSeconds(float seconds) => new UnscaledSeconds(seconds);
 
-    /// <summary>Until work on another thread has ended, well or not.</summary>
+    /// <summary>Waits until work on another thread has ended, successfully or not.</summary>
     public static object For(Task work)
     {
         Outside.BeginWork();

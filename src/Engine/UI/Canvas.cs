@@ -1,8 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// A layer of windows over the world. It is laid out for 1280 × 720 units and scales with the window; its boxes and
-/// pictures are worked out anew only when something changed.
+/// A layer of windows over the world. Its layout uses 1280 × 720 units and scales with the program's window. Boxes and
+/// pictures are worked out again only when something has changed.
 /// </summary>
 public sealed class Canvas : Component
 {
@@ -21,13 +21,13 @@ public sealed class Canvas : Component
         UIPointers.Start();
     }
 
-    /// <summary>Higher ones lie on top.</summary>
+    /// <summary>Canvases with a higher order lie on top.</summary>
     public int Order { get; set; }
 
-    /// <summary>On wide windows the height tells the scale, on others the width, so that nothing is ever cut off.</summary>
+    /// <summary>Whether the scale follows the height of the window, as on wide windows, or its width. This way nothing is ever cut off.</summary>
     public bool MatchHeight { get; set; } = true;
 
-    /// <summary>Pixels for each unit.</summary>
+    /// <summary>How many pixels a unit has.</summary>
     public float Scale => MatchHeight ? App.Resolution.Y / Reference.Y : App.Resolution.X / Reference.X;
     public Vector2 Size => App.Resolution / Scale;
 
@@ -35,10 +35,13 @@ public sealed class Canvas : Component
     internal bool Stale { get; set; } = true;
     internal List<Graphic> Repainted { get; } = [];
 
-    /// <summary>Open lists, drawn and touched before everything else.</summary>
+    /// <summary>Open drop-down lists. They lie on top of everything else in this canvas and are touched first.</summary>
     internal List<Unrolled> Unrolled { get; } = [];
 
-    /// <summary>The topmost graphic under a point of the window. The same few are asked for in each frame, so it is looked for anew only when something has changed.</summary>
+    /// <summary>
+    /// The topmost graphic under a point of the window. The last few answers are kept until something changes, because
+    /// the same points are asked for in each frame.
+    /// </summary>
     internal Node? TopAt(Vector2 screen)
     {
         foreach ((Vector2 at, Node? known) in _tops)
@@ -82,7 +85,7 @@ public sealed class Canvas : Component
     internal Vector2 FromScreen(Vector2 screen) => screen / Scale - Size / 2;
     internal Vector2 ToScreen(Vector2 point) => (point + Size / 2) * Scale;
 
-    /// <summary>What has changed shows something else in the same place: nothing around it has to be worked out again.</summary>
+    /// <summary>Draws a graphic again whose place and size haven't changed, so that nothing around it has to be worked out.</summary>
     internal void Repaint(Graphic changed)
     {
         if (Repainted.Count == MostRepainted)
@@ -95,7 +98,10 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>For what decides whether a part takes touches: something else may lie on top afterwards.</summary>
+    /// <summary>
+    /// Sets a value that decides whether a component can be touched. If it changes, the kept answers of <see
+    /// cref="TopAt"/> are dropped.
+    /// </summary>
     internal static void SetReach<T>(Component part, ref T now, T value) where T : IEquatable<T>
     {
         if (!now.Equals(value))
@@ -144,7 +150,7 @@ public sealed class Canvas : Component
             }
             catch (Exception error)
             {
-                All[i]._layout = false; // once is enough, and the others go on
+                All[i]._layout = false; // don't try again, so that the error is logged only once
                 EngineLog.Error($"Layout of {All[i].Node.Name}", error);
             }
         }

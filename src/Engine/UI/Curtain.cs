@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Fills the window and lets nothing through. What stands behind it isn't drawn, so that a page opens as quickly as the machine can draw a page.</summary>
+/// <summary>Covers the whole window. The world behind it isn't drawn, so that large windows open faster.</summary>
 public sealed class Curtain : Component
 {
     private const float Edge = 1;
@@ -22,7 +22,7 @@ public sealed class Curtain : Component
         }
     }
 
-    /// <summary>It may still fade or slide.</summary>
+    /// <summary>Whether the curtain covers everything. It doesn't while it is fading or sliding.</summary>
     private bool IsClosed
     {
         get

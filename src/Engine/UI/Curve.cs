@@ -1,9 +1,9 @@
 namespace Tiv.Engine;
 
-/// <summary>How a change runs from 0 to 1 over its time, drawn by hand through points.</summary>
+/// <summary>How a change progresses from 0 to 1 over time, given by points.</summary>
 public sealed class Curve(params Vector2[] points) : ICopied
 {
-    /// <summary>The usual curve of two handles between the corners.</summary>
+    /// <summary>Makes a curve between two corners from two handles, as drawing programs do.</summary>
     public static Curve Handles(float x1, float y1, float x2, float y2)
     {
         const int Steps = 32;

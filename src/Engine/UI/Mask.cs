@@ -1,15 +1,15 @@
 namespace Tiv.Engine;
 
-/// <summary>Shows only what lies inside its box.</summary>
+/// <summary>Hides everything below its node that lies outside its box.</summary>
 public sealed class Mask : Component
 {
-    /// <summary>How far the frames of what is chosen may reach beyond the box.</summary>
+    /// <summary>How far outside the box things are still shown, such as the frame around a selected entry.</summary>
     public float Rim { get; set; }
 
-    /// <summary>Its edges cut no line of a text in two: what isn't there as a whole waits to be scrolled to.</summary>
+    /// <summary>Whether lines of text at the lower and upper edge are hidden unless they are completely visible.</summary>
     public bool WholeLines { get; set; }
 
-    /// <summary>The lower and the upper edge, from the pivot of the box.</summary>
+    /// <summary>The lower and the upper edge of what is shown, measured from the pivot of the box.</summary>
     internal (float Low, float High) Edges(UIBox box)
     {
         (float low, float high) = (box.Min.Y - Rim, box.Max.Y + Rim);

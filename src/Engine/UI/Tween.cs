@@ -7,11 +7,11 @@ public enum Ease
     Out,
     InOut,
 
-    /// <summary>Overshoots and comes back.</summary>
+    /// <summary>Goes beyond the end and comes back.</summary>
     Back,
 }
 
-/// <summary>Changes something over time: set up in a template and driven by code, or made by code.</summary>
+/// <summary>Changes a value over time. It is set up in a template and started by code, or made by code.</summary>
 public class Tween : Component
 {
     private static readonly List<Tween> Moving = [];
@@ -29,29 +29,29 @@ public class Tween : Component
     public float Duration { get; set; } = 0.2f;
     public Ease Ease { get; set; } = Ease.Out;
 
-    /// <summary>Drawn by hand, in place of the ease.</summary>
+    /// <summary>If set, it is used in place of <see cref="Ease"/>.</summary>
     public Curve? Curve { get; set; }
 
-    /// <summary>Corners of a way, for the offset of the box.</summary>
+    /// <summary>The corners of the way along which the box moves.</summary>
     public Vector2[] Way { get; set; } = [];
 
-    /// <summary>Turns around at the end and goes on for ever.</summary>
+    /// <summary>Whether the tween runs back and forth for ever.</summary>
     public bool Swings { get; set; }
 
-    /// <summary>Not slowed by the game's clock.</summary>
+    /// <summary>Whether the tween runs in real time, even if the game's time runs slower.</summary>
     public bool RealTime { get; set; }
 
-    /// <summary>Starts over whenever it is shown.</summary>
+    /// <summary>Whether the tween starts again each time it is shown.</summary>
     public bool OnShow { get; set; }
     public TweenKind Kind { get; set; }
     public Vector4 From { get; set; }
     public Vector4 To { get; set; }
 
-    /// <summary>Takes the value from 0 to 1 in place of a kind.</summary>
+    /// <summary>Receives the progress from 0 to 1 if the tween has no kind.</summary>
     [NotCopied] private Action<float>? _step;
     public Signal Completed { get; } = new();
 
-    /// <summary>Starts all of one name over, on a node and below it.</summary>
+    /// <summary>Restarts all tweens with a name on a node and below it.</summary>
     public static void Restart(Node node, string id)
     {
         foreach (Tween tween in node.AllBelow<Tween>())
@@ -125,7 +125,7 @@ public class Tween : Component
         {
             if (i >= Moving.Count)
             {
-                continue; // an ended one took its window with it
+                continue; // a tween that has ended may have closed its window and removed others
             }
             Tween tween = Moving[i];
             if (tween._direction == 0)
@@ -177,7 +177,7 @@ public class Tween : Component
         }
     }
 
-    /// <summary>A place on the way, at even speed.</summary>
+    /// <summary>The point reached after a share of the way, at even speed.</summary>
     private Vector2 OnWay(float share)
     {
         float whole = 0;

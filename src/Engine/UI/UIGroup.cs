@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Fades, switches off or lets through everything below it.</summary>
+/// <summary>Sets for everything below it how transparent it is, whether it can be used and whether touches pass through it.</summary>
 [Authored]
 public sealed class UIGroup : Component
 {

@@ -1,10 +1,10 @@
-// Every effect is a shape drawn by a formula; written so that glowing and covering ones share a draw.
+// Draws each shape of an effect by a formula. Glowing and covering shapes can be drawn together.
 in vec3 vShape;
 in vec4 vColor;
 out vec4 color;
 uniform float uFinished;
 
-// How far p is outside a star, by its number of points and how deep the notches between them go.
+// How far p lies outside a star. "points" is their number, "notch" the distance from the middle to the notches between them.
 float star(vec2 p, float points, float notch) {
     float half_ = 3.14159 / points;
     float turn = abs(mod(atan(p.x, p.y) + half_, half_ * 2.) - half_);
@@ -12,7 +12,7 @@ float star(vec2 p, float points, float notch) {
     return dot(q - tip, normalize(vec2(side.y, -side.x)));
 }
 
-// Shapes with an edge, as if cut from paper: negative inside.
+// How far p lies outside a shape with a sharp edge; negative inside.
 float cut(int kind, vec2 p, float r) {
     if (kind == 8) return max(min(abs(p.x), abs(p.y)) - .3, max(abs(p.x), abs(p.y)) - .9);
     if (kind == 9) return max(abs(p.y + abs(p.x) * .8 - .3) - .3, abs(p.x) - .85);
@@ -50,11 +50,11 @@ void main() {
         float up = clamp(p.y, 0., 1.);
         a = pow(1. - up, 1.6) * (.05 + .42 * pow(.5 + .5 * sin(p.x * 43.98 + uTime * 2. + sin(up * 5.) * .9), 4.));
     }
-    else if (kind == 4) {                                                               // shadow of a figure: as wide as it stands, and longer ahead
+    else if (kind == 4) {                                                               // shadow of a figure: wide at the feet, and longer on the far side
         float ahead = p.y + .45;
         vec2 q = vec2(p.x * mix(1., 1.4, clamp(ahead, 0., 1.)), ahead / (ahead < 0. ? .55 : 1.45));
         a = smoothstep(1., .35, length(q));
-        c = uSkyColor * .04;                                                            // the sky still shines there, as in the shadows of things
+        c = uSkyColor * .04;                                                            // light from the sky still reaches the shadow, as in the shadows of things
         glow = 0.;
     }
     else if (kind == 5) {                                                               // trail of a blade
@@ -64,20 +64,20 @@ void main() {
     }
     else if (kind == 6) a = smoothstep(.12, .0, abs(r - .82));                          // thin ring
     else if (kind == 7) { a = 1.; glow = 0.; c = pow(vColor.rgb, vec3(2.2)); }          // plain, for lines
-    else if (kind == 15) {                                                              // clear, with a bright skin
+    else if (kind == 15) {                                                              // bubble: clear with a bright skin
         a = smoothstep(1., .94, r) * (.10 + .8 * pow(r, 5.)) + smoothstep(.22, .1, length(p - vec2(-.4, .45))) * .8;
         glow = .6;
     }
-    else if (kind == 19) {                                                              // what something leaves behind in the air
+    else if (kind == 19) {                                                              // trail that something leaves in the air
         a = pow(max(p.y * .5 + .5, 0.), 1.5) * smoothstep(1., .2, abs(p.x));
         glow = .7;
     }
-    else if (kind == 21) {                                                              // a place to get out of, with a clear border
+    else if (kind == 21) {                                                              // area that the player should leave, with a clear border
         a = smoothstep(1., .985, r) * mix(.3, .95, smoothstep(.92, .95, r));
         c *= .4;
         glow = .1;
     }
-    else if (kind == 22) {                                                              // rings on water, round whoever stands in it
+    else if (kind == 22) {                                                              // rings on the water around a character
         float body = .46 + .03 * sin(atan(p.y, p.x) * 5. + uTime * 2.), out_ = fract(uTime * .5);
         a = smoothstep(.07, .0, abs(r - body)) * .8 + smoothstep(.06, .0, abs(r - mix(.5, .95, out_))) * (1. - out_) * .6;
         c = uSunColor * .35 + uSkyColor * .6;
@@ -100,11 +100,11 @@ void main() {
         glow = .15;
         c *= kind == 17 ? mix(.13, .36, smoothstep(-.7, .7, p.y + p.x * .35 - r * r * .25))  // a ball, lit from above
             : kind == 25 ? mix(.15, .34, smoothstep(-soft, soft, p.y * .5 - p.x))             // two sides, one of them lit
-            : mix(.36, .75, smoothstep(0., -.3, d));                                          // others shine from within
+            : mix(.36, .75, smoothstep(0., -.3, d));                                          // all other shapes shine from within
         if (kind == 16) c = mix(c * .12, c * 1.5, smoothstep(.55, .95, r));
         if (kind == 20) c = vec3(2.2) + c;
     }
     a *= vColor.a;
-    if (uFinished > .5) c = sqrt(c / max(1., max(c.r, max(c.g, c.b)))); // as bright as the screen can show without losing its colour
+    if (uFinished > .5) c = sqrt(c / max(1., max(c.r, max(c.g, c.b)))); // as bright as the screen can show it without changing its colour
     color = vec4(c * a, a * (1. - glow));
 }

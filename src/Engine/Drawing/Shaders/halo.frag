@@ -1,10 +1,10 @@
-// Light in the air round a lamp: white within, amber at the rim.
-in vec3 vShape;      // place within it, and how far below its middle the ground is
+// The glow of the air around a lamp: white inside, amber at the rim.
+in vec3 vShape;      // the place within the glow, and how far its middle is above the ground
 in vec4 vColor;
 out vec4 color;
 uniform float uFinished;
 void main() {
     float inner = max(1. - length(vShape.xy), 0.), above = smoothstep(0., .45, vShape.y + vShape.z);
     vec3 c = vColor.rgb * vColor.rgb * mix(vec3(1., .72, .42), vec3(1.1, 1., .8), inner);
-    color = vec4(mix(c * 3.2, sqrt(min(c * 3.2, vec3(1))), uFinished) * inner * inner * above * vColor.a * mix(.4, .48, uFinished), 0); // more, where bright places have no glow of their own
+    color = vec4(mix(c * 3.2, sqrt(min(c * 3.2, vec3(1))), uFinished) * inner * inner * above * vColor.a * mix(.4, .48, uFinished), 0); // stronger in low quality, where bright places have no glow of their own
 }

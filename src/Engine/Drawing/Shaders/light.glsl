@@ -1,15 +1,15 @@
 uniform sampler2DShadow uSunDepth, uActorDepth;
-uniform sampler2D uMask;    // sun and open sky on the ground
+uniform sampler2D uMask;    // how much sun and open sky each place on the ground gets
 
-uniform sampler2D uLampLight; // all lamps, seen from above
+uniform sampler2D uLampLight; // the light of all lamps, seen from above
 uniform float uLamps;
-uniform vec3 uHero;         // whom the camera follows
+uniform vec3 uHero;         // the place of the player's character
 
-// what faces a lamp lies nearer to it on the map
+// the light is read a little further on in the direction that the surface faces, so that sides towards a lamp are brighter
 vec3 lamps(vec3 world, vec3 normal) {
     vec3 light = texture(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize).rgb * 8.;
-    light *= exp(-max(world.y - 3., 0.) * .9) / (1. + max(light.r, light.b) * .6); // many lamps together don't dazzle
-    float near = max(1. - distance(world, uHero) / 3., 0.) * step(.1, uFocus);     // who is played carries a little light along
+    light *= exp(-max(world.y - 3., 0.) * .9) / (1. + max(light.r, light.b) * .6); // several lamps together don't get too bright
+    float near = max(1. - distance(world, uHero) / 3., 0.) * step(.1, uFocus);     // the player's character always has a little light around them
     return (light + vec3(1., .66, .34) * .8 * near * near) * min(uLamps, 1.);
 }
 
@@ -42,14 +42,14 @@ vec3 haze(vec3 color, vec3 world) {
     return mix(color, mix(uHazeColor, vec3(1., .80, .55), towardsSun * .5), share);
 }
 
-// Wide, soft and slow, so that no meadow is equally bright all over. Neither in houses nor in windows.
+// Shadows of clouds: wide, soft and slow, so that meadows aren't equally bright all over. There are none in houses and in windows.
 float clouds(vec2 place) {
     vec2 p = place * .09 + uTime * vec2(.021, .013);
     float cover = sin(p.x + p.y * .6) * sin(p.y * 1.3 - p.x * .5);
     return mix(1.05, .60, smoothstep(.15, .8, cover) * step(.1, uFocus) * step(uHaze.z, .99));
 }
 
-// What the sun makes of a figure beyond light and shade: a bright edge before it, a warm seam between both, a ring on hair
+// Additional sunlight on figures: a bright edge when the sun is behind them, a warm line between light and shade, and a ring of light on hair.
 vec3 modelled(vec3 albedo, vec3 normal, vec3 world, float gloss) {
     vec3 view = normalize(world - uCamera);
     float facing = dot(normal, uSun), edge = 1. - max(dot(normal, -view), 0.), behind = max(dot(view, uSun), 0.);
@@ -59,7 +59,7 @@ vec3 modelled(vec3 albedo, vec3 normal, vec3 world, float gloss) {
     return light;
 }
 
-// Warm light that wraps softly round things, blue shade, and a rim of sky.
+// The light on a surface: warm sunlight with soft transitions, blue shade, and a rim lit by the sky.
 vec3 shade(vec3 albedo, vec3 normal, float open, float sunlit, float gloss, vec3 world, float rim) {
     float facing = clamp((dot(normal, uSun) + .18) / 1.18, 0., 1.);
     facing = facing * facing * (3. - 2. * facing) * .45 + facing * .55;

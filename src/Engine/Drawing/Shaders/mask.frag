@@ -1,4 +1,5 @@
-// The sun on the ground, once a map: sharp at the foot of a post, soft under a tree top.
+// Works out once for each map how much sun the ground gets. Shadows are sharp near the thing that throws them, as at
+// the foot of a post, and soft far from it, as under a treetop.
 in vec2 vAt;
 out vec4 color;
 uniform sampler2D uHeights, uSunDistance, uOpen;

@@ -28,11 +28,11 @@ void main() {
 #else
     albedo = mix(albedo, vec3(1., .9, .8), vLook.x);
     float sunlit = thingShadow(vWorld, normal);
-    if (normal.y > .9 && vWorld.y < 1.3) sunlit *= actorShadow(vWorld); // boards that one walks on
+    if (normal.y > .9 && vWorld.y < 1.3) sunlit *= actorShadow(vWorld); // figures throw shadows on boards on which characters walk
     lit = shade(albedo, normal, vColor.a, sunlit, vSurface.z, vWorld, .12);
     if (vSurface.x > .01) // leaves let light through
         lit += albedo * uSunColor * .10 * max(dot(normalize(vWorld - uCamera), uSun) * .5 + .5, 0.) * sunlit * vColor.a;
 #endif
-    lit += albedo * vSurface.y * mix(vec3(2.2), vec3(3.6, 2.2, 2.), min(uLamps, 1.)); // warm, not white
+    lit += albedo * vSurface.y * mix(vec3(2.2), vec3(3.6, 2.2, 2.), min(uLamps, 1.)); // warm light instead of white when lamps are lit
     color = vec4(haze(lit, vWorld), cover);
 }

@@ -1,20 +1,20 @@
 layout(location = 0) in vec3 aPosition;
 layout(location = 1) in vec3 aNormal;
-layout(location = 2) in vec4 aColor;      // surface, open sky
-layout(location = 3) in vec4 aSurface;    // sway, glow, gloss
-layout(location = 4) in uvec4 aBones;     // two bones, their weights
-layout(location = 5) in vec4 iRow0;       // placement; skinned: first bone, x, z and height of the feet
+layout(location = 2) in vec4 aColor;      // the colour of the surface, and how much open sky it sees
+layout(location = 3) in vec4 aSurface;    // how far it sways, how much it glows, how much it shines
+layout(location = 4) in uvec4 aBones;     // the numbers of two bones, then their weights
+layout(location = 5) in vec4 iRow0;       // first row of the placement; for figures: the number of the first bone, then x, z and height of the feet
 layout(location = 6) in vec4 iRow1;
 layout(location = 7) in vec4 iRow2;
-layout(location = 8) in vec4 iLook;       // flash, glow, fading, opening before the hero
+layout(location = 8) in vec4 iLook;       // flash, glow, how far it has faded, and how far it opens in front of the player's character
 layout(location = 9) in vec4 iColor;
 centroid out vec3 vWorld, vNormal;
 centroid out vec4 vColor, vSurface;
-flat out vec4 vLook;                      // flash, glow, fading, sun at the feet
+flat out vec4 vLook;                      // flash, glow, how far it has faded, and how much sun the feet get
 flat out float vOpening;
-uniform float uOutline;                   // pixels
+uniform float uOutline;                   // width of the outline in pixels; 0 for none
 uniform sampler2D uMaskAtFeet;
-uniform float uHidden;                    // draws only what lies behind something, shining through so much
+uniform float uHidden;                    // if above 0, only what is hidden behind other things is drawn, with this opacity
 #ifdef SKINNED
 uniform samplerBuffer uBones;
 #endif
@@ -27,7 +27,7 @@ out float vHaze;
 uniform sampler2DShadow uSunDepthAtCorner;
 const float RICHER = .8, OPENER = .7;
 #else
-const float RICHER = .5, OPENER = 1.; // light is mixed, in which bright leaves cover enough
+const float RICHER = .5, OPENER = 1.; // with full light, bright leaves cover enough as they are
 #endif
 
 void main() {
@@ -42,13 +42,13 @@ void main() {
         r1 += texelFetch(uBones, two + 1) * other;
         r2 += texelFetch(uBones, two + 2) * other;
     }
-    sunlit = textureLod(uMaskAtFeet, iRow0.yz / uGroundSize, 5.).r; // of all the ground around it: who steps into a shadow darkens step by step
+    sunlit = textureLod(uMaskAtFeet, iRow0.yz / uGroundSize, 5.).r; // averaged over the ground around the feet, so that a figure that walks into a shadow darkens gradually
 #else
     vec4 r0 = iRow0, r1 = iRow1, r2 = iRow2;
 #endif
     vec4 at = vec4(aPosition, 1);
 #ifdef GRASS
-    if (uFocus > 0.) at.xyz *= iLook.x < .5 ? vec3(1.25, 1.7, 1.25) : vec3(1.5); // they are seen from 24 units away
+    if (uFocus > 0.) at.xyz *= iLook.x < .5 ? vec3(1.25, 1.7, 1.25) : vec3(1.5); // plants are enlarged during play, because the camera is 24 units away
 #endif
     world = vec3(dot(r0, at), dot(r1, at), dot(r2, at));
     normal = normalize(vec3(dot(r0.xyz, aNormal), dot(r1.xyz, aNormal), dot(r2.xyz, aNormal)));
@@ -59,20 +59,20 @@ void main() {
     vNormal = normal;
     vColor = vec4(pow(aColor.rgb, vec3(2.2)) * iColor.rgb, aColor.a);
 #ifdef SKINNED
-    vColor.rgb *= mix(vec3(.72, .75, .90), vec3(1.04), smoothstep(0., .8, world.y - iRow0.w)); // the eye goes up to the face
+    vColor.rgb *= mix(vec3(.72, .75, .90), vec3(1.04), smoothstep(0., .8, world.y - iRow0.w)); // darker at the feet, to draw the eye to the face
 #endif
     vSurface = aSurface;
     vLook = vec4(iLook.xyz, sunlit);
     vOpening = iLook.w;
 #if !defined(SKINNED) && !defined(GRASS)
-    if (aSurface.x > .01 && vOpening > 0.) { // a veil of leaves is more colourful than others: pink over green would be grey
+    if (aSurface.x > .01 && vOpening > 0.) { // transparent leaves get stronger colours, because pink in front of green would turn grey
         vColor.rgb = max(mix(vec3(dot(vColor.rgb, vec3(.3, .6, .1))), vColor.rgb, 1. + RICHER * min(vOpening * 2.5, 1.)), 0.);
         vOpening *= mix(OPENER, 1., smoothstep(.4, 1., vOpening));
         vLook.x = 0.;
     }
 #endif
 #ifdef GRASS
-    // blades melt into the paint they grow from; flowers keep their own colour
+    // grass takes the colour of the ground on which it grows; flowers keep their own
     vec3 paint = pow(textureLod(uPaint, vec2(r0.w, r2.w) / uGroundSize, 2.).rgb, vec3(2.2));
     if (iLook.x < .5) vColor.rgb = aSurface.x > .4 ? paint * 1.75 + vec3(.014, .024, 0) : paint * .95;
     vNormal = vec3(0, 1, 0);
@@ -106,7 +106,8 @@ void main() {
     gl_Position = uViewProjection * vec4(world, 1);
 #ifdef SKINNED
     if (uHidden > 0.) {
-        // at the same place of the picture, before the figure, so that it doesn't hide itself, and back to front: the farthest now is its front
+        // keeps the place in the picture, but moves the figure in front of itself, so that it isn't hidden by its own
+        // drawing; the order of depth is reversed, so its front is now the farthest
         float feet = (uViewProjection * vec4(iRow0.y, iRow0.w + 1., iRow0.z, 1)).w;
         gl_Position = uViewProjection * vec4(mix(uCamera, world, (feet - 1.2 - (gl_Position.w - feet) * .1) / gl_Position.w), 1);
     }

@@ -1,14 +1,14 @@
 #ifdef SKINNED
-// A great creature before the hero opens round her alone, and still lies over her as a veil.
-// Of what comes near the camera everything opens.
+// A great creature in front of the player's character becomes transparent only around the character. Near the camera it
+// becomes transparent as a whole.
 #ifdef CHEAP
 const float VEIL = .45;
 #else
-const float VEIL = .35;     // of light, in which bright things outshine the others
+const float VEIL = .35;     // less with full light, in which bright things behind would outshine the creature
 #endif
-uniform vec4 uUncovered;    // between these two places of the picture, in pixels
-uniform vec3 uOpening;      // how wide, in pixels; how far away whoever is to be seen stands; what is near
-uniform float uOpened;      // draws what fades, there or as a whole, which the rest leaves out
+uniform vec4 uUncovered;    // the two places in the picture between which the view must be free, in pixels
+uniform vec3 uOpening;      // the radius of the opening in pixels, the distance of the character behind it, and the distance below which everything opens
+uniform float uOpened;      // if above 0, only the transparent parts are drawn; otherwise only the others
 float openedAt(float wanted) {
     if (wanted <= 0.) return 0.;
     float distance = 1. / gl_FragCoord.w, near = clamp(4. - 4. * distance / uOpening.z, 0., 1.);
@@ -22,6 +22,6 @@ float coverAt(float wanted, float faded) {
     return cover;
 }
 #else
-// Scenery before the hero becomes an even veil, edges and all: an opening in it would look like a stain.
+// Scenery in front of the player's character becomes equally transparent all over; an opening in it would look like a stain.
 float coverAt(float opened, float faded) { return (1. - opened) * (1. - faded); }
 #endif

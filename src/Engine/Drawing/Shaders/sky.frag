@@ -14,7 +14,7 @@ float noise(vec2 p) {
 
 void main() {
     vec4 far = uBack * vec4(vAt * 2. - 1., 1, 1);
-    vec3 view = normalize(far.xyz - uCamera * far.w); // the slanted far side of a mirror lies partly beyond infinity
+    vec3 view = normalize(far.xyz - uCamera * far.w); // written this way because the far plane of a mirror image is slanted and partly lies beyond infinity
     vec3 sky = mix(uHazeColor, mix(uHazeColor, uSkyColor * 1.25, .65), smoothstep(-.02, .20, view.y));
     sky = mix(sky, uSkyColor * vec3(.42, .62, .95), smoothstep(.16, .8, view.y));
     if (uDisc.w > 0.) {
@@ -22,9 +22,9 @@ void main() {
         vec3 glow = uHazeColor * vec3(1.5, 1.25, .9);
         sky += glow * exp(-away * 5.) * .55;
         vec3 middle = normalize(uDisc.xyz), aside = normalize(cross(vec3(0, 1, 0), middle));
-        vec2 at = vec2(dot(view, aside), dot(view, cross(middle, aside))) / sin(uDisc.w);   // 1 at its rim
+        vec2 at = vec2(dot(view, aside), dot(view, cross(middle, aside))) / sin(uDisc.w);   // 1 at the rim of the sun or moon
         vec3 cream = vec3(1.45, 1.20, .82) * (.55 + .45 * max(uHazeColor.r, .6)), peach = mix(cream, uHazeColor * 1.25, .7);
-        vec2 thin = abs(at.yy - vec2(-.34, -.02) - .02 * sin(at.x * vec2(3., 4.) + vec2(0, 2))); // two bars of cloud before it
+        vec2 thin = abs(at.yy - vec2(-.34, -.02) - .02 * sin(at.x * vec2(3., 4.) + vec2(0, 2))); // two thin clouds in front of it
         vec2 bars = smoothstep(vec2(.055, .035), vec2(.02, .01), thin) * smoothstep(vec2(1.25, .75), vec2(.5, .2), abs(at.x + vec2(.25, -.4)));
         sky = mix(sky, mix(peach, cream, smoothstep(-.8, .6, at.y)), smoothstep(uDisc.w, uDisc.w - .006, away) * .92);
         sky = mix(sky, uHazeColor * vec3(.86, .80, .86), max(bars.x, bars.y) * .5);

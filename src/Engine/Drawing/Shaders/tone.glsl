@@ -1,4 +1,4 @@
-// For the cheap way of drawing: the picture is finished where it is made.
+// For low quality: works out the finished colours directly, without further steps.
 uniform vec4 uGrade;        // exposure, saturation
 vec3 tone(vec3 color) {
     color *= uGrade.x * .95;
@@ -8,7 +8,7 @@ vec3 tone(vec3 color) {
     return mix(color, color * color * (3. - 2. * color), .30);
 }
 
-uniform sampler2D uLampLight; // all lamps, seen from above
+uniform sampler2D uLampLight; // the light of all lamps, seen from above
 uniform float uLamps;
 vec3 lamps(vec3 world, vec3 normal) {
     vec3 light = textureLod(uLampLight, onMap(world.xz + normal.xz * .8) / uGroundSize, 0.).rgb * 8.;

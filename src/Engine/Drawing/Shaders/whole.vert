@@ -1,4 +1,4 @@
-// One triangle that covers the picture.
+// A single triangle that covers the whole picture.
 out vec2 vAt;
 void main() {
     vec2 corner = vec2((gl_VertexID & 1) * 4 - 1, (gl_VertexID & 2) * 2 - 1);

@@ -8,19 +8,19 @@ public enum ControlState
     Off,
 }
 
-/// <summary>Factors that a control puts on its picture.</summary>
+/// <summary>The factors by which a control multiplies the colour of its picture in each state.</summary>
 public sealed record ControlColors(Color Normal, Color Hover, Color Pressed, Color Off) : ICopied
 {
     public object CopyFor(Func<EngineObject, EngineObject> inCopy) => this;
 }
 
-/// <summary>The pictures of a control for its states; a missing one leaves the normal one.</summary>
+/// <summary>The pictures of a control for its states. If one is missing, the normal one is shown.</summary>
 public sealed record ControlFaces(Sprite? Normal, Sprite? Hover, Sprite? Pressed, Sprite? Off) : ICopied
 {
     public object CopyFor(Func<EngineObject, EngineObject> inCopy) => this;
 }
 
-/// <summary>Something to press.</summary>
+/// <summary>The base of everything in a window that can be pressed.</summary>
 public abstract class Control : Component, IPointer, IHinted
 {
     [Authored] private bool _interactable = true;
@@ -40,7 +40,7 @@ public abstract class Control : Component, IPointer, IHinted
         }
     }
 
-    /// <summary>Why it is off, which is what whoever presses it is told; null while it is on.</summary>
+    /// <summary>Why the control is switched off. Players who press it are told this. Null while it is on; setting a reason switches it off.</summary>
     public string? WhyOff
     {
         get => _interactable ? null : field;
@@ -53,23 +53,26 @@ public abstract class Control : Component, IPointer, IHinted
 
     public string? Hint { get; set; }
 
-    /// <summary>So many seconds after it has gone by itself, a press on its place is still meant for it, and not for the world below.</summary>
+    /// <summary>
+    /// In seconds: how long after the control has vanished by itself a press on its place is still taken for a press on
+    /// it, and not for one on the world below.
+    /// </summary>
     public double Missed { get; set; } = Sight.Glance;
 
-    /// <summary>What shows the state; the picture on the same node unless told otherwise.</summary>
+    /// <summary>The graphic that shows the state; if not set, the one on the same node.</summary>
     public Graphic? Target { get; set; }
     public ControlColors? Colors { get; set; }
     public ControlFaces? Faces { get; set; }
 
-    /// <summary>The pictures for what the control shows now.</summary>
+    /// <summary>The pictures that fit what the control shows at the moment.</summary>
     protected virtual ControlFaces? ShownFaces => Faces;
     public ControlState State { get; private set; }
 
-    /// <summary>Shown in place of the real state, for pictures of a template.</summary>
+    /// <summary>If set, the control is shown in this state, for pictures of a template.</summary>
     [field: Authored]
     internal ControlState? Sample { get; set; }
 
-    /// <summary>Switched on itself, and nothing above it is switched off.</summary>
+    /// <summary>Whether the control itself is switched on, and no group around it is switched off.</summary>
     public bool Usable
     {
         get
@@ -99,7 +102,7 @@ public abstract class Control : Component, IPointer, IHinted
         Refresh(instant: false);
     }
 
-    /// <summary>What a tap does, also for a key that means the same.</summary>
+    /// <summary>Does what a tap does. Also called for a key with the same meaning.</summary>
     public void Tap()
     {
         if (Usable)

@@ -1,15 +1,15 @@
 namespace Tiv.Engine;
 
-/// <summary>Says what it is or does to a mouse that rests on it.</summary>
+/// <summary>Shows a hint when the mouse rests on it.</summary>
 public interface IHinted
 {
     Node Node { get; }
 
-    /// <summary>A key of the texts, or the words themselves.</summary>
+    /// <summary>The key of a text, or the text itself.</summary>
     string? Hint { get; }
 }
 
-/// <summary>The hint of something that isn't pressed. Whatever else the pointer does there is for those above.</summary>
+/// <summary>Gives a hint to something that can't be pressed. All other pointer events go on to the nodes above.</summary>
 public sealed class HintArea : Component, IPointer, IHinted
 {
     public string? Hint { get; set; }

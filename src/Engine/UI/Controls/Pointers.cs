@@ -5,7 +5,7 @@ public enum PointerKind
     Down,
     Up,
 
-    /// <summary>Released over what was pressed, without having been dragged away.</summary>
+    /// <summary>The touch was released over the node that was pressed, and nothing was dragged meanwhile.</summary>
     Click,
     Enter,
     Exit,
@@ -13,12 +13,12 @@ public enum PointerKind
     DragStep,
     DragEnd,
 
-    /// <summary>Something was dragged here and let go; <see cref="PointerEvent.Dragged"/> names it.</summary>
+    /// <summary>Something was dragged here and released; <see cref="PointerEvent.Dragged"/> tells what.</summary>
     Drop,
     Wheel,
 }
 
-/// <summary>What a touch or the mouse does, in pixels of the window.</summary>
+/// <summary>What a finger or the mouse does. Places are in pixels of the window.</summary>
 public sealed class PointerEvent
 {
     public int Id { get; internal init; }
@@ -30,34 +30,34 @@ public sealed class PointerEvent
     public Node? Dragged { get; internal set; }
     public Node? Over { get; internal set; }
 
-    /// <summary>The window or the device took the touch away: nobody has let go.</summary>
+    /// <summary>True if the window or the device has ended the touch, not the player.</summary>
     public bool Lost { get; internal set; }
 
-    /// <summary>What the pressed button said when the finger came down.</summary>
+    /// <summary>A hash of what the pressed button showed when it was pressed.</summary>
     internal int Said { get; set; }
 
-    /// <summary>The receiver leaves the event to whoever stands above it.</summary>
+    /// <summary>Set by the receiver to pass the event on to the nodes above it.</summary>
     public bool Passed { get; set; }
 }
 
 public interface IPointer
 {
-    /// <summary>False for what watches, scrolls or is dragged: a tap belongs to whoever stands above.</summary>
+    /// <summary>False for components that only watch, scroll or are dragged. A tap then goes to the next node above.</summary>
     bool TakesTaps => true;
 
-    /// <summary>Made for quick taps: it takes them also before anybody can have read what it says now.</summary>
+    /// <summary>True for buttons made for quick tapping: they take taps before the player can have read what they show.</summary>
     bool Quick => false;
 
-    /// <summary>Nothing can be lost by it: whoever goes on tapping gets it as soon as it can have been read.</summary>
+    /// <summary>True for buttons that can't do harm: players who keep tapping reach them as soon as they can have been read.</summary>
     bool Free => false;
 
-    /// <summary>What a tap is about, as a number, where neither words nor pictures on it tell.</summary>
+    /// <summary>A number that tells what a tap is about, if the button's text and pictures don't.</summary>
     long StandsFor => 0;
 
     void OnPointer(PointerKind kind, PointerEvent pointer);
 }
 
-/// <summary>What became of a tap.</summary>
+/// <summary>What has happened to a tap.</summary>
 public enum TapEnd
 {
     Taken,
@@ -65,7 +65,7 @@ public enum TapEnd
     /// <summary>The button is switched off.</summary>
     Off,
 
-    /// <summary>Nobody can have read what the button says now.</summary>
+    /// <summary>The button has changed so recently that the player can't have read it.</summary>
     Unread,
 
     /// <summary>Something lies there that takes no taps.</summary>
@@ -74,25 +74,25 @@ public enum TapEnd
 
 public readonly record struct Tap(Node On, TapEnd End);
 
-/// <summary>Brings touches to the topmost part of the UI that wants them.</summary>
+/// <summary>Sends touches to the topmost part of the UI that handles them.</summary>
 public static class UIPointers
 {
     private static readonly List<PointerEvent> Active = [];
     private static readonly PointerEvent Mouse = new() { Id = 0 };
 
-    /// <summary>Pixels after which a press is a drag, for a scale of 1.</summary>
+    /// <summary>How many pixels a press has to move to become a drag, at a scale of 1.</summary>
     public static float DragDistance { get; set; } = 20;
 
-    /// <summary>Raised before the button acts, so that what follows can be told to belong to it.</summary>
+    /// <summary>Raised before the tapped button acts, so that listeners can tell what is caused by the tap.</summary>
     public static Signal<Tap> Tapped { get; } = new();
 
-    /// <summary>What the mouse is over, if it takes part in anything.</summary>
+    /// <summary>The node under the mouse that handles pointer events, if any.</summary>
     public static Node? Hovered => Mouse.Over;
 
-    /// <summary>What was tapped, while it acts.</summary>
+    /// <summary>The tapped button while its action runs; null otherwise.</summary>
     public static Node? Acting { get; private set; }
 
-    /// <summary>A finger or a mouse button came down on this; null for the world.</summary>
+    /// <summary>Raised when a finger or a mouse button goes down. It brings the topmost node at that point, or null for the world.</summary>
     public static Signal<Node?> Pressed { get; } = new();
 
     internal static void Start()
@@ -119,7 +119,7 @@ public static class UIPointers
         return null;
     }
 
-    /// <summary>Calls the receiver on the node or the next one above it; returns the node that took the event.</summary>
+    /// <summary>Sends an event to a node and, until one takes it, to the nodes above it. Returns the node that took it.</summary>
     public static Node? Send(Node? from, PointerKind kind, PointerEvent pointer)
     {
         for (Node? node = from; node != null; node = node.Parent)
@@ -160,7 +160,7 @@ public static class UIPointers
         return TopAt(at) == null;
     }
 
-    /// <summary>The part of a node that takes taps.</summary>
+    /// <summary>The component of a node that takes taps; null if there is none.</summary>
     public static IPointer? Taker(Node node)
     {
         foreach (Component component in node.ComponentList)
@@ -173,7 +173,7 @@ public static class UIPointers
         return null;
     }
 
-    /// <summary>Whom a tap on a node is for: itself or the next one above it.</summary>
+    /// <summary>The node that receives a tap on the given one: itself or the nearest one above it that takes taps.</summary>
     public static Node? TakerOf(Node? node)
     {
         while (node != null && Taker(node) == null)
@@ -183,7 +183,7 @@ public static class UIPointers
         return node;
     }
 
-    /// <summary>Whether what the pointer rests on can have been read.</summary>
+    /// <summary>Whether the button under the pointer has been shown long enough to be read.</summary>
     public static bool TakesTap(Node top) => TakerOf(top) is not { } button || (Sight.IsWritten(button) && (!Sight.IsUnread || Taker(button)!.Quick));
 
     private static void Update()
@@ -200,7 +200,7 @@ public static class UIPointers
         Hover();
         if (Input.Wheel != default && TopAt(Input.Pointer) is { } under)
         {
-            Input.WheelTaken = Mouse.Over != null || under.Get<Graphic>() is { Color.A: > 0 }; // a ground that does nothing with it hides the world, too
+            Input.WheelTaken = Mouse.Over != null || under.Get<Graphic>() is { Color.A: > 0 }; // a visible background hides the world, so the wheel doesn't reach it, even if nothing here uses the wheel
             if (Mouse.Over != null)
             {
                 Mouse.Wheel = Input.Wheel;
@@ -244,7 +244,7 @@ public static class UIPointers
         Pressed.Raise(top);
         if (top == null)
         {
-            if (Sight.TappedNear(touch.Position) || Sight.HasGone(touch.Position)) // meant for what has just closed here, not for the world below
+            if (Sight.TappedNear(touch.Position) || Sight.HasGone(touch.Position)) // the press was meant for a button that has just vanished here, not for the world below
             {
                 Input.TakeForUI(touch.Id);
                 Sight.NoteTap(touch.Position);
@@ -288,7 +288,7 @@ public static class UIPointers
             pointer.Dragged = Send(pointer.Over, PointerKind.DragBegin, pointer);
             if (pointer.Dragged != null && !ReferenceEquals(pointer.Dragged, pointer.Pressed))
             {
-                Send(pointer.Pressed, PointerKind.Up, pointer); // a list took the finger from a button
+                Send(pointer.Pressed, PointerKind.Up, pointer); // the drag belongs to a list now, so the button is released
                 pointer.Pressed = null;
             }
         }
@@ -316,7 +316,7 @@ public static class UIPointers
         }
     }
 
-    /// <summary>A button that slid away from a resting finger has been tapped all the same.</summary>
+    /// <summary>Whether the touch ended on the pressed button. It also counts if the button has moved away from a resting finger.</summary>
     private static bool IsReleasedOn(PointerEvent pointer, Node? under)
     {
         if (pointer.Pressed is not { Active: true } pressed)
@@ -358,7 +358,7 @@ public static class UIPointers
             Sight.Look(Input.Pointer);
         }
         Mouse.Position = Input.Pointer;
-        Mouse.Dragged = Index(0) is >= 0 and var held ? Active[held].Dragged : null; // elements light up for what they could take
+        Mouse.Dragged = Index(0) is >= 0 and var held ? Active[held].Dragged : null; // lets elements light up that could take what is being dragged
         Node? over = Owner(TopAt(Input.Pointer));
         if (ReferenceEquals(over, Mouse.Over))
         {

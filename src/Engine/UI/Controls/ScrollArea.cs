@@ -7,7 +7,7 @@ public enum ScrollEdge
     Free,
 }
 
-/// <summary>Shows a part of something larger, which the player pushes along.</summary>
+/// <summary>Shows a part of larger content, which the player can scroll.</summary>
 public class ScrollArea : Component, IPointer
 {
     private const float Friction = 0.135f;
@@ -21,14 +21,14 @@ public class ScrollArea : Component, IPointer
     public bool Vertical { get; set; } = true;
     public ScrollEdge Edge { get; set; } = ScrollEdge.Elastic;
 
-    /// <summary>The bar beside it, if it has one.</summary>
+    /// <summary>The box of the scroll bar's thumb; null if there is no bar.</summary>
     public UIBox? Thumb { get; set; }
     public Signal<Vector2> Moved { get; } = new();
 
     public UIBox View => Node.Get<UIBox>()!;
     public bool TakesTaps => false;
 
-    /// <summary>1 is the top or the right end, 0 the bottom or the left one.</summary>
+    /// <summary>How far the content is scrolled: 1 is the top or the right end, 0 the bottom or the left one.</summary>
     public Vector2 Place
     {
         get
@@ -38,16 +38,16 @@ public class ScrollArea : Component, IPointer
         }
         set
         {
-            Content.LayoutNow(); // the content may just have grown
+            Content.LayoutNow(); // the content may have grown since the last layout
             Vector2 hidden = Hidden;
             MoveContent(new Vector2(-value.X * hidden.X, (1 - value.Y) * hidden.Y));
         }
     }
 
-    /// <summary>How much of the content doesn't fit.</summary>
+    /// <summary>How much longer the content is than the view.</summary>
     protected Vector2 Hidden => Vector2.Max(Vector2.Zero, Content.Size - View.Size);
 
-    /// <summary>What the bar takes from the width of the rows; nothing where they leave it room anyway.</summary>
+    /// <summary>The width that rows give up for the scroll bar; 0 if there is room for it anyway.</summary>
     protected float ThumbRoom { get; private set; }
 
     public virtual void StopMoving() => _speed = default;
@@ -122,7 +122,10 @@ public class ScrollArea : Component, IPointer
 
     private Vector2 Clamp(Vector2 offset) => new(Math.Clamp(offset.X, -Hidden.X, 0), Math.Clamp(offset.Y, 0, Hidden.Y));
 
-    /// <summary>Beyond the end the content follows the finger only half way. What is seen whole stays: few rows would be pushed out of sight.</summary>
+    /// <summary>
+    /// How far the content follows the finger: only half way beyond its end, and not at all if everything is visible,
+    /// because a few rows would be pushed out of sight.
+    /// </summary>
     private float Resistance() => Edge != ScrollEdge.Elastic ? 1 : Hidden == default ? 0 : Content.Offset != Clamp(Content.Offset) ? 0.5f : 1;
 
     private void ShowThumb()

@@ -1,12 +1,16 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// What lies under the pointer, and since when. A tap acts on what was seen: what appears, wakes, slides in or changes its
-/// meaning under a resting pointer takes no tap before it can have been read. Who moves the pointer there has aimed.
+/// Makes sure that a tap acts on what the player has seen. If a button appears, wakes up, slides in or changes its
+/// meaning under a resting pointer, it takes no tap until it can have been read. If the player moves the pointer to it,
+/// it does so at once.
 /// </summary>
 internal static class Sight
 {
-    /// <summary>Seconds. Nobody reads faster, and the second click of a double one falls well within.</summary>
+    /// <summary>
+    /// In seconds: the time needed to read a button. Nobody reads faster, and the second click of a double click comes
+    /// well within it.
+    /// </summary>
     public const double Glance = 0.4;
 
     private static Vector2 _at;
@@ -17,14 +21,17 @@ internal static class Sight
     private static int _wheeled;
     private static readonly List<(Vector2 From, Vector2 To, double Until)> _gone = [];
 
-    /// <summary>The same words on another button are another button, except in a list, which may show them on another of its rows.</summary>
+    /// <summary>
+    /// What was seen under the pointer. The same text on another button counts as another button, except in a list,
+    /// where it may just have moved to another row.
+    /// </summary>
     private readonly record struct Seen(Node? Button, Node? List, int Meaning, bool Awake)
     {
         public bool Is(in Seen other) => Meaning == other.Meaning
             && (ReferenceEquals(Button, other.Button) || (List is not null && ReferenceEquals(List, other.List) && Button!.Name == other.Button!.Name));
     }
 
-    /// <summary>Whether what lies there now is too new for a tap.</summary>
+    /// <summary>Whether the button under the pointer is too new to take a tap.</summary>
     public static bool IsUnread => Clock.RealNow - _changed < Glance;
 
     public static void Reset()
@@ -35,68 +42,71 @@ internal static class Sight
         _wheeled = -2;
     }
 
-    /// <summary>Called in each frame for the place where the pointer rests, and for every touch.</summary>
+    /// <summary>Notes what lies under the pointer. Called in each frame for the resting mouse, and for every touch.</summary>
     public static void Look(Vector2 at)
     {
         Vector2 before = _at;
         _at = at;
         if (ButtonAt(at) is not { } button)
         {
-            return; // what a cover hides for a moment has been read
+            return; // something covers the button for a moment; the player has read it before
         }
         Seen now = Read(button);
         bool same = now.Is(_seen);
         if (same && (_seen.Awake || !now.Awake))
         {
-            return; // also what rested while an answer was awaited
+            return; // nothing new; this also holds for buttons that were switched off while an answer was awaited
         }
         bool aimed = !same && (Clock.Frame <= _wheeled + 1 || (at != before && !ReferenceEquals(ButtonAt(before), button) && !TappedNear(at)));
         _changed = aimed ? double.NegativeInfinity : Clock.RealNow;
         _seen = now;
     }
 
-    /// <summary>The same place as far as a hand can tell.</summary>
+    /// <summary>Remembers where and when the player has tapped.</summary>
     public static void NoteTap(Vector2 at)
     {
         (_tappedAt, _tapped) = (at, Clock.RealNow);
-        _gone.Clear(); // by the next one they have looked
+        _gone.Clear(); // by the next tap the player has seen that those buttons are gone
     }
 
-    /// <summary>A part of the screen was tapped here a moment ago.</summary>
+    /// <summary>Whether the player has tapped this place a moment ago, give or take the width of a fingertip.</summary>
     public static bool TappedNear(Vector2 at) => Clock.RealNow - _tapped < Glance && Vector2.Distance(at, _tappedAt) <= TapGesture.Jitter;
 
-    /// <summary>A button lay here a moment ago, and has closed by itself: the hand was already on its way.</summary>
+    /// <summary>Whether a button at this place has just vanished by itself, so that the press was still meant for it.</summary>
     public static bool HasGone(Vector2 at) => _gone.Exists(gone => Clock.RealNow < gone.Until && Vector2.Clamp(at, gone.From, gone.To) == at);
 
     public static void NoteGone(Control button)
     {
         _gone.RemoveAll(static gone => Clock.RealNow >= gone.Until);
-        if (button.Node.Get<UIBox>() is { } box && Clock.RealNow - _tapped >= Glance) // whoever has closed it goes on elsewhere
+        if (button.Node.Get<UIBox>() is { } box && Clock.RealNow - _tapped >= Glance) // a player who has just tapped has closed it and goes on elsewhere
         {
-            _gone.Add((box.ToScreen(box.Min), box.ToScreen(box.Max), Clock.RealNow + button.Missed)); // without it the rest may move up
+            _gone.Add((box.ToScreen(box.Min), box.ToScreen(box.Max), Clock.RealNow + button.Missed)); // the whole area counts, because the rest of the window may move up when the button is gone
         }
     }
 
-    /// <summary>Somebody who goes on tapping hasn't looked yet.</summary>
+    /// <summary>Starts the time for reading again: players who keep tapping haven't looked yet.</summary>
     public static void Wait() => _changed = Clock.RealNow;
 
-    /// <summary>Who turns the wheel moves the pointer over the list.</summary>
+    /// <summary>Turning the wheel counts as moving the pointer over the list.</summary>
     public static void NoteWheel() => _wheeled = Clock.Frame;
 
-    /// <summary>Called for the place of the last tap as long as the mouse stays where it is.</summary>
+    /// <summary>Looks at the last place again, while the mouse rests.</summary>
     public static void LookAgain() => Look(_at);
 
-    /// <summary>A button whose words have yet to appear tells nothing.</summary>
+    /// <summary>Whether all texts of the button, or of its row in a list, are shown. Before that it can't be read.</summary>
     public static bool IsWritten(Node button) => (RowOf(button) ?? button).ActiveBelow<Label>().All(static label => label.IsWritten);
 
-    /// <summary>What it tells by words, pictures and <see cref="IPointer.StandsFor"/>; in a list the words of its row count, too.</summary>
+    /// <summary>
+    /// A hash of what the button tells by text, pictures and <see cref="IPointer.StandsFor"/>. In a list, the text of
+    /// its row counts, too.
+    /// </summary>
     public static int Meaning(Node button, bool pictures)
     {
         var hash = new HashCode();
         Add(ref hash, button, button, pictures, numbers: true);
         if (button.Get<UIBox>() is { } box && button.Parent?.Get<UIBox>() is { } around && Vector2.DistanceSquared(box.Size, around.Size) < 1)
         {
-            for (int i = 0; i < around.Node.ChildCount; i++) // many buttons are clear and lie on what they are about
+            for (int i = 0; i < around.Node.ChildCount; i++) // many buttons are transparent and lie on top of what they are about
             {
                 Node beside = around.Node.Child(i);
                 if (beside.ActiveSelf && !ReferenceEquals(beside, button) && beside.Get<UIBox>() is { } other && box.Covers(other.ScreenMiddle))
@@ -116,7 +126,7 @@ internal static class Sight
 
     private static Node? ButtonAt(Vector2 at) => UIPointers.TakerOf(UIPointers.TopAt(at));
 
-    /// <summary>The whole row of a list that it belongs to.</summary>
+    /// <summary>The row of a list to which the node belongs; null if it isn't in a list.</summary>
     public static Node? RowOf(Node node)
     {
         for (; node.Parent is { } list; node = list)
@@ -129,7 +139,10 @@ internal static class Sight
         return null;
     }
 
-    /// <summary>Numbers beside a button in its row are clocks and stocks, on it they are prices.</summary>
+    /// <summary>
+    /// Adds what a node shows to the hash. Numbers count only on the button itself, where they are prices; elsewhere in
+    /// the row they are times and amounts.
+    /// </summary>
     private static void Add(ref HashCode hash, Node node, Node button, bool pictures, bool numbers)
     {
         IPointer? taker = UIPointers.Taker(node);
@@ -138,7 +151,7 @@ internal static class Sight
             hash.Add(taker.StandsFor);
             if (!ReferenceEquals(node, button))
             {
-                return; // a button of its own
+                return; // another button, which has a meaning of its own
             }
         }
         foreach (Component component in node.ComponentList)
@@ -170,7 +183,10 @@ internal static class Sight
         }
     }
 
-    /// <summary>A control's own look says only what the finger does.</summary>
+    /// <summary>
+    /// Whether the picture only shows the state of the control, such as pressed or switched off. Such pictures have no
+    /// meaning for a tap.
+    /// </summary>
     private static bool IsState(Picture picture, Node button) =>
         button.Get<Control>() is { } control && (ReferenceEquals(control.Target, picture) || (control is Toggle toggle && ReferenceEquals(toggle.Mark, picture)));
 }

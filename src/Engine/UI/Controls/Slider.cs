@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>A value between two ends, shown by a bar and a knob.</summary>
+/// <summary>Lets the player choose a value between two ends, by a bar and a knob.</summary>
 public class Slider : Control
 {
     [Authored] private float _value;
@@ -10,7 +10,7 @@ public class Slider : Control
     public bool Whole { get; set; }
     public Signal<float> Changed { get; } = new();
 
-    /// <summary>The part up to the value.</summary>
+    /// <summary>The bar from the lower end to the value.</summary>
     public Picture? Bar { get; set; }
     public ControlFaces? BarFaces { get; set; }
     public UIBox? Knob { get; set; }

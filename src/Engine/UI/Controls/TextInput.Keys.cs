@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Tiv.Engine;
 
-/// <summary>What keys do to the text.</summary>
+/// <summary>Handles the keys for the text.</summary>
 public partial class TextInput
 {
-    /// <summary>Nobody writes more than this, but a clipboard may hold anything.</summary>
+    /// <summary>How many characters are pasted at most. Nobody writes more, but a clipboard may hold any amount.</summary>
     private const int LongestPaste = 10000;
 
-    /// <summary>What the player can go back to: one step for each word typed, and for each change of another kind.</summary>
+    /// <summary>Earlier texts for undoing: one for each word typed and for each other change.</summary>
     private readonly Stack<(string Value, int Caret)> _before = [];
 
-    /// <summary>Where the next letter would go on with the same word.</summary>
+    /// <summary>Where the next letter would continue the same word; -1 if it starts a new step for undoing.</summary>
     private int _wordEnd = -1;
 
-    /// <summary>Hands everything that was typed to the field that has the keyboard; a key may lead on to the next one.</summary>
+    /// <summary>Passes all input of the frame to the focused field. A key may move the focus, and then the next field gets the rest.</summary>
     internal static void HearAll()
     {
         for (int i = 0; i < Input.Events.Count; i++)
@@ -35,7 +35,7 @@ public partial class TextInput
                 Compose(happened.Text ?? "", happened.Caret);
                 break;
             case InputKind.KeyDown when _composed.Length > 0:
-                Input.TakeForText(happened.Key); // it was meant for the input method
+                Input.TakeForText(happened.Key); // the key is meant for the input method
                 break;
             case InputKind.KeyDown:
                 PressKey(happened);
@@ -50,21 +50,21 @@ public partial class TextInput
     {
         if (text.Length > 0 && _caret != _anchor)
         {
-            Write(""); // it takes the place of what was selected
+            Write(""); // the composed text replaces the selection
         }
         (_composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
         ShowText();
         News.Tell();
     }
 
-    /// <summary>Input methods drop what isn't finished when the player turns elsewhere; what was seen stays.</summary>
+    /// <summary>Takes over text that is still being composed. Input methods would drop it when the player leaves the field or the window.</summary>
     private void FinishComposing()
     {
         string text = _composed;
         if (text.Length > 0)
         {
             Compose("", 0);
-            TextEntry.Area?.Invoke(null, default); // else it would come once more with the next key
+            TextEntry.Area?.Invoke(null, default); // otherwise the input method would send it again with the next key
             Write(text);
         }
     }
@@ -79,7 +79,7 @@ public partial class TextInput
         switch (pressed.Key)
         {
             case Key.Escape:
-                if (_value.Length > 0) // without a text there is nothing to keep, and the key means what lies around
+                if (_value.Length > 0) // in an empty field there is nothing to keep, so Escape acts on the window around it
                 {
                     Input.TakeForText(pressed.Key);
                 }
@@ -147,7 +147,7 @@ public partial class TextInput
         }
     }
 
-    /// <summary>The next field that the mouse could reach too.</summary>
+    /// <summary>The next or the previous field that could also be reached with the mouse.</summary>
     private TextInput? Next(bool back)
     {
         TextInput[] fields = [.. Node.Canvas!.Node.ActiveBelow<TextInput>().Where(static field => field.Usable && UIPointers.IsOnTop(field.Node, field.Node.Get<UIBox>()!.ScreenMiddle))];
@@ -162,7 +162,7 @@ public partial class TextInput
         ShowText();
     }
 
-    /// <summary>Puts text in the place of what is selected.</summary>
+    /// <summary>Replaces the selection with text.</summary>
     private void Write(string text)
     {
         text = string.Concat(text.Where(c => Digits ? char.IsAsciiDigit(c) : !char.IsControl(c) || (Lines && c == '\n')));
@@ -196,7 +196,7 @@ public partial class TextInput
 
     private string Fit(string text) => Limit > 0 ? Cut(text, Limit) : text;
 
-    /// <summary>Never through the middle of a character.</summary>
+    /// <summary>Shortens a text without splitting a character.</summary>
     private static string Cut(string text, int length) =>
         text.Length <= length ? text : text[..(length > 0 && char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
 

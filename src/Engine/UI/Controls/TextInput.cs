@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Tiv.Engine;
 
-/// <summary>A text that the player writes, with the help of the system's input method.</summary>
+/// <summary>A field in which the player writes text, also with an input method of the system.</summary>
 public partial class TextInput : Control
 {
-    /// <summary>Between the field's edge and its text.</summary>
+    /// <summary>The space between the field's edge and its text.</summary>
     internal const float Side = 10;
     private const float Gap = 6;
     private const float Descent = 0.4f;
@@ -21,46 +21,46 @@ public partial class TextInput : Control
 
     static TextInput() => Loop.Restarted += static () => _focused = null;
 
-    /// <summary>Of characters; 0 for none.</summary>
+    /// <summary>The greatest number of characters; 0 if there is no limit.</summary>
     public int Limit { get; set; }
 
-    /// <summary>Shows dots instead of the text, and never gives it to the clipboard.</summary>
+    /// <summary>Shows dots in place of the text, and never copies it to the clipboard.</summary>
     public bool Secret { get; set; }
 
-    /// <summary>The text may have several lines; enter begins another.</summary>
+    /// <summary>Whether the text may have several lines. Enter then starts a new line.</summary>
     public bool Lines { get; set; }
 
-    /// <summary>Only digits are taken.</summary>
+    /// <summary>Whether only digits can be typed.</summary>
     public bool Digits { get; set; }
     public Label? Shown { get; set; }
     public Label? Placeholder { get; set; }
     public UIBox? CaretMark { get; set; }
 
-    /// <summary>Tells how much of the limit is taken, once little is left: else keys would be dead without a reason.</summary>
+    /// <summary>Shows how much of the limit is used once little is left, so that players see why they can't go on typing.</summary>
     public Label? Count { get; set; }
 
-    /// <summary>Behind what is selected.</summary>
+    /// <summary>The colour behind selected text.</summary>
     public Color MarkColor { get; set; } = new(0.2f, 0.4f, 0.35f);
 
-    /// <summary>Pictures while the player writes here.</summary>
+    /// <summary>The pictures of the field while it has the focus.</summary>
     public ControlFaces? FocusFaces { get; set; }
     public Signal<string> Changed { get; } = new();
 
-    /// <summary>The player pressed enter or went elsewhere.</summary>
+    /// <summary>Raised when the player presses enter or leaves the field.</summary>
     public Signal<string> Ended { get; } = new();
 
-    /// <summary>The player pressed enter.</summary>
+    /// <summary>Raised when the player presses enter.</summary>
     public Signal<string> Submitted { get; } = new();
     public override bool Quick => true;
 
-    /// <summary>What is typed belongs to a text.</summary>
+    /// <summary>Whether any text field has the focus and receives the keys.</summary>
     public static bool HasKeyboard => _focused.Alive() != null;
 
     public bool Focused => ReferenceEquals(_focused, this);
 
     protected override ControlFaces? ShownFaces => Focused && FocusFaces != null ? FocusFaces : Faces;
 
-    /// <summary>What stands there, with what is still being composed: lists that narrow while somebody types go by it.</summary>
+    /// <summary>The text together with what is still being composed. Lists that are filtered while the player types use it.</summary>
     public string Written => _value[.._caret] + _composed + _value[_caret..];
 
     public string Value
@@ -90,7 +90,7 @@ public partial class TextInput : Control
         Refresh(instant: false);
     }
 
-    /// <summary>What is typed next takes the place of all that stands here.</summary>
+    /// <summary>Selects the whole text, so that the next letter replaces it.</summary>
     public void SelectAll()
     {
         (_anchor, _caret) = (0, _value.Length);
@@ -105,7 +105,7 @@ public partial class TextInput : Control
             _focused = null;
             _selecting = false;
             TextEntry.Area?.Invoke(null, default);
-            Input.LetGo(); // keys that wrote, or whose release the input method kept
+            Input.LetGo(); // forgets keys that wrote text, and keys whose release only the input method has noticed
             ShowText();
             Refresh(instant: false);
             Ended.Raise(_value);
@@ -124,11 +124,11 @@ public partial class TextInput : Control
             case PointerKind.Up:
                 _selecting = false;
                 break;
-            case PointerKind.Click: // fingers may have come to scroll
+            case PointerKind.Click: // not earlier, because the finger may have come to scroll
                 Focus();
                 break;
             case PointerKind.DragBegin or PointerKind.DragStep or PointerKind.DragEnd when pointer.Id == 0 && Focused:
-                pointer.Passed = false; // it selects text; lists around the field stay
+                pointer.Passed = false; // dragging selects text, so lists around the field must not scroll
                 break;
         }
     }
@@ -177,7 +177,7 @@ public partial class TextInput : Control
         }
     }
 
-    /// <summary>Puts the caret under the mouse; a second press takes the whole word, a third one everything.</summary>
+    /// <summary>Puts the caret under the mouse. A double click selects the word, a triple click the whole text.</summary>
     private void Press()
     {
         InputEvent pressed = Input.Events.Last(static happened => happened is { Kind: InputKind.TouchDown, Id: 0 });
@@ -251,7 +251,7 @@ public partial class TextInput : Control
         TextEntry.Area?.Invoke(corner, CaretSize with { Y = CaretSize.Y * Shown.FontSize } * canvas.Scale);
     }
 
-    /// <summary>How far a text that is longer than its field moves aside, so that the caret is seen.</summary>
+    /// <summary>How far a text that is longer than its field has to move to keep the caret visible.</summary>
     private float Shift(float caret, float end)
     {
         UIBox view = Shown!.Box;

@@ -1,28 +1,28 @@
 namespace Tiv.Engine;
 
-/// <summary>On or off. In a group, switching one on switches the others off.</summary>
+/// <summary>A control that is on or off. In a group, switching one on switches the others off.</summary>
 public class Toggle : Control
 {
     [Authored] private bool _on;
     private ToggleGroup? _group;
 
-    /// <summary>Setting it tells everybody who listens.</summary>
+    /// <summary>Whether the toggle is on. Setting it calls all listeners.</summary>
     public bool On
     {
         get => _on;
         set => Set(value, tell: true);
     }
 
-    /// <summary>Shown while it is on.</summary>
+    /// <summary>A graphic that is shown while the toggle is on.</summary>
     public Graphic? Mark { get; set; }
 
-    /// <summary>Pictures while it is on, in place of a mark.</summary>
+    /// <summary>The pictures while the toggle is on, if it has no mark.</summary>
     public ControlFaces? OnFaces { get; set; }
 
-    /// <summary>A text that is fainter while it is off.</summary>
+    /// <summary>A text that is fainter while the toggle is off.</summary>
     public Graphic? Caption { get; set; }
 
-    /// <summary>Factors on the text's colour: resting, under the pointer, pressed, and switched off.</summary>
+    /// <summary>The factors for the text's colour in each state.</summary>
     public ControlColors? CaptionColors { get; set; }
 
     protected override ControlFaces? ShownFaces => _on && OnFaces != null ? OnFaces : Faces;
@@ -69,7 +69,7 @@ public class Toggle : Control
         }
     }
 
-    /// <summary>Also called when only the picture has to follow.</summary>
+    /// <summary>Shows whether the toggle is on. Also called when nothing but the picture has to change.</summary>
     private void ShowMark()
     {
         if (Mark != null)
@@ -98,10 +98,10 @@ public class Toggle : Control
     }
 }
 
-/// <summary>Of the toggles in it that are shown, at most one is on.</summary>
+/// <summary>A group of toggles. At most one of its visible toggles is on.</summary>
 public class ToggleGroup : Component
 {
-    /// <summary>The one that is on may be switched off.</summary>
+    /// <summary>Whether the player may switch off the toggle that is on, so that none is.</summary>
     public bool AllowNone { get; set; }
 
     internal List<Toggle> Members { get; } = [];

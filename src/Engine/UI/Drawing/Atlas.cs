@@ -3,14 +3,14 @@ using SkiaSharp;
 
 namespace Tiv.Engine;
 
-/// <summary>A part of an atlas page. Without a screen nothing is drawn, but the sizes are right.</summary>
+/// <summary>A part of an atlas page. The page is null without a screen; the size is right all the same.</summary>
 internal sealed record AtlasPart(AtlasPage? Page, int X, int Y, int Width, int Height)
 {
     public Vector2 UvMin => new Vector2(X, Y) / AtlasPage.Size;
     public Vector2 UvMax => new Vector2(X + Width, Y + Height) / AtlasPage.Size;
 }
 
-/// <summary>A large picture of glyphs and sprites, filled shelf by shelf.</summary>
+/// <summary>A large picture that holds many glyphs and sprites. It is filled row by row.</summary>
 internal sealed unsafe class AtlasPage : Texture
 {
     public const int Size = 2048;
@@ -51,17 +51,17 @@ internal sealed unsafe class AtlasPage : Texture
     private protected override GpuTexture Upload() => GpuTexture.Colour(Size, Size, new byte[Size * Size * 4]);
 }
 
-/// <summary>Where glyphs and sprites wait for the graphics device.</summary>
+/// <summary>Keeps all glyphs and sprites on pages for the graphics device.</summary>
 internal static class Atlas
 {
     private const int MaxPages = 8;
     private static readonly List<AtlasPage> Pages = [];
     private static int _generation;
 
-    /// <summary>Changes when everything has to be drawn into it anew.</summary>
+    /// <summary>Changes when the atlas was emptied. Everything then has to be drawn into it again.</summary>
     public static int Version { get; private set; }
 
-    /// <summary>Draws something of so many pixels into a page.</summary>
+    /// <summary>Draws something of the given size in pixels into a free place.</summary>
     public static AtlasPart Draw(int width, int height, Action<SKCanvas> paint)
     {
         AtlasPart part = Room(width, height);
@@ -79,7 +79,7 @@ internal static class Atlas
         return part;
     }
 
-    /// <summary>Called before a frame is drawn: another screen has none of the pages.</summary>
+    /// <summary>Called before each frame. After a change of the screen all pages are lost and made anew.</summary>
     public static void CheckDevice()
     {
         if (_generation != Gpu.Generation)
@@ -89,7 +89,7 @@ internal static class Atlas
         }
     }
 
-    /// <summary>A free place; whoever asks fills it.</summary>
+    /// <summary>Reserves a free place, which the caller has to fill.</summary>
     public static AtlasPart Room(int width, int height)
     {
         width = Math.Clamp(width, 1, AtlasPage.Largest);
@@ -107,7 +107,7 @@ internal static class Atlas
         }
         if (Pages.Count == MaxPages)
         {
-            Empty(); // what is still shown asks again in the next frame
+            Empty(); // everything that is still shown is drawn again in the next frame
         }
         var fresh = new AtlasPage();
         Pages.Add(fresh);

@@ -1,20 +1,20 @@
 namespace Tiv.Engine;
 
-/// <summary>Something that a canvas shows now, in its units from the lower left of the window.</summary>
-/// <param name="Graphic">A text counts where its letters stand, everything else fills its box.</param>
-/// <param name="From">The lower left.</param>
-/// <param name="To">The upper right.</param>
-/// <param name="ClipFrom">No more of it is seen than what lies from here …</param>
-/// <param name="ClipTo">… to here.</param>
-/// <param name="Alpha">How much it covers, 0 to 1.</param>
+/// <summary>A graphic that a canvas shows at the moment. Places are in units of the canvas, from the lower left of the window.</summary>
+/// <param name="Graphic">The graphic itself. For a text only the area of its letters counts; everything else fills its box.</param>
+/// <param name="From">The lower left corner.</param>
+/// <param name="To">The upper right corner.</param>
+/// <param name="ClipFrom">The lower left corner of the area in which it is visible.</param>
+/// <param name="ClipTo">The upper right corner of that area.</param>
+/// <param name="Alpha">Its opacity, from 0 to 1.</param>
 public readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, Vector2 ClipFrom, Vector2 ClipTo, float Alpha)
 {
-    /// <summary>The part of it that is seen.</summary>
+    /// <summary>The visible part.</summary>
     public (Vector2 From, Vector2 To) Seen => (Vector2.Max(From, ClipFrom), Vector2.Min(To, ClipTo));
 
-    /// <summary>Everything on all canvases, back to front, whether or not it was painted already.</summary>
-    /// <param name="found">Gets it.</param>
-    /// <param name="except">What is at or below these nodes is left out.</param>
+    /// <summary>Lists everything on all canvases, from back to front, whether or not it has been painted yet.</summary>
+    /// <param name="found">Receives the graphics.</param>
+    /// <param name="except">These nodes and everything below them are left out.</param>
     public static void ReadAll(List<Drawn> found, params ReadOnlySpan<Node?> except)
     {
         foreach (Canvas canvas in Canvas.All)
@@ -27,7 +27,7 @@ public readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, V
         }
     }
 
-    /// <summary>Each line of a text by itself: beside a short one there is room.</summary>
+    /// <summary>The area of each line of a text, because there is free space beside a short line.</summary>
     public IEnumerable<(Vector2 From, Vector2 To)> Lines()
     {
         if (Graphic is not Label label)
@@ -88,7 +88,7 @@ public readonly record struct Drawn(Graphic Graphic, Vector2 From, Vector2 To, V
         }
     }
 
-    /// <summary>Also of what is turned, such as the map beside the display.</summary>
+    /// <summary>The rectangle around an area of a node, which may be turned, as the map beside the display is.</summary>
     private static (Vector2 From, Vector2 To) Place(Canvas canvas, Node node, Vector2 min, Vector2 max)
     {
         Matrix4x4 place = node.ToWorld;

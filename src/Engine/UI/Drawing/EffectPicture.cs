@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Draws the effect on the same node in its window. One unit of the recipe is half the shorter side of the box.</summary>
+/// <summary>Draws the effect of the same node in a window. One unit of the effect is half the shorter side of the box.</summary>
 public sealed class EffectPicture : Graphic
 {
     protected override void Draw(DrawList list)
@@ -25,7 +25,7 @@ public sealed class EffectPicture : Graphic
                 };
                 if (Sprites.Get(sprite) is { } drawing)
                 {
-                    float larger = BitOperations.RoundUpToPowerOf2((uint)MathF.Max(1, MathF.Ceiling(2 * half.X / drawing.Size.X))); // few copies of what grows
+                    float larger = BitOperations.RoundUpToPowerOf2((uint)MathF.Max(1, MathF.Ceiling(2 * half.X / drawing.Size.X))); // growing shapes use only a few sizes, so that few copies of the drawing are made
                     list.Glow(drawing.At(list.Scale * larger), at - half, at + half, shape.Color * Color * Tint);
                 }
             }

@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Something that is drawn in a window.</summary>
+/// <summary>The base of everything that is drawn in a window.</summary>
 [Authored]
 public abstract class Graphic : Component
 {
@@ -23,7 +23,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>A factor that controls set; it leaves the colour alone.</summary>
+    /// <summary>A factor for the colour, set by controls. The colour itself stays unchanged.</summary>
     public Color Tint
     {
         get => _tint;
@@ -43,7 +43,7 @@ public abstract class Graphic : Component
         set => Canvas.SetReach(this, ref field, value);
     } = true;
 
-    /// <summary>A clock, a stock or a passing sign: what it shows changes nothing about what a tap does.</summary>
+    /// <summary>Set for clocks, amounts and passing signs: a change of what they show doesn't change the meaning of a button.</summary>
     public bool Aside { get; set; }
 
     public UIBox Box => Node.Get<UIBox>()!;
@@ -52,29 +52,29 @@ public abstract class Graphic : Component
     internal virtual float LeastWidth => PreferredWidth;
     internal virtual float PreferredHeight(float width) => 0;
 
-    /// <summary>A point that lies in the box, from its pivot.</summary>
+    /// <summary>Whether a point of the box belongs to the graphic. The point is measured from the pivot of the box.</summary>
     protected internal virtual bool Hits(Vector2 local) => true;
 
     protected abstract void Draw(DrawList list);
 
-    /// <summary>Its place among what its canvas has drawn.</summary>
+    /// <summary>The number of this graphic in the list of what its canvas has drawn.</summary>
     internal int ShownAt { get; set; }
 
-    /// <summary>Something about the picture changed: what was drawn isn't true any more.</summary>
+    /// <summary>Draws the graphic again because it has changed.</summary>
     protected internal void Rebuild()
     {
         _drawn.Quads.Clear();
         Refit();
     }
 
-    /// <summary>The same picture has to be drawn for another size.</summary>
+    /// <summary>Draws the same picture again for another size.</summary>
     internal void Refit()
     {
         _stale = true;
         Node?.Canvas?.Repaint(this);
     }
 
-    /// <summary>It covers more or less than before, too.</summary>
+    /// <summary>Draws the graphic again and also what lies around it, because it covers a larger or smaller area now.</summary>
     protected void Reshape()
     {
         Rebuild();
@@ -100,16 +100,16 @@ public abstract class Graphic : Component
             _stale = _drawn.Awaited;
             if (_stale)
             {
-                _drawn.Quads.AddRange(before); // the letters of the old size do until those of the new one are painted
+                _drawn.Quads.AddRange(before); // the letters of the old size are shown until the new ones are painted
             }
         }
         return _drawn;
     }
 
-    /// <summary>Part of it has yet to be painted.</summary>
+    /// <summary>Whether a part of it still has to be painted.</summary>
     internal bool IsAwaited => _drawn.Awaited;
 
-    /// <summary>It isn't shown meanwhile.</summary>
+    /// <summary>Whether nothing of it is shown until it is painted.</summary>
     internal bool IsMissing => _drawn is { Awaited: true, Quads.Count: 0 };
 
     internal void DrawAgain() => Drawn(_drawn.Scale, Atlas.Version);

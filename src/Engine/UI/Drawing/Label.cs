@@ -1,9 +1,12 @@
 namespace Tiv.Engine;
 
-/// <summary>A strip of colour behind some characters of a text; its edges are measured from the line they stand on, for a size of 1.</summary>
+/// <summary>
+/// A coloured strip behind some characters of a text. Its lower and upper edge are measured from the baseline, for a
+/// text of size 1.
+/// </summary>
 internal readonly record struct TextMark(int From, int To, float Low, float High, Color Color);
 
-/// <summary>A text. Marks in it colour and size parts of it.</summary>
+/// <summary>A text. Marks in it can change the colour and size of parts.</summary>
 [Authored]
 public class Label : Graphic
 {
@@ -12,10 +15,13 @@ public class Label : Graphic
     /// <summary>In pixels. Smaller letters can't be read.</summary>
     private const float Readable = 11;
 
-    /// <summary>In a very small window they would push everything else away.</summary>
+    /// <summary>
+    /// How much letters are enlarged at most to stay readable. In a very small window they would otherwise push
+    /// everything else away.
+    /// </summary>
     private const float MostEnlarged = 1.25f;
 
-    /// <summary>In sizes of the text: how far its letters reach.</summary>
+    /// <summary>How far letters reach below and above their baseline, as shares of the text size.</summary>
     private const float BelowLine = 0.22f, AboveLine = 0.8f;
 
     private readonly TextBlock _block = new();
@@ -51,35 +57,35 @@ public class Label : Graphic
     public string Font { get => _font; set => Set(ref _font, value); }
     public bool Bold { get => _bold; set => Set(ref _bold, value); }
 
-    /// <summary>Width of the contour in units; 0 for none.</summary>
+    /// <summary>The width of the outline in units; 0 for none.</summary>
     public float Outline { get => _outline; set => Set(ref _outline, value); }
 
-    /// <summary>Place in the box: 0 left or bottom, 1 right or top.</summary>
+    /// <summary>Where the text stands in its box: 0 is left or bottom, 1 right or top.</summary>
     public Vector2 Align { get => _align; set => Set(ref _align, value); }
     public float LineHeight { get => _lineHeight; set => Set(ref _lineHeight, value); }
 
-    /// <summary>Off for what stands on one line as long as it can: it becomes smaller first.</summary>
+    /// <summary>Whether the text may be broken into lines. Without this it stays on one line and becomes smaller if it has to.</summary>
     public bool Wrap { get => _wrap; set => Set(ref _wrap, value); }
 
-    /// <summary>What doesn't fit may shrink to this share of its size.</summary>
+    /// <summary>To which share of its size the text may shrink if it doesn't fit.</summary>
     public float Smallest { get => _smallest; set => Set(ref _smallest, value); }
 
-    /// <summary>Off for what a player writes: there "&lt;b&gt;" is a text like any other.</summary>
+    /// <summary>Whether marks are obeyed. Off for text written by players, in which "&lt;b&gt;" has no special meaning.</summary>
     public bool Rich { get => _rich; set => Set(ref _rich, value); }
 
-    /// <summary>Stands out from the rest.</summary>
+    /// <summary>The coloured strip behind a part of the text.</summary>
     internal TextMark Mark { get => _mark; set => Set(ref _mark, value); }
 
-    /// <summary>False as long as the text isn't shown because letters of it have yet to be painted.</summary>
+    /// <summary>Whether the text is shown. It isn't until all of its letters have been painted.</summary>
     public bool IsWritten => !IsMissing;
 
-    /// <summary>Characters of the text without its marks.</summary>
+    /// <summary>The number of characters without marks.</summary>
     public int ShownCount => Shown.Plain.Length;
 
-    /// <summary>The text as it stands in its box, broken into lines and shrunk if need be.</summary>
+    /// <summary>The text as it stands in its box, broken into lines and shrunk if necessary.</summary>
     internal TextBlock Shown => Flow(Box.Size.X);
 
-    /// <summary>The room that the text takes when nothing holds it back.</summary>
+    /// <summary>The space that the text takes up if nothing limits it.</summary>
     public Vector2 Preferred => Break(float.PositiveInfinity, Written).Size;
 
     internal override float PreferredWidth => MathF.Ceiling(Preferred.X);
@@ -89,10 +95,10 @@ public class Label : Graphic
     private float Written => Math.Max(_fontSize, LeastSize);
     private float LeastShare => Math.Clamp(LeastSize / Written, _smallest, 1);
 
-    /// <summary>The height follows the text, so the one before doesn't hold it back.</summary>
+    /// <summary>The height that the text needs. The present height doesn't limit it, because the box follows the text.</summary>
     internal override float PreferredHeight(float width) => Flow(width, float.PositiveInfinity).Size.Y;
 
-    /// <summary>Where the character at an index stands, from the pivot of the box; for carets.</summary>
+    /// <summary>Where a character stands, measured from the pivot of the box; for carets.</summary>
     internal Vector2 Place(int index)
     {
         TextBlock block = Shown;
@@ -107,7 +113,7 @@ public class Label : Graphic
         return Corner(block);
     }
 
-    /// <summary>The character in front of which a caret stands that is put at a point, from the pivot of the box.</summary>
+    /// <summary>The index at which a caret is placed when a point is clicked, measured from the pivot of the box.</summary>
     internal int IndexAt(Vector2 point)
     {
         TextBlock block = Shown;
@@ -123,7 +129,10 @@ public class Label : Graphic
         return block.Glyphs[at].Index;
     }
 
-    /// <summary>The letters that a height runs through, from the pivot of the box; null between the lines.</summary>
+    /// <summary>
+    /// The lower and upper edge of the line of letters that crosses a height, measured from the pivot of the box. Null
+    /// between two lines.
+    /// </summary>
     internal (float Low, float High)? LineAt(float height)
     {
         TextBlock block = Shown;
@@ -135,7 +144,7 @@ public class Label : Graphic
         return _text.Length > 0 && row >= 0 && row < block.Lines.Count && height > low && height < high ? (low, high) : null;
     }
 
-    /// <summary>Where the letters stand, from the pivot of the box.</summary>
+    /// <summary>The area of the letters, measured from the pivot of the box.</summary>
     public (Vector2 Min, Vector2 Max) Letters
     {
         get
@@ -146,7 +155,7 @@ public class Label : Graphic
         }
     }
 
-    /// <summary>Where the letters of one line are painted, without the air around them.</summary>
+    /// <summary>The area in which the letters of one line are painted, without the space around them.</summary>
     internal (Vector2 Min, Vector2 Max) Ink(int line)
     {
         TextBlock block = Shown;
@@ -160,7 +169,7 @@ public class Label : Graphic
         return (from - new Vector2(0, size * BelowLine), from + new Vector2(row.Width, size * AboveLine));
     }
 
-    /// <summary>The same for all of them.</summary>
+    /// <summary>The area in which the letters of all lines are painted.</summary>
     internal (Vector2 Min, Vector2 Max) Ink()
     {
         (Vector2 min, Vector2 max) = Ink(0);
@@ -250,13 +259,13 @@ public class Label : Graphic
             block = Break(limit, size);
             if (!_wrap && block.Size.X > room.X + 0.5f && Break(Math.Max(room.X, block.LongestWord), size).Size.Y > room.Y + 0.5f)
             {
-                block = Break(limit, size); // lines over each other are worse than a long one
+                block = Break(limit, size); // one line that is too long is better than lines that overlap
             }
         }
         return block;
     }
 
-    /// <summary>Whatever fits on one line, or on the same ones, isn't broken anew for another width.</summary>
+    /// <summary>Breaks the text into lines. The earlier result is kept if another width gives the same lines.</summary>
     private TextBlock Break(float width, float size)
     {
         bool holds = _brokenAt == width || (width >= _block.Size.X && (width < _brokenAt || _block.Lines.Count == 1));

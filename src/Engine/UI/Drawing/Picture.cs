@@ -1,6 +1,6 @@
 namespace Tiv.Engine;
 
-/// <summary>Shows a sprite. One that was never given any is a plain area; one whose sprite is missing shows nothing.</summary>
+/// <summary>Shows a sprite. If it was never given one, it is a plain coloured area; if the sprite is missing, it shows nothing.</summary>
 [Authored]
 public class Picture : Graphic
 {
@@ -22,10 +22,10 @@ public class Picture : Graphic
         }
     }
 
-    /// <summary>Never given a sprite.</summary>
+    /// <summary>True if the picture was never given a sprite.</summary>
     internal bool IsPlain => _plain;
 
-    /// <summary>The part that is shown, from 0 to 1.</summary>
+    /// <summary>How much of the picture is shown, from 0 to 1.</summary>
     public float Fill
     {
         get => _fill;
@@ -41,17 +41,17 @@ public class Picture : Graphic
 
     public FillKind FillKind { get; set; }
 
-    /// <summary>A line where a bar that isn't full ends.</summary>
+    /// <summary>The colour of a thin line at the end of a bar that isn't full.</summary>
     public Color EndColor { get; set; } = Color.Clear;
 
-    /// <summary>Touches fall through where the sprite is more transparent than this.</summary>
+    /// <summary>Touches pass through where the opacity of the sprite is lower than this.</summary>
     public float HitAlpha
     {
         get;
         set => Canvas.SetReach(this, ref field, value);
     }
 
-    /// <summary>Keeps the shape of the sprite inside the box.</summary>
+    /// <summary>Keeps the proportions of the sprite inside the box.</summary>
     public bool KeepShape { get; set; }
 
     internal override float PreferredWidth => _sprite is { Border.IsEmpty: true } ? _sprite.Size.X : 0;
@@ -93,7 +93,7 @@ public class Picture : Graphic
             Vector2 middle = (min + max) / 2;
             (min, max) = (middle - _sprite.Size * scale / 2, middle + _sprite.Size * scale / 2);
         }
-        AtlasPart part = _sprite.At(list.Scale * Math.Max(1, scale)); // sharp, however large
+        AtlasPart part = _sprite.At(list.Scale * Math.Max(1, scale)); // drawn at its real size, so that it is always sharp
         Vector2 stretch = (max - min) / _sprite.Size;
         min -= _sprite.Overhang.Min * stretch;
         max += _sprite.Overhang.Max * stretch;
@@ -129,7 +129,7 @@ public class Picture : Graphic
         min -= sprite.Overhang.Min;
         max += sprite.Overhang.Max;
         Vector2 size = max - min;
-        Vector2 shrink = Vector2.Min(Vector2.One, size / Vector2.Max(low + high, Vector2.One)); // too small for its corners
+        Vector2 shrink = Vector2.Min(Vector2.One, size / Vector2.Max(low + high, Vector2.One)); // the corners shrink if the box is too small for them
         Span<float> x = [min.X, min.X + low.X * shrink.X, max.X - high.X * shrink.X, max.X];
         Span<float> y = [min.Y, min.Y + low.Y * shrink.Y, max.Y - high.Y * shrink.Y, max.Y];
         Vector2 uv = part.UvMax - part.UvMin;
@@ -148,7 +148,7 @@ public class Picture : Graphic
         }
     }
 
-    /// <summary>From the top counter-clockwise, in eighths between which the edge runs straight.</summary>
+    /// <summary>Fills the picture like a clock: from the top counter-clockwise, in eight parts whose outer edges are straight.</summary>
     private void Clock(DrawList list, AtlasPart part, Vector2 min, Vector2 max, Color color)
     {
         const int Parts = 8;
@@ -177,11 +177,11 @@ public enum FillKind
     Right,
     Up,
 
-    /// <summary>Around the middle, from the top against the clock.</summary>
+    /// <summary>Around the middle, from the top counter-clockwise.</summary>
     Clock,
 }
 
-/// <summary>Shows what a camera or a film drew.</summary>
+/// <summary>Shows a texture, such as the picture of a camera or a film.</summary>
 public class TexturePicture : Graphic
 {
     private Texture? _texture;
@@ -197,7 +197,7 @@ public class TexturePicture : Graphic
         }
     }
 
-    /// <summary>What is shown of it: the upper left corner and the size, in shares of the whole.</summary>
+    /// <summary>The visible part of the texture: its upper left corner and its size, as shares of the whole.</summary>
     public (Vector2 Corner, Vector2 Size) Part
     {
         get => _part;
@@ -208,10 +208,10 @@ public class TexturePicture : Graphic
         }
     }
 
-    /// <summary>Fills the box in its own shape: what sticks out is cut off evenly.</summary>
+    /// <summary>Fills the box without distorting the texture; what doesn't fit is cut off evenly on both sides.</summary>
     public bool Cuts { get; set; }
 
-    /// <summary>How large it is by itself.</summary>
+    /// <summary>The size of the visible part in pixels.</summary>
     public Vector2 Shape => _texture == null ? Vector2.Zero : new Vector2(_texture.Width, _texture.Height) * Vector2.Abs(_part.Size);
 
     protected override void Draw(DrawList list)
@@ -226,9 +226,9 @@ public class TexturePicture : Graphic
             (Vector2 min, Vector2 max) = (Box.Min, Box.Max);
             if (_texture is RenderTexture living)
             {
-                (from.Y, to.Y) = (1 - from.Y, 1 - to.Y); // stands on its head
+                (from.Y, to.Y) = (1 - from.Y, 1 - to.Y); // pictures drawn by the graphics device are stored upside down
                 Vector2 size = new Vector2(living.Width, living.Height) * Math.Min(Box.Size.X / living.Width, Box.Size.Y / living.Height);
-                min.X += (Box.Size.X - size.X) / 2; // in its own shape, on the ground
+                min.X += (Box.Size.X - size.X) / 2; // keeps its proportions and stands at the bottom of the box
                 max = min + size;
             }
             list.Quads.Add(new UIQuad(_texture, min, max, from, to, Color * Tint));

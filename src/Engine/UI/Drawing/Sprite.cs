@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tiv.Engine;
 
-/// <summary>Margins from the left, bottom, right and top.</summary>
+/// <summary>Widths for the four sides: left, bottom, right and top.</summary>
 public readonly record struct Sides(float Left, float Bottom, float Right, float Top)
 {
     public Sides(float all) : this(all, all, all, all) { }
@@ -14,8 +14,8 @@ public readonly record struct Sides(float Left, float Bottom, float Right, float
 }
 
 /// <summary>
-/// A drawing for windows. It is painted at the scale at which it is shown, so it is sharp on every screen.
-/// With a border its corners keep their size and only the middle stretches.
+/// A drawing for windows. It is painted at the size at which it is shown, so it is always sharp. If it has a border,
+/// its corners keep their size and only the middle stretches.
 /// </summary>
 public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : EngineObject
 {
@@ -26,10 +26,10 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
     public Vector2 Size { get; } = size;
     public Sides Border { get; init; }
 
-    /// <summary>Space around the shape that belongs to it, such as its shadow.</summary>
+    /// <summary>Space around the shape for things that belong to it, such as its shadow.</summary>
     public Sides Overhang { get; init; }
 
-    /// <summary>A finished picture as a drawing whose longer side has this length.</summary>
+    /// <summary>Makes a sprite from a picture file. <paramref name="length"/> is its longer side in units.</summary>
     public static Sprite Read(string name, byte[] file, float length)
     {
         SKImage image = SKImage.FromEncodedData(file) ?? throw new InvalidDataException("It is no picture.");
@@ -37,7 +37,7 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
         return new Sprite(name, size, canvas => canvas.DrawImage(image, SKRect.Create(size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
 
-    /// <summary>Steps of an eighth keep the number of copies small.</summary>
+    /// <summary>The drawing at a scale. The scale is rounded up to eighths, so that there are few copies.</summary>
     internal AtlasPart At(float scale)
     {
         if (_version != Atlas.Version)
@@ -62,7 +62,7 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : 
         return part;
     }
 
-    /// <summary>Opacity of a point, from 0 to 1 in both directions from the lower left.</summary>
+    /// <summary>The opacity at a point, given from 0 to 1 in both directions from the lower left.</summary>
     public float Opacity(Vector2 at)
     {
         _shape ??= Paint(1);
@@ -94,15 +94,15 @@ public static class Sprites
 
     public static void Add(Sprite sprite) => Known[sprite.Name] = sprite;
 
-    /// <summary>Another name for a drawing.</summary>
+    /// <summary>Adds another name for a sprite.</summary>
     public static void Add(string name, string drawing) => Known[name] = Get(drawing);
 
     public static bool Has(string name) => Known.GetValueOrDefault(name) != null;
 
-    /// <summary>Makes sprites that nobody added, from their names.</summary>
+    /// <summary>Makes sprites from their names, for names that weren't added.</summary>
     public static Func<string, Sprite?>? Finder { get; set; }
 
-    /// <summary>Null for a name that nothing is drawn for; it is named once in the log.</summary>
+    /// <summary>Finds a sprite by its name. Null if there is none; that is logged once.</summary>
     public static Sprite? Get(string? name)
     {
         if (string.IsNullOrEmpty(name))

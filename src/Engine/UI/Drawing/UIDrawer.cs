@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Tiv.Engine;
 
-/// <summary>Hands one canvas to the graphics device: a few calls, one for each page and mask.</summary>
+/// <summary>Draws one canvas with a few calls to the graphics device: one for each atlas page and mask.</summary>
 internal sealed unsafe class UIDrawer
 {
     private static GpuProgram? _program;
@@ -21,10 +21,13 @@ internal sealed unsafe class UIDrawer
 
     private record struct Batch(Texture? Texture, Vector4 Clip, int First, int Count);
 
-    /// <summary>Where the corners of a graphic stand, which page they show, and what it inherits. Below 0 there are several pages.</summary>
+    /// <summary>
+    /// Where the corners of a graphic are stored, which page it uses, and the opacity and clipping that it inherits.
+    /// The count is below 0 if it uses several pages.
+    /// </summary>
     private record struct Shown(Graphic Graphic, int First, int Count, Texture? Page, float Alpha, Vector4 Clip);
 
-    /// <summary>Of all graphics, four each patch, in pixels.</summary>
+    /// <summary>The corners of all graphics in pixels, four for each piece.</summary>
     public ReadOnlySpan<UIVertex> Corners => CollectionsMarshal.AsSpan(_vertices);
 
     public static void DrawAll()
@@ -59,7 +62,7 @@ internal sealed unsafe class UIDrawer
         gl.BindVertexArray(0);
     }
 
-    /// <summary>Works out all corners of a canvas in pixels.</summary>
+    /// <summary>Works out the corners of everything on a canvas, in pixels.</summary>
     public void Build(Canvas canvas)
     {
         int version;
@@ -76,11 +79,14 @@ internal sealed unsafe class UIDrawer
                 Add(canvas, list.Node, 1, new Vector4(0, 0, all.X, all.Y), hanging: true);
             }
         }
-        while (Glyphs.PaintAwaited() || version != Atlas.Version); // a full atlas was emptied on the way
+        while (Glyphs.PaintAwaited() || version != Atlas.Version); // repeated if the atlas was full and has been emptied meanwhile
         _version = version;
     }
 
-    /// <summary>Before anything is drawn: the device takes no new glyphs while it draws with the others. The windows in front get theirs first.</summary>
+    /// <summary>
+    /// Prepares all canvases before any is drawn, because the device takes no new glyphs while it is drawing. The front
+    /// windows come first.
+    /// </summary>
     private static void BuildAll(GL gl)
     {
         UsualGlyphs.Paint(Canvas.All[0].Scale);
@@ -116,7 +122,7 @@ internal sealed unsafe class UIDrawer
         }
     }
 
-    /// <summary>Works out what has changed since the last picture. False: nothing has.</summary>
+    /// <summary>Works out what has changed since the last picture. False if nothing has.</summary>
     public bool Refresh(Canvas canvas)
     {
         bool all = canvas.Stale || _version != Atlas.Version;
@@ -133,7 +139,7 @@ internal sealed unsafe class UIDrawer
         return true;
     }
 
-    /// <summary>Writes new corners over the old ones. False where that isn't enough.</summary>
+    /// <summary>Overwrites only the corners of changed graphics. False if the whole canvas has to be built again.</summary>
     private bool Patch(Canvas canvas)
     {
         foreach (Graphic graphic in canvas.Repainted)
@@ -150,10 +156,10 @@ internal sealed unsafe class UIDrawer
     private bool Patch(Canvas canvas, in Shown before)
     {
         (int end, int batches) = (_vertices.Count, _batches.Count);
-        _batches.Add(default); // nothing joins it
+        _batches.Add(default); // an empty entry, so that the new corners aren't added to an earlier batch
         Shown now = Add(canvas, before.Graphic, before.Alpha, before.Clip);
         Span<UIVertex> vertices = CollectionsMarshal.AsSpan(_vertices);
-        bool fits = !before.Graphic.IsAwaited && now.Count >= 0 && now.Count == before.Count && ReferenceEquals(now.Page, before.Page); // only building paints letters
+        bool fits = !before.Graphic.IsAwaited && now.Count >= 0 && now.Count == before.Count && ReferenceEquals(now.Page, before.Page); // letters that are missing are only painted when the whole canvas is built
         if (fits)
         {
             vertices[end..].CopyTo(vertices[before.First..]);
@@ -257,7 +263,7 @@ internal sealed unsafe class UIDrawer
         bool straight = right.Y == 0 && up.X == 0;
         if (graphic is Label && straight)
         {
-            origin = new Vector2(MathF.Round(origin.X), MathF.Round(origin.Y)); // from there its glyphs stand on whole pixels
+            origin = new Vector2(MathF.Round(origin.X), MathF.Round(origin.Y)); // keeps the letters on whole pixels
         }
         ReadOnlySpan<UIQuad> quads = CollectionsMarshal.AsSpan(graphic.Drawn(scale, Atlas.Version).Quads);
         int first = _vertices.Count;

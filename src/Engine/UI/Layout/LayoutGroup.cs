@@ -2,14 +2,14 @@ namespace Tiv.Engine;
 
 public enum Arrangement
 {
-    /// <summary>On top of each other, each at its anchors.</summary>
+    /// <summary>The boxes lie on top of each other, each placed by its own anchors.</summary>
     Layers,
     Row,
     Column,
     Grid,
 }
 
-/// <summary>Places the boxes below it, in the order of the tree. Hidden ones take no room.</summary>
+/// <summary>Arranges the boxes directly below it, in the order of the tree. Hidden boxes take up no space.</summary>
 [Authored]
 public sealed class LayoutGroup : Component
 {
@@ -24,16 +24,16 @@ public sealed class LayoutGroup : Component
     public float Gap { get => _gap; set => Set(ref _gap, value); }
     public Sides Padding { get => _padding; set => Set(ref _padding, value); }
 
-    /// <summary>Of a grid.</summary>
+    /// <summary>The number of columns; only for grids.</summary>
     public int Columns { get => _columns; set => Set(ref _columns, Math.Max(1, value)); }
 
-    /// <summary>Where boxes stand that leave room across the direction: 0 lower or left, 1 upper or right.</summary>
+    /// <summary>Where a box stands if it is narrower than a column or lower than a row: 0 is left or bottom, 1 right or top.</summary>
     public float Align { get => _align; set => Set(ref _align, value); }
 
-    /// <summary>The share of the room left over along the direction that lies before the first box.</summary>
+    /// <summary>How the space that is left over is divided: the share that lies before the first box.</summary>
     public float Before { get => _before; set => Set(ref _before, value); }
 
-    /// <summary>Somebody else places the boxes, by their anchors.</summary>
+    /// <summary>True if other code places the boxes.</summary>
     internal bool Idle { get; set; }
 
     private void Set<T>(ref T field, T value)

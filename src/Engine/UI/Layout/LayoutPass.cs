@@ -1,12 +1,12 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// Gives every box its size and place: first all widths, from the outside in, then all heights, because the height
-/// of a text depends on its width.
+/// Gives every box its size and place: first all widths, from the outside in, then all heights, because the height of a
+/// text depends on its width.
 /// </summary>
 internal static class LayoutPass
 {
-    /// <summary>Nobody sees less.</summary>
+    /// <summary>Differences smaller than this can't be seen and are ignored.</summary>
     private const float Rounding = 0.5f;
 
     private static int _stamp;
@@ -21,7 +21,7 @@ internal static class LayoutPass
         }
     }
 
-    /// <summary>Gives a box that nothing else places its width and all below it theirs; returns the height it wants.</summary>
+    /// <summary>Sets the width of a box that no group arranges, and of everything below it. Returns the height that the box needs.</summary>
     public static float Free(UIBox box, float left, float width)
     {
         _stamp++;
@@ -31,14 +31,14 @@ internal static class LayoutPass
         return Wanted(box, 1);
     }
 
-    /// <summary>Then its height.</summary>
+    /// <summary>Sets the height and place of that box. Called after its width was set.</summary>
     public static void Free(UIBox box, float low)
     {
         box.Place(1, low, Wanted(box, 1));
         Children(box, 1);
     }
 
-    /// <summary>What a box would take if it were free to choose.</summary>
+    /// <summary>The size a box would have if there were space enough.</summary>
     public static float Wanted(UIBox box, int axis)
     {
         if (box.MeasuredAt == _stamp)
@@ -59,7 +59,7 @@ internal static class LayoutPass
         return wanted;
     }
 
-    /// <summary>How long a box that nothing has laid out yet would be, given its size across.</summary>
+    /// <summary>The size along one axis of a box that hasn't been laid out yet, if its size along the other is given.</summary>
     public static float Natural(UIBox box, int axis, float across)
     {
         _stamp++;
@@ -72,7 +72,10 @@ internal static class LayoutPass
         return Wanted(box, axis);
     }
 
-    /// <summary>The least width in which no word is torn apart; the height that words take, while pictures may stand out.</summary>
+    /// <summary>
+    /// The smallest size a box can shrink to: wide enough for its longest word, high enough for its text. Pictures may
+    /// stick out at the top and bottom.
+    /// </summary>
     private static float Least(UIBox box, int axis) => (axis == 0 ? box.Wide : box.High).Kind switch
     {
         LengthKind.Content or LengthKind.Fill => Content(box, axis, least: true),
@@ -156,7 +159,7 @@ internal static class LayoutPass
         Pool<UIBox>.Give(children);
     }
 
-    /// <summary>By its own anchors.</summary>
+    /// <summary>Places a box by its own anchors.</summary>
     private static void Free(UIBox parent, UIBox child, int axis, Sides padding)
     {
         float room = parent.Size[axis] - padding.Sum[axis] - child.Margin.Sum[axis];
@@ -170,7 +173,10 @@ internal static class LayoutPass
         child.Place(axis, pivot - child.Pivot[axis] * length, length);
     }
 
-    /// <summary>Where there is too little room, texts give way, each by the same share of what it can.</summary>
+    /// <summary>
+    /// Places boxes one after another. If there isn't enough space, boxes with text become narrower, each in proportion
+    /// to how much it can.
+    /// </summary>
     private static void Along(UIBox parent, LayoutGroup group, List<UIBox> children, int axis)
     {
         float room = parent.Size[axis] - group.Padding.Sum[axis] - Math.Max(0, children.Count - 1) * group.Gap;
@@ -195,7 +201,10 @@ internal static class LayoutPass
 
     private static float Slack(UIBox child) => Fills(child, 0) ? 0 : Wanted(child, 0) - Least(child, 0);
 
-    /// <summary>Columns give their boxes the whole width; rows leave them their height.</summary>
+    /// <summary>
+    /// Places boxes across the direction of a row or column. In a column they fill the whole width; in a row they keep
+    /// their height.
+    /// </summary>
     private static void Across(UIBox parent, LayoutGroup group, List<UIBox> children, int axis)
     {
         float room = parent.Size[axis] - group.Padding.Sum[axis];

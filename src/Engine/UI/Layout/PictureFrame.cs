@@ -1,12 +1,18 @@
 namespace Tiv.Engine;
 
-/// <summary>Has the shape of the picture in it, and is as large as its place allows: what lies on the picture keeps its place there.</summary>
+/// <summary>
+/// Gives its box the proportions of the picture in it, as large as the space allows. So things that lie on the picture
+/// keep their place on it.
+/// </summary>
 internal sealed class PictureFrame : Component
 {
-    /// <summary>Roundings would lay it out anew for ever.</summary>
+    /// <summary>Smaller differences are ignored; rounding would otherwise change the layout in every frame.</summary>
     private const float Exact = 0.5f;
 
-    /// <summary>Nobody sees so little stretching, and a narrow edge beside the picture looks like a fault.</summary>
+    /// <summary>
+    /// Up to this factor the picture is stretched to fill the space. Nobody notices that, but a narrow gap beside the
+    /// picture looks like a fault.
+    /// </summary>
     private const float Slack = 1.12f;
 
     private TexturePicture? _picture;

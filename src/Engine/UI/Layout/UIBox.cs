@@ -1,18 +1,18 @@
 namespace Tiv.Engine;
 
-/// <summary>How much room a box takes along one direction.</summary>
+/// <summary>How long a box is along one axis.</summary>
 public readonly record struct Length(LengthKind Kind, float Value = 0)
 {
-    /// <summary>The anchors and <see cref="UIBox.ExtraSize"/> tell.</summary>
+    /// <summary>The length follows from the anchors and <see cref="UIBox.ExtraSize"/>.</summary>
     public static readonly Length Own = default;
     public static readonly Length Content = new(LengthKind.Content);
 
-    /// <summary>An equal share of what is left.</summary>
+    /// <summary>An equal share of the space that is left.</summary>
     public static readonly Length Fill = new(LengthKind.Fill);
 
     public static Length Of(float units) => new(LengthKind.Fixed, units);
 
-    /// <summary>More where what stands in it needs more.</summary>
+    /// <summary>The given length, or more if the content needs it.</summary>
     public static Length AtLeast(float units) => new(LengthKind.AtLeast, units);
 }
 
@@ -26,8 +26,8 @@ public enum LengthKind
 }
 
 /// <summary>
-/// A rectangle of a canvas; y is up. Anchors are places in the parent from 0 to 1 from the lower left; the box hangs
-/// between them by its pivot. In a row, column or grid the parent places it instead.
+/// A rectangle on a canvas; y points up. Its anchors are places in the parent, from 0 to 1 from the lower left, and the
+/// box keeps its pivot between them. In a row, column or grid the parent places it instead.
 /// </summary>
 [Authored]
 public sealed class UIBox : Component
@@ -45,30 +45,30 @@ public sealed class UIBox : Component
     public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
     public Vector2 Pivot { get => _pivot; set => Set(ref _pivot, value); }
 
-    /// <summary>From the anchors to the pivot.</summary>
+    /// <summary>The distance from the anchors to the pivot.</summary>
     public Vector2 Offset { get => _offset; set => Set(ref _offset, value); }
 
-    /// <summary>Beyond what the anchors give.</summary>
+    /// <summary>The size in addition to the distance between the anchors.</summary>
     public Vector2 ExtraSize { get => _extraSize; set => Set(ref _extraSize, value); }
 
     public Length Wide { get => _wide; set => Set(ref _wide, value); }
     public Length High { get => _high; set => Set(ref _high, value); }
 
-    /// <summary>Room around it that nothing else takes.</summary>
+    /// <summary>Free space around the box.</summary>
     public Sides Margin { get => _margin; set => Set(ref _margin, value); }
 
     public Vector2 Size { get; private set; }
 
-    /// <summary>The lower left corner from the pivot.</summary>
+    /// <summary>The lower left corner, measured from the pivot.</summary>
     public Vector2 Min => -_pivot * Size;
     public Vector2 Max => Min + Size;
 
-    /// <summary>What it shows has no say in its size.</summary>
+    /// <summary>Whether the size of the box is independent of its content.</summary>
     internal bool SizeIsGiven => Given(_wide, _extraSize.X) && Given(_high, _extraSize.Y);
 
     private static bool Given(Length length, float extra) => length.Kind == LengthKind.Fixed || (length.Kind == LengthKind.Own && extra > 0);
 
-    /// <summary>It stands apart from those around it: <see cref="Unrolled"/>.</summary>
+    /// <summary>Whether the box belongs to an open drop-down list, see <see cref="Unrolled"/>. It is then left out of the layout around it.</summary>
     internal bool Hangs { get; set; }
 
     internal int MeasuredAt { get; set; } = -1;
@@ -76,44 +76,47 @@ public sealed class UIBox : Component
 
     public void SetAnchors(Vector2 min, Vector2 max) => (AnchorMin, AnchorMax) = (min, max);
 
-    /// <summary>Fills the parent.</summary>
+    /// <summary>Makes the box fill its parent.</summary>
     public void Stretch()
     {
         SetAnchors(Vector2.Zero, Vector2.One);
         (Offset, ExtraSize) = (Vector2.Zero, Vector2.Zero);
     }
 
-    /// <summary>Moves a box that stands free, in every frame if need be: nothing else depends on its place, so nothing is laid out anew.</summary>
+    /// <summary>
+    /// Moves a box that isn't in a row, column or grid. No other box depends on its place, so this is cheap enough for
+    /// every frame.
+    /// </summary>
     public void Slide(Vector2 offset)
     {
         Node.LocalPosition += new Vector3(offset - _offset, 0);
         _offset = offset;
     }
 
-    /// <summary>Lays out the canvas at once instead of at the end of the frame.</summary>
+    /// <summary>Works out the layout of the canvas now and not at the end of the frame.</summary>
     public void LayoutNow() => Node.Canvas.Alive()?.LayoutNow();
 
-    /// <summary>A point of the window in the units of this box, from its pivot.</summary>
+    /// <summary>Converts a point of the window to the units of this box, measured from its pivot.</summary>
     public bool ToLocal(Vector2 screen, out Vector2 local)
     {
         local = default;
         return Node.Canvas.Alive() is { } canvas && FromCanvas(canvas.FromScreen(screen), out local);
     }
 
-    /// <summary>The other way round.</summary>
+    /// <summary>Converts a point of this box, measured from its pivot, to a point of the window.</summary>
     public Vector2 ToScreen(Vector2 local)
     {
         Vector3 point = Vector3.Transform(new Vector3(local, 0), Node.ToWorld);
         return Node.Canvas?.ToScreen(new Vector2(point.X, point.Y)) ?? default;
     }
 
-    /// <summary>The pixel of the window that its middle lies on.</summary>
+    /// <summary>The middle of the box, as a point of the window.</summary>
     public Vector2 ScreenMiddle => ToScreen((Min + Max) / 2);
 
-    /// <summary>Whether a point of the window lies inside.</summary>
+    /// <summary>Whether a point of the window lies inside the box.</summary>
     public bool Covers(Vector2 screen) => Node.Canvas.Alive() is { } canvas && Covers(canvas.FromScreen(screen), out _);
 
-    /// <summary>The same for a point of the canvas.</summary>
+    /// <summary>Whether a point of the canvas lies inside the box; also returns that point measured from the pivot.</summary>
     internal bool Covers(Vector2 point, out Vector2 local)
     {
         if (!FromCanvas(point, out local))

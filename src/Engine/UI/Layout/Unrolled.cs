@@ -1,8 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// A list that hangs from another box, as wide as that. It lies over everything else of its canvas and takes no room;
-/// where there is none left below the box, it stands above it.
+/// A drop-down list below another box, with the same width. It lies on top of everything else in its canvas and takes
+/// up no space there. If there isn't enough room below the box, it opens above it.
 /// </summary>
 public sealed class Unrolled : Component
 {
@@ -18,7 +18,7 @@ public sealed class Unrolled : Component
 
     protected override void OnHidden() => Node.Canvas?.Unrolled.Remove(this);
 
-    /// <summary>After everything else has its place.</summary>
+    /// <summary>Places the list. Called when all other boxes have their places.</summary>
     internal void Place(Vector2 canvas)
     {
         if (From.Alive() is not { } from || Node.Get<UIBox>() is not { } box)

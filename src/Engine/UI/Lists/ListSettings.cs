@@ -1,14 +1,14 @@
 namespace Tiv.Engine;
 
-/// <summary>What a template sets for a recycling list or grid.</summary>
+/// <summary>The settings that a template gives to a list or grid.</summary>
 public class ListSettings : ICopied
 {
-    /// <summary>Hidden; every row is a copy of it.</summary>
+    /// <summary>The hidden node from which all rows are copied.</summary>
     public Node? Row { get; set; }
     public float Gap { get; set; }
     public Sides Padding { get; set; }
 
-    /// <summary>Cells side by side in a grid; 0 for as many as fit.</summary>
+    /// <summary>The number of cells side by side in a grid; 0 means as many as fit.</summary>
     public int Columns { get; set; }
 
     public object CopyFor(Func<EngineObject, EngineObject> inCopy)
@@ -19,7 +19,7 @@ public class ListSettings : ICopied
     }
 }
 
-/// <summary>One visible row or cell; used again for another position when it scrolls out.</summary>
+/// <summary>A visible row or cell. When it is scrolled out of view, it is used again for another position.</summary>
 public class RowView
 {
     public required Node Root { get; init; }

@@ -1,8 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// Shows any number of rows with only as many copies of the row as fit into the view. Rows stand in lines along the
-/// direction of scrolling: one a line in lists, several in grids.
+/// A list or grid of any length that makes only as many rows as fit into the view. Rows stand in lines along the
+/// direction of scrolling: one in each line of a list, several in each line of a grid.
 /// </summary>
 public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : ListSettings, new() where R : RowView
 {
@@ -21,14 +21,14 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
     public S Settings { get; set; } = new();
     public int Count { get; private set; }
 
-    /// <summary>Set up and able to take rows.</summary>
+    /// <summary>True when the area is set up and can show rows.</summary>
     public bool Ready { get; private set; }
 
-    /// <summary>Length of all rows with their gaps and margins.</summary>
+    /// <summary>The length of all rows with their gaps and margins.</summary>
     public float ContentLength { get; private set; }
     public float ViewLength => View.Size[Axis];
 
-    /// <summary>Cells side by side.</summary>
+    /// <summary>The number of cells side by side.</summary>
     protected int Lanes => _lanes;
     protected int Axis => Horizontal && !Vertical ? 0 : 1;
 
@@ -37,7 +37,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
 
     public void UseRow(Node row) => Settings.Row = row;
 
-    /// <summary>Shows other data from the start edge that is in view, as far as there are rows.</summary>
+    /// <summary>Shows new data with the given number of rows. All sizes are measured again.</summary>
     public void Reset(int count)
     {
         Prepare();
@@ -50,7 +50,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         Arrange();
     }
 
-    /// <summary>Shows other data in the rows that are there, wherever the player has scrolled to.</summary>
+    /// <summary>Shows new data without changing how far the player has scrolled.</summary>
     public void Refill(int count)
     {
         if (_usual == 0)
@@ -68,7 +68,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
     public abstract void Insert(int at, int count);
     public abstract void Remove(int at, int count);
 
-    /// <summary>Null when the row is out of view.</summary>
+    /// <summary>The view of a row; null if the row is out of view.</summary>
     public R? VisibleRow(int at)
     {
         foreach (R row in _shown)
@@ -81,7 +81,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         return null;
     }
 
-    /// <summary>Fills all visible rows anew.</summary>
+    /// <summary>Fills all visible rows again.</summary>
     public void Rebind()
     {
         for (int i = 0; i < _shown.Count; i++)
@@ -90,7 +90,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         }
     }
 
-    /// <summary>Brings the middle of a row to the middle of the view.</summary>
+    /// <summary>Scrolls until a row is in the middle of the view.</summary>
     public void ScrollTo(int at, float seconds = 0)
     {
         if (at < 0 || at >= Count)
@@ -116,7 +116,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
     {
         if (kind is PointerKind.Down or PointerKind.Wheel)
         {
-            EndTravel(); // the player's finger wins
+            EndTravel(); // a touch by the player ends automatic scrolling
         }
         base.OnPointer(kind, pointer);
     }
@@ -127,11 +127,11 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         base.StopMoving();
     }
 
-    /// <summary>A new row, made from <see cref="ListSettings.Row"/>.</summary>
+    /// <summary>Makes a new row from <see cref="ListSettings.Row"/>.</summary>
     protected abstract R MakeRow(int at);
     protected abstract void BindRow(R row);
 
-    /// <summary>A copy of the row template among the rows.</summary>
+    /// <summary>Copies the node of the row template.</summary>
     protected Node CopyRow() => (Settings.Row ?? throw new InvalidOperationException($"{Node.Name} has no row template.")).Copy(Content.Node);
 
     private protected virtual int LanesFor(float room, float cell) => 1;
@@ -157,7 +157,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         }
     }
 
-    /// <summary>Makes room for rows, or takes it away; rows behind keep what they show.</summary>
+    /// <summary>Inserts empty rows, or removes rows if <paramref name="count"/> is negative. The rows behind them keep their content.</summary>
     private protected void Change(int at, int count)
     {
         Prepare();
@@ -210,7 +210,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         }
     }
 
-    /// <summary>How large rows are unless told otherwise.</summary>
+    /// <summary>Measures the usual size of a row.</summary>
     private void Measure()
     {
         View.LayoutNow();
@@ -276,7 +276,7 @@ public abstract class RecycledArea<S, R> : ScrollArea, IRowSource where S : List
         {
             return;
         }
-        _showing = true; // binding a row may change its size
+        _showing = true; // filling a row may change its size, which would call this method again
         try
         {
             int first = LineAt(Scrolled) * _lanes;

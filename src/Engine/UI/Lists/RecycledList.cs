@@ -1,9 +1,9 @@
 namespace Tiv.Engine;
 
-/// <summary>A long list; each row may have a size of its own.</summary>
+/// <summary>A long list whose rows may differ in size.</summary>
 public abstract class RecycledList<S, R> : RecycledArea<S, R> where S : ListSettings, new() where R : RowView
 {
-    /// <summary>Later rows move on; what is in view keeps its place.</summary>
+    /// <summary>Inserts rows. Later rows move on, but what is in view keeps its place.</summary>
     public override void Insert(int at, int count)
     {
         if (count > 0)
@@ -29,16 +29,16 @@ public abstract class RecycledList<S, R> : RecycledArea<S, R> where S : ListSett
         }
     }
 
-    /// <summary>Called after a change of the count with the sizes of all rows; what is left alone stays.</summary>
+    /// <summary>Called when the number of rows has changed, to set their sizes. Sizes that aren't set stay as they are.</summary>
     protected virtual void CollectSizes(Span<float> sizes) { }
 
     private protected override void CollectAll() => CollectSizes(Sizes);
 }
 
-/// <summary>Cells side by side. Every change fills all visible cells anew, because each one moves.</summary>
+/// <summary>A long grid. After every change all visible cells are filled again, because each of them moves.</summary>
 public abstract class RecycledGrid<S, R> : RecycledArea<S, R> where S : ListSettings, new() where R : RowView
 {
-    /// <summary>Cells side by side, as the present size of the view allows.</summary>
+    /// <summary>The number of cells side by side at the present size of the view.</summary>
     public int CellsPerLine => Lanes;
 
     public override void Insert(int at, int count) => Reset(Count + Math.Max(0, count));

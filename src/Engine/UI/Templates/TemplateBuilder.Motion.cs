@@ -6,8 +6,8 @@ namespace Tiv.Engine;
 internal sealed partial class TemplateBuilder
 {
     /// <summary>
-    /// A movement of the element around it: <c>&lt;Tween kind="fade" from="0" to="1" time="open" start="shown"/&gt;</c>.
-    /// Its time is one of the theme's, which brings its curve, or seconds.
+    /// Adds a movement to the element around it: <c>&lt;Tween kind="fade" from="0" to="1" time="open"
+    /// start="shown"/&gt;</c>. The time is given in seconds or by a name of the theme, which also sets the curve.
     /// </summary>
     private void Movement(XElement element, Node node, TemplateScope? scope)
     {

@@ -5,7 +5,7 @@ namespace Tiv.Engine;
 
 internal sealed partial class TemplateBuilder
 {
-    /// <summary>The component that the element stands for: of the class that its field asks for, if that is a special one.</summary>
+    /// <summary>Adds the component for the element. If the field of that name expects a more special class, that class is used.</summary>
     private void Widget(XElement element, Node node, string kind, TemplateScope? scope)
     {
         if (templates.Widget(kind) is not { } usual)
@@ -18,7 +18,7 @@ internal sealed partial class TemplateBuilder
         {
             if (usual.IsInstanceOfType(known))
             {
-                return; // the element's class is the widget itself
+                return; // the class given in the element is already such a widget
             }
         }
         Component component = node.Add(type);
@@ -31,7 +31,7 @@ internal sealed partial class TemplateBuilder
         }
     }
 
-    /// <summary>Parts that a control brings along stand behind the element's own children.</summary>
+    /// <summary>Adds the parts that belong to a control. They come after the element's own children.</summary>
     private void Own(XElement element, Node node, string kind)
     {
         switch (kind)
@@ -45,7 +45,7 @@ internal sealed partial class TemplateBuilder
         Begin(element, node);
     }
 
-    /// <summary>What a control shows before code or the player changes it.</summary>
+    /// <summary>Sets what a control shows before code or the player changes it.</summary>
     private void Begin(XElement element, Node node)
     {
         if (Text(element, "value") is { } text)
@@ -128,12 +128,12 @@ internal sealed partial class TemplateBuilder
     {
         if (node.Get<Graphic>() == null)
         {
-            node.Add<Picture>().Color = Color.Clear; // catches the fingers between the rows
+            node.Add<Picture>().Color = Color.Clear; // catches touches between the rows, too
         }
         scroll.Horizontal = Text(element, "direction") is "across" or "both";
         scroll.Vertical = Text(element, "direction") is not "across";
         Mask mask = node.Add<Mask>();
-        mask.Rim = scroll.Horizontal ? 0 : Theme.Current.Size("xs")!.Value; // beside a page stands the next one
+        mask.Rim = scroll.Horizontal ? 0 : Theme.Current.Size("xs")!.Value; // a list that scrolls sideways has no rim, because the next page would show there
         mask.WholeLines = Text(element, "lines") == "whole";
         var inside = new Node("Content", node);
         UIBox content = inside.Add<UIBox>();
@@ -155,7 +155,7 @@ internal sealed partial class TemplateBuilder
         UIBox side = rail.Add<UIBox>();
         side.SetAnchors(new Vector2(1, 0), Vector2.One);
         (side.Pivot, side.ExtraSize) = (new Vector2(1, 0.5f), new Vector2(6, 0));
-        var thumb = new Node("Thumb", rail, active: false); // until it is known that not everything fits
+        var thumb = new Node("Thumb", rail, active: false); // hidden until the content is known not to fit
         scroll.Thumb = thumb.Add<UIBox>();
         scroll.Thumb.Stretch();
         thumb.Add<Picture>().Sprite = Sprites.Get("scroll.thumb");
@@ -183,7 +183,7 @@ internal sealed partial class TemplateBuilder
             box.High = Length.Of(Theme.Current.Size("button")!.Value);
         }
         LayoutGroup group = node.Get<LayoutGroup>() ?? node.Add<LayoutGroup>();
-        float side = box.Wide.Kind == LengthKind.Content && node.Parent?.Get<LayoutGroup>()?.Kind == Arrangement.Row ? 16 : 12; // beside others it is as wide as its words
+        float side = box.Wide.Kind == LengthKind.Content && node.Parent?.Get<LayoutGroup>()?.Kind == Arrangement.Row ? 16 : 12; // wider in a row, where the button is only as wide as its text
         group.Padding = Text(element, "text") == null ? default : new Sides(side, 4, side, 4);
         if (Text(element, "text") != null && Text(element, "icon") != null)
         {
@@ -271,7 +271,7 @@ internal sealed partial class TemplateBuilder
         toggle.CaptionColors = new ControlColors(Color.White, Color.White, Color.White, Share("text.off"));
     }
 
-    /// <summary>The factor that makes the strongest text colour into another.</summary>
+    /// <summary>The factor that turns the strongest text colour into another one.</summary>
     private static Color Share(string colour)
     {
         Color strong = Theme.Current.Color("text.strong");
@@ -284,7 +284,7 @@ internal sealed partial class TemplateBuilder
         var mark = new Node("Mark", node);
         UIBox place = mark.Add<UIBox>();
         place.Stretch();
-        place.Wide = place.High = Length.Of(0); // takes what there is
+        place.Wide = place.High = Length.Of(0); // takes up no space of its own
         Picture picture = mark.Add<Picture>();
         (picture.Sprite, picture.CatchesTouches) = (Sprites.Get(sprite), false);
         toggle.Mark = picture;
@@ -382,7 +382,7 @@ internal sealed partial class TemplateBuilder
         }
     }
 
-    /// <summary>A bar whose fill is the element's picture, so that code sets how full it is.</summary>
+    /// <summary>Adds a bar whose fill is the element's picture, so that code can set how full it is.</summary>
     private void Progress(XElement element, Node node)
     {
         UIBox box = node.Get<UIBox>()!;

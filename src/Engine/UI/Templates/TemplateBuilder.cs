@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Tiv.Engine;
 
-/// <summary>Makes the nodes of one template, at once or a little at a time.</summary>
+/// <summary>Makes the nodes of one template, all at once or a few at a time.</summary>
 internal sealed partial class TemplateBuilder(string path, UITemplates templates)
 {
     private static readonly HashSet<string> Containers = ["Row", "Column", "Grid", "Layers", "Object", "Template", "Effect"];
@@ -20,7 +20,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         _open.Push(Element(root, parent, null));
     }
 
-    /// <summary>Goes on until the time is over. True once all is there.</summary>
+    /// <summary>Continues the work until the time is over. True when all nodes have been made.</summary>
     public bool Work(TimeSpan time)
     {
         long start = Stopwatch.GetTimestamp();
@@ -46,7 +46,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         return true;
     }
 
-    /// <summary>Links between elements, then what is missing.</summary>
+    /// <summary>Connects the elements with each other, then checks that none is missing.</summary>
     private void Finish()
     {
         _later.ForEach(static link => link());
@@ -58,7 +58,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
     }
 
-    /// <summary>Each step is the work on an element below.</summary>
+    /// <summary>Makes the node of an element. Each step of the iterator is the work on one element below it.</summary>
     private IEnumerator Element(XElement element, Node parent, TemplateScope? scope, Action<Node>? made = null)
     {
         string kind = element.Name.LocalName;
@@ -122,7 +122,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
 
     private XElement? Block(string name) => _ownBlocks.GetValueOrDefault(name) ?? templates.Block(name);
 
-    /// <summary>Blocks that a template brings along. They count for what it takes in, too.</summary>
+    /// <summary>Takes over the blocks that a template defines itself. Templates that it includes can use them, too.</summary>
     private void TakeBlocks(XElement root)
     {
         foreach (XElement block in root.Elements("Block"))
@@ -137,7 +137,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         }
     }
 
-    /// <summary>The block with the element's attributes in its places and the element's children as its content.</summary>
+    /// <summary>
+    /// Copies a block for one use: the attributes of the using element fill the placeholders, and its children become
+    /// the block's content.
+    /// </summary>
     private XElement Expand(XElement block, XElement use)
     {
         Dictionary<string, string> given = [];
@@ -168,7 +171,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         {
             if (!given.ContainsKey(attribute.Name.LocalName))
             {
-                made.SetAttributeValue(attribute.Name, attribute.Value); // place, name and the like of the block as a whole
+                made.SetAttributeValue(attribute.Name, attribute.Value); // attributes that aren't placeholders, such as a name, apply to the block as a whole
             }
         }
         return made;
@@ -201,7 +204,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         box.High = Value(element, size != null ? "size" : "height", TemplateValues.Length, Length.Content);
         if (box.High.Kind == LengthKind.Fixed && size == null && Containers.Contains(element.Name.LocalName))
         {
-            box.High = Length.AtLeast(box.High.Value); // a row grows with its words
+            box.High = Length.AtLeast(box.High.Value); // the row may become higher if its text needs it
         }
         Sides margin = Value(element, "margin", TemplateValues.Sides, default);
         box.Margin = margin;
@@ -237,7 +240,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         return inner;
     }
 
-    /// <summary>A component of the game that a field asks for comes along by itself; it finds its parts below it.</summary>
+    /// <summary>
+    /// Adds the component that the field of that name expects, if it is one of the game's own classes. Its parts are
+    /// found below the element.
+    /// </summary>
     private static void Helper(XElement element, Node node, TemplateScope? scope)
     {
         if (Text(element, "name") is { } name && scope?.Expected(name) is { IsAbstract: false } type && type.IsSubclassOf(typeof(Component)) &&
@@ -330,7 +336,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     private void Setting(XElement element, TemplateScope? scope) =>
         (scope ?? throw Fault(element, "Nothing here has fields.")).Set(Text(element, "field")!, (string?)element.Attribute("value") ?? "", element);
 
-    /// <summary>A field takes another class, or an element that it bound: <c>to="Class.field"</c>.</summary>
+    /// <summary>Fills a field with a component of another class in this template, or with one of its elements: <c>to="Class.field"</c>.</summary>
     private void Link(XElement element, TemplateScope? scope) => _later.Add(() =>
     {
         string[] target = (Text(element, "to") ?? throw Fault(element, "It names no target.")).Split('.');
@@ -339,7 +345,10 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
         scope!.Set(Text(element, "field")!, value);
     });
 
-    /// <summary>The row of a list: written in place or in a file of its own, and copied when the game runs. It is only seen itself where samples are.</summary>
+    /// <summary>
+    /// Makes the row of a list, written here or in a file of its own. The list copies it when the game runs. The row
+    /// itself is hidden, except in pictures with sample data.
+    /// </summary>
     private IEnumerator Item(XElement element, Node list, Node into, TemplateScope? scope)
     {
         XElement row = Text(element, "file") is { } file ? File(file) : new XElement("Layers", element.Attributes(), element.Elements());
@@ -416,7 +425,7 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     }
 }
 
-/// <summary>A list that copies rows from a template.</summary>
+/// <summary>A list that copies its rows from a template.</summary>
 public interface IRowSource
 {
     void UseRow(Node row);

@@ -1,12 +1,12 @@
 namespace Tiv.Engine;
 
-/// <summary>Connects a control to an operation of its window, as a template says.</summary>
+/// <summary>Calls a method of the window when a control is used, as its template says.</summary>
 public sealed class TemplateCall : Component
 {
     public Component? Receiver { get; set; }
     public string Method { get; set; } = "";
 
-    /// <summary>Given to the operation, if it takes one. "self" is the component that the wire lies on.</summary>
+    /// <summary>Passed to the method in place of the control's value. "self" stands for the component to which the call belongs.</summary>
     public string? Argument { get; set; }
 
     protected override void OnCreate()

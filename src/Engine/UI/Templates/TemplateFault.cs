@@ -3,10 +3,10 @@ using System.Xml.Linq;
 
 namespace Tiv.Engine;
 
-/// <summary>Something wrong in a template, with the file and the line.</summary>
+/// <summary>An error in a template, with its file and line.</summary>
 internal sealed class TemplateFault(string message) : Exception(message)
 {
-    /// <summary>Where an element was written. An attribute, because it has to survive that blocks and rows are copied.</summary>
+    /// <summary>Holds the file and line of an element. It is an attribute, so that copies of blocks and rows keep it.</summary>
     public static readonly XName Place = XName.Get("place", "written");
 
     public static void Mark(string path, XElement root)

@@ -2,7 +2,10 @@ using System.Xml.Linq;
 
 namespace Tiv.Engine;
 
-/// <summary>The tree that a template's copies are taken from: made when the first is wanted, or bit by bit before.</summary>
+/// <summary>
+/// The tree from which all copies of a template are made. It is built when the first copy is needed, or little by
+/// little before that.
+/// </summary>
 internal sealed class TemplatePrototype(string path, XElement root, UITemplates templates)
 {
     private static Node? _shelf;
@@ -18,7 +21,7 @@ internal sealed class TemplatePrototype(string path, XElement root, UITemplates 
         }
     }
 
-    /// <summary>Goes on for so long. True when the tree is whole.</summary>
+    /// <summary>Continues building for the given time. True when the tree is complete.</summary>
     public bool Work(TimeSpan time)
     {
         if (_holder == null)

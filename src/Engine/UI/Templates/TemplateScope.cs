@@ -5,7 +5,7 @@ using System.Xml.Linq;
 
 namespace Tiv.Engine;
 
-/// <summary>The class whose fields the elements below it fill.</summary>
+/// <summary>A component whose fields are filled by the elements below it.</summary>
 internal sealed class TemplateScope(Component owner, TemplateScope? outer, string path, object? record = null)
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -17,7 +17,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
     public Component Owner { get; } = owner;
     public TemplateScope? Outer { get; } = outer;
 
-    /// <summary>The type that a field of that name expects; for lists, that of their entries.</summary>
+    /// <summary>The type of the field with that name; for a list, the type of its entries.</summary>
     public Type? Expected(string name) => Find(name) is { } member ? Item(TypeOf(member)) ?? TypeOf(member) : null;
 
     public void Fill(string name, Node node, XObject place, Component? exact = null)
@@ -34,7 +34,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         _filled.Add(name);
     }
 
-    /// <summary>A small class inside the owner, such as the texts of one of several prices; names below belong to it.</summary>
+    /// <summary>Opens a small class inside the owner, for example one that holds the texts of a price. The elements below fill its fields.</summary>
     public TemplateScope Inside(string name, XObject place)
     {
         MemberInfo member = Find(name) ?? throw TemplateFault.At(path, place, $"{_target.GetType().Name} has no field {name}.");
@@ -69,7 +69,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
 
     public object? Value(string name) => Find(name) is { } member ? Get(member) : null;
 
-    /// <summary>Labels of the game take a key in place of a text.</summary>
+    /// <summary>Sets the text of a label. The game's own labels take the key of a text instead of the text itself.</summary>
     public void SetText(string text)
     {
         if (Find("LocalKey") is { } key)
@@ -82,7 +82,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         }
     }
 
-    /// <summary>What the class expects and no element gave.</summary>
+    /// <summary>Reports the fields that no element has filled.</summary>
     public void CheckFilled(List<string> faults)
     {
         foreach (MemberInfo member in Wanted.GetOrAdd(_target.GetType(), FindWanted))
@@ -99,7 +99,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         List<MemberInfo> wanted = [];
         for (Type? type = target; type != null && type != typeof(Component); type = type.BaseType)
         {
-            MemberInfo[] own = [.. type.GetFields(Own), .. type.GetProperties(Own)]; // without methods: the runtime keeps whatever is asked for
+            MemberInfo[] own = [.. type.GetFields(Own), .. type.GetProperties(Own)]; // without methods, because the runtime keeps everything that was asked for in memory
             wanted.AddRange(own.Where(static member => member.GetCustomAttribute<WidgetAttribute>() is { Optional: false }));
         }
         return [.. wanted];
@@ -121,7 +121,7 @@ internal sealed class TemplateScope(Component owner, TemplateScope? outer, strin
         return null;
     }
 
-    /// <summary>Lists take every element of their name.</summary>
+    /// <summary>Sets a field. If it is a list or an array, the element is added to it.</summary>
     private void Put(MemberInfo member, Type type, Type? item, object value)
     {
         if (item == null)

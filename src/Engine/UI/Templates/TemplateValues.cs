@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv.Engine;
 
-/// <summary>Words of templates as values.</summary>
+/// <summary>Converts the words used in templates to values.</summary>
 internal static class TemplateValues
 {
     private static readonly Dictionary<string, Vector2> Places = new()
@@ -22,7 +22,7 @@ internal static class TemplateValues
 
     public static Vector2? Place(string name) => Places.TryGetValue(name, out Vector2 place) ? place : null;
 
-    /// <summary>"fill", "content", or a size or space of the theme.</summary>
+    /// <summary>Reads "fill", "content", or the name of a size or space of the theme.</summary>
     public static Length? Length(string name) => name switch
     {
         "fill" => Engine.Length.Fill,
@@ -30,7 +30,7 @@ internal static class TemplateValues
         _ => Theme.Current.Size(name) is { } size ? Engine.Length.Of(size) : null,
     };
 
-    /// <summary>One space for all sides, or four: left, bottom, right, top.</summary>
+    /// <summary>Reads one space for all sides, or four: left, bottom, right, top.</summary>
     public static Sides? Sides(string names)
     {
         float?[] sizes = [.. names.Split(' ').Select(static name => name == "0" ? 0 : Theme.Current.Size(name))];

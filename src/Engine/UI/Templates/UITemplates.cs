@@ -5,8 +5,9 @@ using System.Xml.Linq;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Windows written as XML: elements are widgets or shared blocks, laid out in rows, columns and layers, and fill the fields
-/// of the same names in the window's class. A file is checked as a whole; a broken one names its faults and gives no window.
+/// Makes windows from XML. Elements are widgets or shared blocks, laid out in rows, columns and layers; they fill the
+/// fields of the same names in the window's class. A file is checked as a whole: if it has errors, all are reported and
+/// there is no window.
 /// </summary>
 public sealed class UITemplates(Func<string, Type?> findClass, Func<string, string?> readFile)
 {
@@ -17,18 +18,18 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
         ["Input"] = typeof(TextInput), ["Scroll"] = typeof(ScrollArea), ["List"] = typeof(ScrollArea), ["Picture"] = typeof(TexturePicture), ["Mask"] = typeof(Mask),
     };
 
-    /// <summary>What was built once stays, also when the store lets go of it meanwhile.</summary>
+    /// <summary>Templates that have been read. They are kept here even if the asset store forgets them.</summary>
     private readonly Dictionary<string, (ulong File, Template Template)> _read = [];
 
     private readonly Dictionary<string, (string Xml, XElement Root)> _files = [];
 
-    /// <summary>Texts that the game fills in show their samples.</summary>
+    /// <summary>Whether texts that the game normally fills in show sample data.</summary>
     public bool ShowSamples { get; set; }
 
-    /// <summary>The game's own class for an element that no field asks for.</summary>
+    /// <summary>Sets the game's own class for a kind of element. It is used if no field asks for another one.</summary>
     public void UseWidget<T>(string element) where T : Component => _widgets[element] = typeof(T);
 
-    /// <summary>Reads the shared blocks.</summary>
+    /// <summary>Adds the blocks that all templates can use.</summary>
     public void AddBlocks(string xml)
     {
         foreach (XElement block in XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!.Elements("Block"))
@@ -37,7 +38,7 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
         }
     }
 
-    /// <summary>For an asset store.</summary>
+    /// <summary>Makes a template from the bytes of a file. Used as a reader by the asset store.</summary>
     public EngineObject Read(string path, byte[] bytes)
     {
         ulong file = XxHash3.HashToUInt64(bytes);
@@ -62,7 +63,7 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
         }, prototype.Work);
     }
 
-    /// <summary>The tree of a template, not yet alive. Tests call it for every file.</summary>
+    /// <summary>Builds the tree of a template without starting its components. Tests do this with every file.</summary>
     public Node Build(string path, XElement root) => new TemplatePrototype(path, root, this).Tree;
 
     public static XElement Parse(string path, string xml)
@@ -83,7 +84,7 @@ public sealed class UITemplates(Func<string, Type?> findClass, Func<string, stri
     internal Type? Widget(string element) => _widgets.GetValueOrDefault(element);
     internal XElement? Block(string name) => _blocks.GetValueOrDefault(name);
 
-    /// <summary>A template that others take in. They copy it first.</summary>
+    /// <summary>The content of a template that another one includes. Callers have to copy it before they change it.</summary>
     internal XElement File(string path)
     {
         string xml = readFile(path) ?? throw new TemplateFault($"There is no template \"{path}\".");

@@ -1,9 +1,9 @@
 namespace Tiv.Engine;
 
-/// <summary>A field that a template fills with the element of the same name.</summary>
+/// <summary>Marks a field that a template fills with the element of the same name.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class WidgetAttribute : Attribute
 {
-    /// <summary>Templates may leave it out; the code tests for it.</summary>
+    /// <summary>Whether a template may leave out the element. The field can then be null.</summary>
     public bool Optional { get; set; }
 }

@@ -4,25 +4,25 @@ using SkiaSharp;
 namespace Tiv.Engine;
 
 /// <summary>
-/// The program's own fonts, as far as it has any, and the system's: each family is a list of names, of which the first that is
-/// installed counts. What it can't write comes from any font that can.
+/// The program's own fonts, if it has any, and those of the system. A family is a list of font names, of which the
+/// first installed one is used. Characters that it doesn't have are taken from any font that does.
 /// </summary>
 public static class Fonts
 {
     private const float Em = 64;
     private const int Won = 0x20A9;
 
-    private static readonly Rune WideWon = new(0xFFE6); // prices have it, few fonts do
+    private static readonly Rune WideWon = new(0xFFE6); // prices use this sign, but few fonts have it
 
     private static readonly Dictionary<string, string[]> Families = new() { ["sans"] = ["Noto Sans CJK KR", "Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "DejaVu Sans"] };
     private static readonly Dictionary<(string, bool), FontFace> Faces = [];
     private static readonly Dictionary<(Rune, bool), FontFace?> Others = [];
     private static readonly HashSet<int> Missing = [];
 
-    /// <summary>Finds the program's own fonts by the names of their files.</summary>
+    /// <summary>Reads the program's own fonts by their file names; null if there is no such file.</summary>
     public static Func<string, ReadOnlyMemory<byte>?> Own { get; set; } = static _ => null;
 
-    /// <summary>False where no text can be shown at all.</summary>
+    /// <summary>False if there is no font at all, so that no text can be shown.</summary>
     public static bool CanWrite => Face("sans", false).Glyph(new Rune('A')) != 0;
 
     public static void Use(string family, params string[] names)
@@ -57,7 +57,7 @@ public static class Fonts
         Families.GetValueOrDefault(family, []).Select(name => SKFontManager.Default.MatchFamily(name, style)).FirstOrDefault(static found => found != null)
         ?? SKFontManager.Default.MatchCharacter(null, style, null, 'A') ?? SKTypeface.Default;
 
-    /// <summary>The face that can write a character: the wanted one, or any other.</summary>
+    /// <summary>The font to use for a character: the wanted one if it has that character, else any other.</summary>
     internal static FontFace For(FontFace wanted, Rune character, bool bold)
     {
         if (wanted.Glyph(character) != 0 || Rune.IsControl(character))
@@ -78,7 +78,7 @@ public static class Fonts
         return other ?? wanted;
     }
 
-    /// <summary>One typeface with the widths of its glyphs.</summary>
+    /// <summary>A font with the widths of its glyphs.</summary>
     internal sealed class FontFace
     {
         private readonly Dictionary<Rune, ushort> _glyphs = [];
@@ -94,7 +94,7 @@ public static class Fonts
 
         public SKTypeface Typeface { get; }
 
-        // For a size of 1.
+        // Measured for text of size 1.
         public float Ascent { get; }
         public float Descent { get; }
 

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tiv.Engine;
 
 /// <summary>
-/// A strip of the atlas that fills with glyphs. They are painted beside it and handed over together: a device that draws in
-/// software may finish a whole picture before it takes anything new.
+/// A strip of the atlas that is filled with glyphs. They are painted in ordinary memory first and sent to the graphics
+/// device together, because a device without a graphics card may finish a whole picture before it accepts anything new.
 /// </summary>
 internal sealed class GlyphStrip : IDisposable
 {
@@ -19,7 +19,7 @@ internal sealed class GlyphStrip : IDisposable
     private int _rowHeight;
     private int? _newFrom;
 
-    /// <param name="height">Of the first glyph.</param>
+    /// <param name="height">The height of the first glyph.</param>
     public GlyphStrip(int height)
     {
         _place = Atlas.Room(AtlasPage.Largest, Math.Max(UsualHeight, height));
@@ -31,7 +31,7 @@ internal sealed class GlyphStrip : IDisposable
         }
     }
 
-    /// <summary>Null when there is no room left for it.</summary>
+    /// <summary>Paints a glyph into the strip. Null if there is no room left.</summary>
     public AtlasPart? Add(int width, int height, Action<SKCanvas> paint)
     {
         if (_x + width > _place.Width)
@@ -55,7 +55,7 @@ internal sealed class GlyphStrip : IDisposable
         return part;
     }
 
-    /// <summary>Whether the device has yet to get this part of the atlas.</summary>
+    /// <summary>Whether this part of the atlas still has to be sent to the graphics device.</summary>
     public bool Holds(AtlasPart? part) =>
         _newFrom is { } top && part != null && ReferenceEquals(part.Page, _place.Page) && part.Y >= _place.Y + top && part.Y < _place.Y + _place.Height;
 

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Glyphs in the atlas, each size by itself so that small text is sharp, and in quarters of a pixel across, so that
-/// letters keep their distances.
+/// Paints glyphs into the atlas. Each size is painted separately, so that small text is sharp, and at each quarter of a
+/// pixel, so that the distances between letters are right.
 /// </summary>
 internal static class Glyphs
 {
@@ -13,7 +13,7 @@ internal static class Glyphs
 
     private static readonly Dictionary<Key, Glyph> Known = [];
     private static readonly List<Label> Waiting = [];
-    private static readonly List<GlyphStrip> Strips = []; // the last one has room left
+    private static readonly List<GlyphStrip> Strips = []; // only the last one has room left
     private static int _version = -1;
     private static bool _paints;
     private static bool _isNewShown;
@@ -21,7 +21,7 @@ internal static class Glyphs
 
     static Glyphs() => Loop.Join(FramePhase.Layout, static () => _spent = TimeSpan.Zero);
 
-    /// <summary>Painting new glyphs may take so long a frame; texts that are left wait for the next ones.</summary>
+    /// <summary>How long painting new glyphs may take in each frame. Texts that aren't finished wait for the next frame.</summary>
     public static TimeSpan TimeEachFrame { get; set; } = TimeSpan.MaxValue;
 
     private readonly record struct Key(Fonts.FontFace Face, ushort Id, int Size, int Outline, int Shift)
@@ -29,10 +29,10 @@ internal static class Glyphs
         public Key(Fonts.FontFace face, ushort id, float pixels, float outline, int shift) : this(face, id, (int)MathF.Round(pixels * 4), (int)MathF.Round(outline * 4), shift) { }
     }
 
-    /// <summary>Offset of the lower left corner from the pen, in pixels; no part for a blank.</summary>
+    /// <summary>A painted glyph, and the distance from the writing position to its lower left corner in pixels. A space has no part.</summary>
     public readonly record struct Glyph(AtlasPart? Part, Vector2 Corner);
 
-    /// <summary>Null for one that has yet to be painted: a text that misses any shows nothing and has to <see cref="Await"/> it.</summary>
+    /// <summary>Finds a glyph. Null if it still has to be painted; the text then shows nothing and has to <see cref="Await"/> it.</summary>
     public static Glyph? Get(Fonts.FontFace face, ushort id, float pixels, float outline, int shift)
     {
         var key = new Key(face, id, pixels, outline, shift);
@@ -53,7 +53,10 @@ internal static class Glyphs
 
     public static void Await(Label text) => Waiting.Add(text);
 
-    /// <summary>Paints what the texts of a canvas wait for, those in front first. True when there is more to draw than before.</summary>
+    /// <summary>
+    /// Paints the glyphs for which the texts of a canvas wait, front texts first. True if any were painted, so that the
+    /// canvas has to be drawn again.
+    /// </summary>
     public static bool PaintAwaited()
     {
         int left = Waiting.Count;
@@ -75,7 +78,7 @@ internal static class Glyphs
         return painted;
     }
 
-    /// <summary>Paints one that no text waits for, wherever it may stand between two pixels.</summary>
+    /// <summary>Paints a glyph before any text needs it, for all positions between two pixels.</summary>
     public static void Prepare(Fonts.FontFace face, ushort id, float pixels, float outline)
     {
         for (int shift = 0; shift < Shifts; shift++)
@@ -88,14 +91,14 @@ internal static class Glyphs
         }
     }
 
-    /// <summary>Gives the device all that was painted, once a text shows any of it.</summary>
+    /// <summary>Sends all new glyphs to the graphics device, as soon as a text uses any of them.</summary>
     public static void HandOver()
     {
         if (_isNewShown)
         {
             _isNewShown = false;
             Strips.ForEach(static strip => strip.HandOver());
-            Forget(Math.Max(0, Strips.Count - 1)); // none, if the atlas was emptied meanwhile
+            Forget(Math.Max(0, Strips.Count - 1)); // removes none if the atlas was emptied meanwhile
         }
     }
 
@@ -119,7 +122,7 @@ internal static class Glyphs
     private static Glyph Paint(in Key key)
     {
         Glyph glyph = Paint(key.Face, key.Id, key.Size / 4f, key.Outline / 4f, key.Shift / (float)Shifts);
-        if (_version == Atlas.Version) // otherwise the atlas was full, and everything shown is asked for anew
+        if (_version == Atlas.Version) // if not, the atlas was full and has been emptied, and all visible texts will ask again
         {
             Known[key] = glyph;
         }

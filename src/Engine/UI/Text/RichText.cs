@@ -3,10 +3,13 @@ using System.Text;
 
 namespace Tiv.Engine;
 
-/// <summary>How a stretch of text is written.</summary>
+/// <summary>The size, weight and colour of a part of a text.</summary>
 internal readonly record struct TextLook(float Size, bool Bold, Color? Color);
 
-/// <summary>Takes the marks out of a text: color (names, six or eight digits), size and b. What isn't one of them stays as it is.</summary>
+/// <summary>
+/// Removes the marks from a text: color (a name, or six or eight digits), size and b. Everything else in angle brackets
+/// stays as it is.
+/// </summary>
 public static class RichText
 {
     private const char Less = '\uE03C';
@@ -17,13 +20,13 @@ public static class RichText
         ["orange"] = new(1, 0.65f, 0), ["cyan"] = new(0, 1, 1), ["aqua"] = new(0, 1, 1), ["lime"] = new(0, 1, 0), ["grey"] = new(0.5f, 0.5f, 0.5f), ["silver"] = new(0.75f, 0.75f, 0.75f),
     };
 
-    /// <summary>Words that aren't the game's own: no mark in them works, and all of it is drawn as it was written.</summary>
+    /// <summary>Protects text from outside the game: marks in it have no effect and are shown as they were written.</summary>
     public static string Quote(string words) => words.Replace('<', Less);
 
-    /// <summary>What was written, for whatever isn't a label.</summary>
+    /// <summary>Turns protected text back into what was written, for uses other than labels.</summary>
     public static string Unquote(string text) => text.Replace(Less, '<');
 
-    /// <summary>The plain text, and the look of each of its characters from where it changes.</summary>
+    /// <summary>Returns the text without marks, and adds to the list where each new look begins.</summary>
     internal static string Parse(string text, TextLook look, List<(int From, TextLook Look)> looks)
     {
         looks.Clear();

@@ -5,17 +5,17 @@ using SkiaSharp.HarfBuzz;
 
 namespace Tiv.Engine;
 
-/// <summary>A text broken into lines, measured in units of the canvas whatever its scale.</summary>
+/// <summary>A text broken into lines. It is measured in units of the canvas, whatever the scale.</summary>
 internal sealed class TextBlock
 {
-    /// <summary>The last line may be so many times as long as the one above once it has taken a word from it.</summary>
+    /// <summary>How many times as long as the line above the last line may become when it takes over a word from it.</summary>
     private const float Stump = 1.5f;
 
     private readonly List<(int From, TextLook Look)> _looks = [];
 
     internal readonly record struct Placed(Fonts.FontFace Face, ushort Glyph, float Size, float X, int Line, Color? Color, int Index, bool Leftwards = false);
 
-    /// <summary>Baselines count downwards from the top.</summary>
+    /// <summary>A line of text. Its baseline is measured downwards from the top of the text.</summary>
     internal readonly record struct Line(float Width, float Baseline, int Start, int End);
 
     public List<Placed> Glyphs { get; } = [];
@@ -23,7 +23,10 @@ internal sealed class TextBlock
     public Vector2 Size { get; private set; }
     public string Plain { get; private set; } = "";
 
-    /// <summary>The least width in which no word is torn apart. Asked of a text without broken lines.</summary>
+    /// <summary>
+    /// The width of the longest word; a narrower text would have to split it. Only valid if the text hasn't been broken
+    /// into lines.
+    /// </summary>
     public float LongestWord
     {
         get
@@ -73,7 +76,7 @@ internal sealed class TextBlock
         do
         {
             int next = Break(lineStart, maxWidth);
-            next = even ? Accompany(lineStart, next, maxWidth) : next; // not while somebody writes: words would jump
+            next = even ? Accompany(lineStart, next, maxWidth) : next; // not in fields where the player types, because words would jump between the lines
             float width = Width(lineStart, next);
             TurnLeftwards(lineStart, next);
             float left = lineStart < Glyphs.Count ? Glyphs[lineStart].X : 0;
@@ -102,7 +105,7 @@ internal sealed class TextBlock
         while (lineStart < Glyphs.Count);
     }
 
-    /// <summary>Places all glyphs of a paragraph on one line.</summary>
+    /// <summary>Places all letters of a paragraph on one line, before it is broken.</summary>
     private void Shape(string family, int start, int end)
     {
         float x = 0;
@@ -122,10 +125,10 @@ internal sealed class TextBlock
             x += width;
             at += length;
         }
-        Glyphs.Add(new Placed(Fonts.Face(family, false), 0, 0, x, 0, null, end)); // where the paragraph ends
+        Glyphs.Add(new Placed(Fonts.Face(family, false), 0, 0, x, 0, null, end)); // marks the end of the paragraph
     }
 
-    /// <summary>Scripts whose letters join or stack need more than widths.</summary>
+    /// <summary>Places letters of scripts in which letters are joined or stacked, so that adding up widths isn't enough.</summary>
     private int ShapeJoined(string family, int start, int end, TextLook look, ref float x)
     {
         Rune.DecodeFromUtf16(Plain.AsSpan(start, end - start), out Rune first, out _);
@@ -138,7 +141,7 @@ internal sealed class TextBlock
         using var shaper = new SKShaper(face.Typeface);
         using var font = new SKFont(face.Typeface, look.Size) { LinearMetrics = true, Subpixel = true };
         using var letters = new HarfBuzzSharp.Buffer();
-        letters.AddUtf16(Plain.AsSpan(start, stop - start)); // counts in the same units as the text
+        letters.AddUtf16(Plain.AsSpan(start, stop - start)); // positions then count as in the text
         letters.GuessSegmentProperties();
         SKShaper.Result shaped = shaper.Shape(letters, font);
         bool leftwards = letters.Direction == HarfBuzzSharp.Direction.RightToLeft;
@@ -153,12 +156,12 @@ internal sealed class TextBlock
         return stop;
     }
 
-    /// <summary>Lines are broken in the order of reading; what is read from the right is turned round in each line.</summary>
+    /// <summary>Reverses the parts of a line that are read from right to left. Lines are broken before that, in the order of reading.</summary>
     private void TurnLeftwards(int from, int end)
     {
         while (end > from && Glyphs[end - 1].Leftwards && Plain[Glyphs[end - 1].Index] == ' ')
         {
-            end--; // spaces at the end of a line stay outside
+            end--; // spaces at the end of a line stay where they are
         }
         for (int start = from; start < end; start++)
         {
@@ -177,11 +180,11 @@ internal sealed class TextBlock
         }
     }
 
-    /// <summary>The first glyph of the next line.</summary>
+    /// <summary>Finds the first letter of the next line.</summary>
     private int Break(int from, float maxWidth)
     {
         float left = Glyphs[from].X;
-        int last = Glyphs.Count - 1; // marks the end of the paragraph
+        int last = Glyphs.Count - 1; // the mark for the end of the paragraph
         if (Glyphs[last].X - left <= maxWidth + 0.01f)
         {
             return Glyphs.Count;
@@ -198,7 +201,7 @@ internal sealed class TextBlock
         return good > from ? good : Math.Max(from + 1, at - 1);
     }
 
-    /// <summary>A single word on the last line looks forgotten: the one before joins it, unless that would leave a stump.</summary>
+    /// <summary>Moves a word to the last line if that would hold only a single one, unless the line above became too short by it.</summary>
     private int Accompany(int from, int next, float maxWidth)
     {
         int last = Glyphs.Count - 1;
@@ -215,7 +218,7 @@ internal sealed class TextBlock
         return joined <= maxWidth && joined <= Stump * (Glyphs[word].X - Glyphs[from].X) ? word : next;
     }
 
-    /// <summary>Spaces at the end of a broken line take no room.</summary>
+    /// <summary>The width of a line without the spaces at its end.</summary>
     private float Width(int from, int next)
     {
         int visible = Math.Min(next, Glyphs.Count - 1);
@@ -251,6 +254,6 @@ internal sealed class TextBlock
     private static bool IsClosing(char c) => "、。，．）」』】！？,.!?)]".Contains(c);
     private static bool IsOpening(char c) => "（「『【([".Contains(c);
 
-    /// <summary>Arabic, Hebrew, the scripts of India and of Southeast Asia.</summary>
+    /// <summary>Whether letters of this script are joined or stacked: Arabic, Hebrew, the scripts of India and of Southeast Asia.</summary>
     private static bool IsJoined(char c) => c is >= '\u0590' and <= '\u109F' or >= '\u1780' and <= '\u17FF' or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFE';
 }

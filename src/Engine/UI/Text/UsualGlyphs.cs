@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tiv.Engine;
 
-/// <summary>Digits, signs and Latin letters in the sizes of the theme. They are painted while nobody waits for them, so that most texts need nothing new.</summary>
+/// <summary>Paints digits, signs and Latin letters in the sizes of the theme ahead of time, so that most texts need no new glyphs.</summary>
 internal static class UsualGlyphs
 {
     private const string Digits = "0123456789,.:/%+-";
@@ -38,7 +38,7 @@ internal static class UsualGlyphs
                 Glyphs.Prepare(face, face.Glyph(character), style.Size * scale, 0);
                 if (Digits.Contains((char)character.Value))
                 {
-                    Glyphs.Prepare(face, face.Glyph(character), style.Size * scale, Label.UsualOutline * scale); // as they stand on pictures
+                    Glyphs.Prepare(face, face.Glyph(character), style.Size * scale, Label.UsualOutline * scale); // with an outline, as on top of pictures
                 }
                 yield return character;
             }

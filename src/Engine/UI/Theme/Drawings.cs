@@ -4,17 +4,17 @@ using SkiaSharp;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Icons drawn from short recipes: a thing is a few facets, each of a material and a tone. One drawing in other materials
-/// is another icon, so a name tells both: "sword-jade-steel".
+/// Draws icons from short descriptions. A thing consists of a few areas, each with a material and a tone. The same
+/// drawing in other materials is another icon, so names contain both: "sword-jade-steel".
 /// </summary>
 public sealed class Drawings
 {
     private const float Canvas = 64;
 
-    /// <summary>How much of an emblem the thing in its middle takes.</summary>
+    /// <summary>The share of an emblem that the thing in its middle fills.</summary>
     private const float InEmblem = 0.6f;
 
-    /// <summary>How much of a book its motif takes, and where.</summary>
+    /// <summary>The share of a book cover that its motif fills, and where the motif lies.</summary>
     private const float OnCover = 0.42f;
     private static readonly SKPoint s_cover = new(23.8f, 14);
     private static readonly SKColor Seam = new(0x15, 0x0F, 0x13);
@@ -33,7 +33,7 @@ public sealed class Drawings
 
     private sealed record Facet(FacetKind Kind, string Tone, float Width, float Alpha, SKPath Shape);
 
-    /// <summary>Reads things, or motifs of skills, and offers them by name among the sprites.</summary>
+    /// <summary>Reads the descriptions of things, skills and glyphs and makes them available as sprites.</summary>
     public static Drawings Use(string things, string skills, string glyphs)
     {
         var drawings = new Drawings();
@@ -65,7 +65,7 @@ public sealed class Drawings
             {
                 drawing?.Facets.AddRange(into[line[3..]].Facets);
             }
-            else if (!line.StartsWith("# ", StringComparison.Ordinal)) // a colour begins with the same sign
+            else if (!line.StartsWith("# ", StringComparison.Ordinal)) // a line that begins with a colour starts with # too, but without a space
             {
                 drawing?.Facets.Add(ReadFacet(line));
             }

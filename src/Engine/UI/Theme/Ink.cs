@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tiv.Engine;
 
-/// <summary>Short ways to draw the shapes of the theme.</summary>
+/// <summary>Short methods to draw the shapes of the theme.</summary>
 internal static class Ink
 {
     public static SKColor Sk(this Color color, float alpha = 1) =>
@@ -52,11 +52,11 @@ internal static class Ink
 
     public static SKPath Circle(float x, float y, float radius) => Round(x - radius, y - radius, radius * 2, radius * 2, radius);
 
-    /// <summary>A rectangle whose corners are cut inwards in an arc.</summary>
+    /// <summary>A rectangle with concave corners.</summary>
     public static SKPath Scooped(float x, float y, float width, float height, float scoop) => SKPath.ParseSvgPathData(FormattableString.Invariant(
         $"M{x + scoop} {y}H{x + width - scoop}A{scoop} {scoop} 0 0 0 {x + width} {y + scoop}V{y + height - scoop}A{scoop} {scoop} 0 0 0 {x + width - scoop} {y + height}H{x + scoop}A{scoop} {scoop} 0 0 0 {x} {y + height - scoop}V{y + scoop}A{scoop} {scoop} 0 0 0 {x + scoop} {y}Z"));
 
-    /// <summary>Two curves that meet in points.</summary>
+    /// <summary>A shape of two curves that meet in points at both ends.</summary>
     public static SKPath Lens(float x, float y, float width, float thick) => SKPath.ParseSvgPathData(FormattableString.Invariant(
         $"M{x} {y}Q{x + width / 2} {y - thick} {x + width} {y}Q{x + width / 2} {y + thick} {x} {y}Z"));
 

@@ -2,13 +2,13 @@ using System.Text.Json;
 
 namespace Tiv.Engine;
 
-/// <summary>How a text of one kind is written.</summary>
+/// <summary>How text of one kind looks.</summary>
 public sealed record TextStyle(float Size, string Font, bool Bold, string? Color);
 
-/// <summary>Upper and lower colour of a button, and that of its text.</summary>
+/// <summary>The colours of a button's upper and lower edge and of its text.</summary>
 public sealed record Face(Color Top, Color Bottom, Color Text);
 
-/// <summary>The one description of the look: colours, texts, sizes. Everything drawn by name comes from here.</summary>
+/// <summary>Describes the look of all windows in one place: colours, texts, sizes. Everything that is drawn by name comes from here.</summary>
 public sealed class Theme
 {
     private readonly JsonElement _root;
@@ -17,7 +17,7 @@ public sealed class Theme
 
     public static Theme Current { get; private set; } = new(JsonDocument.Parse("{}").RootElement);
 
-    /// <summary>Takes over a theme file, sets the fonts and draws the controls from it.</summary>
+    /// <summary>Reads a theme file, sets its fonts and draws its controls.</summary>
     public static void Use(string json)
     {
         Current = new Theme(JsonDocument.Parse(json).RootElement);
@@ -30,7 +30,7 @@ public sealed class Theme
 
     public Color Color(string name) => TryColor(name) ?? throw new KeyNotFoundException($"The theme has no colour \"{name}\".");
 
-    /// <summary>A named colour, or "#" and digits.</summary>
+    /// <summary>Finds a colour by its name or by "#" and digits; null if there is none.</summary>
     public Color? TryColor(string name) =>
         Engine.Color.TryParse(name, out Color given) && name.StartsWith('#') ? given
         : Find("colors", name) is { } found ? Engine.Color.Parse(found.GetString()!)
@@ -38,18 +38,18 @@ public sealed class Theme
 
     public TextStyle? Text(string name) => Find("text", name) is { } style ? ReadText(style) : null;
 
-    /// <summary>A size or a space by name.</summary>
+    /// <summary>Finds a size or a space by its name.</summary>
     public float? Size(string name) => (Find("sizes", name) ?? Find("space", name))?.GetSingle();
 
-    /// <summary>The ground of a panel and the room inside it.</summary>
+    /// <summary>The background of a panel and the space inside its edges.</summary>
     public (Sprite? Sprite, Sides Padding)? Panel(string name) => Find("panels", name) is { } panel
         ? (Sprites.Get(panel.GetProperty("sprite").GetString()), new Sides(Size(panel.GetProperty("padding").GetString()!) ?? 0))
         : null;
 
-    /// <summary>The recipe of a glow over windows.</summary>
+    /// <summary>The description of a glow over windows.</summary>
     public EffectPart[]? Effect(string name) => Find("effects", name) is { } effect ? [.. effect.EnumerateArray().Select(part => EffectPart.Read(part, Color))] : null;
 
-    /// <summary>How long a movement takes, and how it runs.</summary>
+    /// <summary>The duration and the curve of a movement.</summary>
     public (float Seconds, Curve Curve)? Motion(string name)
     {
         if (Find("motion", name) is not { } motion)

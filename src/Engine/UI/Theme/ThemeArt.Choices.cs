@@ -6,7 +6,10 @@ internal sealed partial class ThemeArt
 {
     private const string Tick = "M5 12.5L10 17.5L19 7";
 
-    /// <summary>Switches, check boxes and radio buttons: on and off, each resting, under the pointer and switched off.</summary>
+    /// <summary>
+    /// Draws switches, check boxes and radio buttons. Each is drawn on and off, in three states: resting, under the
+    /// pointer and switched off.
+    /// </summary>
     private void Choices()
     {
         foreach (bool on in (bool[])[false, true])

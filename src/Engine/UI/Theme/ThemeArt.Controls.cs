@@ -34,7 +34,7 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Round(0, 0, 24, 16, 4), C("lacquer.well", 0.9f));
             canvas.Line(Ink.Round(0.5f, 0.5f, 23, 15, 3.5f), C("lacquer.ink"), 1);
         });
-        // Drawn in white; the bar's own colour is multiplied in.
+        // Drawn in white, because it is multiplied by the colour of the bar.
         Add("bar.fill", 24, 16, 5, canvas =>
         {
             canvas.Fill(Ink.Round(1, 1, 22, 14, 3.5f), new Color(0.82f, 0.82f, 0.82f).Sk());
@@ -52,7 +52,7 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 71, 71, 7.5f), C("lacquer.line"), 1);
         });
-        Add("slot.open", 72, 72, 10, canvas => // before the world: only what lies in it covers something
+        Add("slot.open", 72, 72, 10, canvas => // nearly transparent, because it lies directly over the world
         {
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.22f));
             canvas.Line(Ink.Round(0.75f, 0.75f, 70.5f, 70.5f, 7.5f), C("text.strong", 0.34f), 1.5f);
@@ -62,7 +62,7 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
             canvas.Line(Ink.Round(0.5f, 0.5f, 71, 71, 7.5f), C("gold", 0.5f), 1);
         });
-        // Greys: the grade's colour is multiplied in.
+        // Drawn in grey, because it is multiplied by the colour of the item's grade.
         Add("slot.ground", 72, 72, 0, canvas =>
         {
             canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.well"));
@@ -76,7 +76,7 @@ internal sealed partial class ThemeArt
             using SKShader shell = Nacre(72, 72);
             canvas.Line(Ink.Round(-1, -1, 74, 74, 9.5f), shell, 3);
         }, new Sides(4));
-        // Pictures have square corners
+        // For pictures, which have square corners.
         Add("picture.frame", 16, 16, 4, canvas => canvas.Line(Ink.Round(1, 1, 14, 14, 0), White.Sk(), 2));
         Add("slot.shade", 72, 72, 10, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.66f)));
         Add("seed", 8, 10, 0, canvas =>

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tiv.Engine;
 
-/// <summary>What lies over the world while one plays: stick, fight buttons, portrait, marks of the quick slots.</summary>
+/// <summary>Draws what is shown over the world during play: the stick, the buttons for fighting, the portrait and the marks of quick slots.</summary>
 internal sealed partial class ThemeArt
 {
     private void Display()
@@ -18,7 +18,7 @@ internal sealed partial class ThemeArt
         Add("slot.shade-clock", 72, 72, 0, canvas => canvas.Fill(Ink.Round(0, 0, 72, 72, 8), C("lacquer.ink", 0.8f)));
         Add("danger", 320, 180, 0, canvas =>
         {
-            SKMatrix wide = SKMatrix.CreateScale(1, 180 / 320f); // as far from each edge
+            SKMatrix wide = SKMatrix.CreateScale(1, 180 / 320f); // the same distance from each edge
             using SKShader edge = SKShader.CreateRadialGradient(new SKPoint(160, 160), 200, [C("rose.line", 0), C("rose.line", 0), C("rose.line", 0.8f)], [0, 0.6f, 1], SKShaderTileMode.Clamp, wide);
             canvas.Fill(Ink.Round(0, 0, 320, 180, 0), edge);
         });
@@ -29,7 +29,7 @@ internal sealed partial class ThemeArt
             foreach (string key in (string[])["M53 9L55.5 19L58 12L60.5 19L63 9", "M9.5 63L14 53L18.5 63M11.2 59.5H16.8",
                 "M62 98.8C61 97 54 96.2 54 99.4C54 102.6 62 101.4 62 104.6C62 107.8 54.5 107.3 53.7 105", "M98.5 53V63H101.5C107.5 63 107.5 53 101.5 53Z"])
             {
-                canvas.Line(SKPath.ParseSvgPathData(key), White.Sk(0.75f), 1.8f); // W, A, S, D: the keys that push it
+                canvas.Line(SKPath.ParseSvgPathData(key), White.Sk(0.75f), 1.8f); // W, A, S, D: the keys that move the character
             }
         });
         Add("stick.knob", 46, 46, 0, canvas =>
@@ -56,7 +56,7 @@ internal sealed partial class ThemeArt
         Add("edge", 64, 5, 2, canvas => canvas.Clear(C("lacquer.well", 0.85f)));
     }
 
-    /// <summary>A round switch; most carry their sign on top of it.</summary>
+    /// <summary>A round switch. Most of them have a sign on top.</summary>
     private void Ring(string name, float size, string sign)
     {
         foreach (bool on in (bool[])[false, true])
@@ -88,7 +88,7 @@ internal sealed partial class ThemeArt
         }
     }
 
-    /// <summary>Rose lacquer with eight petals round its edge.</summary>
+    /// <summary>The attack button: rose lacquer with eight petals round its edge.</summary>
     private void Attack(SKCanvas canvas, string state)
     {
         (string top, string bottom) = state switch

@@ -5,7 +5,7 @@ namespace Tiv.Engine;
 
 internal sealed partial class ThemeArt
 {
-    /// <summary>What health suffers from, told by a pattern too and not by the colour alone. Laid over the bar's fill.</summary>
+    /// <summary>Patterns over a health bar that show what the character suffers from, for players who can't tell the colours apart.</summary>
     private void BarPatterns()
     {
         Pattern("poison", 22, (canvas, x) =>
@@ -35,7 +35,7 @@ internal sealed partial class ThemeArt
     private void SlotMarks()
     {
         Add("slot.hover", 72, 72, 12, canvas => canvas.Line(Ink.Round(-1.5f, -1.5f, 75, 75, 9.5f), C("text.strong", 0.9f), 1.5f), new Sides(4));
-        // Shell marks what is chosen and what lies under the pointer: a lesson shines like a lamp, so that nobody takes those for it.
+        // Marks the target of a lesson. It shines like a lamp, because a frame of shell already marks selected things and those under the pointer.
         Add("lesson", 72, 72, 16, canvas =>
         {
             SKPath ring = Ink.Round(-1, -1, 74, 74, 9.5f);
@@ -67,7 +67,7 @@ internal sealed partial class ThemeArt
             canvas.Fill(Ink.Circle(12.2f, 5.8f, 2.2f), White.Sk());
         });
         Add("slot.action", 56, 20, 0, canvas => canvas.Fill(Ink.Round(0, 0, 56, 20, 0), C("lacquer.ink", 0.82f)));
-        // Letters: worn now, or in the set that isn't.
+        // Letters on equipment: worn now, or part of the set that isn't worn.
         Set("slot.worn", () => C("jade.on"), "M11.5 5H6.5V13H11.5M6.5 9H10.5");
         Set("slot.worn.a", static () => Engine.Color.Parse("#4A5FA8").Sk(), "M5.5 13.5L9 4.5L12.5 13.5M6.7 10.5H11.3");
         Set("slot.worn.b", static () => Engine.Color.Parse("#4A5FA8").Sk(), "M6.5 5H9.5A2 2 0 0 1 9.5 9H6.5M9.8 9A2 2 0 0 1 9.8 13H6.5V5");
@@ -80,7 +80,7 @@ internal sealed partial class ThemeArt
         });
     }
 
-    /// <summary>The grade's mark: a seed counts one, a bar five, a ring stands for what was paid for.</summary>
+    /// <summary>The mark of an item's grade. A seed counts one, a bar five; a ring stands for items that were bought with money.</summary>
     private void Grades()
     {
         foreach ((string grade, Color frame, string mark) in theme.Grades)
@@ -123,7 +123,7 @@ internal sealed partial class ThemeArt
     private void Badges()
     {
         Add("badge", 15, 15, 0, canvas => Badge(canvas, 15));
-        Add("badge.count", 21, 21, 10, canvas => Badge(canvas, 21)); // grows with its number
+        Add("badge.count", 21, 21, 10, canvas => Badge(canvas, 21)); // stretches with its number
         Add("chip", 24, 18, 9, canvas => canvas.Fill(Ink.Round(0, 0, 24, 18, 9), White.Sk()));
         Add("dot", 8, 8, 0, canvas => canvas.Fill(Ink.Circle(4, 4, 2.6f), C("lacquer.thumb")));
         Add("dot.on", 8, 8, 0, canvas => canvas.Fill(Ink.Circle(4, 4, 4), C("text.value")));

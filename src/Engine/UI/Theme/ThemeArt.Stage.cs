@@ -4,7 +4,7 @@ namespace Tiv.Engine;
 
 internal sealed partial class ThemeArt
 {
-    /// <summary>Where figures stand in windows: on boards at the river, before a low sun. It grows dark towards its edges, where slots may lie.</summary>
+    /// <summary>The background for figures in windows: boards by a river at sunset. Its edges are dark, because slots may lie there.</summary>
     private void Stages()
     {
         Add("stage", 442, 404, 0, canvas => Stage(canvas, 442, 404));
@@ -31,7 +31,7 @@ internal sealed partial class ThemeArt
 
         using SKShader water = Ink.Down(height, (0.58f, Hex("#B87C58")), (0.64f, Hex("#5F5568")), (0.8f, Hex("#2C4458")), (1, Hex("#1C2C3C")));
         canvas.Fill(Ink.Round(0, bank, width, height - bank, 0), water);
-        for (int i = 0; i < 9; i++) // the sun on the waves
+        for (int i = 0; i < 9; i++) // sunlight on the waves
         {
             float wide = sun * (1.1f - 0.08f * i) * (0.6f + 0.4f * (i * 5 % 3)), down = bank + 4 + i * (near - bank) / 8;
             canvas.Fill(Ink.Lens(middle - wide / 2 + (i * 7 % 5 - 2) * 5, down, wide, 1.8f), Hex("#FFD9A0", 0.5f));

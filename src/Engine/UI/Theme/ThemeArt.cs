@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Draws plates, buttons, fields and marks from the theme's colours: dark lacquer with thin lines of shell.
-/// Most of them stretch between their corners.
+/// Draws panels, buttons, fields and marks in the colours of the theme: dark lacquer with thin lines of shell. Most of
+/// them can be stretched between their corners.
 /// </summary>
 internal sealed partial class ThemeArt(Theme theme)
 {
@@ -37,7 +37,7 @@ internal sealed partial class ThemeArt(Theme theme)
 
     private SKColor C(string name, float alpha = 1) => theme.Color(name).Sk(alpha);
 
-    /// <summary>The shell gradient over a shape, from its upper left to its lower right.</summary>
+    /// <summary>The colours of shell, running over a shape from its upper left to its lower right.</summary>
     private SKShader Nacre(float width, float height) => SKShader.CreateLinearGradient(SKPoint.Empty, new SKPoint(width, height),
         [.. _nacre.Select(static stop => stop.Color.Sk())], [.. _nacre.Select(static stop => stop.At)], SKShaderTileMode.Clamp);
 
@@ -105,7 +105,7 @@ internal sealed partial class ThemeArt(Theme theme)
         });
     }
 
-    /// <summary>Walnut in the light of a lamp that hangs before it, on the left: what lies on it stays brighter.</summary>
+    /// <summary>A wall of walnut boards, lit by a lamp on the upper left.</summary>
     private void Boards(SKCanvas canvas)
     {
         const int Count = 5;
@@ -121,7 +121,7 @@ internal sealed partial class ThemeArt(Theme theme)
         canvas.Line(Ink.Round(0.5f, 0.5f, 399, 279, 7.5f), C("lacquer.ink", 0.8f), 1);
     }
 
-    /// <summary>Faint inlay on the ground of windows: a heron waits between reeds. What the window holds lies over it.</summary>
+    /// <summary>A faint pattern in the background of windows: a heron between reeds.</summary>
     private void Marsh(SKCanvas canvas)
     {
         const float Faint = 0.25f;
@@ -147,7 +147,7 @@ internal sealed partial class ThemeArt(Theme theme)
         {
             canvas.Shadow(Ink.Round(2, 0, size - 4, size, radius), 8, 9, 0.55f);
         }
-        using SKShader ground = Ink.Down(size, (0, C("lacquer.top")), (0.35f, Engine.Color.Parse("#1D161B").Sk()), (1, C("lacquer.base"))); // bright words of the window below would shine through
+        using SKShader ground = Ink.Down(size, (0, C("lacquer.top")), (0.35f, Engine.Color.Parse("#1D161B").Sk()), (1, C("lacquer.base"))); // opaque, because bright text of the window below would shine through
         canvas.Fill(shape, ground);
         canvas.Line(Ink.Round(0.5f, 0.5f, size - 1, size - 1, radius - 0.5f), C("lacquer.ink", 0.9f), 1);
         canvas.Line(Ink.Lens(radius, 1.5f, size - 2 * radius, 0.1f), White.Sk(0.1f), 1);
