@@ -1,6 +1,6 @@
 namespace Tiv.Content;
 
-/// <summary>Finished files that were never written to disk.</summary>
+/// <summary>Provides finished files from memory, without writing them to disk.</summary>
 internal sealed class BuiltAssets(Dictionary<string, byte[]> tables) : IAssets
 {
     public T? Get<T>(string path) where T : EngineObject =>

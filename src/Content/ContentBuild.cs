@@ -4,24 +4,27 @@ using static Tiv.CLocalization;
 
 namespace Tiv.Content;
 
-/// <summary>Finished content, made anew whenever its sources or the builder have changed.</summary>
+/// <summary>Makes the finished content, and makes it again whenever its sources or the code for it have changed.</summary>
 internal static class ContentBuild
 {
-    /// <summary>A published program finds it among its sources, and has nothing left to make.</summary>
+    /// <summary>
+    /// The folder with the finished content inside the sources. Only published programs have it; they don't make any
+    /// content themselves.
+    /// </summary>
     public const string Finished = "finished";
 
-    /// <summary>Whether the sources belong to a program as players get it.</summary>
+    /// <summary>Whether the sources belong to a published program, which has finished content.</summary>
     public static bool IsPublished(string sources) => Directory.Exists(Path.Combine(sources, Finished));
 
-    /// <summary>Makes everything that one can't play without, and returns the folders of the finished files.</summary>
-    /// <param name="progress">Hears which part of the work is under way, and the share that is done.</param>
+    /// <summary>Makes all content that is needed before play can begin. Returns the folders with the finished files.</summary>
+    /// <param name="progress">Receives the part of the work that is under way and the share that is done.</param>
     public static string[] Begin(string sources, Action<SYS_KEY_TYPE, double>? progress = null) => Ensure(sources, later: null, progress: progress);
 
-    /// <summary>Makes the pictures of a map, too.</summary>
+    /// <summary>Also makes the pictures of a map.</summary>
     public static string[] Paint(string sources, uint map) => Ensure(sources, making => making.Maps?.Contains(map) == true);
 
-    /// <summary>Makes music and pictures of far places, too.</summary>
-    /// <param name="besideGame">Somebody plays meanwhile.</param>
+    /// <summary>Also makes the content that is needed later: music and pictures of distant places.</summary>
+    /// <param name="besideGame">Whether the game is being played at the same time; the work then uses less of the computer.</param>
     public static string[] End(string sources, bool besideGame = false) => Ensure(sources, static _ => true, besideGame);
 
     private static string[] Ensure(string sources, Predicate<Making>? later, bool besideGame = false, Action<SYS_KEY_TYPE, double>? progress = null)
@@ -30,7 +33,7 @@ internal static class ContentBuild
         {
             return Directory.GetDirectories(Path.Combine(sources, Finished));
         }
-        string output = Path.Combine(Path.GetDirectoryName(sources)!, "artifacts", "player", "content"); // the same for all data folders
+        string output = Path.Combine(Path.GetDirectoryName(sources)!, "artifacts", "player", "content"); // shared by all data folders
         string texts = State(sources, "tables", "texts", "maps");
         string movements = State(sources, "movements");
         FinishedFolder tables = new(Path.Combine(output, "tables"), Makings.By("Tables") + typeof(CGameTable).Module.ModuleVersionId + texts, () => Makings.Tables(sources, texts));
@@ -53,13 +56,13 @@ internal static class ContentBuild
                 () =>
                 {
                     models.Renew(later, people);
-                    views.Renew(later, painted); // they show the models
+                    views.Renew(later, painted); // the pictures show the models, so they come afterwards
                 });
         }
         return [.. all.Select(static folder => folder.Path)];
     }
 
-    /// <summary>A second game that starts meanwhile waits for what the first one makes.</summary>
+    /// <summary>Locks the output folder. If a second game starts meanwhile, it waits here until the first one has finished.</summary>
     private static FileStream Alone(string output)
     {
         Directory.CreateDirectory(output);
@@ -87,7 +90,7 @@ internal static class ContentBuild
         return Convert.ToHexString(state.GetHashAndReset());
     }
 
-    /// <summary>One bar for several things that are made side by side.</summary>
+    /// <summary>Combines the progress of several parts, which run at the same time, into one bar.</summary>
     private sealed class Progress(Action<SYS_KEY_TYPE, double>? tell)
     {
         private readonly Lock _turn = new();

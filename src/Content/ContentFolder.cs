@@ -1,6 +1,9 @@
 namespace Tiv.Content;
 
-/// <summary>Where the sources lie: beside the program or above it, in a macOS program among its resources.</summary>
+/// <summary>
+/// Finds the folder with the sources of the content: beside the program, in a folder above it, or among the resources
+/// of a macOS program.
+/// </summary>
 internal static class ContentFolder
 {
     public static string Find()

@@ -5,24 +5,30 @@ using System.Text;
 
 namespace Tiv.Content;
 
-/// <summary>Makes some finished files.</summary>
-/// <param name="From">Everything that decides what they hold.</param>
-/// <param name="Effort">How long it takes, beside the others.</param>
-/// <param name="Later">Nobody needs it before the first steps in the world.</param>
-/// <param name="Maps">Whose pictures they are.</param>
+/// <summary>A piece of work that makes some finished files.</summary>
+/// <param name="From">Everything on which their content depends.</param>
+/// <param name="Effort">How long it takes compared with others.</param>
+/// <param name="Later">Whether the files aren't needed until the character is in the world.</param>
+/// <param name="Maps">The maps that the pictures show; null for other files.</param>
 internal sealed record Making(string From, Func<IEnumerable<KeyValuePair<string, byte[]>>> Make, double Effort = 1, bool Later = false, uint[]? Maps = null);
 
-/// <summary>Finished files of one kind. The folder notes what each was made from, and makes anew only what has changed or is missing.</summary>
-/// <param name="sources">Everything that decides what there is to make.</param>
+/// <summary>
+/// A folder with finished files of one kind. It notes what each file was made from, and makes only those again that
+/// have changed or are missing.
+/// </summary>
+/// <param name="sources">Everything on which the list of files depends.</param>
 internal sealed class FinishedFolder(string path, string sources, Func<IEnumerable<Making>> makings)
 {
     private const string Index = "made-from";
 
-    /// <summary>Stands before the sources once only what is needed later is missing.</summary>
+    /// <summary>Written before the sources in the index once only files are missing that are needed later.</summary>
     private const string Begun = "begun ";
     private const string Unfinished = ".new";
 
-    /// <summary>In milliseconds. Whoever is interrupted loses no more, and the disk isn't waited for with each file.</summary>
+    /// <summary>
+    /// In milliseconds: how often finished work is noted. If the program is interrupted, no more than this is lost;
+    /// noting each file would mean waiting for the disk too often.
+    /// </summary>
     private const int NotedEvery = 3000;
 
     private readonly Lock _noting = new();
@@ -30,17 +36,20 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
     public string Path { get; } = path;
     private string IndexFile => System.IO.Path.Combine(Path, Index);
 
-    /// <summary>Whether there is nothing to make.</summary>
-    /// <param name="later">What is wanted of what is needed later.</param>
+    /// <summary>Whether all wanted files exist.</summary>
+    /// <param name="later">Which of the files that are needed later are wanted; null for none.</param>
     public bool Holds(Predicate<Making>? later)
     {
         string[] notes = Notes();
         return (notes.Contains(sources) || (later == null && notes.Contains(Begun + sources))) && notes.All(IsTrue);
     }
 
-    /// <summary>What is there already stays until the new is whole: another game may be reading it.</summary>
-    /// <param name="later">What is wanted of what is needed later.</param>
-    /// <param name="progress">Hears the share that is done of what is needed first.</param>
+    /// <summary>
+    /// Makes the files that have changed or are missing. Old files stay until the new ones are complete, because
+    /// another game may be reading them.
+    /// </summary>
+    /// <param name="later">Which of the files that are needed later are wanted; null for none.</param>
+    /// <param name="progress">Receives the share that is done of the files that are needed first.</param>
     public void Renew(Predicate<Making>? later, Action<double> progress)
     {
         if (!Holds(later))
@@ -90,7 +99,7 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
                 Note(due);
                 if (due.Length > 0)
                 {
-                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // what they took is large, and wouldn't be given back for long
+                    GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false); // frees the large memory that the work has used, which would otherwise be kept for a long time
                 }
             });
         }
@@ -100,12 +109,15 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
         }
     }
 
-    /// <summary>A line for each thing that was made, with its files, and one for the sources once they are used up.</summary>
-    private string[] Notes() => File.Exists(IndexFile) ? File.ReadAllText(IndexFile).Split('\n')[..^1] : []; // what follows the last line's end was cut off
+    /// <summary>
+    /// The lines of the index: one for each finished piece of work with its files, and one for the sources once
+    /// everything is done.
+    /// </summary>
+    private string[] Notes() => File.Exists(IndexFile) ? File.ReadAllText(IndexFile).Split('\n')[..^1] : []; // drops a last line that was cut off
 
     private static string From(string note) => note.Split('\t')[0];
 
-    /// <summary>Files are noted with their length, so that one that a crash has cut off is made again.</summary>
+    /// <summary>The files in a line of the index. Each is noted with its length, so that one cut off by a crash is made again.</summary>
     private static IEnumerable<(string Length, string Name)> Files(string note) => note.Split('\t').Skip(1)
         .Select(static file => file.Split(':', 2) is [var length, var name] ? (length, name) : ("", file));
 
@@ -121,7 +133,10 @@ internal sealed class FinishedFolder(string path, string sources, Func<IEnumerab
         return string.Create(CultureInfo.InvariantCulture, $"{file.Value.Length}:{file.Key}");
     }
 
-    /// <summary>The files first: a power cut leaves some with the right length and zeros in them otherwise.</summary>
+    /// <summary>
+    /// Adds lines to the index. The files are forced to the disk first; otherwise a power failure could leave files of
+    /// the right length that are filled with zeros.
+    /// </summary>
     private void Note(IReadOnlyCollection<string> notes)
     {
         lock (_noting)

@@ -8,16 +8,16 @@ using Tiv.Content.Sounds;
 
 namespace Tiv.Content;
 
-/// <summary>All finished files, and what each is made from.</summary>
+/// <summary>Lists all finished files and what each is made from.</summary>
 internal static class Makings
 {
-    /// <summary>Heard before one is in the world.</summary>
+    /// <summary>The music that plays before the character is in the world.</summary>
     private const string Title = "title";
 
-    /// <summary>Views that are seen before it: in films, and while something loads.</summary>
+    /// <summary>The pictures that are needed before the character is in the world: for films and loading screens.</summary>
     private static readonly string[] s_first = ["Film/", "Loading/UI_"];
 
-    /// <summary>A fingerprint of the code that makes something.</summary>
+    /// <summary>A hash of the code that makes one kind of content.</summary>
     public static string By(string kind) => typeof(Makings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(entry => entry.Key == kind).Value!;
 
     public static IEnumerable<Making> Tables(string sources, string texts)
@@ -64,7 +64,7 @@ internal static class Makings
             .Concat(SceneryModels.All().Select(thing => Model([thing.Key], "", thing.Value)));
     }
 
-    /// <summary>Maps that look alike share theirs. A picture is made anew when a model that it shows has changed.</summary>
+    /// <summary>The pictures of all maps. Maps that look alike share theirs. A picture is made again if a model that it shows has changed.</summary>
     public static IEnumerable<Making> Pictures(string sources, string models)
     {
         var prints = new Dictionary<string, string>();

@@ -1,6 +1,6 @@
 using Tiv.Content;
 
-// Builds the tables, reads the lists about the local world, and says what doesn't fit; run it after a change of the sources.
+// Builds the tables, reads the lists for the local world and reports all errors. Run it after changing the sources.
 string content = args.FirstOrDefault() ?? ContentFolder.Find();
 try
 {

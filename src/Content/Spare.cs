@@ -1,14 +1,14 @@
 namespace Tiv.Content;
 
 /// <summary>
-/// Large arrays that a thread uses again: fresh memory costs more than most of what is worked out in it, and is given back late.
-/// They go with their thread.
+/// Keeps large arrays for reuse, because getting new memory takes longer than most work that is done in it, and it is
+/// freed late. Each thread has its own arrays, which are freed with it.
 /// </summary>
 internal static class Spare<T>
 {
     [ThreadStatic] private static List<T[]>? s_kept;
 
-    /// <summary>At least so long, and still full of what was there before.</summary>
+    /// <summary>Returns an array of at least this length. It still holds old values.</summary>
     public static T[] Take(int length)
     {
         List<T[]> kept = s_kept ??= [];
@@ -16,7 +16,7 @@ internal static class Spare<T>
         T[]? found = kept.ElementAtOrDefault(place);
         if (found != null)
         {
-            kept.RemoveAt(place); // one that is too short makes way for a longer one
+            kept.RemoveAt(place); // an array that is too short is dropped in favour of a longer one
         }
         return found?.Length >= length ? found : GC.AllocateUninitializedArray<T>(length);
     }

@@ -3,25 +3,31 @@ using System.Runtime.InteropServices;
 namespace Tiv.Content;
 
 /// <summary>
-/// The threads on which content is made. Each holds one large thing at a time, so there are only as many as the memory bears.
-/// Loops inside what they make run <see cref="Here"/>, too, and bring no further threads.
+/// The threads on which content is made. Each works on one large thing at a time, so their number depends on the
+/// memory. Loops within that work use the same threads by passing <see cref="Here"/>.
 /// </summary>
 internal sealed partial class Workshop : TaskScheduler, IDisposable
 {
-    /// <summary>A piece of music while it is played, or a map with a part of its picture.</summary>
+    /// <summary>The memory that one large thing takes, such as a piece of music or a part of a map's picture.</summary>
     private const long LargeThing = 128 << 20;
 
-    /// <summary>More would hold more at once, and hardly be sooner done: the longest things decide.</summary>
+    /// <summary>
+    /// The greatest number of threads. More would take more memory but hardly save time, because the longest pieces of
+    /// work decide.
+    /// </summary>
     private const int MostHands = 5;
 
-    /// <summary>Of Linux, where threads have no other priority: a tenth of what the game gets where both want all.</summary>
+    /// <summary>
+    /// The priority on Linux, where threads have no other one. If the game needs all of the processor, these threads
+    /// get a tenth of it.
+    /// </summary>
     private const int Niceness = 10;
 
-    /// <summary>The last comes first: what has been begun is ended before something new is.</summary>
+    /// <summary>The last task is done first, so that work that has begun is finished before new work starts.</summary>
     private readonly List<Task> _tasks = [];
     private bool _closed;
 
-    /// <param name="besideGame">Somebody plays meanwhile, and comes first.</param>
+    /// <param name="besideGame">Whether the game is being played at the same time and comes first.</param>
     public Workshop(bool besideGame)
     {
         int most = !besideGame ? Math.Min(Environment.ProcessorCount, MostHands) : Environment.ProcessorCount > 4 ? 2 : 1;
@@ -34,7 +40,7 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
 
     public override int MaximumConcurrencyLevel { get; }
 
-    /// <summary>For a loop that stays on the threads of whoever begins it.</summary>
+    /// <summary>Options for a loop that has to stay on the threads of its caller.</summary>
     public static ParallelOptions Here => new() { TaskScheduler = Current };
 
     public void Do(params Action[] work) => Parallel.Invoke(new ParallelOptions { TaskScheduler = this }, work);
@@ -57,7 +63,7 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
         }
     }
 
-    /// <summary>One that was left in the list would hold all that it has worked with.</summary>
+    /// <summary>Removes a task. If it stayed in the list, all memory that it has used would be kept.</summary>
     protected override bool TryDequeue(Task task)
     {
         lock (_tasks)
@@ -89,7 +95,7 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
         }
     }
 
-    /// <summary>Waits for something to do; null once the workshop is closed.</summary>
+    /// <summary>Waits for the next task; null when the workshop has been closed.</summary>
     private Task? Next()
     {
         lock (_tasks)
@@ -108,6 +114,6 @@ internal sealed partial class Workshop : TaskScheduler, IDisposable
         }
     }
 
-    /// <summary>Of this thread alone, with two zeros.</summary>
+    /// <summary>Sets the priority of the calling thread if the first two numbers are 0.</summary>
     [LibraryImport("libc")] private static partial int setpriority(int which, int who, int priority);
 }

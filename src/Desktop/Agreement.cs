@@ -2,12 +2,15 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv.Desktop;
 
-/// <summary>What a client in the same program holds of its character, beside the record. Only for a stepped world that has been still for a moment.</summary>
+/// <summary>
+/// Compares what the client knows about its character with the record of the local world. Only meaningful in a game
+/// played step by step, when nothing has happened for a moment.
+/// </summary>
 internal static class Agreement
 {
     private const float LeastGap = 3;
 
-    /// <summary>Empty when both say the same.</summary>
+    /// <summary>Lists all differences; empty if there are none.</summary>
     public static string Differences(Hero hero, CNetData client)
     {
         if (!hero.IsInField)

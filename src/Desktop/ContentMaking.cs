@@ -3,13 +3,16 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Makes what is missing of the game's content while the window opens, and shows how far it is when that takes longer.</summary>
+/// <summary>Makes missing content while the window opens. If that takes longer, the window shows the progress.</summary>
 internal sealed class ContentMaking
 {
     private const int ShownAfter = 150;
     private const int Rate = 20;
 
-    /// <summary>In milliseconds, while the rest is made: on a slow computer that takes minutes.</summary>
+    /// <summary>
+    /// In milliseconds: how often finished files are made available while the rest is still being made, which takes
+    /// minutes on a slow computer.
+    /// </summary>
     private const int BroughtEvery = 15000;
 
     private readonly string _sources;
@@ -21,8 +24,11 @@ internal sealed class ContentMaking
         _begun = Task.Run(() => ContentBuild.Begin(sources, CFirstStart.Report));
     }
 
-    /// <summary>Returns the folders once one can play, and brings the rest to the assets later; null when the window was closed.</summary>
-    /// <param name="quiet">Nobody watches, so no frame passes meanwhile, and the rest may stay away.</param>
+    /// <summary>
+    /// Returns the folders with the finished content as soon as play can begin, and adds the rest to the assets later.
+    /// Null if the window was closed meanwhile.
+    /// </summary>
+    /// <param name="quiet">Whether nobody watches. Then no frames are drawn meanwhile, and the content for later isn't made.</param>
     public string[]? Show(Loop loop, Screen screen, AssetStore assets, bool quiet)
     {
         Task end = Task.WhenAny(_begun);

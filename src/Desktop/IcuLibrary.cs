@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Tiv.Desktop;
 
-/// <summary>The runtime sorts by the rules of languages with ICU, and ends the program where a Linux system hasn't got it. The game can do without.</summary>
+/// <summary>
+/// Lets the game run on Linux systems without the ICU library, with which the runtime sorts text. Without it the
+/// runtime would end the program, although the game doesn't need it.
+/// </summary>
 internal static class IcuLibrary
 {
     private const int Oldest = 50;
@@ -11,18 +14,18 @@ internal static class IcuLibrary
 
     private static readonly string[] s_locales = ["LC_ALL", "LC_MESSAGES", "LANG"];
 
-    /// <summary>Comes before everything else: the runtime decides when a text is first compared or written.</summary>
+    /// <summary>Has to be called first, because the runtime decides when it first compares or formats a text.</summary>
     public static void DoWithout()
     {
         if (OperatingSystem.IsLinux() && !IsInstalled())
         {
             AppContext.SetSwitch("System.Globalization.Invariant", true);
             AppContext.SetSwitch("System.Globalization.PredefinedCulturesOnly", false);
-            CultureInfo.CurrentUICulture = new CultureInfo(Language()); // the runtime no longer asks for it, and the first start speaks it
+            CultureInfo.CurrentUICulture = new CultureInfo(Language()); // without ICU the runtime doesn't ask for the system's language, but the first start needs it
         }
     }
 
-    /// <summary>Such as "ko" of "ko_KR.UTF-8".</summary>
+    /// <summary>The language of the system, for example "ko" from "ko_KR.UTF-8".</summary>
     private static string Language()
     {
         string locale = s_locales.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static found => !string.IsNullOrEmpty(found)) ?? "";

@@ -4,48 +4,54 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Looks on while a script plays, and tells each text whose lines lie on something else, or hang out of their row, their frame or the picture.</summary>
+/// <summary>
+/// Watches while a script plays, and reports texts that overlap with something else or stick out of their row, their
+/// frame or the picture.
+/// </summary>
 internal sealed partial class Misfits(Action<string> tell)
 {
-    /// <summary>In seconds of the game. What slides or fades has moved on by then.</summary>
+    /// <summary>
+    /// In seconds of the game: the time between two checks. A text is only reported if both find it, because things
+    /// that slide or fade have moved on by then.
+    /// </summary>
     private const double LookAfter = 0.35;
 
-    /// <summary>In smaller windows letters stay legible, even where they have no room.</summary>
+    /// <summary>The smallest window that is checked. In smaller ones letters stay readable, even if there is no space for them.</summary>
     private static readonly Vector2 s_smallest = new(1024, 700);
 
-    /// <summary>Fainter texts come or go.</summary>
+    /// <summary>Texts fainter than this are appearing or disappearing and don't count.</summary>
     private const float Faint = 0.3f;
 
-    /// <summary>Lies over what is locked or has to wait, with a clock on it.</summary>
+    /// <summary>The name of the sprite that covers locked or waiting slots, with a clock on it.</summary>
     private const string Shade = "slot.shade";
 
-    /// <summary>Larger pictures aren't read together with words, as a coin is.</summary>
+    /// <summary>Pictures up to this size are read together with words, as a coin beside a price is.</summary>
     private const float LargestSign = 30;
 
-    /// <summary>A touch that nobody sees; below most letters there is nothing.</summary>
+    /// <summary>Overlaps up to this size can't be seen. More is allowed in height, because most letters don't reach below the line.</summary>
     private static readonly Vector2 s_air = new(1.5f, 3);
 
-    /// <summary>Whatever covers more is a box on top, and what it covers lies behind.</summary>
+    /// <summary>Everything that covers a larger area than this is a box on top, and what lies behind it doesn't count.</summary>
     private const float Plate = 200 * 100;
 
-    /// <summary>However small: open lists, hints and great words that pass.</summary>
+    /// <summary>Boxes that count whatever their size: open lists, hints and large passing notices.</summary>
     private static readonly string[] s_boxes = ["list", "plate", "bubble", "notice"];
 
     private readonly List<Drawn> _drawn = [];
     private readonly List<Line> _lines = [];
 
-    /// <summary>What words stand in.</summary>
+    /// <summary>The frames and backgrounds in which texts stand.</summary>
     private readonly Dictionary<Node, Drawn> _frames = [];
     private readonly HashSet<string> _told = [];
     private (Node Text, string Fault)[] _suspected = [];
     private double _next;
 
-    /// <param name="At">Its place among all that is drawn.</param>
+    /// <param name="At">The number of its text in the list of everything that is drawn.</param>
     private readonly record struct Line(int At, Label Text, Vector2 From, Vector2 To)
     {
         public bool Meets(Vector2 from, Vector2 to) => Meet(From, To, from, to);
 
-        /// <summary>What begins outside stands there on purpose.</summary>
+        /// <summary>Whether the line begins inside an area and sticks out of it. Lines that begin outside are there on purpose.</summary>
         public bool Leaves(Vector2 from, Vector2 to) =>
             From.X >= from.X - s_air.X && From.X < to.X && To.Y <= to.Y + s_air.Y && To.Y > from.Y && (To.X > to.X + s_air.X || From.Y < from.Y - s_air.Y);
     }
@@ -60,7 +66,7 @@ internal sealed partial class Misfits(Action<string> tell)
         (Node Text, string Fault)[] found = [.. Find()];
         foreach ((Node text, string fault) in found.Where(_suspected.Contains))
         {
-            if (_told.Add(Digits().Replace(text.Path, ""))) // of a list one is enough
+            if (_told.Add(Digits().Replace(text.Path, ""))) // one report is enough for all rows of a list
             {
                 tell(fault);
             }
@@ -68,7 +74,7 @@ internal sealed partial class Misfits(Action<string> tell)
         _suspected = found;
     }
 
-    /// <summary>What wouldn't fit if each number had two digits more: sooner or later somebody has as much.</summary>
+    /// <summary>Lists the texts that wouldn't fit if every number had two more digits, because players may reach such numbers.</summary>
     public string[] LookAhead()
     {
         (Label Text, string Says)[] numbers = [.. Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).Where(static label => Number().IsMatch(label.Text)).Select(static label => (label, label.Text))];
@@ -100,7 +106,7 @@ internal sealed partial class Misfits(Action<string> tell)
                 _frames[node] = drawn;
                 if (node.Get<UIBox>()!.Size == around.Get<UIBox>()?.Size)
                 {
-                    _frames[around] = drawn; // a row's button lies beside its words
+                    _frames[around] = drawn; // the button that is a row's background lies beside the row's texts
                 }
             }
         }
@@ -135,7 +141,7 @@ internal sealed partial class Misfits(Action<string> tell)
                 return $"meets {sprite.Name}";
             }
         }
-        for (Node? around = beside; around != null && around.Get<Mask>() == null; around = around.Parent) // the rest can be scrolled to
+        for (Node? around = beside; around != null && around.Get<Mask>() == null; around = around.Parent) // outside a mask, the rest can be scrolled into view
         {
             if (_frames.TryGetValue(around, out Drawn frame) && line.Leaves(frame.From, frame.To))
             {
@@ -145,7 +151,7 @@ internal sealed partial class Misfits(Action<string> tell)
         return null;
     }
 
-    /// <summary>Notices, hints and smaller windows lie on top for a while, and are left alone.</summary>
+    /// <summary>Whether two things belong to the same window. Notices, hints and smaller windows may cover other windows for a while.</summary>
     private static bool AreOfOneWindow(Component one, Component other) =>
         ReferenceEquals(one.Node.Canvas, other.Node.Canvas) && ReferenceEquals(one.Node.GetAbove<CUIWindow>(), other.Node.GetAbove<CUIWindow>());
 
@@ -154,7 +160,7 @@ internal sealed partial class Misfits(Action<string> tell)
 
     private static bool IsSign(Vector2 from, Vector2 to) => to.X - from.X <= LargestSign && to.Y - from.Y <= LargestSign;
 
-    /// <summary>Frames are clear where the words stand.</summary>
+    /// <summary>Whether the sprite is opaque where it meets the text; frames are usually transparent there.</summary>
     private static bool Hides(Sprite sprite, Vector2 from, Vector2 to, Line line)
     {
         Vector2 middle = (Vector2.Max(from, line.From) + Vector2.Min(to, line.To)) / 2;

@@ -5,8 +5,8 @@ using Tiv.Engine;
 namespace Tiv.Desktop;
 
 /// <summary>
-/// One game for each folder that it saves in: a second one would write over what the first one saves, and lose its world when
-/// that one ends. So it only calls the first one's window.
+/// Makes sure that only one game uses a data folder. A second one would overwrite what the first one saves, and lose
+/// its world when the first one ends. So it only brings the first one's window to the front.
 /// </summary>
 internal sealed class OnlyGame(string folder) : IDisposable
 {
@@ -16,10 +16,10 @@ internal sealed class OnlyGame(string folder) : IDisposable
     private readonly CancellationTokenSource _ending = new();
     private FileStream? _held;
 
-    /// <summary>Somebody started the game again. Comes from another thread.</summary>
+    /// <summary>Called on another thread when the player has started the game a second time.</summary>
     public Action? Called { get; set; }
 
-    /// <summary>False when the folder's game runs already. One that is about to end is waited for.</summary>
+    /// <summary>False if a game already uses the folder. If that game is about to end, this waits for it.</summary>
     public bool Begin()
     {
         for (int tries = 1; ; tries++)
@@ -40,7 +40,7 @@ internal sealed class OnlyGame(string folder) : IDisposable
         }
     }
 
-    /// <summary>The window is about to close, so nobody can be called to it.</summary>
+    /// <summary>Ends listening for further starts, because the window is about to close.</summary>
     public void End() => _ending.Cancel();
 
     public void Dispose()

@@ -36,7 +36,7 @@ try
     settings.DEBUG &= options.Develop || !ContentBuild.IsPublished(content);
     if (options is { Settings: null, DataFolder: { } own })
     {
-        settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000)); // another folder, another world
+        settings.MovePorts((int)(KeyGenerateHelper.GenerateKeyCrc32(System.Text.Encoding.UTF8.GetBytes(own)) % 2000)); // each data folder gets a local world of its own
     }
     ProjectSetting.ServerSetting(settings);
     PathHelper.DataFolder = options.DataFolder ?? PathHelper.DataFolder;
@@ -48,7 +48,7 @@ try
     {
         Directory.CreateDirectory(PathHelper.DataFolder);
     }
-    catch (DirectoryNotFoundException missing) // a drive that isn't there; no file of the game is broken
+    catch (DirectoryNotFoundException missing) // the drive doesn't exist; the files of the game are fine
     {
         return StartFault.Tell(CLocalization.SYS_KEY_TYPE.MsgStartFolder, missing.Message, watched);
     }
@@ -67,14 +67,14 @@ try
     only.Called = () => Loop.Post(screen.ComeForward);
     if (options.Headless)
     {
-        App.LinkOpener = static _ => true; // nobody is there who would read the page
+        App.LinkOpener = static _ => true; // nobody would read the page
     }
     if (options.Step)
     {
         GameTimer.Device = new SteppedTime(options.Since);
         Luck.Repeat(0);
     }
-    else // sound takes its time
+    else // stepped games have no sound device, because sound takes real time
     {
         SoundDevice.Start();
     }
@@ -94,10 +94,10 @@ try
     screen.Title = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.GameTitle);
     if (making.Show(loop, screen, assets, quiet: options.Step) is not { } built)
     {
-        return 0; // the player didn't want to wait
+        return 0; // the player has closed the window
     }
     COption.Load();
-    screen.Title = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.GameTitle); // in the language that the player has chosen
+    screen.Title = CLocalization.GetSysValue(CLocalization.SYS_KEY_TYPE.GameTitle); // now in the language that the player has chosen
     string? packages = options.Settings == null && ProjectSetting.IsDownLoadBundleType() ? PackageBuilder.Write(PathHelper.CachPath("patch-server"), built) : null;
     using LocalServices? services = options.Settings == null ? OpenWorld() : null;
     GameState.StraightIn = options is { Settings: null, Character: not null };
@@ -109,7 +109,7 @@ try
         LocalServices? world;
         while ((world = LocalServices.Start(content, options.Character, options.Crowd, packages, options.Step)) == null && !LocalServices.IsOwnOpen)
         {
-            settings.MovePorts(1); // somebody else plays at this computer, too: whoever joined them would lose the character once they stop
+            settings.MovePorts(1); // another user of this computer is playing; joining their world would lose the character when they stop
             ProjectSetting.ServerSetting(settings);
         }
         return world;
@@ -121,7 +121,7 @@ catch (Exception fault)
 }
 finally
 {
-    if (App.StartsAgain && watched) // the folder and the local world are free by now
+    if (App.StartsAgain && watched) // the folder and the local world are free again
     {
         Process.Start(Environment.ProcessPath!, args).Dispose();
     }
@@ -136,6 +136,6 @@ static int Play(Loop loop)
 
 static PosixSignalRegistration Heed(PosixSignal signal) => PosixSignalRegistration.Create(signal, static asked =>
 {
-    asked.Cancel = true; // the loop ends in good order instead
+    asked.Cancel = true; // ends the loop properly instead
     App.Quit();
 });

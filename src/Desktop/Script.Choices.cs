@@ -2,12 +2,12 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Two of the questions that are asked of every window: is the right thing meant, whatever comes between two presses?</summary>
+/// <summary>Two checks of all windows: does a press act on the right thing, whatever happens between two presses?</summary>
 internal sealed partial class Script
 {
     private static readonly string[] s_agree = ["m_OkButton", "m_YesButton"];
 
-    /// <summary>False when news move a choice to another thing, or a button pressed after them means another one.</summary>
+    /// <summary>Checks that events don't move a selection to another entry, and that buttons still act on the same entry afterwards.</summary>
     private bool Chosen(string words)
     {
         HashSet<string> pressed = [];
@@ -43,7 +43,7 @@ internal sealed partial class Script
         }, chooses: true);
     }
 
-    /// <summary>False when two presses, one after the other, end otherwise on a slow line than on a quick one.</summary>
+    /// <summary>Checks that two presses in a row lead to the same result on a slow connection as on a fast one.</summary>
     private bool Overtaken(string words) => Ask(words, (state, line) =>
     {
         if (!PressBoth(state, line))
@@ -60,7 +60,7 @@ internal sealed partial class Script
         return differ.Length == 0 || !PressBoth(state, "") ? null : Tell(differ.Except(Differing(quick, SeeLater())), slow, quick);
     });
 
-    /// <summary>Presses not the first row of a list but the next one; tells the row, and what it said before.</summary>
+    /// <summary>Selects the second row of a list instead of the first. Returns the row, and what it showed before.</summary>
     private (Node Row, Sight Before)? ChooseSecond(State state)
     {
         if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } first || Next(first) is not { } second || RowOf(second) is not { } row)
@@ -89,7 +89,7 @@ internal sealed partial class Script
         Until(() => !CLoading.Circle);
         if (second == null || !second.Node.Active || !IsOnTop(second.Node, MiddleOf(second)))
         {
-            return false; // the first one has led elsewhere
+            return false; // the first press has led elsewhere
         }
         PressCalmly(second);
         Settle();
@@ -106,7 +106,7 @@ internal sealed partial class Script
 
     private static IEnumerable<Node> RowsBeside(Node row) => Enumerable.Range(0, row.Parent!.ChildCount).Select(row.Parent.Child).Where(static other => other.ActiveSelf);
 
-    /// <summary>What a button asks of the player and of the server, once the news have come.</summary>
+    /// <summary>Lets events happen, then presses a button. Returns the questions that it asks the player and its requests to the server.</summary>
     private string Meant(string news, string button)
     {
         Happen(news);

@@ -3,7 +3,10 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>What the game has cost since the last time a script asked. Processor time, bytes and counts mean the same on a busy machine.</summary>
+/// <summary>
+/// Reports how much work the game has done since the last report. Processor time, bytes and counts are comparable even
+/// on a busy machine.
+/// </summary>
 internal sealed partial class Script
 {
     private Costs _last;
@@ -25,7 +28,7 @@ internal sealed partial class Script
                 a frame: {(now.FrameBytes - _last.FrameBytes) / frames} bytes, {(now.Triangles - _last.Triangles) / frames / 1e6:0.00} million triangles
                 held: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0} MB managed, {Environment.WorkingSet / 1e6:0} MB resident
             """));
-        _last = Costs.Now(); // without the collection
+        _last = Costs.Now(); // without the garbage collection for this report
         return true;
     }
 }

@@ -3,18 +3,18 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>One question about the menu's red dots: does each lead to something, and go out once that is done?</summary>
+/// <summary>Checks the red dots in the menu: each has to lead to something, and has to disappear once that is done.</summary>
 internal sealed partial class Script
 {
     private const int MostErrands = 40;
 
-    /// <summary>Offers, and points to spend: the whole window is what waits.</summary>
+    /// <summary>Windows in which nothing else is marked: offers, and points to spend.</summary>
     private static readonly UI_UID[] s_waitThemselves = [UI_UID.ConditionalShopPopup, UI_UID.StatInfoPanel];
 
-    /// <summary>What is told late may light one again.</summary>
+    /// <summary>In seconds: late messages may make a dot appear again within this time.</summary>
     private const float UntilLit = 30;
 
-    /// <summary>False when a dot in the menu leads to a window in which nothing waits.</summary>
+    /// <summary>Checks that each dot in the menu leads to a window in which something is marked.</summary>
     private bool Dots()
     {
         UI_UID[] lit = LitWindows();
@@ -29,7 +29,10 @@ internal sealed partial class Script
         return good;
     }
 
-    /// <summary>Some go on with the next thing at each visit.</summary>
+    /// <summary>
+    /// Whether something is marked in the window. It is opened several times, because some windows show another page at
+    /// each visit.
+    /// </summary>
     private bool LeadsSomewhere(UI_UID uid)
     {
         for (int visits = 0; visits < Ways && LitWindows().Contains(uid); visits++)
@@ -47,7 +50,7 @@ internal sealed partial class Script
     private static UI_UID[] LitWindows() => [.. MenuEntries.Windows
         .Where(static entry => Enum.TryParse(entry.Button, out UISignal.ESignalType dot) && UISignal.IsSignal(dot)).Select(static entry => entry.Uid).Order()];
 
-    /// <summary>Follows the dots inside, and takes what is offered there.</summary>
+    /// <summary>Follows the dots in a window and accepts what is offered there.</summary>
     private void DoWhatWaits(UI_UID uid)
     {
         HashSet<string> followed = [];

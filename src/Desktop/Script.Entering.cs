@@ -2,18 +2,21 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>The way into the world, whatever the data folder has seen before.</summary>
+/// <summary>Leads into the world, whatever state the data folder is in.</summary>
 internal sealed partial class Script
 {
     private const float Calm = 1.5f;
 
-    /// <summary>Seconds until the same button is pressed once more.</summary>
+    /// <summary>In seconds: the time after which the same button is pressed again.</summary>
     private const float Rest = 3;
 
-    /// <summary>Pressed as soon as one of them is in reach, the first of them first. A guest may have tied the account to a provider.</summary>
+    /// <summary>
+    /// Buttons on the way into the world. The first one that can be reached is pressed. The providers are included
+    /// because a guest may have linked the account to one.
+    /// </summary>
     private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnGoogle", "m_btnFacebook", "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
 
-    /// <summary>Talks, guides and questions of the first moments.</summary>
+    /// <summary>Buttons that end the dialogues, guides and questions of the first moments.</summary>
     private static readonly string[] s_firstTalks = ["m_SkipButton", "m_YesButton"];
 
     private static bool IsInWorld => CUIManager.HasInstance && !CLoading.Background && Shown("MainUI") != null;
@@ -36,14 +39,14 @@ internal sealed partial class Script
             }
             if (next == null && !IsInWorld)
             {
-                PressKey(nameof(Key.Escape)); // something lies in the way
+                PressKey(nameof(Key.Escape)); // something covers the buttons
                 continue;
             }
             if (next is { Node.Name: "m_btnCreate" })
             {
                 Press("m_inpNickname", 0);
                 Shown("m_inpNickname")!.Get<TextInput>()!.Value = "";
-                Type(name.Length > 0 ? name : $"Tansy{(tries == 0 ? "" : tries)}"); // the name may be taken
+                Type(name.Length > 0 ? name : $"Tansy{(tries == 0 ? "" : tries)}"); // adds a number, because the name may be taken
                 tries++;
             }
             Press(next);
@@ -53,7 +56,7 @@ internal sealed partial class Script
             }
             if (CMessageBox.isVisible && next != null && InReach(next.Node.Name) == next)
             {
-                PressKey(nameof(Key.Escape)); // a price that can't be paid
+                PressKey(nameof(Key.Escape)); // closes a question about a price that can't be paid
             }
         }
         for (float calm = 0; calm < Calm; calm += Moment)
@@ -61,7 +64,7 @@ internal sealed partial class Script
             Pass(Moment);
             if (!IsInWorld)
             {
-                return Enter(name); // the line broke, or the way leads on
+                return Enter(name); // the connection was lost, or the way isn't finished
             }
             if (Press(CMessageBox.isVisible ? null : First(s_firstTalks)) || CUIManager.s_Instance.GetCurrentWindow != null || CMessageBox.isVisible)
             {

@@ -5,8 +5,8 @@ using Tiv.Engine;
 namespace Tiv.Desktop;
 
 /// <summary>
-/// Evenings of somebody who does what the screen says: the entries of the quest list, lessons, offers, the shop. Tells when
-/// each level was reached, with what gold and how many falls, and what was new on the way.
+/// Plays several evenings like a player who follows the screen: the quest list, lessons, offers, the shop. Reports when
+/// each level was reached, with how much gold and how many deaths, and what was new on the way.
 /// </summary>
 internal sealed partial class Script
 {
@@ -24,24 +24,24 @@ internal sealed partial class Script
     private (CActorMonster Creature, float Since, int Draughts)? _greatFight;
     private bool _hears, _hasFallen;
 
-    /// <summary>One limit counts for both kinds.</summary>
+    /// <summary>The number of potions. Both kinds share one limit.</summary>
     private static int Draughts => Own.GetItemTotleCount(RedDraught) + Own.GetItemTotleCount(StrongRedDraught);
 
     private static CNetData Own => CNetData.s_Instance;
     private static CNetData.CPlayerGameData Me => Own.m_MyPlayer;
     private static CNetHandler Net => CNetHandler.s_Instance;
 
-    /// <summary>False when the level isn't reached: something stands still.</summary>
+    /// <summary>Plays until a level is reached. False if that takes too long because something is stuck.</summary>
     private bool Evenings(int goal)
     {
-        COption.SleepMode = false; // nobody moves the mouse
+        COption.SleepMode = false; // otherwise it would start, because nobody moves the mouse
         _stepLength = LongStep;
         int level = Me.m_bLevel;
         if (!_hears)
         {
-            _hears = true; // a script may play on several times
+            _hears = true; // listeners are added only once, because a script may play several evenings in a row
             Net.SkillLearnt.Add(skill => News($"skill {CGameTable.PlayerSkill.GetValue(skill)?.m_Name}"));
-            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools); // Barley says so
+            Net.QuestRewarded.Add(static news => COption.HighPotionAutoUse |= news.Quest == SevenPools); // the character Barley advises this in that quest
             Net.QuestRewarded.Add(news => Write($"done: {CGameTable.QuestData.GetValue(news.Quest).Sub_Category_Name}"));
         }
         while ((Me.m_bLevel < goal || IsAskedFor(goal)) && _played < NeverLongerThan && !App.QuitAsked)
@@ -50,7 +50,7 @@ internal sealed partial class Script
             if (Again("evening", Evening))
             {
                 Write($"EVENING {(int)(_played / Evening) + 1}");
-                _services!.Answers.Run("night"); // places that closed for the day are open again
+                _services!.Answers.Run("night"); // opens places again that have closed for the day
             }
             if (Me.m_bLevel > level)
             {
@@ -100,7 +100,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Not again before so many seconds have gone by.</summary>
+    /// <summary>True at most once in the given number of seconds for each subject.</summary>
     private bool Again(string what, float seconds)
     {
         if (_lately.TryGetValue(what, out float then) && _played - then < seconds)
@@ -138,7 +138,7 @@ internal sealed partial class Script
         }
         else if (windows.IsVisible(UI_UID.DungeonResult) && !CMapManager.On(EMapType.MT_TOWER_OF_CHALLENGE))
         {
-            PressShown("m_btnOutTowerOfChallenger", "m_btnTouch"); // it came after the way home
+            PressShown("m_btnOutTowerOfChallenger", "m_btnTouch"); // the window appeared after the character had already left
         }
         else if (windows.IsVisible(UI_UID.QuestDialogue) || windows.IsVisible(UI_UID.QuestAgreePopup) || windows.IsVisible(UI_UID.QuestCompletePopup))
         {
@@ -152,7 +152,7 @@ internal sealed partial class Script
         {
             if (Shown("m_Guide_Center")?.Get<UIBox>() is { } shown)
             {
-                Vector2 inside = shown.ScreenMiddle - shown.Size / 8; // between slots and rows there is nothing to press
+                Vector2 inside = shown.ScreenMiddle - shown.Size / 8; // between slots and rows there is nothing that could be pressed by mistake
                 Touch(InputKind.TouchDown, inside);
                 Touch(InputKind.TouchUp, inside);
             }
@@ -201,14 +201,14 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Gear that is offered, points, books, potions.</summary>
+    /// <summary>Takes care of the character: equipment, points to spend, skill books, potions.</summary>
     private void Care()
     {
         PutOn();
         Keep();
         if (Me.m_cAP > 0 && UISignal.IsSignal(UISignal.ESignalType.Btn_CharInfo) && Again("points", 30))
         {
-            CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel); // as the window recommends
+            CGameTable.SPlayerLevel level = CGameTable.PlayerLevel.GetValue(Me.m_bClass, Me.m_bLevel); // spends the points as the window recommends
             Net.cs_player_ap_use_req((short)(level.STR + level.Encourage_STR), (short)(level.CON + level.Encourage_CON), (short)(level.DEX + level.Encourage_DEX),
                 (short)(level.INT + level.Encourage_INT), (short)(level.WIZ + level.Encourage_WIZ));
         }
@@ -236,11 +236,11 @@ internal sealed partial class Script
             _services!.Answers.Run($"gold {-wanted * DraughtPrice}");
             _services!.Answers.Run($"give {RedDraught} {wanted}");
             _services!.Answers.Run("teleport 35,13");
-            Spend(ShoppingTime); // the way to the counter and back
+            Spend(ShoppingTime); // the time for the way to the shop and back
         }
     }
 
-    /// <summary>What is stronger is offered for a few seconds only.</summary>
+    /// <summary>Puts on stronger equipment. It is offered only for a few seconds.</summary>
     private void PutOn()
     {
         if (Shown("m_EquipItemPowerText") != null)
@@ -249,7 +249,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>The sign of the bag is red: what nobody wears goes to the counter.</summary>
+    /// <summary>Sells things that the character doesn't wear. Called when the bag is nearly full.</summary>
     private void Empty()
     {
         CNetData.CItemData[] spare = [.. Own.m_dicInvenItem.Values.Where(static item => !Me.EquipItemList.Contains(item.m_item_uid) && !item.m_blLock && !s_kept.Contains(item.m_item_index)
@@ -259,7 +259,7 @@ internal sealed partial class Script
             (string Name, long Gold)[] worth = [.. spare.Select(static item => (Row: CGameTable.ItemData.GetValue(item.m_item_index)!, item.m_cCnt)).GroupBy(static item => item.Row.Name.ToString(),
                 static item => (long)item.Row.Sell_Price * item.m_cCnt, static (name, gold) => (name, gold.Sum())).OrderByDescending(static kind => kind.Item2)];
             Write($"sells {spare.Length} things for {worth.Sum(static kind => kind.Gold)} gold, most of it for {string.Join(", ", worth.Take(3))}");
-            foreach (CNetData.CItemData item in spare) // one that nobody buys would keep the others
+            foreach (CNetData.CItemData item in spare) // one by one, because a thing that can't be sold would prevent the sale of all others
             {
                 uint counter = CGameTable.ItemData.GetValue(item.m_item_index) is { Sell_Moeny_Type: EPropertType.REDGEM } ? TheRedDrawer : TurnipsOldThings;
                 Net.cs_shop_sell_list_req(counter, [new CNetData.CItemSimpleDataUID { m_lItemUID = item.m_item_uid, m_nItemCnt = item.m_cCnt }]);

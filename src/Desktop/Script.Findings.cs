@@ -6,25 +6,25 @@ using Tiv.LocalWorld.Game;
 
 namespace Tiv.Desktop;
 
-/// <summary>What must hold whatever a player does.</summary>
+/// <summary>Checks rules that have to hold whatever a player does.</summary>
 internal sealed partial class Script
 {
     private const int ToldDeeds = 25;
     private const double LookEvery = 90;
     private const double LongestHalt = 30;
-    private const float OtherSide = 2.4f; // radians: so the sides of all tries differ
+    private const float OtherSide = 2.4f; // in radians; chosen so that each try goes in another direction
 
     private static readonly EPropertType[] s_paidWith = [EPropertType.GOLD, EPropertType.DIA, EPropertType.HONOR_COIN, EPropertType.GUILD_COIN, EPropertType.MILEAGE, EPropertType.WORLD_COIN, EPropertType.SEASON_COIN, EPropertType.REDGEM];
 
     private readonly Queue<string> _deeds = [];
     private readonly HashSet<string> _findings = [];
 
-    /// <summary>Since when the player can do nothing, and why.</summary>
+    /// <summary>Why the player can't do anything at the moment, and since when.</summary>
     private (string Why, double Since) _halt = ("", 0);
     private Action? _watch;
     private int _seed;
 
-    /// <summary>Until then answers may be missing.</summary>
+    /// <summary>Until this time answers may be missing, because the connection was disturbed.</summary>
     private double _badLineUntil;
 
     private void BeginToWatch(int seed)
@@ -59,7 +59,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Tells it once, with the way there.</summary>
+    /// <summary>Reports an error once, with the actions that led to it and a picture.</summary>
     private void Find(string what)
     {
         string kind = Numbers().Replace(what.Split('\n')[0].Split(" was ")[0], "#");
@@ -91,7 +91,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Closes everything, tries to walk, and compares with what the world knows.</summary>
+    /// <summary>Closes all windows, compares the client's data with those of the local world, and tries to walk.</summary>
     private void LookAround()
     {
         if (!IsInWorld || !GoHome())
@@ -101,9 +101,9 @@ internal sealed partial class Script
         HearAll();
         if (Differences() is { Length: > 0 } differences)
         {
-            Pass(3); // something was still on its way
+            Pass(3); // something may still have been on its way
             differences = Differences();
-            if (differences.Length > 0 && IsInWorld) // not on the way to another map
+            if (differences.Length > 0 && IsInWorld) // not while changing to another map
             {
                 Find($"The world knows it better: {differences}");
             }
@@ -116,7 +116,7 @@ internal sealed partial class Script
     private static bool IsHome => !CMessageBox.isVisible && CUIManager.s_Instance.GetCurrentWindow == null
         && !CUIManager.s_Instance.IsVisible(UI_UID.SleepMode) && !CUIManager.s_Instance.IsVisible(UI_UID.ConditionalShopPopup);
 
-    /// <summary>With the back key alone.</summary>
+    /// <summary>Closes all windows with the back key alone.</summary>
     private bool GoHome()
     {
         MendLine();
@@ -130,7 +130,7 @@ internal sealed partial class Script
                 stays.Close();
             }
             PressKey(nameof(Key.Escape));
-            Pass(tries < Ways ? Moment : 1); // some windows stay until a stone has stopped shining
+            Pass(tries < Ways ? Moment : 1); // some windows stay open until an animation has ended
         }
         if (!CUIManager.HasInstance || CLoading.Background)
         {
@@ -144,7 +144,7 @@ internal sealed partial class Script
         return true;
     }
 
-    /// <summary>A slow line still brings what the world said a while ago.</summary>
+    /// <summary>Waits for late messages. On a slow connection that takes longer.</summary>
     private void HearAll() => Pass(Clock.RealNow < _badLineUntil ? 15 : 3);
 
     private void MendLine()
@@ -163,12 +163,12 @@ internal sealed partial class Script
         for (int tries = 0; tries < 3 * Ways; tries++)
         {
             if (!IsInWorld || !CActorMyPlayer.HasInstance || !CActorMyPlayer.s_Instance.CanMove || !IsHome
-                || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false || Shown("DeathPopup") != null) // results and falls are left by their own buttons
+                || OverStick?.StartsWith("MainUI/TopPopups", StringComparison.Ordinal) != false || Shown("DeathPopup") != null) // results and the death window can only be left by their own buttons
             {
                 return;
             }
             Vector3 from = CActorMyPlayer.s_Instance.Node.Position;
-            Push(1, tries * OtherSide); // in a corner few ways lead on
+            Push(1, tries * OtherSide); // several directions, because the character may stand in a corner
             if (!CActorMyPlayer.HasInstance || Vector3.Distance(from, CActorMyPlayer.s_Instance.Node.Position) > 0.3f)
             {
                 return;
@@ -179,11 +179,14 @@ internal sealed partial class Script
 
     private static Dictionary<EPropertType, long> Money() => s_paidWith.ToDictionary(static kind => kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
 
-    /// <summary>With nothing between the digits of a number.</summary>
+    /// <summary>All texts on the screen. Separators are removed from numbers.</summary>
     private static string AllWords() => string.Join('|', Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>())
         .Select(static label => label.Text.Replace(",", "", StringComparison.Ordinal)));
 
-    /// <summary>Whatever was paid stood on the screen before. A slow line tells it when something else is shown.</summary>
+    /// <summary>
+    /// Checks that every price that was paid had been shown before. Skipped on a slow connection, on which payments are
+    /// reported late.
+    /// </summary>
     private void CheckPrice(Dictionary<EPropertType, long> before, string read)
     {
         if (Clock.RealNow < _badLineUntil)
@@ -200,7 +203,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Leaves the world and comes back: nothing may have been known only here.</summary>
+    /// <summary>Signs out and in again. Everything that the client knew has to be the same afterwards.</summary>
     private string? SignInAnew()
     {
         if (!IsInWorld || !GoHome())
@@ -229,14 +232,17 @@ internal sealed partial class Script
         return "";
     }
 
-    /// <summary>By place, without an order. What is only asked for by windows isn't there on both sides.</summary>
+    /// <summary>All data of the client by their names, without a fixed order. Data that only windows ask for may be missing on one side.</summary>
     private static ILookup<string, string> Known() => StateText.Of(Life.Character, CNetData.s_Instance).Where(static line => !line.Key.EndsWith(".Count", StringComparison.Ordinal))
         .ToLookup(static line => Numbers().Replace(line.Key, "").Replace("k__BackingField", "", StringComparison.Ordinal), static line => line.Value);
 
-    /// <summary>The others may not have been asked for yet.</summary>
+    /// <summary>Whether a value has been received. Empty values may just not have been asked for yet.</summary>
     private static bool IsTold(string value) => value is not ("" or "0" or "-1" or "False" or "NONE");
 
-    /// <summary>Goes on by itself meanwhile, belongs to the line or to a list that was looked at, is compared with the world's record, or read by nobody.</summary>
+    /// <summary>
+    /// Data that aren't compared: they change by themselves, belong to the connection or to a list that was opened, are
+    /// compared elsewhere, or are never read.
+    /// </summary>
     [GeneratedRegex("m_MyPlayer|m_nExp|PetEquipInfo|WorldBoss|SiegeWar(Destroy)?State|m_PropertyData|m_Chat_|PostCount|Rank|ClassPower|Time|ColosseumEnd|AlartCount|AttendCnt|GuildRace|GuildRaidState|GuildGold|AttendRecieve|Inven|ItemIndexList|CountLimit|ListType|ListedRooms|macro|auction|ToldDots|HeardAlarms|TivPassPoint|StoreOffers|SeasonpassMission|UsableSecond|GuildMember|GuildExp|_since|nStoreIndex|Event(Novice|Dice)Mission|[.](Told|Unused)|LastEnterFloor", RegexOptions.IgnoreCase)]
     private static partial Regex Passing();
 

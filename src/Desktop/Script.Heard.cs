@@ -4,7 +4,7 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>What was heard between two lines of a script.</summary>
+/// <summary>Saves what was heard between two lines of a script.</summary>
 internal sealed partial class Script
 {
     private static bool KeepHeard(string file)

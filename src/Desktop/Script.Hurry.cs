@@ -2,7 +2,7 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Somebody who taps everything several times, faster than anybody reads.</summary>
+/// <summary>Plays a person who taps everything several times, faster than anyone can read.</summary>
 internal sealed partial class Script
 {
     private static readonly EPropertType[] s_money =
@@ -11,30 +11,33 @@ internal sealed partial class Script
     private const int QuickTaps = 3;
 
     /// <summary>
-    /// What can happen to a request for something: its line breaks before it arrives or before it is answered,
-    /// its answer is lost, comes very late, or once the window that would show it has gone.
+    /// What can happen to a request: the connection breaks before it arrives or before it is answered, or the answer is
+    /// lost, comes very late, or comes when the window that would show it has been closed.
     /// </summary>
     private static readonly string[] s_faults = ["loseat", "loseafter", "unheard", "late", "gone"];
 
-    /// <summary>Longer than anybody waits.</summary>
+    /// <summary>In seconds: longer than the client waits for an answer.</summary>
     private const int VeryLate = 15;
 
-    /// <summary>Long enough for a window to close before an answer.</summary>
+    /// <summary>In seconds: long enough to close a window before the answer comes.</summary>
     private const int Late = 3;
 
-    /// <summary>What the player was told in boxes.</summary>
+    /// <summary>How many message boxes have told the player something.</summary>
     private int _boxes;
 
-    /// <summary>Happens to the next deal, or nothing. What is sent again after it arrives.</summary>
+    /// <summary>What happens to the next request for something; empty for nothing. If the request is sent again, it arrives.</summary>
     private string _fault = "";
 
-    /// <summary>So many deals go well before that, such as the first ones of several in turn.</summary>
+    /// <summary>How many requests go well before that, for example the first ones of a series.</summary>
     private int _spared;
 
-    /// <summary>What was open closes before the answer comes.</summary>
+    /// <summary>Whether open windows have to be closed before the answer comes.</summary>
     private bool _leaves;
 
-    /// <summary>False when a second tap cost something that the first one in the same place didn't cost, or when nobody said what a tap has cost.</summary>
+    /// <summary>
+    /// Checks that further taps on the same place cost nothing that the first one didn't cost, and that the player is
+    /// told what a lost or late answer has cost.
+    /// </summary>
     private bool Hurry(string[] words)
     {
         string fault = s_faults.Contains(words.ElementAtOrDefault(1)) ? words[1] : "";
@@ -70,15 +73,15 @@ internal sealed partial class Script
                 return Complain($"There is no way back into the world before {door}.");
             }
             HashSet<string> tapped = [];
-            int left = -1; // so many were tapped when the window was last left for its beginning
+            int left = -1; // how many things had been tapped when the window was last left to start again
             for (int tap = 0; tap < taps && IsInWorld && (InFront().Any() || Look(door) != null); tap++)
             {
                 if (CUIManager.s_Instance.GetCurrentWindow is { UseEscape: false } passing)
                 {
-                    passing.Close(); // it comes and goes by itself
+                    passing.Close(); // the window opens and closes by itself
                 }
                 else if (InFront().Where(node => !tapped.Contains(node.Path)).Reverse()
-                    .MinBy(node => tapped.Count(path => Kind(path) == Kind(node.Path))) is { } next) // a full bag leaves time for its buttons
+                    .MinBy(node => tapped.Count(path => Kind(path) == Kind(node.Path))) is { } next) // kinds that were tapped least come first, so that the buttons get their turn although the bag is full
                 {
                     tapped.Add(next.Path);
                     good &= TapQuickly(next, fault);
@@ -93,12 +96,12 @@ internal sealed partial class Script
                     PressKey(nameof(Key.Escape));
                 }
             }
-            _fault = ""; // no tap has asked for what comes now
+            _fault = ""; // requests from here on aren't caused by a tap
             Console.WriteLine($"{door}: {string.Join(", ", tapped.Select(static path => path[(path.LastIndexOf('/') + 1)..]))}");
-            if (IsInWorld) // else a tap has led out of it
+            if (IsInWorld) // otherwise a tap has led out of the world
             {
                 Leave(UI_UID.None);
-                CUIManager.s_Instance.CloseWindow(uid); // some stay above everything until their own button is pressed
+                CUIManager.s_Instance.CloseWindow(uid); // some windows stay on top until their own button is pressed
             }
         }
         return good;
@@ -126,7 +129,7 @@ internal sealed partial class Script
             MendLine();
             if (!IsInWorld || CSceneLoadManager.s_blLoading)
             {
-                return true; // on the way out
+                return true; // the tap leads out of the world or to another map
             }
             if (fault.Length == 0 && CNetHandler.s_Instance.Disconnected.Value)
             {
@@ -140,19 +143,19 @@ internal sealed partial class Script
             }
             if (left)
             {
-                return true; // something else lies there now
+                return true; // there is something else at this place now
             }
             first ??= loss;
             if (loss.Length > 0 && loss != first)
             {
                 Pass(Moment);
                 Settle();
-                loss = Loss(before, Wealth()); // a bag that is told anew is empty for a moment
+                loss = Loss(before, Wealth()); // compared again, because the bag is empty for a moment while it is being updated
             }
             string heard = TapLog.Lines.FirstOrDefault() ?? "";
             if (first.Length == 0 && (!heard.Contains(": taken", StringComparison.Ordinal) || (heard.StartsWith($"{path}:", StringComparison.Ordinal) && on != null && Says(on) == says)))
             {
-                first = loss; // nothing else was pressed than what had been read: some things take seconds to make, and are paid for then
+                first = loss; // only this button was pressed, and its text hasn't changed; some things take seconds to make and are paid for afterwards
             }
             if (loss.Length > 0 && loss != first)
             {
@@ -164,7 +167,7 @@ internal sealed partial class Script
 
     private static string Says(Node button) => string.Join('|', button.ActiveBelow<Label>().Select(static label => label.Text));
 
-    /// <summary>Until nothing is awaited, also by who asks again in the next frame.</summary>
+    /// <summary>Waits until no answer is awaited any more, also not for requests that follow in the next frame.</summary>
     private void Settle()
     {
         for (int quiet = 0; quiet < 2 && CNetHandler.HasInstance; quiet++)
@@ -174,7 +177,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>What takes taps in the window on top.</summary>
+    /// <summary>Everything in the window on top that takes taps.</summary>
     private static IEnumerable<Node> InFront()
     {
         Node? window = GameState.GameQuitting ? null : CMessageBox.isVisible ? CUIResources.s_Instance.Node : CUIManager.s_Instance.GetCurrentWindow.Alive()?.Node;
@@ -182,12 +185,12 @@ internal sealed partial class Script
             .Where(static node => node.Name != CloseButton && !EndsGame(node) && IsOnTop(node, node.Get<UIBox>()!.ScreenMiddle));
     }
 
-    /// <summary>Money by its kind, things by their number.</summary>
+    /// <summary>What the character owns: the amount of each kind of money and the number of each thing.</summary>
     private static Dictionary<long, long> Wealth()
     {
         Dictionary<long, long> all = s_money.ToDictionary(static kind => -(long)kind, static kind => CNetData.s_Instance.m_PropertyData.GetProperty(kind));
         foreach (CNetData.CItemData item in CNetData.s_Instance.m_dicInvenItem.Values
-            .Where(static item => item.m_item_index != COption.HpPotionAutoUseIndex)) // drunk whenever better gear has made more health
+            .Where(static item => item.m_item_index != COption.HpPotionAutoUseIndex)) // the character drinks these potions by itself whenever better equipment has raised its health
         {
             all[item.m_item_index] = all.GetValueOrDefault(item.m_item_index) + item.m_cCnt;
         }

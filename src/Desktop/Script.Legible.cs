@@ -5,20 +5,26 @@ using Tiv.Engine;
 namespace Tiv.Desktop;
 
 /// <summary>
-/// Whether words find their place in the picture. It knows no rule of the game: it reads what all canvases show, back to front,
-/// and counts once a second what lies on what, and in each frame what leaps or blinks.
+/// Checks whether texts can be read. It doesn't know any rules of the game: it reads everything that the canvases show,
+/// from back to front. Once a second it counts what overlaps, and in each frame what jumps or blinks.
 /// </summary>
 internal sealed partial class Script
 {
     private const float LeapSpeed = 180, BlinkTime = 1;
 
-    /// <summary>What covers or is seen more than half is there; a name with a tenth less can still be read.</summary>
+    /// <summary>
+    /// Limits, as shares. Something counts as visible if more than half of it is, and a name can still be read if a
+    /// tenth is cut off.
+    /// </summary>
     private const float There = 0.5f, MostCut = 0.1f, Gone = 0.85f, MostOfFace = 0.25f;
     private const int Examples = 4;
 
     private readonly List<Drawn> _drawn = [];
 
-    /// <summary>Words that could stand elsewhere, since when they are seen or gone, and where they stood from whom they belong to.</summary>
+    /// <summary>
+    /// Texts without a fixed place, each with the creature it belongs to. For each it is noted since when it is visible
+    /// or hidden, and where it was relative to the creature.
+    /// </summary>
     private readonly Dictionary<(Label Text, CObjectBase? Whose), Word> _words = [];
     private readonly SortedDictionary<string, float> _counts = [];
     private readonly Dictionary<(string Kind, string Text), int> _examples = [];
@@ -34,7 +40,10 @@ internal sealed partial class Script
         public int Frame;
     }
 
-    /// <param name="limits">Pairs of what is counted and how much of it may be; of names, how many there have to be.</param>
+    /// <param name="limits">
+    /// Pairs of a kind of problem and its greatest allowed number. For names, it is the smallest number that has to be
+    /// visible.
+    /// </param>
     private bool Legible(string limits)
     {
         if (!_reads)
@@ -103,15 +112,18 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Names, what is said, news, answers and hints: everything that has no fixed place. A word that rises from a blow passes by itself.</summary>
+    /// <summary>
+    /// Whether a text has no fixed place: names, speech, news, answers and hints. Numbers that rise from blows don't
+    /// count, because they pass by themselves.
+    /// </summary>
     private static bool IsFree(Node part) => part.GetAbove<CHudDamage>() == null && part.GetAbove<CUIRewardFXObject>() == null
         && (part.GetAbove<CUILabel>() != null || part.GetAbove<CNotice>() != null || part.GetAbove<CUILesson>() != null || part.GetAbove<CUIPassingNotice>() != null);
 
-    /// <summary>What belongs together may lie together.</summary>
+    /// <summary>The thing to which a part belongs. Parts of the same thing may overlap.</summary>
     private static Node WhoseIs(Node part) =>
         (part.GetAbove<CUILabel>() ?? part.GetAbove<LogLine>() ?? part.GetAbove<CUIPassingNotice>() ?? part.GetAbove<CUILesson>() ?? part.GetAbove<CNotice>() ?? (Component?)part.GetAbove<CUIWindow>())?.Node ?? part;
 
-    /// <summary>Nobody sees it come or go there.</summary>
+    /// <summary>Whether a window covers the text, so that nobody sees it appear or disappear.</summary>
     private bool IsBehindWindow(int at)
     {
         Vector2 middle = (_drawn[at].From + _drawn[at].To) / 2;
@@ -219,7 +231,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Soft bands and bursts of light leave what is below them to be read.</summary>
+    /// <summary>Whether something hides a point. Soft bands and glowing effects don't, because texts below them can still be read.</summary>
     private static bool Covers(Drawn front, Vector2 point)
     {
         if (front.Alpha <= There || front.Graphic is EffectPicture || point.X < front.From.X || point.Y < front.From.Y || point.X > front.To.X || point.Y > front.To.Y

@@ -3,10 +3,10 @@ using static Tiv.EQuestMissionType;
 
 namespace Tiv.Desktop;
 
-/// <summary>The quest list pressed from top to bottom, and what its lessons ask for done as their hints say.</summary>
+/// <summary>Follows the quest list from top to bottom, and does what lessons ask for in the way their hints describe.</summary>
 internal sealed partial class Script
 {
-    private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 4000; // some come once an hour
+    private const float LearningTime = 20, StandsStillAfter = 240, LongestLesson = 4000; // in seconds; the last one is long, because some events come only once an hour
     private const int ScrollAndReading = 2000;
     private const uint Quince = 422, QuincesCounter = 1, Turnip = 461, TurnipsOldThings = 161, TheRedDrawer = 162, Tempering = 20021, FerrymansBox = 20018, FerrymansChest = 20012;
 
@@ -30,7 +30,7 @@ internal sealed partial class Script
             News($"quest {quest.m_QuestTable.Sub_Category_Name}");
             if (quest.IsToTry && quest.Step.Map == Net.MapID && !Again($"first {slot.QuestIndex}", float.MaxValue))
             {
-                CActorMyPlayer.s_Instance.Hunt(quest.m_QuestTable.Mission_Clear_Id); // as its hint says
+                CActorMyPlayer.s_Instance.Hunt(quest.m_QuestTable.Mission_Clear_Id); // as the hint of the quest says
             }
             else if (quest.m_eQuestState == EQuestState.QS_ING && quest.Step is { Batch: 0 } && Lesson(quest.m_QuestTable))
             {
@@ -38,7 +38,7 @@ internal sealed partial class Script
                 {
                     _lately[$"since {slot.QuestIndex}"] = _played;
                     Spend(Glance);
-                    PutOn(); // what was just made
+                    PutOn(); // puts on the equipment that was just made
                     Spend(LearningTime);
                 }
                 else if (_played - _lately[$"since {slot.QuestIndex}"] > LongestLesson && quest.m_QuestTable.Mission_Type != QMT_MAKE_ITEM_GRADE)
@@ -56,10 +56,10 @@ internal sealed partial class Script
         Hunt();
     }
 
-    /// <summary>Has been where the waiting chapter leads since the last quest.</summary>
+    /// <summary>Whether the character has already gone where the chapter that waits sends it.</summary>
     private bool _hunts;
 
-    /// <summary>The waiting chapter says where.</summary>
+    /// <summary>Hunts creatures, at the place that the waiting chapter recommends.</summary>
     private void Hunt()
     {
         CUIManager windows = CUIManager.s_Instance;
@@ -107,7 +107,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>False for a mission that the character does by itself.</summary>
+    /// <summary>Does one step of a lesson. False if the character fulfils the mission by itself.</summary>
     private bool Lesson(CGameTable.SQuestData row)
     {
         if (row.Mission_Type is not (QMT_ITEM_EQUIP or QMT_ITEM_USE or QMT_SKILL or QMT_PET_SUMMON_CNT or QMT_ITEM_BUY
@@ -130,7 +130,7 @@ internal sealed partial class Script
                 Use(item => item.m_item_index == row.Mission_Clear_Id);
                 break;
             case QMT_SKILL when CGameTable.PlayerSkill.GetValue(row.Mission_Clear_Id)?.m_Target_Type != ESkillTargetType.STT_SELF || !Own.m_dicSkillList.ContainsKey(row.Mission_Clear_Id):
-                Hunt(); // it goes off by itself, or a pet has to learn it first
+                Hunt(); // the skill is used automatically in fights, or a pet has to learn it first
                 break;
             case QMT_SKILL:
                 if (Own.QuickSlots.Values.FirstOrDefault(slot => slot.m_nIndex == row.Mission_Clear_Id) is { } place)
@@ -219,12 +219,12 @@ internal sealed partial class Script
     private static bool CanMake(CGameTable.SItemMake recipe) =>
         recipe.MoneyValue <= Own.m_PropertyData.Gold && MaterialsOf(recipe).All(static way => CountOf(way.Way.ItemID) >= way.Way.ItemCount);
 
-    /// <summary>Hunts for what is missing.</summary>
+    /// <summary>Makes a thing; hunts for missing materials.</summary>
     private void Make(uint? wanted)
     {
         if (wanted is not { } thing)
         {
-            Hunt(); // the last weapon takes more evenings than this
+            Hunt(); // the last weapon would take more evenings than this
             return;
         }
         CGameTable.SItemMake recipe = CGameTable.ItemMake.GetValue(thing, 0)!;
@@ -247,7 +247,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>To somebody in Lateferry; true once there.</summary>
+    /// <summary>Walks to a person in Lateferry. True once there.</summary>
     private bool GoTo(uint placement)
     {
         if (CMapManager.s_Instance.MapID != 4)

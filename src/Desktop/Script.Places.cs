@@ -3,17 +3,17 @@ using static Tiv.EQuestMissionType;
 
 namespace Tiv.Desktop;
 
-/// <summary>What quests of the later evenings lead to: collections, runes, the tower, rooms before a boss, the otter.</summary>
+/// <summary>Does what later quests ask for: collections, runes, the tower, fights against a boss in a group, the otter.</summary>
 internal sealed partial class Script
 {
     private const uint Otter = 2, OtterBasket = 20039, UnderTheHull = 1501;
     private const int OtterForm = 1, HallsGuild = 703;
     private const int Party = 4;
 
-    /// <summary>Collections, their places, and what goes there.</summary>
+    /// <summary>Rows of the collection book, places in them, and the things to put there.</summary>
     private static readonly (uint Row, int Place, uint Thing)[] s_collected = [(7, 0, RedDraught), (7, 1, 20002), (1, 2, 30001), (9, 0, 30003), (11, 0, 30002), (9, 1, 20003)];
 
-    /// <summary>A pet that can still learn something, and a guild: quests ask for them later.</summary>
+    /// <summary>Gets a pet that can still learn skills, and joins a guild, because later quests need both.</summary>
     private void Keep()
     {
         bool known = Own.m_listMyPetInfo.Exists(static pet => pet.m_nPetIdx == Otter);
@@ -69,7 +69,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Floor by floor, or with others before a boss.</summary>
+    /// <summary>Clears the tower floor by floor, or a boss together with others.</summary>
     private void Clear(EMapType kind)
     {
         if (CMapManager.On(kind))
@@ -93,7 +93,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Where nobody lives all day one comes when the doors are open, and hunts until then.</summary>
+    /// <summary>Goes to a map. Places of great bosses are only open at certain times; until then the character hunts.</summary>
     private void Visit(uint map)
     {
         if (CGameTable.MapData.GetValue(map).MapType != MT_WORLDBOSS || Own.WorldBoss.Progress == EWorldBossProgress.WBP_WorldBoss_Open)
@@ -106,7 +106,10 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>From top to bottom. Great works come last, and whoever is only there for some minutes comes first.</summary>
+    /// <summary>
+    /// The order in which quests are done: from top to bottom, but work that takes very long comes last, and events
+    /// that last only minutes come first.
+    /// </summary>
     private static IEnumerable<EQuestType> Order(CUIQuestHUD list) => new[] { EQuestType.QT_MAIN, EQuestType.QT_SUB, EQuestType.QT_EVENT }.OrderBy(type => Asked(list, type) switch
     {
         { Mission_Type: QMT_MAKE_ITEM_GRADE } => 1,
@@ -116,7 +119,10 @@ internal sealed partial class Script
 
     private static CGameTable.SQuestData Asked(CUIQuestHUD list, EQuestType type) => list.GetQuestTypeSlot(type) is { QuestIndex: not 0 } slot ? CGameTable.QuestData.GetValue(slot.QuestIndex) : default;
 
-    /// <summary>At the last level there is no other sign that something is left to do. Great works take many evenings.</summary>
+    /// <summary>
+    /// Whether quests remain at the last level, at which nothing else shows that there is more to do. Quests that take
+    /// many evenings don't count.
+    /// </summary>
     private bool IsAskedFor(int level) => CGameTable.PlayerLevel.GetValue(Me.m_bClass, (byte)(level + 1)).Max_HP == 0 && CUIManager.HasInstance && CUIManager.s_Instance.m_UIMainHUD?.UIQuestHUD is { } list
         && Order(list).Select(type => Asked(list, type)).Any(quest => quest is { Index: not 0, Mission_Type: not QMT_MAKE_ITEM_GRADE } && !_givenUp.Contains(quest.Index));
 }

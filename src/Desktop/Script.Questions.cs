@@ -5,8 +5,8 @@ using Tiv.Engine;
 namespace Tiv.Desktop;
 
 /// <summary>
-/// One question, asked of every window in every state that a few presses lead to: does it still say what is true, and does
-/// it leave alone what is the player's?
+/// Checks all windows in every state that a few presses lead to: do they still show the truth, and do they leave alone
+/// what the player has entered or selected?
 /// </summary>
 internal sealed partial class Script
 {
@@ -15,38 +15,38 @@ internal sealed partial class Script
     private const int Deepest = 3;
     private const int MostChoices = 5;
 
-    /// <summary>After a lost line everything is learned anew.</summary>
+    /// <summary>In seconds: after a lost connection the client needs this time to receive everything again.</summary>
     private const float UntilTold = 5;
 
-    /// <summary>Whatever would take something is refused: the same presses lead to the same state again.</summary>
+    /// <summary>Whether requests that would change something are refused, so that the same presses lead to the same state again.</summary>
     private bool _inVain;
     private bool _presses;
 
-    /// <summary>Where each question is asked.</summary>
+    /// <summary>The map on which the checks take place.</summary>
     private uint _map;
 
-    /// <summary>What was asked for in vain.</summary>
+    /// <summary>The requests that were refused.</summary>
     private readonly List<string> _deals = [];
 
-    /// <summary>What leads to a state, so that it can be reached again.</summary>
-    /// <param name="Chosen">Things were chosen on the way: they aren't used up before the question is asked.</param>
+    /// <summary>The presses that lead to a state of a window, so that it can be reached again.</summary>
+    /// <param name="Chosen">Whether things were selected on the way. They must not be used up before the check.</param>
     private sealed record State(Door Door, string[] Presses, bool Chosen = false)
     {
         public override string ToString() => string.Join(" > ", [$"{Door}", .. Presses.Select(static path => path[(path.LastIndexOf('/') + 1)..])]);
     }
 
-    /// <summary>What a part of the screen says, from top to bottom where several have the same name.</summary>
+    /// <summary>What each part of the screen shows. If several parts have the same name, their texts are listed from top to bottom.</summary>
     private sealed class Sight : Dictionary<string, List<string>>
     {
         public string this[string part, string none] => TryGetValue(part, out List<string>? says) ? string.Join(", ", says) : none;
     }
 
-    /// <summary>False when a window that was held open while something happened says something else than one opened now.</summary>
+    /// <summary>Checks that a window that stayed open during an event shows the same as one opened afterwards.</summary>
     private bool Held(string words) => Ask(words, (state, news) =>
     {
         bool tells = Happen(news);
         Sight first = See(), held = SeeLater();
-        if (!tells || held.Count == 0 || !Reach(state)) // something covers it all
+        if (!tells || held.Count == 0 || !Reach(state)) // something covers the whole window
         {
             return null;
         }
@@ -56,11 +56,11 @@ internal sealed partial class Script
         {
             return null;
         }
-        Sight again = SeeLater(); // what is never the same was drawn by lot, or goes out once it was seen
+        Sight again = SeeLater(); // read once more, because what differs each time is random or disappears once it was seen
         return Tell(differ.Where(part => later[part, ""] == again[part, ""] && (first[part, ""] == held[part, ""] || opened[part, ""] == later[part, ""])), held, later);
     });
 
-    /// <summary>False when news that are about something else change what is shown, typed, chosen or scrolled to.</summary>
+    /// <summary>Checks that events which don't concern a window don't change what it shows, nor what was typed, selected or scrolled to.</summary>
     private bool Undisturbed(string words) => Ask(words, (_, news) =>
     {
         Scroll();
@@ -71,18 +71,18 @@ internal sealed partial class Script
         return Tell(Differing(waited, after).Except(clocks), waited, after);
     });
 
-    /// <summary>False when somebody who is interrupted finds anything in the way afterwards.</summary>
+    /// <summary>Checks that nothing is in the player's way after an interruption.</summary>
     private bool Interrupted(string words) => Ask(words, (_, news) =>
     {
         HashSet<UI_UID> open = [.. WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible)];
         Happen(news);
         Pass(8);
-        bool goesOn = open.Any(static uid => WindowTable.FillsScreen(uid) && CUIManager.s_Instance.IsVisible(uid)); // and its question with it
+        bool goesOn = open.Any(static uid => WindowTable.FillsScreen(uid) && CUIManager.s_Instance.IsVisible(uid)); // the window stays open with its question
         string left = CLoading.Circle ? "a waiting sign"
             : CMessageBox.isVisible && !goesOn ? $"a box: {string.Join(' ', CUIResources.s_Instance.Node.ActiveBelow<Label>().Select(static label => label.Text))}"
             : !IsInWorld ? "no way back" : "";
         UI_UID[] come = [.. WindowTable.Opened.Where(uid => CUIManager.s_Instance.IsVisible(uid) && !open.Contains(uid)
-            && uid > UI_UID.CanNotMove && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })]; // others lead on by their own button
+            && uid > UI_UID.CanNotMove && CUIManager.s_Instance.GetWindow(uid) is { UseEscape: true })]; // others are closed by their own button
         if (Shown("DeathPopup") is { } fallen && fallen.GetBelow<UIButton>() is { } getUp)
         {
             left += IsOnTop(getUp.Node, MiddleOf(getUp)) ? "" : $" {UIPointers.TopAt(MiddleOf(getUp))?.Path} over \"Get up\"";
@@ -90,7 +90,7 @@ internal sealed partial class Script
         return left.Length + come.Length > 0 ? $"{left} {string.Join(", ", come)}" : null;
     }, buttons: true);
 
-    /// <summary>False when somebody who looks at something half way down a list, and goes back, doesn't find the page as they left it.</summary>
+    /// <summary>Checks that a player who scrolls down, opens something and goes back finds the page unchanged.</summary>
     private bool Returns(string words) => Ask(words, (state, _) =>
     {
         if (state.Presses.Length == 0 || !Reach(state, but: 1))
@@ -116,13 +116,13 @@ internal sealed partial class Script
             if (SeeLater() is var found && window.IsVisible && Front == window && !CMessageBox.isVisible)
             {
                 difference = Tell(Differing(left, found).Except(Differing(before, left)), left, found);
-                opened = difference != null; // there may be one more thing to close
+                opened = difference != null; // there may be one more window to close
             }
         }
-        return difference; // another page leads back to the world alone
+        return difference; // from another page, the way back leads only to the world
     }, buttons: true, chooses: true);
 
-    /// <summary>False when a window says something else a moment after it was first seen.</summary>
+    /// <summary>Checks that a window shows everything at once and doesn't change a moment after it has appeared.</summary>
     private bool Whole(string words)
     {
         bool good = true;
@@ -131,7 +131,7 @@ internal sealed partial class Script
             Leave(UI_UID.None);
             GoBack();
             Approach(door);
-            CUIManager.s_Instance.CallAfter(0, () => Open(door)); // within a frame, as a tap does
+            CUIManager.s_Instance.CallAfter(0, () => Open(door)); // opened within a frame, as by a tap
             do
             {
                 Frame();
@@ -146,17 +146,20 @@ internal sealed partial class Script
         return good;
     }
 
-    /// <summary>False when something doesn't fit once all numbers are larger.</summary>
+    /// <summary>Checks that texts still fit if all numbers get larger.</summary>
     private bool Grown(string words) => Ask(words, (_, _) => _misfits.LookAhead() is { Length: > 0 } misfits ? $"\n  {string.Join("\n  ", misfits)}" : null);
 
-    /// <summary>Asks it in all states of the windows that are named after a slash, or of all; what happens comes before it.</summary>
+    /// <summary>
+    /// Runs a check in all states of the given windows, or of all windows. The words contain the events that happen
+    /// meanwhile and, after a slash, the names of the windows.
+    /// </summary>
     private bool Ask(string words, Func<State, string, string?> question, bool buttons = false, bool chooses = false)
     {
         string[] parts = words.Split('/', StringSplitOptions.TrimEntries);
         int asked = 0;
         _map = CMapManager.s_Instance.MapID;
         float step = _stepLength;
-        _stepLength = 0.1f; // most of it is waiting
+        _stepLength = 0.1f; // larger steps, because most of the time is spent waiting
         CConnector.Sent.Add(Refuse);
         var found = new HashSet<string>();
         foreach (Door door in Doors(parts.Length > 1 ? parts[1].Split(' ') : []))
@@ -168,7 +171,7 @@ internal sealed partial class Script
                 string? difference = question(state, parts[0]);
                 if (difference != null && !(chooses && IsUsedUp(state)))
                 {
-                    difference = chooses || Reach(state) ? question(state, parts[0]) : null; // what comes only once is chance, or seen with the first look
+                    difference = chooses || Reach(state) ? question(state, parts[0]) : null; // checked a second time, because differences that occur only once are random or disappear once they were seen
                 }
                 if (difference != null && found.Add(difference))
                 {
@@ -193,11 +196,11 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>What its last press asked for can't be had again, such as a reward.</summary>
+    /// <summary>Whether the last button of a state can't be pressed again, for example because a reward was taken.</summary>
     private bool IsUsedUp(State state) => !Reach(state, but: 1) || Reachable(state.Presses[^1]) == null;
 
-    /// <summary>As it opens, then with each of its tabs and the first thing of each list, or each of its buttons.</summary>
-    /// <param name="chooses">Each button of each tab, also once everything is chosen that can be.</param>
+    /// <summary>All states of a window to check: as it opens, then with each tab and the first entry of each list, or with each button.</summary>
+    /// <param name="chooses">Whether to include the buttons of every tab, also after everything that can be selected has been selected.</param>
     private IEnumerable<State> StatesOf(Door door, bool buttons, bool chooses)
     {
         Queue<State> waiting = new([new State(door, [])]);
@@ -205,7 +208,7 @@ internal sealed partial class Script
         while (waiting.TryDequeue(out State? state))
         {
             _inVain = !buttons || chooses;
-            if (!Reach(state) || (state.Presses.Length == 0 && !Reach(state))) // what is only shown once has gone by then
+            if (!Reach(state) || (state.Presses.Length == 0 && !Reach(state))) // tried twice, because some windows are only shown the first time
             {
                 continue;
             }
@@ -235,7 +238,7 @@ internal sealed partial class Script
         bool LeadsOn(Component control) => LeadsToPage(control) ? control is not Toggle { On: true } && (!buttons || chooses) : buttons ? control is Button : RowOf(control) != null;
     }
 
-    /// <summary>With each button that opens something in the window or above it: a filter, a list to choose from, a question for a text.</summary>
+    /// <summary>States with an additional part open, such as a filter, a list or an input box. Each button that opens one is pressed.</summary>
     private List<State> Opening(State state, HashSet<string> seen)
     {
         List<State> opened = [];
@@ -259,7 +262,10 @@ internal sealed partial class Script
 
     private static bool LeadsToPage(Component control) => control is Toggle { Group: not null } || control.Node.Get<CUIInvenTabCtrl>() != null;
 
-    /// <summary>Chooses the first things of each kind and ticks what can be ticked. Tells what presses each button that this has lit, and in the end all others.</summary>
+    /// <summary>
+    /// Selects the first things of each kind and ticks all boxes. Returns a state for each button that becomes usable
+    /// on the way, and for all buttons at the end.
+    /// </summary>
     private List<State> Choose(State state, CUIWindow window, HashSet<string> seen)
     {
         List<State> lit = [];
@@ -282,7 +288,7 @@ internal sealed partial class Script
                 && Reach(lit[i]) && Front == window && !CMessageBox.isVisible)
             {
                 state = lit[i] with { Chosen = true };
-                Note(""); // some buttons only prepare what another one does, such as "Max"
+                Note(""); // some buttons only prepare another one, such as "Max"
             }
         }
         return lit;
@@ -296,15 +302,15 @@ internal sealed partial class Script
 
     private static bool IsChoice(Component one) => one is Toggle { Group: null, On: false } or CUISlotBase { ItemIndex: > 0 } || (one is Toggle { On: false } && RowOf(one) != null);
 
-    /// <summary>A weapon and a scroll are of two kinds.</summary>
+    /// <summary>The kind and the number of something that can be selected. A weapon and a scroll are of different kinds.</summary>
     private static (string Kind, long Thing) Choice(Component one) =>
         one is CUISlotBase slot ? ($"{CGameTable.ItemData.GetValue(slot.ItemIndex)?.Item_Type}", slot.StandsFor) : (one.Node.Path, 0);
 
-    /// <summary>The whole row of a list that it belongs to; a thing in the bag is one itself.</summary>
+    /// <summary>The row of a list to which a part belongs. A thing in the bag counts as a row itself.</summary>
     private static Node? RowOf(Component part) => Engine.Sight.RowOf(part.Node) ?? (part is CUISlotBase { ItemIndex: > 0 } ? part.Node : null);
 
-    /// <param name="but">So many of the last presses are left out.</param>
-    /// <param name="steps">Gets what was seen before each press.</param>
+    /// <param name="but">How many of the last presses to leave out.</param>
+    /// <param name="steps">Receives what was shown before each press.</param>
     private bool Reach(State state, int but = 0, List<Sight>? steps = null)
     {
         MendLine();
@@ -314,7 +320,7 @@ internal sealed partial class Script
         {
             throw new InvalidOperationException($"Nobody answers any more before {state}: what was pressed there has ended the game.");
         }
-        CUIInven.NewItemList.Clear(); // with new things the bag would begin on another page
+        CUIInven.NewItemList.Clear(); // otherwise the bag would open on the page with new things
         if ((!IsInWorld && !Enter("")) || Look(state.Door) is not { UseEscape: true })
         {
             CUIManager.s_Instance.CloseWindow(state.Door.Window);
@@ -335,7 +341,7 @@ internal sealed partial class Script
         return true;
     }
 
-    /// <summary>After a fall, or the end of a fight, by the button that leads on; and home from wherever a press has led to.</summary>
+    /// <summary>Leads back to the map of the checks. After a death or the end of a fight, this presses the button that leads on.</summary>
     private void GoBack()
     {
         for (int tries = 0; tries < Ways && CUIManager.HasInstance && WaysOn().FirstOrDefault() is { } wayOn; tries++)
@@ -355,25 +361,25 @@ internal sealed partial class Script
     private static IEnumerable<UIButton> WaysOn() => WindowTable.Opened.Where(CUIManager.s_Instance.IsVisible).Select(CUIManager.s_Instance.GetWindow)
         .Where(static window => window is { UseEscape: false }).SelectMany(static window => window!.Node.ActiveBelow<UIButton>()).Where(static way => IsOnTop(way.Node, MiddleOf(way)));
 
-    /// <summary>What one looks at: the question for a text, else the window on top.</summary>
+    /// <summary>The window in which the player acts: the input box if one is open, else the window on top.</summary>
     private static CUIWindow? Front => CUIResources.s_Instance.SearchMessageBox is { IsVisible: true } question ? question : CUIManager.s_Instance.GetCurrentWindow;
 
     private static Component? Reachable(string path) => Front is { } window ? InReach(window).FirstOrDefault(control => control.Node.Path == path) : null;
 
-    /// <summary>Once it can have been read.</summary>
+    /// <summary>Presses something once it has been visible long enough to be read.</summary>
     private void PressCalmly(Component next)
     {
         _place = MiddleOf(next);
         Touch(InputKind.TouchMove, _place);
         Until(() => UIPointers.TopAt(_place) is not { } top || UIPointers.TakesTap(top));
-        _presses = next is not Toggle { Group: not null }; // a tab only asks for its page
+        _presses = next is not Toggle { Group: not null }; // a tab only loads its page and changes nothing
         PressThere(0);
-        Touch(InputKind.TouchMove, Vector2.Zero); // what lights up under the pointer says nothing
+        Touch(InputKind.TouchMove, Vector2.Zero); // moves the pointer away, because what lights up under it doesn't matter
         Pass(Moment);
         _presses = false;
     }
 
-    /// <summary>Several things at once are parted by semicolons; "wait" lets so many seconds pass.</summary>
+    /// <summary>Makes events happen in the local world. Several are separated by semicolons; "wait" lets a number of seconds pass.</summary>
     private bool Happen(string news)
     {
         foreach (string deed in news.Split(';', StringSplitOptions.TrimEntries))
@@ -399,7 +405,7 @@ internal sealed partial class Script
         return See();
     }
 
-    /// <summary>Words, pictures and switches of the window on top, and of the full window that it covers.</summary>
+    /// <summary>The texts, pictures and switches of the window on top and of the large window behind it.</summary>
     private static Sight See()
     {
         var look = new Sight();
@@ -439,7 +445,7 @@ internal sealed partial class Script
             {
                 string part = $"{Numbers().Replace(node.Path, "#")} {component.GetType().Name}";
                 look.TryAdd(part, []);
-                if (component is not Picture || look[part].LastOrDefault() != says) // lists keep some empty places out of view
+                if (component is not Picture || look[part].LastOrDefault() != says) // repeated pictures are left out, because lists keep some empty rows out of view
                 {
                     look[part].Add(says);
                 }
@@ -447,7 +453,7 @@ internal sealed partial class Script
         }
         IEnumerable<Node> all = Enumerable.Range(0, node.ChildCount).Select(node.Child)
             .Where(static below => below is { ActiveSelf: true, Name: not "Caret" } && !below.Name.EndsWith("Hover", StringComparison.OrdinalIgnoreCase));
-        bool isList = node.Parent?.Get<IRowSource>() != null; // rows are used again in any order
+        bool isList = node.Parent?.Get<IRowSource>() != null; // rows of a list are used again in any order, so they are sorted by place
         foreach (Node below in isList ? all.OrderBy(Place) : all)
         {
             See(below, look);
@@ -459,7 +465,7 @@ internal sealed partial class Script
 
     private static string Tone(Engine.Color color) => $"#{(int)(color.R * 15):x}{(int)(color.G * 15):x}{(int)(color.B * 15):x}{(int)(color.A * 15):x}";
 
-    /// <summary>The same a moment ago: a minute has gone by, or what was new has been seen.</summary>
+    /// <summary>Whether a text is an earlier version of the other: a minute has passed meanwhile, or a mark for new things has disappeared.</summary>
     private static bool IsOlder(string one, string other) =>
         (one.Length > other.Length && Unseen().Replace(one, "").Trim(Parting) == Unseen().Replace(other, "").Trim(Parting))
         || (Times().IsMatch(one) && Numbers().Replace(one, "#") == Numbers().Replace(other, "#")
@@ -467,7 +473,7 @@ internal sealed partial class Script
 
     private static readonly char[] Parting = [',', ' '];
 
-    /// <summary>Goes out with the first look.</summary>
+    /// <summary>Marks that disappear when they have been seen.</summary>
     [GeneratedRegex(@"(, )?(slot\.new|badge) [^,]*")]
     private static partial Regex Unseen();
 
@@ -487,7 +493,7 @@ internal sealed partial class Script
 
     private static string Short(string text) => text.Length > 160 ? text[..160] + "…" : text;
 
-    /// <summary>Half way down whatever can be scrolled.</summary>
+    /// <summary>Scrolls everything to the middle.</summary>
     private static void Scroll()
     {
         foreach (ScrollArea area in ScrollAreas())

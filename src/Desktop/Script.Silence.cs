@@ -2,12 +2,12 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Whoever presses something sees, hears or reads what comes of it.</summary>
+/// <summary>Checks that every press has an effect that the player sees, hears or reads.</summary>
 internal sealed partial class Script
 {
     /// <summary>
-    /// Tells what can be pressed although nothing comes of it: no word, no picture, no request. What is chosen already and empty
-    /// places are told, too, so it is for somebody to read.
+    /// Lists everything that can be pressed without any effect: no text, no picture and no request. The list also
+    /// contains selected entries and empty places, so a person has to read it.
     /// </summary>
     private bool Silent(string words)
     {
@@ -43,7 +43,7 @@ internal sealed partial class Script
         void Note(int _) => asked = true;
     }
 
-    /// <summary>False when a button with words on it is off and doesn't say why.</summary>
+    /// <summary>Checks that every button with a text tells the reason while it is switched off.</summary>
     private bool Reasons(string words) => Ask(words, static (_, _) =>
     {
         string[] mute = [.. (Front?.Node.ActiveBelow<Button>() ?? [])
@@ -52,7 +52,7 @@ internal sealed partial class Script
         return mute.Length == 0 ? null : string.Join(", ", mute);
     });
 
-    /// <summary>With notices, boxes and the display.</summary>
+    /// <summary>Everything that is shown, including notices, message boxes and the display over the world.</summary>
     private static Sight SeeAll()
     {
         Sight look = See(CUIManager.s_Instance.Node);

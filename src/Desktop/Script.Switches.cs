@@ -4,10 +4,10 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>One question about the options: is each of them undone by its opposite, also where nothing is as it usually is?</summary>
+/// <summary>Checks the options: a switch that is pressed and pressed back must leave all options as they were, whatever they are set to.</summary>
 internal sealed partial class Script
 {
-    /// <summary>False when something else stands in the options after a switch was pressed and pressed back.</summary>
+    /// <summary>Checks each switch. False if any option has changed afterwards.</summary>
     private bool Switches(int seed)
     {
         ChooseAnything(new Random(seed));
@@ -26,7 +26,7 @@ internal sealed partial class Script
         {
             int found = window.Node.ActiveBelow<CUIOptionSlot>().Where(row => !row.UseType.Equals(CUIOptionEnumSlot.EUseType.EOptionGraphicQuality) && rows.Add(row.UseType)).Sum(PressBack);
             foreach (Toggle tab in window.Node.ActiveBelow<Toggle>().Where(static tab => tab.Group != null && tab.Node.GetAbove<CUIOptionSlot>() == null)
-                .OrderByDescending(static tab => tab.Node.Path.Count(static letter => letter == '/')).ToArray()) // a page's own tabs before it is left
+                .OrderByDescending(static tab => tab.Node.Path.Count(static letter => letter == '/')).ToArray()) // the tabs within a page come first, before the page is left
             {
                 if (tab.Node.Active && tabs.Add(tab.Node.Path))
                 {
@@ -56,7 +56,10 @@ internal sealed partial class Script
         return found;
     }
 
-    /// <summary>A quality that no longer fits says so by becoming the player's own.</summary>
+    /// <summary>
+    /// All options with their values. The graphics quality is left out, because it turns into the player's own if other
+    /// options no longer fit it.
+    /// </summary>
     private static Dictionary<string, string> WhatIsChosen()
     {
         Dictionary<string, string> all = Options().Where(static option => option.Name != nameof(COption.GraphicQuality))
@@ -67,7 +70,7 @@ internal sealed partial class Script
 
     private static IEnumerable<PropertyInfo> Options() => typeof(COption).GetProperties().Where(static option => option.GetCustomAttribute<COption.OptionAttribute>() != null);
 
-    /// <summary>What all begin with hides most faults.</summary>
+    /// <summary>Sets all options to random values, because most errors don't show with the defaults.</summary>
     private static void ChooseAnything(Random luck)
     {
         HashSet<string> shares = [.. Enum.GetValues<CUIUseSliderForm.EUseType>().Select(static use => new OptionLink(use).Name)];
@@ -81,7 +84,7 @@ internal sealed partial class Script
                 option.SetValue(null, chosen);
             }
         }
-        COption.SleepChoice = luck.Next(3); // two options, one choice
+        COption.SleepChoice = luck.Next(3); // two options that make up one choice
         COption.Save();
         COption.Reset();
         COption.Load();

@@ -4,11 +4,11 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Somebody who never tires, and does whatever comes to hand. The same seed brings the same hands.</summary>
+/// <summary>Plays at random, without pause. The same seed gives the same actions.</summary>
 internal sealed partial class Script
 {
-    /// <param name="Often">How often it is done, beside the others.</param>
-    /// <param name="Do">Null when there is nothing to do it with; otherwise what was done.</param>
+    /// <param name="Often">How often this is done compared with the others.</param>
+    /// <param name="Do">Returns what was done, or null if it wasn't possible.</param>
     private sealed record Habit(int Often, Func<Script, string?> Do);
 
     private static readonly Habit[] s_habits =
@@ -38,16 +38,16 @@ internal sealed partial class Script
     private readonly List<int> _requests = [];
     private double _end;
 
-    /// <summary>So long after a bad line or a sleep answers may be missing.</summary>
+    /// <summary>In seconds: how long answers may be missing after a disturbed connection or a sleep.</summary>
     private const double Consequences = 60;
     private Random _luck = new(0);
 
-    /// <summary>Another language and no account end the game, after a question.</summary>
+    /// <summary>Parts that are never pressed, because they end the game after a question: another language, and deleting the account.</summary>
     private static readonly string[] s_ends = ["/m_LanguageDropdown/", "/m_BtnDeleteAccount"];
 
     private static bool EndsGame(Node node) => s_ends.Any(end => node.Path.Contains(end, StringComparison.Ordinal));
 
-    /// <summary>True when everything held that must always hold.</summary>
+    /// <summary>Plays at random for some minutes. True if no rule was broken.</summary>
     private bool Play(string[] words)
     {
         (int seed, float minutes) = ((int)Number(words[0]), Number(words[1]));
@@ -88,7 +88,7 @@ internal sealed partial class Script
         Habit chosen = s_habits.First(habit => (at -= habit.Often) < 0);
         if (GameState.GameQuitting)
         {
-            chosen = s_habits[2]; // whoever agrees has no more to do
+            chosen = s_habits[2]; // only the back key is left when the player has agreed to quit
         }
         if (chosen.Do(this) is { } done)
         {
@@ -101,7 +101,10 @@ internal sealed partial class Script
         Pass(Any(0, 1));
     }
 
-    /// <summary>What nobody gets past by chance: the dark screen that saves power, and the puzzle that only people solve.</summary>
+    /// <summary>
+    /// Gets past the two things that can't be left at random: the dark screen that saves power, and the puzzle that
+    /// only people can solve.
+    /// </summary>
     private void Unlock()
     {
         if (!CUIManager.HasInstance)
@@ -129,7 +132,7 @@ internal sealed partial class Script
 
     private Vector2 AnyPlace() => new(Any(0, App.Resolution.X), Any(0, App.Resolution.Y));
 
-    /// <summary>What was pressed least comes first.</summary>
+    /// <summary>Presses something; things that were pressed least come first.</summary>
     private string? PressAnything(int times)
     {
         (string path, int _, int _, Node node) = Scenes.Roots.SelectMany(static root => root.ActiveBelow<IPointer>()).Where(static taker => taker.TakesTaps)
@@ -180,7 +183,7 @@ internal sealed partial class Script
         return $"write {text} in {input.Node.Path}";
     }
 
-    /// <summary>Pushes the stick, to any side if none is given.</summary>
+    /// <summary>Pushes the stick in a direction, or in a random one if none is given.</summary>
     private string? Push(float seconds, float? angle = null)
     {
         if (Shown("m_JoystickImage")?.Get<UIBox>() is not { } knob || !IsInWorld)
@@ -220,7 +223,7 @@ internal sealed partial class Script
         return told;
     }
 
-    /// <summary>One that this player has sent before.</summary>
+    /// <summary>A random request among those that this player has sent.</summary>
     private string AnyRequest() => _requests.Count == 0 ? "0" : Any(_requests).ToString(CultureInfo.InvariantCulture);
 
     private string Resize()
@@ -229,7 +232,7 @@ internal sealed partial class Script
         return $"resize to {App.Resolution:F0}";
     }
 
-    /// <summary>The computer, for an hour: the world goes on without it.</summary>
+    /// <summary>Sends the computer to sleep for an hour, while the local world goes on.</summary>
     private string Sleep()
     {
         const float Hour = 3600;

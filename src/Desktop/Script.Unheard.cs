@@ -3,16 +3,16 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>The line takes along what comes of a tap. When it is back, the window has to say what one opened now would say.</summary>
+/// <summary>Checks what happens if the connection is lost after a tap. When it is back, the window has to show the same as one opened anew.</summary>
 internal sealed partial class Script
 {
-    /// <summary>A window that never heard what came of its last button.</summary>
-    /// <param name="Before">What it said until that was pressed.</param>
-    /// <param name="Says">What it says once the line is back.</param>
-    /// <param name="MayClose">The small window that asked and is still open: an answer may be what closes it.</param>
+    /// <summary>What a window shows if the answer to its last button was lost.</summary>
+    /// <param name="Before">What it showed before the button was pressed.</param>
+    /// <param name="Says">What it shows once the connection is back.</param>
+    /// <param name="MayClose">The small window that contains the button, if it is still open. It may be closed by the answer that was lost.</param>
     private sealed record Unanswered(Sight Before, Sight Says, string Tabs, string[] OpenPages, Dictionary<string, Vector2> Places, UI_UID? MayClose);
 
-    /// <summary>False when a window says something else than one opened now.</summary>
+    /// <summary>Checks that every window shows the same as one opened anew.</summary>
     private bool Unheard(string words)
     {
         CConnector.Sent.Add(Spoil);
@@ -21,7 +21,7 @@ internal sealed partial class Script
         return good;
     }
 
-    /// <summary>Null when the button asked for nothing, or led out of the world.</summary>
+    /// <summary>Presses the last button of a state and loses the answer. Null if the button sent no request or led out of the world.</summary>
     private Unanswered? LoseAnswer(State state, string fault)
     {
         if (state.Presses.Length == 0 || !Reach(state, but: 1) || Reachable(state.Presses[^1]) is not { } last)
@@ -37,7 +37,7 @@ internal sealed partial class Script
         Agree(() => _fault.Length > 0);
         for (float waited = 0; _fault.Length > 0 && waited < UntilTold; waited += Moment)
         {
-            Pass(Moment); // the next one in turn, or what is made for a while first
+            Pass(Moment); // waits for a later request of the series, or for something that takes time to make
         }
         if (_fault.Length > 0)
         {
@@ -53,7 +53,7 @@ internal sealed partial class Script
             !WindowTable.FillsScreen(asks) && CUIManager.s_Instance.IsVisible(asks) ? asks : null);
     }
 
-    /// <summary>Opens the window again, and presses the button once more where its choice was used up.</summary>
+    /// <summary>Opens the window again and compares. If the selection was used up, the button is pressed again.</summary>
     private string? CompareAnew(State state, Unanswered held)
     {
         List<Sight> steps = [];
@@ -69,7 +69,7 @@ internal sealed partial class Script
         Component? again = Reachable(state.Presses[^1]);
         if (Tabs() != held.Tabs || (state.Chosen && again == null))
         {
-            return null; // the same presses lead elsewhere now, or it is used up
+            return null; // the same presses lead elsewhere now, or the thing is used up
         }
         if ((state.Chosen || held.MayClose != null) && again != null)
         {
@@ -99,22 +99,22 @@ internal sealed partial class Script
         bool IsStale(string part)
         {
             bool isKnown = state.Chosen || opened.ContainsKey(part) || held.Before.ContainsKey(part);
-            bool isAsOpened = Agrees(opened, part) && (!state.Chosen || !Agrees(held.Before, part)); // what was chosen for it may have been used up
+            bool isAsOpened = Agrees(opened, part) && (!state.Chosen || !Agrees(held.Before, part)); // the selected thing may have been used up
             return isKnown && !isAsOpened && !steps.Exists(step => Agrees(step, part));
         }
 
         bool Agrees(Sight now, string part) => IsSame(now[part, ""], held.Says[part, ""]);
     }
 
-    /// <summary>But for clocks, which go on.</summary>
+    /// <summary>Whether two texts are the same apart from running times.</summary>
     private static bool IsSame(string now, string held) => Clocks().Replace(now, "#") == Clocks().Replace(held, "#") || IsOlder(held, now);
 
-    /// <summary>Which of its tabs are chosen, one sign for each.</summary>
+    /// <summary>The tabs of the window, one character each: "o" for a selected tab, "." for the others.</summary>
     private static string Tabs() => string.Concat((Front?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab.Group != null && RowOf(tab) == null).Select(static tab => tab.On ? 'o' : '.'));
 
     private static string[] OpenPages() => [.. (Front?.Node.ActiveBelow<Toggle>() ?? []).Where(static tab => tab is { Group: not null, On: true }).Select(static tab => tab.Node.Path)];
 
-    /// <summary>Says yes to whatever boxes ask.</summary>
+    /// <summary>Agrees to all questions in message boxes.</summary>
     private void Agree(Func<bool> goesOn)
     {
         for (int box = 0; box < Ways && CMessageBox.isVisible && goesOn() && First(s_agree) is { } agree; box++)

@@ -3,7 +3,7 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>What a line of a script can begin with.</summary>
+/// <summary>The commands of scripts.</summary>
 internal sealed partial class Script
 {
     private sealed record Verb(string Name, string Takes, string Does, Func<Script, string, bool> Do);
@@ -51,6 +51,6 @@ internal sealed partial class Script
         new("quit", "", "ends the script; without it the last line does", static (_, _) => true),
     ];
 
-    /// <summary>For the command line.</summary>
+    /// <summary>The list of all commands, for the command line.</summary>
     public static string Help => string.Join('\n', s_verbs.Select(static verb => $"  {$"{verb.Name} {verb.Takes}",-22} {verb.Does}"));
 }

@@ -5,14 +5,14 @@ using Tiv.Engine;
 
 namespace Tiv.Desktop;
 
-/// <summary>Every window of the game, as somebody goes through them who presses whatever is in reach.</summary>
+/// <summary>Goes through all windows of the game and presses everything that can be reached.</summary>
 internal sealed partial class Script
 {
-    /// <summary>One wants an answer, the other is woken up.</summary>
+    /// <summary>Windows that aren't tried: one waits for an answer, the other one for a touch.</summary>
     private static readonly UI_UID[] s_stay = [UI_UID.CaptchaPopup, UI_UID.SleepMode];
 
-    /// <summary>A window as players come to it.</summary>
-    /// <param name="Keeper">Who opens it; 0 for the menu.</param>
+    /// <summary>A window, and the way in which players open it.</summary>
+    /// <param name="Keeper">The person who opens it; 0 for the menu.</param>
     private readonly record struct Door(UI_UID Window, uint Keeper = 0)
     {
         public override string ToString() => Keeper == 0 ? $"{Window}" : $"{Window} ({CResManager.s_Instance.FindNpcNormalBatchIndex(Keeper)?.GetName()})";
@@ -26,14 +26,14 @@ internal sealed partial class Script
     private const int Ways = 5;
     private const string CloseButton = "CloseWindow";
 
-    /// <summary>False when one can't be left, shows a text without words, or leaves the game waiting.</summary>
+    /// <summary>Checks that every window can be left, shows no missing texts, and doesn't keep the game waiting.</summary>
     private bool TryWindows(int presses)
     {
         bool good = true;
         _map = CMapManager.s_Instance.MapID;
         foreach (Door door in Doors([]))
         {
-            GoBack(); // the last press may have led to another map, without keepers
+            GoBack(); // the last press may have led to another map, without these people
             UI_UID uid = door.Window;
             HashSet<string> pressed = [];
             for (int press = 0; press <= presses && Look(door) is { } window; press++)
@@ -41,12 +41,12 @@ internal sealed partial class Script
                 good &= HasWords(uid);
                 if (!window.UseEscape)
                 {
-                    window.Close(); // it comes and goes by itself
+                    window.Close(); // the window opens and closes by itself
                     break;
                 }
                 for (int tries = 0; tries < Ways && !InReach(window).Any(); tries++)
                 {
-                    Pass(Moment); // something still fades away above it
+                    Pass(Moment); // something on top is still fading away
                 }
                 if (press == presses || InReach(window).OfType<Control>().FirstOrDefault(control => pressed.Add(control.Node.Path)) is not { } next)
                 {
@@ -66,13 +66,16 @@ internal sealed partial class Script
 
     private static IEnumerable<UI_UID> PlayersWindows() => WindowTable.Opened.Where(static uid => WindowTable.FillsScreen(uid) && !s_stay.Contains(uid)).Order();
 
-    /// <summary>Buttons, tabs and things.</summary>
+    /// <summary>All buttons, tabs and things in a window that can be pressed.</summary>
     private static IEnumerable<Component> InReach(CUIWindow window) => window.Node.ActiveBelow<IPointer>()
         .Where(static taker => taker is Button { Usable: true } or Toggle { Usable: true } or CUISlotBase).Cast<Component>()
         .Where(static taker => taker.Node.Name != CloseButton && !EndsGame(taker.Node) && IsOnTop(taker.Node, MiddleOf(taker)));
 
-    /// <summary>What somebody sees who goes through all windows: those of the menu, and what the people of this town open. Opened otherwise it has no goods.</summary>
-    /// <param name="names">All without any.</param>
+    /// <summary>
+    /// The windows that players can open: those of the menu, and those of the people in this town. The latter show no
+    /// goods if they are opened in another way.
+    /// </summary>
+    /// <param name="names">The windows to return; all if empty.</param>
     private IEnumerable<Door> Doors(string[] names)
     {
         _watch ??= _misfits.Look;
@@ -91,7 +94,7 @@ internal sealed partial class Script
         return names.Length == 0 ? _doors : names.SelectMany(name => _doors.Where(door => $"{door.Window}" == name).DefaultIfEmpty(new Door(Enum.Parse<UI_UID>(name))));
     }
 
-    /// <summary>Null when the keeper only asks something, or has nothing for this player.</summary>
+    /// <summary>Opens a window as players do. Null if the person only asks something or has nothing for this player.</summary>
     private CUIWindow? Look(Door door)
     {
         Until(static () => !CLoading.Background && CUIManager.HasInstance);
@@ -124,7 +127,7 @@ internal sealed partial class Script
         }
     }
 
-    /// <summary>Back to a window, or to the game.</summary>
+    /// <summary>Closes all windows on top of the given one.</summary>
     private bool Leave(UI_UID stay)
     {
         for (int tries = 0; tries < Ways && CUIManager.HasInstance && (CMessageBox.isVisible || CUIResources.s_Instance.SearchMessageBox.IsVisible || (CUIManager.s_Instance.GetCurrentWindow is { } open && open.UID != stay)); tries++)
@@ -135,7 +138,7 @@ internal sealed partial class Script
         return !CUIManager.HasInstance || CUIManager.s_Instance.GetCurrentWindow is not { } left || left.UID == stay;
     }
 
-    /// <summary>Also in what the window has opened beside itself, such as the name of a thing.</summary>
+    /// <summary>Checks that no text is missing, neither in the window nor in what it has opened beside itself.</summary>
     private static bool HasWords(UI_UID uid) =>
         Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>())
             .FirstOrDefault(static label => TextKey().IsMatch(label.Text)) is not { } raw

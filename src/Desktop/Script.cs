@@ -7,23 +7,23 @@ using Tiv.LocalWorld;
 
 namespace Tiv.Desktop;
 
-/// <summary>Plays written input, so that any state of the game can be shown without a hand on the mouse.</summary>
+/// <summary>Plays input that is written in a file, so that any state of the game can be reached without a hand on the mouse.</summary>
 internal sealed partial class Script(string file, Screen screen, Loop loop, bool stepped, LocalServices? services)
 {
-    /// <summary>In seconds of the game.</summary>
+    /// <summary>In seconds of the game: how long to wait for something.</summary>
     private const float Patience = 300;
 
     private readonly LocalServices? _services = services;
 
-    /// <summary>Why the last line came to nothing.</summary>
+    /// <summary>Why the last line has failed.</summary>
     private string _reason = "";
 
-    /// <summary>Of a stepped game; longer ones are played sooner.</summary>
+    /// <summary>The length of a frame in a stepped game, in seconds. The game runs faster with longer frames.</summary>
     private float _stepLength = 1f / 30;
 
     private readonly HashSet<uint> _painted = [];
 
-    /// <summary>Where it tapped last.</summary>
+    /// <summary>The place of the last tap.</summary>
     private Vector2 _place;
     private const float HoldTime = 1;
     private const int ToldTaps = 3;
@@ -70,7 +70,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static Node? Shown(string name) => Node.Named(name);
 
-    /// <summary>By its name, or by the words that stand there.</summary>
+    /// <summary>Finds a part of the screen by its name or by its text.</summary>
     private static Node? Part(string target) => Shown(target)
         ?? Scenes.Roots.SelectMany(static root => root.ActiveBelow<Label>()).FirstOrDefault(label => label.Text == target)?.Node.GetAbove<Control>()?.Node;
 
@@ -78,10 +78,10 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
 
     private static bool IsNear(Vector2 place) => CActorMyPlayer.HasInstance && CActorMyPlayer.s_Instance.Node.Position is var here && Vector2.Distance(new Vector2(here.X, here.Z), place) < 2;
 
-    /// <summary>When the last frame began; where the world's time passes by itself, the game keeps up with it.</summary>
+    /// <summary>When the last frame began. If the local world runs in real time, the game has to keep up with it.</summary>
     private long _frameBegan = Stopwatch.GetTimestamp();
 
-    /// <summary>Returns how long it was.</summary>
+    /// <summary>Runs one frame and returns its length in seconds.</summary>
     private float Frame()
     {
         long now = Stopwatch.GetTimestamp();
@@ -112,7 +112,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return true;
     }
 
-    /// <summary>Lets the game run until something is true; false when time runs out.</summary>
+    /// <summary>Lets the game run until a condition is true. False if it takes too long.</summary>
     private bool Until(Func<bool> test)
     {
         for (float waited = 0; !test(); waited += Frame())
@@ -130,12 +130,12 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         string[] pair = target.Split(',');
         if (pair.Length == 2 && float.TryParse(pair[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(pair[1], CultureInfo.InvariantCulture, out float y))
         {
-            return new Vector2(x, App.Resolution.Y - y); // written from the upper left, as pictures are read
+            return new Vector2(x, App.Resolution.Y - y); // scripts measure from the upper left, as pictures do
         }
         return Part(target)?.Get<UIBox>()?.ScreenMiddle ?? Figure(target);
     }
 
-    /// <summary>Where a player of that name stands in the picture.</summary>
+    /// <summary>Where the character with that name is in the picture.</summary>
     private static Vector2? Figure(string name)
     {
         CActorPlayer? player = CResManager.HasInstance
@@ -144,7 +144,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return player == null || Camera.Main is not { } camera ? null : camera.ToScreen(player.Node.Position + Vector3.UnitY) is { Z: > 0 } at ? new Vector2(at.X, at.Y) : null;
     }
 
-    /// <summary>Nothing covers it: no window, no fade.</summary>
+    /// <summary>Whether nothing covers a node, neither a window nor a fading screen.</summary>
     private static bool IsOnTop(Node node, Vector2 at)
     {
         for (Node? hit = UIPointers.TopAt(at); hit != null; hit = hit.Parent)
@@ -219,7 +219,7 @@ internal sealed partial class Script(string file, Screen screen, Loop loop, bool
         return true;
     }
 
-    /// <summary>In a stepped game nobody has needed the pictures of its maps so far.</summary>
+    /// <summary>Saves a picture of the screen. A stepped game first has to make the map's own pictures, which nothing has needed so far.</summary>
     private bool Keep(string picture)
     {
         if (stepped && _painted.Add(Net.MapID))

@@ -4,16 +4,16 @@ using static Tiv.CLocalization;
 
 namespace Tiv.Desktop;
 
-/// <summary>Says in words what prevents a start, and what to do: on the terminal, and in a box for whoever has none.</summary>
+/// <summary>Tells the player why the game can't start and what to do: in the terminal, and in a message box for players without one.</summary>
 internal static class StartFault
 {
-    /// <param name="box">Somebody sits in front of the game.</param>
+    /// <param name="box">Whether to show a message box, because a player sits at the screen.</param>
     public static int Tell(Exception fault, bool box)
     {
         SYS_KEY_TYPE key = Advice(fault);
         if (key == SYS_KEY_TYPE.MsgStartFailed)
         {
-            Console.Error.WriteLine(fault); // nobody foresaw it: its makers need the place
+            Console.Error.WriteLine(fault); // an unexpected error, so its developers need the details
         }
         return Tell(key, key == SYS_KEY_TYPE.MsgStartLibrary ? "" : fault.Message, box);
     }
@@ -29,13 +29,16 @@ internal static class StartFault
         Console.Error.WriteLine(details.Length == 0 ? text : $"{text}\n{details}");
         if (box)
         {
-            string[] parts = [text, english, details]; // some systems draw their boxes without Korean letters
+            string[] parts = [text, english, details]; // also in English, because some systems can't show Korean letters in message boxes
             SystemBox.Show(ProjectSetting._PRODUCTNAME_ENG_, string.Join("\n\n", parts.Where(static part => part.Length > 0).Distinct()));
         }
         return 1;
     }
 
-    /// <summary>In the system's language, as long as nobody has chosen one.</summary>
+    /// <summary>
+    /// Loads the texts that tell of errors at the start. They are in the system's language, because the player's choice
+    /// isn't known yet.
+    /// </summary>
     public static void ReadTexts()
     {
         try

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Tiv.Desktop;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The options of the command line.</summary>
 internal sealed record StartOptions
 {
     private const string ScriptTopic = "script";
 
-    /// <summary>Those for players first.</summary>
+    /// <summary>All options; those for players come first.</summary>
     private static readonly Option[] s_options =
     [
         new("--character", "NAME", "plays a ready-made character at once, such as first or owner; nothing is saved", static (options, name) => options with { Character = name }),
@@ -23,34 +23,37 @@ internal sealed record StartOptions
         new("--develop", "", "has the developers' panel (F12) in a published program, too", static (options, _) => options with { Develop = true }),
     ];
 
-    /// <summary>Another server; without it the local world is started.</summary>
+    /// <summary>The settings for another server. Without them the local world is started.</summary>
     public string? Settings { get; private init; }
 
-    /// <summary>Where options and the local world's characters are kept.</summary>
+    /// <summary>The folder for options and the characters of the local world.</summary>
     public string? DataFolder { get; private init; }
 
-    /// <summary>A ready-made character of the local world; nothing is saved then.</summary>
+    /// <summary>A ready-made character of the local world. With it nothing is saved.</summary>
     public string? Character { get; private init; }
 
-    /// <summary>Fills the local world with players and creatures.</summary>
+    /// <summary>Whether the local world is filled with players and creatures.</summary>
     public bool Crowd { get; private init; }
 
-    /// <summary>Written input, a line each.</summary>
+    /// <summary>A file with input to play, one command on each line.</summary>
     public string? Script { get; private init; }
 
-    /// <summary>Draws without a display.</summary>
+    /// <summary>Whether the game runs without a display.</summary>
     public bool Headless { get; private init; }
 
-    /// <summary>Plays a script in a hurry, with a clock that advances by a frame each time, and draws only the pictures it asks for.</summary>
+    /// <summary>
+    /// Whether a script is played as fast as possible. The clock then moves by one frame at a time, and only the
+    /// pictures are drawn that the script asks for.
+    /// </summary>
     public bool Step { get; private init; }
 
-    /// <summary>When a stepped game begins, so that one can be played again; otherwise now.</summary>
-    public DateTimeOffset Since { get; private init; } = DateTimeOffset.FromUnixTimeSeconds(DateTimeOffset.UtcNow.ToUnixTimeSeconds()); // as findings name it
+    /// <summary>The time at which a stepped game begins, so that it can be repeated exactly; the present time if not given.</summary>
+    public DateTimeOffset Since { get; private init; } = DateTimeOffset.FromUnixTimeSeconds(DateTimeOffset.UtcNow.ToUnixTimeSeconds()); // in whole seconds, as reports of errors give it
 
-    /// <summary>Shows a published program's players what is otherwise only there for its developers.</summary>
+    /// <summary>Whether a published program shows things that are otherwise only for its developers.</summary>
     public bool Develop { get; private init; }
 
-    /// <summary>Only tells what was asked: what can be asked for, or what a script can say.</summary>
+    /// <summary>If set, the program only prints this help and ends.</summary>
     public string? Help { get; private init; }
 
     private static string OptionsHelp => $"""
@@ -83,6 +86,6 @@ internal sealed record StartOptions
         return options;
     }
 
-    /// <param name="Takes">Empty if it needs no value.</param>
+    /// <param name="Takes">The name of the option's value; empty if it has none.</param>
     private sealed record Option(string Name, string Takes, string Does, Func<StartOptions, string, StartOptions> Ask);
 }

@@ -6,9 +6,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Tiv.Generator;
 
 /// <summary>
-/// Writes the code that moves messages, from what names their fields: the declarations marked <c>[Sent]</c> of a record, and the
-/// parameters of an operation marked <c>[Answer]</c>. The compiler does it, so that reading a message costs what code written by
-/// hand would, and the first one no more than others.
+/// Writes the code that reads and writes messages. Their fields are the declarations of a record marked with
+/// <c>[Sent]</c> and the parameters of a method marked with <c>[Answer]</c>. This happens while the client is compiled,
+/// so reading a message is as fast as with code written by hand, also for the first one.
 /// </summary>
 [Generator]
 public sealed class Messages : IIncrementalGenerator
@@ -51,7 +51,7 @@ public sealed class Messages : IIncrementalGenerator
 
     private static (string Record, string Line) Field(IFieldSymbol field) => (Head(field.ContainingType), Move(field, field.Type));
 
-    /// <summary>The record up to the first line of its method, within the types that hold it.</summary>
+    /// <summary>The beginning of a record's code, up to the first line of its method, including the types that contain it.</summary>
     private static string Head(INamedTypeSymbol record)
     {
         StringBuilder code = new();
@@ -66,7 +66,7 @@ public sealed class Messages : IIncrementalGenerator
         return code.Append(" void Fields(Wire wire)\n{\n").Append(follows ? "base.Fields(wire);\n" : "").ToString();
     }
 
-    /// <summary>Whether the base class has fields of its own, which come first.</summary>
+    /// <summary>Whether the base class has fields of its own, which then come first.</summary>
     private static bool IsSent(INamedTypeSymbol? type) => type != null
         && (type.Interfaces.Any(static part => part.Name == "IWireRecord") || type.GetMembers().Any(static member => member is IFieldSymbol && Mark(member) != null) || IsSent(type.BaseType));
 
@@ -76,7 +76,7 @@ public sealed class Messages : IIncrementalGenerator
 
     private static string Move(ISymbol field, ITypeSymbol type) => Move("@" + field.Name, type, Width(field) is > 0 and var width ? $", {width}" : "");
 
-    /// <summary>The line that moves one field from a message or into it.</summary>
+    /// <summary>The line of code that reads or writes one field.</summary>
     private static string Move(string field, ITypeSymbol type, string width = "") => type switch
     {
         { SpecialType: SpecialType.System_String } => $"wire.Text(ref {field}{width});\n",
@@ -86,7 +86,10 @@ public sealed class Messages : IIncrementalGenerator
         _ => $"wire.{(width.Length > 0 ? "Narrow" : "Field")}(ref {field}{width});\n",
     };
 
-    /// <summary>Entries that are tuples or lists have no record, so that their fields are moved one by one.</summary>
+    /// <summary>
+    /// The code for a list. If its entries are tuples or lists, their fields are read or written one by one, because
+    /// they have no record.
+    /// </summary>
     private static string List(string field, ITypeSymbol entry, string width)
     {
         if (width == $", {uint.MaxValue}")
@@ -109,9 +112,9 @@ public sealed class Messages : IIncrementalGenerator
         string head = $"new AnswerAttribute({answer.ConstructorArguments[0].Value}) {{ {string.Join(", ", answer.NamedArguments.Select(static part => $"{part.Key} = {part.Value.ToCSharpString()}"))} }}";
         string call = $"{(method.IsStatic ? "CNetHandler" : "handler")}.{method.Name}({string.Join(", ", method.Parameters.Select(static field => "@" + field.Name))})";
         string name = ((MemberAccessExpressionSyntax)((AttributeSyntax)answer.ApplicationSyntaxReference!.GetSyntax()).ArgumentList!.Arguments[0].Expression).Name.Identifier.Text;
-        bool again = answer.NamedArguments.Any(static part => part.Key == "Next"); // the same message on another line
+        bool again = answer.NamedArguments.Any(static part => part.Key == "Next"); // a second method for the same message
         string reader = (again ? "Next_" : "Read_") + name;
-        string entry = $"list({head}, new({reader}));\n"; // a lambda would have to be looked for first, and make the start longer
+        string entry = $"list({head}, new({reader}));\n"; // a named method, because a lambda would have to be looked up first and slow down the start
         if (method.Parameters.Length == 1 && method.Parameters[0].Type.Name == "CNetMsg")
         {
             return (entry, $"private static void {reader}(CNetHandler handler, CNetMsg @{method.Parameters[0].Name}) => {call};\n", "");
@@ -120,7 +123,7 @@ public sealed class Messages : IIncrementalGenerator
         string values = string.Concat(method.Parameters.Select(static field => $"{Typed(field)} = {Empty(field)};\n"));
         string Writer(int count) => $"public static CNetMsg {name}({string.Join(", ", method.Parameters.Take(count).Select(Typed))})\n{{\nCNetMsg msg = new(Protocol.{name});\nWire wire = new(msg, reads: false);\n{string.Concat(moves.Take(count))}return msg;\n}}\n";
         string reads = string.Concat(method.Parameters.Zip(moves, static (field, move) => field.IsOptional ? $"if (wire.HasMore)\n{{\n{move}}}\n" : move));
-        // it may also end behind its result, and before a field that has a default
+        // a message may also end after its result code, or before a field that has a default
         int[] ends = [moves.Length, method.Parameters.TakeWhile(static field => field.Type.Name != "ErrorCode").Count() + 1, method.Parameters.TakeWhile(static field => !field.IsOptional).Count()];
         return (entry, $"private static void {reader}(CNetHandler handler, CNetMsg msg)\n{{\nWire wire = new(msg, reads: true);\n{values}{reads}{call};\n}}\n",
             again ? "" : string.Concat(ends.Where(end => end <= moves.Length).Distinct().Select(Writer)));

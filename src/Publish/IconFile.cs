@@ -3,7 +3,7 @@ using Tiv.Engine;
 
 namespace Tiv.Publish;
 
-/// <summary>The program's drawing in the forms that systems ask for.</summary>
+/// <summary>Writes the program's icon in the formats that operating systems need.</summary>
 internal static class IconFile
 {
     private const int Largest = 256;
@@ -15,7 +15,7 @@ internal static class IconFile
         using var memory = new MemoryStream();
         using var file = new BinaryWriter(memory);
         file.Write((short)0);
-        file.Write((short)1); // an icon, no pointer
+        file.Write((short)1); // 1 is an icon, 2 would be a mouse pointer
         file.Write((short)sizes.Length);
         int at = 6 + 16 * sizes.Length;
         for (int i = 0; i < sizes.Length; i++)
@@ -24,7 +24,7 @@ internal static class IconFile
             file.Write((byte)sizes[i]);
             file.Write((short)0);
             file.Write((short)1);
-            file.Write((short)32); // bits of a pixel
+            file.Write((short)32); // bits for each pixel
             file.Write(pictures[i].Length);
             file.Write(at);
             at += pictures[i].Length;
@@ -40,7 +40,7 @@ internal static class IconFile
         using var memory = new MemoryStream();
         memory.Write("icns"u8);
         memory.Write(BigEndian(Head + Head + picture.Length));
-        memory.Write("ic08"u8); // 256 pixels wide
+        memory.Write("ic08"u8); // the code for 256 pixels
         memory.Write(BigEndian(Head + picture.Length));
         memory.Write(picture);
         return memory.ToArray();

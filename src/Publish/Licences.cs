@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Tiv.Publish;
 
-/// <summary>The notices of all packages that are part of the program, from the packages themselves.</summary>
+/// <summary>Gathers the licences of all packages that are part of the program, from the packages themselves.</summary>
 internal static class Licences
 {
     private static readonly string[] s_shipped = ["runtime", "native"];
@@ -12,7 +12,7 @@ internal static class Licences
     private const string CommonStart = "Permission is hereby granted";
     private static readonly string[] s_notices = ["LICENSE", "LICENCE", "NOTICE", "COPYING", "THIRD-PARTY-NOTICES"];
 
-    /// <param name="restored">What the build noted about the program's packages.</param>
+    /// <param name="restored">The file in which the build has listed the program's packages.</param>
     public static string Gather(string restored, string system)
     {
         using JsonDocument notes = JsonDocument.Parse(File.ReadAllBytes(restored));
@@ -44,7 +44,7 @@ internal static class Licences
         return text.Append($"\n==== The {Common} licence of those that bring no text of it\n\n{bare}\n{terms[terms.IndexOf(CommonStart, StringComparison.Ordinal)..].Trim()}\n").ToString();
     }
 
-    /// <summary>Others only help to build, or belong to another system.</summary>
+    /// <summary>Whether a package is part of the program. Others are only needed for building, or belong to another operating system.</summary>
     private static bool IsShipped(JsonProperty package) =>
         package.Value.GetProperty("type").ValueEquals("package") &&
         s_shipped.Any(kind => package.Value.TryGetProperty(kind, out JsonElement files) && files.EnumerateObject().Any(static file => !file.Name.EndsWith("_._", StringComparison.Ordinal)));

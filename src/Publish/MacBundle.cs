@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tiv.Publish;
 
-/// <summary>What macOS wants to know of a program.</summary>
+/// <summary>Writes the file in which macOS looks up what kind of program this is.</summary>
 internal static class MacBundle
 {
     public static byte[] Describe(string version) => Encoding.UTF8.GetBytes($"""

@@ -3,12 +3,12 @@ using System.IO.Compression;
 
 namespace Tiv.Publish;
 
-/// <summary>One file that holds a whole program. The same content gives the same bytes.</summary>
+/// <summary>Writes a single file that contains the whole program. The same content always gives the same bytes.</summary>
 internal sealed class Package
 {
     private const UnixFileMode Readable = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
     private const UnixFileMode Runnable = Readable | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute;
-    private const int PlainFile = 0x8000; // as zip archives note it, before the mode
+    private const int PlainFile = 0x8000; // the mark of an ordinary file in zip archives
 
     private static readonly DateTimeOffset s_always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 

@@ -7,26 +7,32 @@ using Face = HarfBuzzSharp.Face;
 
 namespace Tiv.Publish;
 
-/// <summary>The Noto fonts of this computer, cut down to what the game writes, so that it looks the same everywhere.</summary>
+/// <summary>
+/// Takes the Noto fonts of this computer and reduces them to the characters that the game needs, so that it looks the
+/// same everywhere.
+/// </summary>
 internal static unsafe partial class PackedFonts
 {
     private const string Library = "libHarfBuzzSharp";
     private const string Notice = "/usr/share/doc/fonts-noto-cjk/copyright";
     private const string NoticeStart = "License: SIL";
-    private const int Letters = 1; // the kinds of sets that hold what stays or goes
+    private const int Letters = 1; // the numbers by which the library knows the sets of what to keep and what to leave out
     private const int LeftOut = 3;
     private const int Names = 4;
     private const int Copyright = 0;
-    private const int LastName = 14; // the address of the licence
+    private const int LastName = 14; // the last entry to keep: the address of the licence
 
-    /// <summary>Latin with its accents, signs, kana and Korean. Everything else comes from the player's computer.</summary>
+    /// <summary>
+    /// The characters to keep: Latin with accents, signs, kana and Korean. All others come from the fonts of the
+    /// player's computer.
+    /// </summary>
     private static readonly (uint First, uint Last)[] s_written = [(0x20, 0x24F), (0x2000, 0x27BF), (0x3000, 0x30FF), (0x3130, 0x318F), (0x3200, 0x33FF), (0xAC00, 0xD7A3), (0xFF00, 0xFFEF)];
 
-    /// <summary>For scripts whose letters join, and for columns.</summary>
+    /// <summary>Tables that aren't needed: they are for scripts with joined letters and for vertical text.</summary>
     private static readonly string[] s_unused = ["GSUB", "GPOS", "GDEF", "BASE", "VORG", "vhea", "vmtx", "DSIG"];
 
-    /// <summary>Empty, with the reason on the terminal, where there are no such fonts.</summary>
-    /// <param name="licence">Has to go along with them.</param>
+    /// <summary>Returns the reduced fonts. If the Noto fonts aren't installed, the list is empty and the reason is printed.</summary>
+    /// <param name="licence">The licence, which has to be shipped with the fonts.</param>
     public static (string Name, byte[] File)[] Cut(out string licence)
     {
         (string Name, SKTypeface Face)[] used = [.. Theme.Current.Texts.Select(static text => (text.Font, text.Bold)).Distinct()

@@ -5,7 +5,7 @@ using Tiv;
 using Tiv.Content;
 using Tiv.Publish;
 
-// Makes one file to hand over for each system that is named, or for this one: Publish [linux-x64] [win-x64] [osx-arm64]
+// Makes a single file for each operating system that is named, or for this one: Publish [linux-x64] [win-x64] [osx-arm64]
 string sources = ContentFolder.Find();
 string root = Path.GetDirectoryName(sources)!;
 string work = Directory.CreateDirectory(Path.Combine(root, "artifacts", "publish")).FullName;

@@ -2,14 +2,14 @@ using Tiv.Content.Models;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>The bones of one build of body, and which of them carry what is modelled on it.</summary>
+/// <summary>The skeleton of one kind of body, and which bones carry which parts of a shape.</summary>
 internal sealed class Body
 {
     private readonly List<string> _names = [];
     private readonly List<int> _parents = [];
     private readonly List<Vector3> _places = [];
 
-    /// <param name="text">A bone a line: name, parent, place. A star stands for the left and the right one.</param>
+    /// <param name="text">One bone on each line: name, parent, place. A star in the name stands for a left and a right bone.</param>
     public Body(string text)
     {
         foreach (string line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
@@ -30,33 +30,33 @@ internal sealed class Body
 
     public Skeleton Skeleton { get; }
 
-    /// <summary>Limbs whose end is led: feet that stay where they are put.</summary>
+    /// <summary>Limbs that are placed by their end, so that feet stay where they are put.</summary>
     public Leg[] Legs { get; init; } = [];
 
-    /// <summary>The same for fists and what they hold. The right one comes first: the left one may take hold of the same thing.</summary>
+    /// <summary>Arms, placed by the fist and what it holds. The right one comes first, because the left hand may grip what it holds.</summary>
     public Leg[] Arms { get; init; } = [];
 
-    /// <summary>Capes and hair, from the body outwards, and where each ends. They follow by themselves.</summary>
+    /// <summary>The bones of capes and hair, from the body outwards, each with the place of its end. They swing by themselves.</summary>
     public (int Bone, Vector3 End)[] Hanging { get; init; } = [];
 
-    /// <summary>Lamps and the like: they hang straight down, however they are held.</summary>
+    /// <summary>The bones of lamps and other things that always hang straight down.</summary>
     public int[] Plumb { get; init; } = [];
 
     public bool Has(string bone) => _names.Contains(bone);
 
     public int this[string bone] => _names.IndexOf(bone) is >= 0 and var at ? at : throw new ArgumentException($"No bone is called {bone}.");
 
-    /// <summary>Whether a text of movements may name it.</summary>
+    /// <summary>Whether a movement file may use this name.</summary>
     public bool CanLead(string led) => led is "Turn" or "Air" or "L holds"
         || _names.Exists(name => name.Replace("Bip01 ", "", StringComparison.Ordinal) == led.TrimStart('@', '%'))
         || Legs.Any(leg => led == "!" + leg.Key)
         || Arms.Any(arm => led == arm.Key + " arm" || led == arm.Key + " blade" || led == arm.Key + " staff");
 
-    /// <summary>Where the bone stands in the pose that everything is modelled in.</summary>
+    /// <summary>Where the bone is in the pose in which everything is modelled.</summary>
     public Vector3 At(string bone) => _places[this[bone]];
     public Vector3 At(int bone) => _places[bone];
 
-    /// <summary>Where all bones of a pose stand and how they are turned, seen from the figure.</summary>
+    /// <summary>The places and rotations of all bones in a pose, relative to the figure.</summary>
     public (Vector3[] Places, Quaternion[] Turns) Standing(BonePose[] pose)
     {
         var places = new Vector3[pose.Length];
@@ -77,7 +77,7 @@ internal sealed class Body
         return _ => new BoneWeight(at, 0, 1);
     }
 
-    /// <summary>Along a row of bones: at each joint the weight moves from one to the next within a soft distance.</summary>
+    /// <summary>Attaches points to a row of bones. Near each joint, within a soft distance, their weight moves from one bone to the next.</summary>
     public Func<Vector3, BoneWeight> Chain(float soft, params string[] bones)
     {
         int[] row = [.. bones.Select(bone => this[bone])];
@@ -101,10 +101,10 @@ internal sealed class Body
         };
     }
 
-    /// <param name="Upper">Thigh or upper arm.</param>
-    /// <param name="Middle">The joint that bends.</param>
-    /// <param name="End">Foot, hoof, or what the hand holds.</param>
-    /// <param name="Bend">1 when the joint bends forwards, -1 backwards.</param>
-    /// <param name="Key">Its name in the texts of clips.</param>
+    /// <param name="Upper">The thigh or the upper arm.</param>
+    /// <param name="Middle">The shin or the forearm, which begins at the joint that bends.</param>
+    /// <param name="End">The foot, the hoof or what the hand holds.</param>
+    /// <param name="Bend">1 if the joint bends forwards, -1 if it bends backwards.</param>
+    /// <param name="Key">The name of the limb in movement files.</param>
     internal readonly record struct Leg(int Upper, int Middle, int End, float Bend, string Key);
 }

@@ -3,13 +3,13 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>What people wear below the belt.</summary>
+/// <summary>Makes the clothes that people wear below the belt.</summary>
 internal static class Bottoms
 {
     private const float Long = 0.55f;
     private const float UnderSkirt = 0.8f;
 
-    /// <summary>Trousers and boots; with metal knees, and cloth hanging before and behind, for those who fight.</summary>
+    /// <summary>Trousers and boots. Fighters also get metal knee plates, and cloth that hangs in front and behind.</summary>
     public static MeshData Trousers(string name, string cloth, string boots, string belt, string? metal = null, string? tabard = null)
     {
         var human = new Human();
@@ -36,7 +36,7 @@ internal static class Bottoms
         return human.Build(name);
     }
 
-    /// <summary>A coat's skirts over trousers, split in front.</summary>
+    /// <summary>The skirts of a coat over trousers, open in front.</summary>
     public static MeshData Tails(string name, string cloth, string hem, string trousers, string boots, string belt, float length, float pleats = 0)
     {
         var human = new Human();
@@ -59,7 +59,7 @@ internal static class Bottoms
         return human.Build(name);
     }
 
-    /// <summary>A robe down to the feet, as wide as a bell, with a sash and a band of the same colour above its hem.</summary>
+    /// <summary>A wide robe down to the feet, with a sash and a band of the same colour above the hem.</summary>
     public static MeshData Robe(string name, string cloth, string hem, string sash, string boots, float pleats = 0)
     {
         var human = new Human();
@@ -76,12 +76,12 @@ internal static class Bottoms
         return human.Build(name);
     }
 
-    /// <summary>What lies over the hips: towards the sides it goes with the thighs.</summary>
+    /// <summary>Attaches cloth over the hips to the bones: at the sides it moves with the thighs.</summary>
     private static BoneWeight Hips(Vector3 point) => new(Human.Body[point.X < 0 ? "Bip01 L Thigh" : "Bip01 R Thigh"], Human.Body["Bip01 Pelvis"],
         Math.Clamp((0.92f - point.Y) * 5, 0, 1) * Math.Min(MathF.Abs(point.X) * 5, 0.8f));
 
-    /// <summary>Joins the legs from the belt to where they part.</summary>
-    /// <param name="thick">Less under a skirt.</param>
+    /// <summary>Joins the legs with the belt.</summary>
+    /// <param name="thick">Makes it thinner, for wear under a skirt.</param>
     private static void Seat(Human human, string cloth, float thick = 1)
     {
         human.Shape.Bones = Hips;
@@ -95,7 +95,7 @@ internal static class Bottoms
         return FormattableString.Invariant($"{(int)light.X:x2}{(int)light.Y:x2}{(int)light.Z:x2}");
     }
 
-    /// <summary>A plate round the shin and one over the knee.</summary>
+    /// <summary>A metal plate around the shin and one over the knee.</summary>
     private static void Greave(Human human, string side, string metal)
     {
         human.Shape.Gloss = 0.75f;

@@ -3,7 +3,7 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>The seven classes: each is known by its outline first, by its one main colour second.</summary>
+/// <summary>Makes the figures of the seven classes. Each is recognised first by its outline, then by its main colour.</summary>
 internal static class Classes
 {
     private const string Steel = "b9c3d4";
@@ -12,7 +12,7 @@ internal static class Classes
     private const string Lotus = "d9788f";
     private const float Pleats = 0.16f;
 
-    /// <summary>All that a class wears at first, in one piece and without details, for those in a crowd.</summary>
+    /// <summary>The name of the part that shows a class's first outfit in one piece and without details, for distant players in a crowd.</summary>
     private const string Simple = "Dummy";
 
     private static readonly Dictionary<string, Func<MeshData>[]> Wardrobes = new()
@@ -89,7 +89,10 @@ internal static class Classes
         ],
     };
 
-    /// <summary>Found on the way, and cut for whoever finds it: it goes with what the class wears below and on its head. The hands stay their own.</summary>
+    /// <summary>
+    /// Clothes that players find in the game. Each class gets its own version, to match its other clothes; the colour
+    /// of the hands stays.
+    /// </summary>
     private static MeshData[] Found(string name) =>
     [
         Tops.Coat("ferry_coat", OwnColour(name), "e4efe0", Skin(name)),
@@ -100,10 +103,10 @@ internal static class Classes
         name is "Sorceress" or "Warlock" ? Bottoms.Robe("sunday_skirt", Lotus, Paper, Gold, "6b4634", Pleats) : Bottoms.Tails("sunday_skirt", Lotus, Paper, "54404a", "6b4634", Gold, 0.44f, Pleats),
     ];
 
-    /// <summary>Whoever takes everything off stands there in plain clothes, whatever the class.</summary>
+    /// <summary>The plain shirt that is shown if a character wears nothing else.</summary>
     private static MeshData Shirt(string name) => Tops.Shirt($"{name.ToLowerInvariant()}_top_1", "efe2c8", OwnColour(name), Skin(name));
 
-    /// <summary>Its one main colour, worn from the first day.</summary>
+    /// <summary>The main colour of a class.</summary>
     private static string OwnColour(string name) => name switch
     {
         "Archer" => "6f9f45",
@@ -115,7 +118,7 @@ internal static class Classes
         _ => "ac3a40",
     };
 
-    /// <summary>Madder with something of lamplight; who wears robes has sleeves like lampshades.</summary>
+    /// <summary>The lamplight coat, in dark red with warm trimmings. Classes that wear robes get a robe.</summary>
     private static MeshData Lamplight(string part, string name) => name switch
     {
         "Archer" => Tops.Coat(part, "94492f", "e8c88a", Skin(name), cape: "4f6b3a", fur: true),
@@ -126,7 +129,7 @@ internal static class Classes
         _ => Tops.Coat(part, "a8333a", Gold, Skin(name), cape: "7a2440", fur: true),
     };
 
-    /// <summary>Lotus and cream, for those who want to be looked at.</summary>
+    /// <summary>The Sunday coat, in lotus pink and cream.</summary>
     private static MeshData Sunday(string part, string name) => name is "Sorceress" or "Warlock"
         ? Tops.Robe(part, Lotus, Gold, Paper, Skin(name), "fff0b0")
         : Tops.Coat(part, Lotus, Paper, Skin(name), cape: "2f8a8a", fur: true);
@@ -156,7 +159,7 @@ internal static class Classes
             MeshData.Join(Simple, wardrobe.Where(static part => part.Name.EndsWith("_1", StringComparison.Ordinal)).Select(static part => part.Far ?? part))],
             [.. clips, .. Shown("Select_Stand", "Stand"), .. Shown("Creat_Stand", "Stand_Battle"), .. Shown("Creat_Action", "Attack_B")]);
 
-        // in the lobby the same movements hit nobody, unless a class has its own
+        // the lobby shows movements of fighting, but without their events, because nobody is hit there; a class may have its own
         IEnumerable<ClipData> Shown(string lobby, string like) =>
             clips.Any(clip => clip.Name == lobby) ? [] : [clips.First(clip => clip.Name == like) with { Name = lobby, Events = [] }];
     }
@@ -174,7 +177,7 @@ internal static class Classes
         human.Shape.Tube(14, tip, 60);
     }
 
-    /// <summary>A ranger's hat, pointed before and turned up behind, with a heron's feather as long as an arm.</summary>
+    /// <summary>A ranger's hat, pointed in front and turned up behind, with a long heron's feather.</summary>
     private static void Feathered(Human human, string cloth, string band)
     {
         Ring Flat(float y, float wide, float deep, float ahead, string color) => new(new Vector3(0, y, ahead), Vector3.UnitX, Vector3.UnitZ, wide, deep, Rgb(color));
@@ -183,7 +186,7 @@ internal static class Classes
         human.Shape.Limb(6, new Vector3(0.21f, 1.88f, 0.03f), new Vector3(0.3f, 2.3f, -0.36f), Paper, 50, 2, 0, .012f, .008f, .2f, .05f, .01f, .6f, .06f, .01f, .9f, .035f, .008f, 1, .004f, .004f);
     }
 
-    /// <summary>Hangs from the chin, so that there is a mouth to be seen; the moustache lies above it.</summary>
+    /// <summary>A beard that hangs from the chin, low enough to leave the mouth visible.</summary>
     internal static void Beard(Human human, string hair, float length)
     {
         human.Shape.Limb(9, new Vector3(0, 1.552f, 0.176f), new Vector3(0, 1.552f - 0.085f * length, 0.192f), hair, 60, 3, 0, .05f, .022f, .2f, .072f, .036f, .55f, .058f, .036f, 1, .006f, .006f);
@@ -193,7 +196,7 @@ internal static class Classes
     internal static void Moustache(Human human, string hair, float size) => Human.Sides((side, _) => human.Shape.Limb(6, new Vector3(side * 0.006f, 1.588f, 0.208f),
         new Vector3(side * 0.078f * size, 1.558f, 0.186f), hair, 60, 2, 0, .011f * size, .011f * size, .4f, .015f * size, .013f * size, 1, .003f, .003f));
 
-    /// <summary>A crescent moon that is pinned flat on her hair, with its star: whatever stands up from a head looks like horns, or floats.</summary>
+    /// <summary>A crescent moon with a star, pinned flat on her hair. If it stood up, it would look like horns.</summary>
     private static void Moon(Human human)
     {
         Vector3 head = new(0, 1.74f, -0.01f), outwards = Unit(new Vector3(0.66f, 0.62f, 0.42f)), wide = Unit(Vector3.Cross(Vector3.UnitY, outwards));
@@ -208,7 +211,7 @@ internal static class Classes
     {
         human.On("Bip01 Spine1");
         human.Shape.Upright(14, cloth, 50, 1.37f, .15f, .13f, 0, 1.41f, .175f, .155f, .01f, 1.46f, .165f, .15f, .012f, 1.49f, .13f, .12f, .01f);
-        human.Along(0.34f, "Cape01", "Cape02"); // bends all the way down
+        human.Along(0.34f, "Cape01", "Cape02"); // the cloth bends along its whole length
         foreach ((float side, float length) in (ReadOnlySpan<(float, float)>)[(-1, 0.72f), (1, 0.54f)])
         {
             List<Ring> rings = [];
@@ -232,7 +235,7 @@ internal static class Classes
         human.Shape.Gloss = 0;
     }
 
-    /// <summary>What a heron wears behind its head, held by a band.</summary>
+    /// <summary>Heron feathers behind the head, held by a band.</summary>
     private static void HeronPlumes(Human human)
     {
         human.Shape.Upright(16, "2f6a5a", 40, 1.785f, .25f, .25f, -.02f, 1.825f, .25f, .25f, -.02f);

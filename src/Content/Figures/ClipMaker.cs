@@ -2,23 +2,26 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Works out the poses of a movement. What it doesn't lead itself stands as at the beginning of the figure's stance.</summary>
+/// <summary>Works out the poses of a movement. Bones that the movement doesn't mention stay as at the beginning of the figure's stance.</summary>
 internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
 {
     private const int FramesASecond = 30;
 
-    /// <summary>Steps that are quick at full speed are mostly seen at less.</summary>
+    /// <summary>The smallest number of frames for a clip. Short steps need them, because they are mostly played more slowly.</summary>
     private const int FewestFrames = 16;
 
     private readonly Skeleton _bones = body.Skeleton;
     private readonly Trunk _trunk = new(body);
 
-    /// <summary>How far each elbow swings out of its natural place so that no arm runs through the body, frame by frame; null while that is being found out.</summary>
+    /// <summary>
+    /// For each arm and frame, how far the elbow is turned away from its natural place so that the arm doesn't pass
+    /// through the body. Null while this is being worked out.
+    /// </summary>
     private Dictionary<string, float[]>? _swings;
     private readonly Dictionary<string, List<float>> _found = [];
     private int _frame;
 
-    /// <summary>Where the right fist is and where the thing in it points.</summary>
+    /// <summary>Where the right fist is, and in which direction the thing in it points.</summary>
     private (Vector3 Fist, Vector3 Along) _held;
 
     public ClipData Make()
@@ -50,7 +53,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         return poses;
     }
 
-    /// <summary>An elbow that found its place frame by frame would tremble.</summary>
+    /// <summary>Smooths the elbow's turns over several frames; otherwise the elbow would tremble.</summary>
     private static float[] Soften(List<float> swings, bool loops)
     {
         const int Around = 3;
@@ -107,7 +110,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         Vector3 wanted = end + new Vector3(key[0] * side, key[1], key[2]);
         if (leg.Key.Length == 1)
         {
-            float pitch = Radians(key[3]); // soles don't sink into the ground
+            float pitch = Radians(key[3]); // so that the sole doesn't sink into the ground
             wanted.Y = MathF.Max(wanted.Y, 0.115f * MathF.Cos(pitch) + (pitch > 0 ? 0.235f : 0.10f) * MathF.Abs(MathF.Sin(pitch)));
         }
         Quaternion trunk = turns[_bones.Parents[leg.Upper]];
@@ -117,7 +120,10 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         pose[leg.End].Rotation = Quaternion.Normalize(Quaternion.Inverse(shin) * sole);
     }
 
-    /// <summary>The arm points somewhere, seen from the whole body, and so does what the hand holds, whatever the wrist does.</summary>
+    /// <summary>
+    /// Places a fist. The arm points in a direction relative to the body, and so does the thing in the hand, however
+    /// the wrist has to turn for it.
+    /// </summary>
     private void PutFist(Body.Leg arm, float[] key, float time, BonePose[] pose, Vector3[] places, Quaternion[] turns)
     {
         float side = MathF.Sign(body.At(arm.End).X);
@@ -129,7 +135,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
             wanted = Vector3.Lerp(wanted, _held.Fist + _held.Along * hold[0], hold.Length > 1 ? hold[1] : 1);
         }
         wanted = _trunk.Outside(wanted, places, turns);
-        // elbows point back from arms that hang, down from those that reach forward and outwards from those that are raised
+        // the elbow points backwards if the arm hangs, down if it reaches forward and outwards if it is raised
         Vector3 way = Vector3.Transform(Unit(wanted - shoulder), Quaternion.Inverse(turns[0]));
         Vector3 elbow = Vector3.Lerp(new Vector3(0.35f * side, 0, -1), new Vector3(0.7f * side, -1, -0.1f), Noise.Step(-0.9f, -0.2f, way.Y));
         elbow = Vector3.Transform(elbow, Quaternion.CreateFromAxisAngle(way, key.Length > 3 ? Radians(key[3] * side) : 0));
@@ -139,14 +145,14 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         {
             bool staff = At(arm.Key + " staff", time) != null;
             Quaternion held = Pointing(points[0], points[1], points[2], side, turns[0])
-                * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity); // staffs are modelled upright
+                * (staff ? Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2) : Quaternion.Identity); // staffs are modelled upright, blades pointing forward
             _held = (wanted, Vector3.Transform(staff ? Weapons.Up : Weapons.Forward, held));
             pose[arm.End].Rotation = Quaternion.Normalize(Quaternion.Inverse(hand) * held);
             pose[arm.End].Position += points.Length > 3 ? Vector3.Transform(_held.Along * points[3], Quaternion.Inverse(hand)) : Vector3.Zero;
         }
     }
 
-    /// <summary>The elbow as near to its natural place as the trunk allows.</summary>
+    /// <summary>Turns the elbow just far enough away from its natural place to keep the arm out of the body.</summary>
     private Vector3 Swing(Body.Leg arm, Vector3 wanted, Vector3 elbow, Vector3[] places, Quaternion[] turns)
     {
         const float Most = 1.4f, Step = 0.1f, Stays = 0.15f;
@@ -172,11 +178,11 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         Vector3 Swung(float swing) => Vector3.Transform(elbow, Quaternion.CreateFromAxisAngle(way, swing));
     }
 
-    /// <summary>Degrees outwards from straight ahead, upwards, and round itself.</summary>
+    /// <summary>A direction in degrees: outwards from straight ahead, then upwards, then the rotation around itself.</summary>
     private static Quaternion Pointing(float outwards, float upwards, float round, float side, Quaternion body) =>
         body * Quaternion.CreateFromYawPitchRoll(Radians(outwards * side), -Radians(upwards), Radians(round * side));
 
-    /// <summary>A limb that ends at a place is two sides of a triangle.</summary>
+    /// <summary>Finds the joint of a limb that has to end at a given place; the two halves of the limb and the way there form a triangle.</summary>
     private (Vector3 Joint, Vector3 End, Vector3 Bend) Reach(Body.Leg limb, Vector3 wanted, Vector3 towards, Vector3[] places)
     {
         Vector3 root = places[limb.Upper];
@@ -189,7 +195,7 @@ internal sealed class ClipMaker(Body body, Movement movement, Movement stance)
         return (root + way * along + bend * MathF.Sqrt(MathF.Max(0, one * one - along * along)), root + way * reach, bend);
     }
 
-    /// <summary>Bends a limb so that it ends at a place. Answers how its lower half is turned.</summary>
+    /// <summary>Bends a limb so that it ends at a place. Returns the rotation of its lower half.</summary>
     private Quaternion Bend(Body.Leg limb, Vector3 wanted, Vector3 towards, BonePose[] pose, Vector3[] places, Quaternion[] turns)
     {
         (Vector3 joint, Vector3 end, Vector3 bend) = Reach(limb, wanted, towards, places);

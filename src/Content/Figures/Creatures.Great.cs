@@ -3,10 +3,13 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>The great ones: a turtle under a ferry, a catfish that took the market along, the moon as the river shows it, and eels in office.</summary>
+/// <summary>
+/// Makes the great creatures: a turtle under a ferry, a catfish with a market stall on its back, the moon's reflection,
+/// and eels in office.
+/// </summary>
 internal static partial class Creatures
 {
-    /// <summary>A beam through points, as thick and as high as told at its middle; it thins out towards its ends.</summary>
+    /// <summary>A curved beam along a line. Width and height are those of its middle; it gets thinner towards both ends.</summary>
     private static void Bent(ShapeBuilder shape, int steps, Func<float, Vector3> way, float wide, float high, Vector3 color, float ends = 0.6f, int sides = 6)
     {
         List<Ring> rings = [];
@@ -21,7 +24,10 @@ internal static partial class Creatures
         shape.Tube(sides, rings, 40);
     }
 
-    /// <summary>Nine planks a side, a keel with a bell on it, a lamp at the bow that never went out, and a bench nobody took back.</summary>
+    /// <summary>
+    /// A turtle whose shell is a ferry turned upside down: nine planks on each side, a keel with a bell on it, a lamp
+    /// at the bow and a bench.
+    /// </summary>
     private static void MakeTurtle(ShapeBuilder shape)
     {
         const int Planks = 9;
@@ -51,7 +57,7 @@ internal static partial class Creatures
             Bent(shape, 4, at => new Vector3(0, 0.48f + at * 0.34f, end * (Half + 0.02f - at * 0.1f)), 0.045f, 0.045f, Rgb("5a3d2c"), 0.8f);
         }
 
-        // somebody's oar is still wedged under the rail, and a rope that nobody untied
+        // an oar that is stuck under the rail, and a rope
         shape.In(Turn(0, 34, 0) * Matrix4x4.CreateTranslation(0.1f, 1.03f, -0.38f), () =>
         {
             shape.Limb(6, new Vector3(-0.7f, -0.04f, 0), new Vector3(0.72f, 0.1f, 0), "d8b983", 40, 2, 0, .022f, .022f, 1, .022f, .022f);
@@ -59,7 +65,7 @@ internal static partial class Creatures
         });
         Bent(shape, 12, static at => Skin(0.42f, at * 184 - 92, 1.11f), 0.026f, 0.026f, Rgb("e0cfa4"), 1, 5);
 
-        // two benches stick out where the planks have given way, and moss grows where the sun comes
+        // two benches stick out of the broken planks, and moss grows on the sunny side
         shape.In(Turn(8, 20, 24) * Matrix4x4.CreateTranslation(0.5f, 0.62f, -0.34f), () => shape.Box(Vector3.Zero, new Vector3(0.2f, 0.02f, 0.06f), "c79a68", 0.008f));
         shape.In(Turn(-6, -14, -30) * Matrix4x4.CreateTranslation(-0.52f, 0.6f, 0.1f), () => shape.Box(Vector3.Zero, new Vector3(0.17f, 0.02f, 0.06f), "b98a55", 0.008f));
         for (int i = 0; i < 9; i++)
@@ -98,7 +104,7 @@ internal static partial class Creatures
                 {
                     var foot = new Vector3(side * 0.68f, 0.05f, z * 1.3f);
                     shape.Limb(9, new Vector3(side * 0.4f, 0.28f, z), foot, "7f9060", 60, 2, 0, .16f, .16f, .7f, .14f, .14f, 1, .15f, .15f);
-                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "7f9060"); // what the claws grow from
+                    shape.Ball(foot + new Vector3(side * 0.03f, 0.01f, 0.02f), new Vector3(0.17f, 0.08f, 0.16f), 2, "7f9060"); // the foot from which the claws grow
                     for (int toe = -1; toe <= 1; toe++)
                     {
                         shape.Ball(foot + new Vector3(side * 0.05f + toe * 0.075f, -0.02f, 0.14f), new Vector3(0.035f, 0.03f, 0.05f), 1, "d8c890");
@@ -121,7 +127,7 @@ internal static partial class Creatures
 
         static float Beam(float at) => 0.62f * MathF.Sqrt(1 - 0.74f * MathF.Pow(MathF.Abs(at), 3.4f));
 
-        // on the hull: how far towards the bow, and how many degrees down from the keel
+        // a place on the hull: how far towards the bow, and how many degrees down from the keel
         static Vector3 Skin(float at, float degrees, float size)
         {
             (float sin, float cos) = MathF.SinCos(Radians(degrees));
@@ -130,10 +136,10 @@ internal static partial class Creatures
         }
     }
 
-    /// <summary>He came up under the market once. The stall is still on his back, and the soup on his head. He lies in the water up to his lip.</summary>
+    /// <summary>A catfish that lies in the water up to its lip, with a market stall on its back and a soup pot on its head.</summary>
     private static void MakeCatfish(ShapeBuilder shape)
     {
-        const float Sunk = 0.2f, Depth = 0.064f, Waterline = Sunk + Depth; // he lies on the ground of the shallows
+        const float Sunk = 0.2f, Depth = 0.064f, Waterline = Sunk + Depth; // it lies on the bottom of shallow water
         Vector3 back = Rgb("54809c");
         Vector3 belly = Rgb("cfdccf");
         (float Z, float Y, float Wide, float High)[] body =
@@ -141,7 +147,7 @@ internal static partial class Creatures
              (-.65f, .38f, .3f, .3f), (-.95f, .38f, .19f, .23f), (-1.2f, .4f, .11f, .17f), (-1.35f, .42f, .05f, .1f)];
         shape.In(Matrix4x4.CreateTranslation(0, -Sunk, 0), MakeBody);
 
-        // foam where he breaks the surface; it stays there when he leaps
+        // foam around its body; it stays on the water when the fish leaps
         On(shape, Catfish.On("Water"), () =>
         {
             shape.Glow = 0.12f;
@@ -178,7 +184,7 @@ internal static partial class Creatures
                 On(shape, Catfish.On($"{Side(side)} Whisker"), () =>
                 {
                     Bent(shape, 10, at => new Vector3(side * (0.4f + 0.62f * at), 0.34f + 0.34f * MathF.Sin(at * 2.6f), 0.9f + 0.5f * at - 0.3f * at * at), 0.034f, 0.034f, Rgb("3f6580"), 0.3f);
-                    Bent(shape, 8, at => new Vector3(side * (0.26f + 0.26f * at), Waterline + 0.02f, 0.98f + 0.34f * at), 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f); // they float
+                    Bent(shape, 8, at => new Vector3(side * (0.26f + 0.26f * at), Waterline + 0.02f, 0.98f + 0.34f * at), 0.026f, 0.026f, Rgb("b8c8c0"), 0.3f); // the barbels float on the water
                 });
                 On(shape, Catfish.On($"{Side(side)} Fin"), () => shape.In(Turn(0, side * 30, side * -8) * Matrix4x4.CreateTranslation(side * 0.82f, Waterline + 0.02f, 0.12f),
                     () => shape.Ball(Vector3.Zero, new Vector3(0.34f, 0.035f, 0.2f), 3, way => Vector3.Lerp(back, Rgb("7fb0b8"), Noise.Step(0.1f, 1, way.X * side)))));
@@ -199,20 +205,20 @@ internal static partial class Creatures
             shape.Gloss = 0;
         }
 
-        // along the line at which the water stands, from his lip to his tail
+        // a place on the line where the water meets its body, from the lip to the tail
         Vector3 Edge(int side, float at, float away)
         {
             float z = Noise.Mix(1.03f, -1.1f, at);
             int behind = Math.Clamp(Array.FindIndex(body, ring => ring.Z <= z), 1, body.Length - 1);
             float share = Math.Clamp((body[behind - 1].Z - z) / (body[behind - 1].Z - body[behind].Z), 0, 1);
             float wide = Noise.Mix(WideAt(body[behind - 1]), WideAt(body[behind]), share);
-            float front = MathF.Sqrt(MathF.Max(0, 1 - at * 12)); // round his lip
+            float front = MathF.Sqrt(MathF.Max(0, 1 - at * 12)); // around the lip
             return new Vector3(side * (wide + away) * (1 - front), Depth + 0.008f, z + away * front + 0.02f * MathF.Sin(at * 40));
         }
 
         static float WideAt((float Z, float Y, float Wide, float High) ring) => ring.Wide * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((ring.Y - Waterline) / ring.High, 2)));
 
-        static Vector3 Lip(float at, float high) // all of it on the skin: what sank into it had a torn edge
+        static Vector3 Lip(float at, float high) // kept exactly on the skin, because parts that sank into it had a torn edge
         {
             float side = 2 * at - 1;
             float x = side * 0.45f;
@@ -220,7 +226,7 @@ internal static partial class Creatures
         }
     }
 
-    /// <summary>Four posts, a striped roof, a counter with what was for sale that day, and the lamp.</summary>
+    /// <summary>A market stall: four posts, a striped roof, a counter with goods, and a lamp.</summary>
     private static void MakeStall(ShapeBuilder shape)
     {
         shape.Gloss = 0;
@@ -251,7 +257,7 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>A whole moon above. Below it still drips, and ripples cut it into slices, each a little beside the next.</summary>
+    /// <summary>A full moon above; below, it drips, and ripples cut it into slices that are shifted against each other.</summary>
     private static void MakeMoon(ShapeBuilder shape)
     {
         const int Slices = 6;
@@ -272,7 +278,7 @@ internal static partial class Creatures
             shape.Ball(new Vector3(aside, Middle + up * Size, 0), new Vector3(wide, 0.022f, wide * Deep), 3, way => Vector3.Lerp(light, rim, Noise.Step(0.6f, 1, MathF.Abs(way.X))));
         }
 
-        // a sleeper's face: it never meant to get up. A reflection has no back
+        // a sleeping face on both sides, because a reflection has no back
         shape.Glow = 0;
         foreach (float turn in (ReadOnlySpan<float>)[0, 180])
         {
@@ -295,7 +301,7 @@ internal static partial class Creatures
             shape.Ball(new Vector3(side * 0.64f, 0.58f, 0.02f), new Vector3(0.03f), 1, "fff6d8");
         }));
 
-        // the river holds on to it
+        // a whirl of water under it
         shape.Glow = 0.15f;
         shape.Gloss = 0.9f;
         On(shape, Moon.On("Water"), () =>
@@ -321,7 +327,7 @@ internal static partial class Creatures
         }
     }
 
-    /// <summary>Writes down what the others say: spectacles, a quill, and the minutes under one fin.</summary>
+    /// <summary>An eel that takes the minutes: it has spectacles, a quill, and the book under one fin.</summary>
     private static void MakeSecretary(ShapeBuilder shape)
     {
         MakeEel(shape, "41669a", "e8dcc0");
@@ -340,7 +346,7 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>Against it, whatever it is, and heard at the back: a speaking trumpet, and a sign with a cross.</summary>
+    /// <summary>An eel that objects to everything: it has a speaking trumpet and a sign with a cross.</summary>
     private static void MakeObjector(ShapeBuilder shape)
     {
         MakeEel(shape, "8a4a78", "ffc45a");

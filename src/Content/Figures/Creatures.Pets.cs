@@ -3,10 +3,10 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Pets that have something about them that their wild relatives lack.</summary>
+/// <summary>Makes pets that have something which their wild relatives lack.</summary>
 internal static partial class Creatures
 {
-    /// <summary>A newt that feels the cold in its hands only. It counts its feet as hands.</summary>
+    /// <summary>A newt that wears mittens on its hands and feet.</summary>
     private static void MakeNewt(ShapeBuilder shape)
     {
         (Vector3 back, Vector3 belly) = (Rgb("e8823a"), Rgb("f9d9a8"));
@@ -51,7 +51,7 @@ internal static partial class Creatures
         static Vector3 Middle((float X, float Y, float Z, float, float) ring) => new(ring.X, ring.Y, ring.Z);
     }
 
-    /// <summary>A heron with the post: a large letter, so that nobody has to ask, held by its edge below the face.</summary>
+    /// <summary>A heron that carries a large letter in its bill, held by the edge below its face.</summary>
     private static void MakeLetterHeron(ShapeBuilder shape)
     {
         MakeHeron(shape, "f6efe2");
@@ -82,7 +82,7 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>An eel in a plait, with a ribbon at the end.</summary>
+    /// <summary>A plaited eel with a ribbon at the end.</summary>
     private static void MakeBraid(ShapeBuilder shape)
     {
         const string Silk = "4aa68d";
@@ -96,7 +96,7 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>A carp that swims through the air, under oiled paper in case it rains.</summary>
+    /// <summary>A carp that swims through the air under an umbrella of oiled paper.</summary>
     private static void MakeCarp(ShapeBuilder shape, string spots, string paper)
     {
         (Vector3 white, Vector3 spotted) = (Rgb("f6efe2"), Rgb(spots));
@@ -120,7 +120,7 @@ internal static partial class Creatures
         Canopy(shape, 0.76f, 0.46f, paper);
     }
 
-    /// <summary>Oiled paper on ribs. It folds when its owner lies down.</summary>
+    /// <summary>An umbrella of oiled paper on ribs. It folds when the creature dies.</summary>
     private static void Canopy(ShapeBuilder shape, float high, float wide, string paper) => On(shape, Fish.On("Canopy"), () =>
     {
         List<Ring> canopy = [];
@@ -131,7 +131,7 @@ internal static partial class Creatures
         shape.Tube(24, canopy, 30, paint: (place, _, color) => color * (0.9f + 0.22f * MathF.Abs(MathF.Sin(6 * MathF.Atan2(place.X, place.Z - 0.1f)))));
     });
 
-    /// <summary>A hare whose ears sweep the ground.</summary>
+    /// <summary>A hare with ears so long that they sweep the ground.</summary>
     private static void MakeHare(ShapeBuilder shape, string fur)
     {
         (Vector3 back, Vector3 pale) = (Rgb(fur), Rgb("faf4e6"));
@@ -155,7 +155,7 @@ internal static partial class Creatures
                 for (int i = 0; i <= 12; i++)
                 {
                     float at = i / 12f;
-                    (float sin, float cos) = MathF.SinCos(MathF.PI * MathF.Min(1, at * 1.6f)); // up, over, and down
+                    (float sin, float cos) = MathF.SinCos(MathF.PI * MathF.Min(1, at * 1.6f)); // the ear goes up, over and down
                     var middle = new Vector3(side * (0.27f - 0.19f * cos), 0.84f + 0.12f * sin - 0.64f * Noise.Step(0.3f, 1, at), 0.02f * at);
                     var across = Unit(new Vector3(side * -cos, sin, 0));
                     ear.Add(new Ring(middle, across, Vector3.UnitZ, 0.045f + 0.035f * MathF.Sin(MathF.PI * at), 0.04f, back));

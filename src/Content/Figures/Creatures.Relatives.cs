@@ -3,10 +3,10 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Great relatives of common creatures, whom one meets on the way to the greatest.</summary>
+/// <summary>Makes the larger relatives of common creatures.</summary>
 internal static partial class Creatures
 {
-    /// <summary>A Sunday clog, lacquered, with a flower on the toe and a claw that fits nobody else.</summary>
+    /// <summary>A crab in a lacquered Sunday clog with a flower on the toe, and with a large claw.</summary>
     private static void MakeRightClog(ShapeBuilder shape)
     {
         shape.Gloss = 0.5f;
@@ -26,7 +26,7 @@ internal static partial class Creatures
             shape.Ball(flower + new Vector3(0.1f * sin, -0.03f * cos, 0.09f * cos), new Vector3(0.07f, 0.03f, 0.07f), 2, "f6efe2");
         }
         shape.Ball(flower + new Vector3(0, 0.03f, 0), new Vector3(0.05f), 2, "f0b04a");
-        for (int i = 0; i < 9; i++) // barnacles: it has been in the water for a while
+        for (int i = 0; i < 9; i++) // barnacles
         {
             float side = i % 2 == 0 ? 1 : -1;
             shape.Ball(new Vector3(side * (0.38f + 0.04f * Noise.Hash(i, 1)), 0.42f + 0.26f * Noise.Hash(i, 2), -0.5f + 0.8f * Noise.Hash(i, 3)), new Vector3(0.045f + 0.03f * Noise.Hash(i, 4)), 1, "d8d2c0");
@@ -39,7 +39,7 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>A hare that has swept for longer than there are floors: a scarf against the dust, and a third broom on its back.</summary>
+    /// <summary>A very old hare with long ears for sweeping, a scarf against the dust, and a broom on its back.</summary>
     private static void MakeBigBroom(ShapeBuilder shape)
     {
         MakeHare(shape, "b8a58c");
@@ -54,7 +54,7 @@ internal static partial class Creatures
             Pair(side =>
             {
                 shape.Ball(new Vector3(side * 0.06f, 0.72f, -0.2f), new Vector3(0.07f, 0.04f, 0.035f), 2, "c8373b");
-                shape.Limb(10, new Vector3(side * 0.46f, 0.2f, 0.02f), new Vector3(side * 0.5f, 0, 0.05f), "e0b050", 20, 2, 0, .07f, .06f, 1, .19f, .14f); // worn wide by now
+                shape.Limb(10, new Vector3(side * 0.46f, 0.2f, 0.02f), new Vector3(side * 0.5f, 0, 0.05f), "e0b050", 20, 2, 0, .07f, .06f, 1, .19f, .14f); // broad and worn at the end
             });
         });
         On(shape, Lump.On("Bip01 Spine"), () =>
@@ -67,7 +67,7 @@ internal static partial class Creatures
         On(shape, Lump.On("Bip01"), () => shape.Ball(new Vector3(0, 0.24f, 0.1f), new Vector3(0.19f, 0.2f, 0.15f), 3, "7fa0c0")); // an apron
     }
 
-    /// <summary>Three roofs, one above the other, with a lamp at each corner. Below, it always rains a little.</summary>
+    /// <summary>A carp under three umbrellas, one above the other, with a lamp at each corner. Rain falls under them.</summary>
     private static void MakeFirstUmbrella(ShapeBuilder shape)
     {
         MakeCarp(shape, "33508c", "2f4a8a");
@@ -91,11 +91,11 @@ internal static partial class Creatures
         On(shape, Fish.On("Front"), () => Pair(side =>
         {
             Bent(shape, 8, at => new Vector3(side * (0.05f + 0.2f * at), 0.32f - 0.2f * at * at, 0.47f + 0.14f * MathF.Sin(at * 2.4f)), 0.014f, 0.014f, Rgb("e0b04a"), 0.3f);
-            shape.Ball(new Vector3(side * 0.085f, 0.475f, 0.36f), new Vector3(0.06f, 0.016f, 0.035f), 1, "f6efe2"); // it frowns at the sky
+            shape.Ball(new Vector3(side * 0.085f, 0.475f, 0.36f), new Vector3(0.06f, 0.016f, 0.035f), 1, "f6efe2"); // eyebrows that frown
         }));
     }
 
-    /// <summary>A frog that took a deep breath, and has kept it for a better day: both cheeks are full, and a water lily has settled on its head.</summary>
+    /// <summary>A frog that holds its breath: both cheeks are full, and a water lily lies on its head.</summary>
     private static void MakeDeepBreath(ShapeBuilder shape)
     {
         MakeFrog(shape, "3f7f78", "e8dca0", "ffb04a");
@@ -117,14 +117,14 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>The thimble of somebody with large hands: a name plate, a needle as long as an oar, and red thread that never ran out.</summary>
+    /// <summary>A snail in a large thimble, with a name plate, a needle as long as an oar, and red thread.</summary>
     private static void MakeSomebodysThimble(ShapeBuilder shape)
     {
         MakeSnail(shape);
         shape.Gloss = 0.8f;
         shape.Box(new Vector3(0, 0.5f, 0.185f), new Vector3(0.13f, 0.055f, 0.02f), "e0b04a", 0.01f);
         shape.Gloss = 0;
-        for (int letter = 0; letter < 5; letter++) // too worn to be read
+        for (int letter = 0; letter < 5; letter++) // letters that are too worn to be read
         {
             shape.Box(new Vector3(-0.088f + letter * 0.044f, 0.5f, 0.206f), new Vector3(0.007f + 0.006f * (letter % 2), 0.026f - 0.01f * (letter % 3), 0.003f), "6a4a24");
         }
@@ -141,7 +141,7 @@ internal static partial class Creatures
         Bent(shape, 26, at => new Vector3(0.34f - 0.3f * at + 0.16f * MathF.Sin(at * 9), 1.24f - 1.22f * MathF.Pow(at, 0.7f), -0.3f - 0.75f * at), 0.013f, 0.013f, Rgb("d8402c"), 0.8f, 5);
     }
 
-    /// <summary>Herons stand on one leg because the other one is cold. This one stands on the other, and has knitted something for both.</summary>
+    /// <summary>A heron that stands on the other leg than most herons, and wears knitted stockings on both.</summary>
     private static void MakeOtherLeg(ShapeBuilder shape)
     {
         MakeHeron(shape, "8ea2b8");
@@ -165,13 +165,13 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>It was there before all others and will be there after them: more wax than moth, and a flame that nobody has lit.</summary>
+    /// <summary>A moth covered in wax, with a flame like a candle.</summary>
     private static void MakeLastCandle(ShapeBuilder shape)
     {
         MakeMoth(shape, "e8d2a0", "f0dcae", "ff9a3a");
         const string Wax = "fbf0d4", Brass = "c9973a";
         shape.Upright(12, Wax, 45, .2f, .15f, .15f, 0, .3f, .19f, .19f, 0, .62f, .165f, .165f, 0);
-        for (int i = 0; i < 11; i++) // what has run down in all those evenings
+        for (int i = 0; i < 11; i++) // wax that has run down
         {
             (float sin, float cos) = MathF.SinCos(MathF.Tau * (i + 0.4f * Noise.Hash(i, 1)) / 11);
             float low = 0.24f + 0.22f * Noise.Hash(i, 2);
@@ -196,21 +196,21 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>Last winter somebody put a dumpling aside for later. It has been later for a while.</summary>
+    /// <summary>A frozen dumpling: on a sheet of ice, with icicles behind it and snow on its head.</summary>
     private static void MakeFrozenDumpling(ShapeBuilder shape)
     {
         MakeDumpling(shape, "4f7391", "94b8cc", "e9f4f8");
         shape.Gloss = 0.9f;
-        shape.Upright(9, "cfeaf6", 20, 0, 0.98f, 0.94f, 0, 0.07f, 1, 0.96f, 0, 0.12f, 0.9f, 0.86f, 0); // the piece of winter it lay on
+        shape.Upright(9, "cfeaf6", 20, 0, 0.98f, 0.94f, 0, 0.07f, 1, 0.96f, 0, 0.12f, 0.9f, 0.86f, 0); // the ice on which it lies
         for (int i = 0; i < 7; i++)
         {
-            (float sin, float cos) = MathF.SinCos(MathF.PI * (0.55f + 0.9f * i / 6)); // not before its face
+            (float sin, float cos) = MathF.SinCos(MathF.PI * (0.55f + 0.9f * i / 6)); // leaves the face free
             float high = 0.3f + 0.4f * Noise.Hash(i, 6);
             var foot = new Vector3(0.74f * sin, 0.04f, 0.7f * cos);
             shape.Limb(6, foot, foot + new Vector3(0.1f * sin, high, 0.1f * cos), "bfe4f4", 20, 2, 0, .16f, .13f, .7f, .12f, .1f, 1, .03f, .03f);
         }
         shape.Gloss = 0;
-        shape.Ball(new Vector3(0, 0.86f, 0), new Vector3(0.33f, 0.14f, 0.32f), 3, "fbfdff"); // snow from the shelf above
+        shape.Ball(new Vector3(0, 0.86f, 0), new Vector3(0.33f, 0.14f, 0.32f), 3, "fbfdff"); // snow on its head
         shape.Ball(new Vector3(-0.2f, 0.78f, 0.14f), new Vector3(0.17f, 0.08f, 0.16f), 2, "fbfdff");
     }
 }

@@ -2,10 +2,10 @@ using Tiv.Content.Models;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Those who live at the top of the tower.</summary>
+/// <summary>Makes the creatures that live at the top of the tower.</summary>
 internal static partial class Creatures
 {
-    /// <summary>Dressed for a visit: spectacles, a bow tie, and a quill behind the ear that it hasn't got.</summary>
+    /// <summary>A frog dressed for a visit: with spectacles, a bow tie, and a quill at its head.</summary>
     private static void MakeFrogUpstairs(ShapeBuilder shape)
     {
         const string Brass = "e0b04a", Silk = "c8373b";
@@ -30,7 +30,7 @@ internal static partial class Creatures
         shape.Limb(5, new Vector3(0.38f, 0.72f, 0.18f), new Vector3(0.56f, 1.3f, -0.22f), "f6efe2", 40, 3, 0, .014f, .014f, .35f, .02f, .02f, .6f, .09f, .02f, 1, .01f, .01f);
     }
 
-    /// <summary>Other snails carry their house. This one lets it: a tower with a light in each window, and a roof that leaks.</summary>
+    /// <summary>A snail whose shell is a tower that it lets to others: with lit windows and a leaking roof.</summary>
     private static void MakeLandlord(ShapeBuilder shape)
     {
         const string Brick = "a8988c", Dark = "8a7c74", Brass = "e0b04a";
@@ -43,13 +43,13 @@ internal static partial class Creatures
             for (int i = 0; i < 6; i++)
             {
                 (float sin, float cos) = MathF.SinCos((i + floor % 2 * 0.5f) * MathF.Tau / 6);
-                shape.Glow = (i + floor) % 4 == 0 ? 0 : 1; // somebody is always out
+                shape.Glow = (i + floor) % 4 == 0 ? 0 : 1; // some of the windows are dark
                 shape.Ball(new Vector3(round * sin, high + 0.06f, round * cos - 0.08f), new Vector3(0.036f, 0.045f, 0.036f), 1, (i + floor) % 4 == 0 ? "3a3440" : "ffd27a");
                 shape.Glow = 0;
             }
         }
         shape.Upright(12, "b04a3c", 25, .78f, .33f, .33f, -.08f, .82f, .3f, .3f, -.08f, 1.02f, .13f, .13f, -.08f, 1.03f, .1f, .1f, -.08f);
-        shape.Ball(new Vector3(0.02f, 1.02f, -0.06f), new Vector3(0.1f, 0.03f, 0.1f), 1, "3a3440"); // what is left of the roof
+        shape.Ball(new Vector3(0.02f, 1.02f, -0.06f), new Vector3(0.1f, 0.03f, 0.1f), 1, "3a3440"); // the remains of the roof
         shape.Limb(6, new Vector3(-0.2f, 0.9f, -0.14f), new Vector3(-0.22f, 1.12f, -0.16f), Dark, 30, 2, 0, .045f, .045f, 1, .05f, .05f);
         shape.Gloss = 0.8f;
         for (int i = 0; i < 9; i++) // a ring of keys round the neck
@@ -58,7 +58,7 @@ internal static partial class Creatures
             shape.Ball(new Vector3(0.155f * sin, 0.2f + 0.13f * cos, 0.36f), new Vector3(0.022f), 1, Brass);
         }
         shape.Gloss = 0;
-        shape.Upright(12, "2f2a36", 25, .56f, .1f, .1f, .5f, .575f, .1f, .1f, .5f, .58f, .065f, .065f, .5f, .72f, .07f, .07f, .5f); // a hat, for whoever has a roof that leaks
+        shape.Upright(12, "2f2a36", 25, .56f, .1f, .1f, .5f, .575f, .1f, .1f, .5f, .58f, .065f, .065f, .5f, .72f, .07f, .07f, .5f); // a hat
         shape.Upright(12, "b04a3c", 25, .585f, .069f, .069f, .5f, .61f, .07f, .07f, .5f);
     }
 }

@@ -3,7 +3,7 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Creatures that hop, swell and flap. All are made one unit high and enlarged afterwards.</summary>
+/// <summary>Makes creatures that hop, swell and flap. All are modelled one unit high and enlarged afterwards.</summary>
 internal static partial class Creatures
 {
     private static readonly Body Lump = With("");
@@ -25,7 +25,10 @@ internal static partial class Creatures
         """);
     private static readonly Body Moon = With("* Wing|Bip01|.3,.58,0\nWater|Bip01|0,.08,0");
 
-    /// <summary>The movements that differ from those of all creatures stand in the files of those names, the most particular ones last.</summary>
+    /// <summary>
+    /// How one creature is made. Movements names the files with movements that differ from those of all creatures;
+    /// later files replace earlier ones.
+    /// </summary>
     private readonly record struct Kind(float Size, Body Bones, string Movements, Action<ShapeBuilder> Make);
 
     private static readonly Dictionary<string, Kind> Kinds = new()
@@ -91,7 +94,7 @@ internal static partial class Creatures
         return shape.Build("body");
     }
 
-    /// <summary>Three bones, one over the other, and what else the creature can move.</summary>
+    /// <summary>A body with three bones, one above the other, and the given limbs.</summary>
     private static Body With(string limbs) => new($"""
         Bip01||0,0,0
         Bip01 Spine|Bip01|0,.34,0
@@ -99,7 +102,7 @@ internal static partial class Creatures
         {limbs}
         """);
 
-    /// <summary>What is made meanwhile moves with other bones than the rest.</summary>
+    /// <summary>Attaches everything that the action makes to other bones than the rest.</summary>
     private static void On(ShapeBuilder shape, Func<Vector3, BoneWeight> bones, Action make)
     {
         Func<Vector3, BoneWeight> rest = shape.Bones;
@@ -127,14 +130,14 @@ internal static partial class Creatures
         shape.Glow = 0;
     });
 
-    /// <summary>Round at the shoulder, with a paw at the end.</summary>
+    /// <summary>An arm that is thicker at the shoulder and ends in a paw.</summary>
     private static void Arm(ShapeBuilder shape, Vector3 shoulder, Vector3 hand, string fur, string paw)
     {
         shape.Limb(8, shoulder, hand, fur, 80, 2, 0, .03f, .03f, .12f, .06f, .06f, .5f, .065f, .065f, 1, .05f, .05f);
         shape.Ball(hand, new Vector3(0.06f, 0.055f, 0.06f), 2, paw);
     }
 
-    /// <summary>A squat drop of clay with pleats, pebble eyes and somebody's spoon in it.</summary>
+    /// <summary>A drop-shaped dumpling of clay with pleats, eyes like pebbles and a spoon in it.</summary>
     private static void MakeDumpling(ShapeBuilder shape, string foot, string skin, string top)
     {
         (Vector3 low, Vector3 middle, Vector3 high) = (Rgb(foot), Rgb(skin), Rgb(top));
@@ -163,7 +166,7 @@ internal static partial class Creatures
         shape.In(Turn(0, 0, -32) * Matrix4x4.CreateTranslation(stuck + up * 0.43f), () => shape.Ball(Vector3.Zero, new Vector3(0.11f, 0.145f, 0.04f), 2, "dfe6ee"));
     }
 
-    /// <summary>A frog with a pleated throat and something warm in it.</summary>
+    /// <summary>A frog with a pleated throat in which something glows.</summary>
     private static void MakeFrog(ShapeBuilder shape, string skin, string belly, string ember)
     {
         Vector3 back = Rgb(skin);
@@ -187,7 +190,7 @@ internal static partial class Creatures
     }
 
     /// <summary>A crab that lives in a clog, nearly always a left one.</summary>
-    /// <param name="foot">-1 for a left one, 1 for a right one.</param>
+    /// <param name="foot">-1 for a left clog, 1 for a right one.</param>
     private static void MakeCrab(ShapeBuilder shape, int foot, string wood)
     {
         shape.Jitter = 0.05f;
@@ -222,7 +225,7 @@ internal static partial class Creatures
         });
     }
 
-    /// <summary>With a coal at the tip of its bill.</summary>
+    /// <summary>A dark heron with a glowing coal at the tip of its bill.</summary>
     private static void MakeSootHeron(ShapeBuilder shape)
     {
         MakeHeron(shape, "2f2c38");
@@ -231,7 +234,7 @@ internal static partial class Creatures
         shape.Glow = 0;
     }
 
-    /// <summary>On one leg.</summary>
+    /// <summary>A heron that stands on one leg.</summary>
     private static void MakeHeron(ShapeBuilder shape, string feathers)
     {
         Vector3 dark = Rgb(feathers);
@@ -257,7 +260,7 @@ internal static partial class Creatures
         Eyes(shape, new Vector3(0.05f, 0.945f, 0.19f), 0.02f, "ffd27a");
     }
 
-    /// <summary>Only the rims of the wings shine: a pale one couldn't be told from the flash of a blow.</summary>
+    /// <summary>A moth. Only the rims of its wings glow; if they glowed all over, they would look like the flash of a blow.</summary>
     private static void MakeMoth(ShapeBuilder shape, string fur, string wings, string light)
     {
         shape.Ball(new Vector3(0, 0.5f, 0), new Vector3(0.13f, 0.24f, 0.13f), 2, direction => Vector3.Lerp(Rgb(fur), Rgb(wings), MathF.Abs(MathF.Sin(direction.Y * 7)) * 0.5f));
@@ -316,7 +319,7 @@ internal static partial class Creatures
         }
     }
 
-    /// <param name="braid">How deep the knots of a plaited one are.</param>
+    /// <param name="braid">The depth of the knots, if the eel is plaited; else 0.</param>
     private static void MakeEel(ShapeBuilder shape, string skin, string tip, float length = 1.8f, float braid = 0)
     {
         const int Steps = 40;
@@ -346,7 +349,7 @@ internal static partial class Creatures
         shape.Upright(14, "c3ccd6", 35, .12f, .3f, .3f, -.08f, .2f, .33f, .33f, -.08f, .24f, .3f, .3f, -.08f, .72f, .22f, .22f, -.08f, .8f, .1f, .1f, -.08f);
         shape.Upright(14, "d9a441", 35, .225f, .31f, .31f, -.08f, .235f, .325f, .325f, -.08f, .285f, .318f, .318f, -.08f, .295f, .295f, .295f, -.08f);
         shape.Gloss = 0;
-        for (int i = 0; i < 44; i++) // dimples, as a needle wants them
+        for (int i = 0; i < 44; i++) // dimples like those of a thimble
         {
             float high = 0.37f + i / 11 * 0.095f;
             (float sin, float cos) = MathF.SinCos((i + i / 11 % 2 * 0.5f) * MathF.Tau / 11);

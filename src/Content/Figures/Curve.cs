@@ -1,6 +1,6 @@
 namespace Tiv.Content.Figures;
 
-/// <summary>Values that pass softly through their keys and never beyond them. Times are shares of the whole.</summary>
+/// <summary>Changes values smoothly from key to key, without going beyond the keys. Times are shares of the whole movement.</summary>
 internal sealed class Curve
 {
     private readonly (float Time, float[] Values)[] _keys;
@@ -11,7 +11,7 @@ internal sealed class Curve
         _loops = loops;
         _keys = [.. text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(key =>
         {
-            string[] parts = key.Split(' ', 2); // what never changes needs no time
+            string[] parts = key.Split(' ', 2); // a value that never changes is written without a time
             return (parts.Length > 1 ? Numbers.One(parts[0]) : 0, Numbers.Many(parts[^1]));
         })];
     }
@@ -45,7 +45,7 @@ internal sealed class Curve
         return values;
     }
 
-    /// <summary>Keys of other rounds follow before and after those of this one.</summary>
+    /// <summary>A key by its number. In a loop, the keys of the rounds before and after are found, too.</summary>
     private (float Time, float[] Values) Key(int at)
     {
         if (!_loops)

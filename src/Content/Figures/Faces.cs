@@ -2,11 +2,11 @@ using Tiv.Content.Maps.Pictures;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>A picture of somebody.</summary>
-/// <param name="Model">Whom it shows, by the path that the tables use.</param>
+/// <summary>A picture of a character or creature.</summary>
+/// <param name="Model">The path of the model that it shows.</param>
 internal sealed record Portrait(string Picture, string Model, Func<ModelData, byte[]> Draw);
 
-/// <summary>Pictures of everybody for the windows, drawn from their own models.</summary>
+/// <summary>Draws pictures of all characters and creatures for windows, from their own models.</summary>
 internal static class Faces
 {
     private const string Icons = "Art/";
@@ -39,14 +39,14 @@ internal static class Faces
         }
     }
 
-    /// <summary>The first clothes of a class without its weapon, and one of its heads.</summary>
+    /// <summary>Only the first clothes of a class, without its weapon, and one of its heads.</summary>
     private static ModelData Worn(ModelData model, string head) => model with
     {
         Parts = [.. model.Parts.Where(part => part.Name.EndsWith(head, StringComparison.Ordinal)
             || (part.Name.EndsWith("_1", StringComparison.Ordinal) && !part.Name.Contains("weapon", StringComparison.Ordinal) && !part.Name.Contains("head", StringComparison.Ordinal)))],
     };
 
-    /// <summary>A figure that stands still, as one shape.</summary>
+    /// <summary>Joins a figure in its resting pose into a single mesh.</summary>
     public static MeshData Standing(ModelData model)
     {
         Matrix4x4[] bones = Posed(model);
@@ -54,15 +54,15 @@ internal static class Faces
             .Change(vertex => vertex with { Position = Place(vertex, bones), Normal = Vector3.Normalize(Turned(vertex, bones)) })));
     }
 
-    /// <summary>Whoever stoops is seen as large as others, and in the middle.</summary>
+    /// <summary>Draws a face. All faces are equally large and in the middle, also those of people who stoop.</summary>
     private static byte[] Face(ModelData model)
     {
         Vector3 neck = Vector3.Transform(model.Skeleton.Standing[HeadOf(model)], Posed(model)[HeadOf(model)]);
         return Person(model, IconSize, IconSize, neck + new Vector3(0, 0.23f, 0), across: 0.94f, aside: 0.35f);
     }
 
-    /// <summary>The lower edge stays; whoever wears a high hat or holds a spear is seen from farther away.</summary>
-    /// <param name="aside">What is no farther than that from the middle has to fit.</param>
+    /// <summary>Draws a person. If they wear a high hat or hold a spear, the picture shows more, but its lower edge stays where it is.</summary>
+    /// <param name="aside">Everything that is at most this far to the side of the middle has to fit into the picture.</param>
     private static byte[] Person(ModelData model, int width, int height, Vector3 middle, float across, float aside)
     {
         const float Margin = 1.04f;
@@ -79,7 +79,7 @@ internal static class Faces
         return Draw(model, bones, width, height, middle with { Y = low + across / 2 }, across, view, null);
     }
 
-    /// <summary>A staff in both hands stands before one side of the face.</summary>
+    /// <summary>Whether something that the figure holds, such as a staff, is in front of its face in this view.</summary>
     private static bool HidesFace(ModelData model, Matrix4x4[] bones, Vector3 view)
     {
         const float HalfFace = 0.2f;
@@ -131,7 +131,7 @@ internal static class Faces
         }
     }
 
-    /// <summary>What each bone does to the points modelled around it; without a pose the figure stands about.</summary>
+    /// <summary>For each bone, how it moves the points attached to it. Without a pose the figure stands at rest.</summary>
     public static Matrix4x4[] Posed(ModelData model, BonePose[]? pose = null)
     {
         Skeleton bones = model.Skeleton;

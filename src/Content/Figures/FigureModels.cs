@@ -1,16 +1,16 @@
 namespace Tiv.Content.Figures;
 
-/// <summary>Makes somebody who moves.</summary>
-/// <param name="Movements">The files that say how.</param>
+/// <summary>Makes the model of a figure that moves.</summary>
+/// <param name="Movements">The files with its movements.</param>
 internal sealed record Figure(string[] Movements, Func<ModelData> Make);
 
-/// <summary>Everybody who moves, by the path under which the tables name their models.</summary>
+/// <summary>All figures that move, by the paths that the tables use for their models.</summary>
 internal static class FigureModels
 {
     private const string FineForm = "_HP";
     private const string OtterForm = "rope_otter_form";
 
-    /// <summary>How much room each creature takes. That is known much sooner than all of its model is made.</summary>
+    /// <summary>The space that each creature takes up. This needs only its shape, so it is known long before the whole model.</summary>
     public static Dictionary<string, Lazy<Vector3>> Sizes { get; } = Creatures.Names.Select(static name => (name, Size: new Lazy<Vector3>(() => Creatures.SizeOf(name))))
         .Concat(Stag.Names.Select(static name => (name, Size: new Lazy<Vector3>(() => Stag.SizeOf(name))))).ToDictionary(static kind => $"Actor/{kind.name}", static kind => kind.Size);
 
@@ -41,6 +41,6 @@ internal static class FigureModels
         return models;
     }
 
-    /// <summary>Players put forms on like clothes: by the name of the part.</summary>
+    /// <summary>Names the model's parts like clothes, because players put on other forms in the same way as clothes.</summary>
     private static ModelData Worn(ModelData model, string name) => model with { Parts = [.. model.Parts.Select(part => part with { Name = name })] };
 }

@@ -1,9 +1,9 @@
 namespace Tiv.Content.Figures;
 
-/// <summary>Weapons that players find. Each is made of what its icon shows, so that a new one is seen in the hand, too.</summary>
+/// <summary>Makes the weapons that players find. They have the materials of their icons, so that the character holds what the icon shows.</summary>
 internal static class FoundWeapons
 {
-    /// <summary>Class, name, rarity, materials.</summary>
+    /// <summary>For each weapon: class, name, rarity, materials.</summary>
     private const string All = """
         Warrior ferry_sword 1 steel brass hide
         Warrior alder_sword 2 wood steel madder

@@ -7,28 +7,28 @@ internal enum HairCut
 {
     None,
 
-    /// <summary>What looks out from under a hood.</summary>
+    /// <summary>Hair that shows under a hood.</summary>
     Fringe,
     Short, Long, Buns, Tail,
 }
 
-/// <summary>What a head looks like; from above, hair tells people apart.</summary>
-/// <param name="Skin">Colour.</param>
-/// <param name="Hair">Colour, also of the brows.</param>
-/// <param name="Cut">Its form.</param>
-/// <param name="Eyes">Colour.</param>
-/// <param name="Brow">Degrees: bold above 0, kind below.</param>
-/// <param name="Covered">A hat presses the hair flat.</param>
+/// <summary>Describes a head. The game is seen from above, so hair is what tells people apart.</summary>
+/// <param name="Skin">The colour of the skin.</param>
+/// <param name="Hair">The colour of hair and eyebrows.</param>
+/// <param name="Cut">The style of the hair.</param>
+/// <param name="Eyes">The colour of the eyes.</param>
+/// <param name="Brow">The slant of the eyebrows in degrees: above 0 they look stern, below 0 kind.</param>
+/// <param name="Covered">Whether a hat presses the hair flat.</param>
 internal readonly record struct Face(string Skin, string Hair, HairCut Cut, string Eyes = "4f7a3a", float Brow = 2, bool Covered = false);
 
-/// <summary>Heads with faces and hair. They are a little larger than life, for they are seen from afar.</summary>
+/// <summary>Makes heads with faces and hair. They are a little too large, because they are seen from a distance.</summary>
 internal static class Heads
 {
     private const float Larger = 1.14f;
 
-    /// <param name="name">Of the mesh.</param>
-    /// <param name="face">How it looks.</param>
-    /// <param name="add">A hat, a beard and the like.</param>
+    /// <param name="name">The name of the mesh.</param>
+    /// <param name="face">How the head looks.</param>
+    /// <param name="add">Adds a hat, a beard and the like.</param>
     public static MeshData Make(string name, Face face, Action<Human>? add = null)
     {
         var human = new Human();
@@ -40,7 +40,7 @@ internal static class Heads
         Mouth(human.Shape, face);
         if (face.Cut != HairCut.None)
         {
-            human.Shape.Gloss = 0.25f; // by which light knows it
+            human.Shape.Gloss = 0.25f; // the shader recognises hair by this value
             Hair(human, face);
             human.Shape.Gloss = 0;
         }
@@ -50,7 +50,10 @@ internal static class Heads
         return head.Change(static vertex => vertex.Position.Y > 1.47f ? vertex with { Position = Grow(vertex.Position), Color = Open(vertex) } : vertex);
     }
 
-    /// <summary>Hair and hats darken no face: it would look like another's beside its hands.</summary>
+    /// <summary>
+    /// How much open sky a point of the head sees. Hair and hats don't darken the face much, because it would no longer
+    /// match the hands.
+    /// </summary>
     private static uint Open(MeshVertex vertex)
     {
         const uint Least = 215;
@@ -168,7 +171,10 @@ internal static class Heads
         }
     }
 
-    /// <summary>Strands run to where the hair is tied, from -1 between them to 1.</summary>
+    /// <summary>
+    /// For a point on the head, how the strands of hair run there towards the place where they are tied: -1 between two
+    /// strands, 1 on a strand.
+    /// </summary>
     private static float Combed(Vector3 from, HairCut cut)
     {
         Vector3 tied = Vector3.Normalize(cut switch

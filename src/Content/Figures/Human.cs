@@ -4,8 +4,8 @@ using static Tiv.Content.Models.ShapeBuilder;
 namespace Tiv.Content.Figures;
 
 /// <summary>
-/// People four heads tall: skull and face, hair, trunk, limbs. Clothes are put together from these, each piece on the bones
-/// that carry it.
+/// Builds people who are four heads tall, from skull, face, hair, trunk and limbs. Clothes are made of the same pieces,
+/// each attached to the bones that carry it.
 /// </summary>
 internal sealed class Human
 {
@@ -17,7 +17,7 @@ internal sealed class Human
 
     public static Vector3 At(string bone) => Body.At(bone);
 
-    /// <summary>Both sides: -1 and "L", 1 and "R".</summary>
+    /// <summary>Calls the action for both sides: -1 and "L", 1 and "R".</summary>
     public static void Sides(Action<int, string> make)
     {
         make(-1, "L");
@@ -42,7 +42,7 @@ internal sealed class Human
         _shape.Upright(14, color, crease, rings);
     }
 
-    /// <summary>From shoulder to wrist: sleeve, then what is below it.</summary>
+    /// <summary>An arm from the shoulder to the wrist, in one colour above the elbow and another below.</summary>
     public void Arm(string side, string upper, string lower, float thick = 1)
     {
         Along(0.055f, $"Bip01 {side} UpperArm", $"Bip01 {side} Forearm");
@@ -52,7 +52,7 @@ internal sealed class Human
         Vector3 one = Unit(elbow - shoulder);
         Vector3 two = Unit(wrist - elbow);
         List<Ring> rings = [];
-        Add(shoulder - one * 0.085f, one, 0.01f, upper); // round: behind a back or over a head the end is seen
+        Add(shoulder - one * 0.085f, one, 0.01f, upper); // a round end, because it can be seen when the arm is behind the back or over the head
         Add(shoulder - one * 0.06f, one, 0.055f, upper);
         Add(shoulder, one, 0.085f, upper);
         Add(Vector3.Lerp(shoulder, elbow, 0.4f), one, 0.082f, upper);
@@ -70,7 +70,7 @@ internal sealed class Human
         }
     }
 
-    /// <summary>A cuff or a sleeve round the forearm: share of its length, half width, half depth for each ring.</summary>
+    /// <summary>A cuff or sleeve around the forearm. Each ring consists of its place along the forearm, half its width and half its depth.</summary>
     public void Cuff(string side, string color, params ReadOnlySpan<float> rings)
     {
         On($"Bip01 {side} Forearm");
@@ -94,13 +94,13 @@ internal sealed class Human
             0.58f, 0.09f * thick, 0.1f * thick, 0.72f, 0.092f * thick, 0.1f * thick, 1, 0.065f, 0.065f);
     }
 
-    /// <param name="cuff">None where a greave covers it.</param>
+    /// <param name="cuff">The colour of the cuff; null if a greave covers the place.</param>
     public void Boot(int sign, string side, string leather, string sole, string? cuff)
     {
         Shoe(sign, side, leather, sole);
         Vector3 foot = At($"Bip01 {side} Foot");
         Vector3 calf = At($"Bip01 {side} Calf");
-        Along(0.07f, $"Bip01 {side} Calf", $"Bip01 {side} Foot"); // as trousers bend, which are in there
+        Along(0.07f, $"Bip01 {side} Calf", $"Bip01 {side} Foot"); // bends like the trousers inside it
         _shape.Limb(10, foot + new Vector3(0, -0.02f, 0), Vector3.Lerp(foot, calf, 0.72f) + new Vector3(0, 0, -0.014f), leather, 50, 2.2f, 0, 0.082f, 0.085f, 0.4f, 0.088f, 0.098f, 1, 0.11f, 0.12f);
         if (cuff != null)
         {
@@ -108,7 +108,7 @@ internal sealed class Human
         }
     }
 
-    /// <summary>Under long clothes: a boot's shaft would come through them.</summary>
+    /// <summary>A shoe, for wear under long clothes, through which the shaft of a boot would show.</summary>
     public void Shoe(int sign, string side, string leather, string sole)
     {
         Vector3 foot = At($"Bip01 {side} Foot");
@@ -123,17 +123,17 @@ internal sealed class Human
         _shape.Tube(10, rings, 50, paint: (place, _, color) => place.Y < 0.03f ? under : color);
     }
 
-    /// <summary>Cloth from the belt downwards, in one piece: the knees carry it in front, behind it hangs.</summary>
-    /// <param name="pleats">How far they stand out at the hem, as a share of its width.</param>
-    /// <param name="rings">Height, half width: the last three are the hem, the two before them a band.</param>
+    /// <summary>A skirt in one piece. In front it is carried by the knees; behind it hangs down.</summary>
+    /// <param name="pleats">How far the pleats stand out at the hem, as a share of its width.</param>
+    /// <param name="rings">Height and half width of each ring. The last three rings are the hem, the two before them a band.</param>
     public void Skirt(string color, string band, string hem, float flat, float pleats, params ReadOnlySpan<float> rings)
     {
         const float Middle = -0.01f;
         int pelvis = Body["Bip01 Pelvis"];
         (int left, int right) = (Body["Bip01 L Thigh"], Body["Bip01 R Thigh"]);
         (int leftHeel, int rightHeel) = (Body["Bip01 L Calf"], Body["Bip01 R Calf"]);
-        float wide = Noise.Step(0.3f, 0.45f, rings[^1]); // such hems are out of the heels' reach
-        _shape.Bones = point => // the same for cloth and lining
+        float wide = Noise.Step(0.3f, 0.45f, rings[^1]); // wide hems are out of reach of the heels
+        _shape.Bones = point => // used for both the cloth and its lining
         {
             var outwards = new Vector2(point.X, point.Z - Middle);
             outwards /= MathF.Max(outwards.Length(), 0.01f);
@@ -152,15 +152,15 @@ internal sealed class Human
                 Pleats: pleats * Noise.Step(rings[1], rings[^1], rings[i + 1])));
         }
         Ring last = made[^1];
-        foreach (Ring outer in made.Where(ring => ring.Center.Y < 0.9f && (ring == last || ring.Center.Y > last.Center.Y + 0.1f)).Reverse().ToArray()) // hollow: raised knees show what is under the hem
+        foreach (Ring outer in made.Where(ring => ring.Center.Y < 0.9f && (ring == last || ring.Center.Y > last.Center.Y + 0.1f)).Reverse().ToArray()) // the inside is hollow, because it is seen when the knees are raised
         {
-            float within = outer == last ? 0.94f : 0.75f; // folds need room between cloth and lining
+            float within = outer == last ? 0.94f : 0.75f; // folds need space between the cloth and the lining
             made.Add(outer with { RadiusX = outer.RadiusX * within, RadiusZ = outer.RadiusZ * within, Color = Rgb(color) * 0.5f });
         }
         _shape.Tube(pleats > 0 ? 30 : 22, made, pleats > 0 ? 15 : 50);
     }
 
-    /// <summary>Two bones, so that it swings behind whoever runs.</summary>
+    /// <summary>A cape on two bones, so that it swings when the character runs.</summary>
     public void Cape(string light, string dark, float length, float width = 0.36f)
     {
         const int Folds = 5;
@@ -173,7 +173,7 @@ internal sealed class Human
             {
                 float share = i / 7f;
                 float half = Noise.Mix(0.17f, width, share);
-                float round = 0.035f * aside * aside; // it lies round the shoulders
+                float round = 0.035f * aside * aside; // the cape curves around the shoulders
                 float back = Noise.Mix(-0.145f, -0.3f, MathF.Pow(share, 0.8f)) + round + (fold % 2 == 0 ? 0 : -0.02f * share);
                 rings.Add(new Ring(new Vector3(aside * half * 0.8f, Noise.Mix(1.4f, 1.4f - length, share), back), Vector3.UnitX, Vector3.UnitZ,
                     half * 0.32f, 0.034f, Vector3.Lerp(Rgb(light), Rgb(dark), share)));
@@ -191,7 +191,7 @@ internal sealed class Human
         _shape.Gloss = 0;
     }
 
-    /// <summary>Hands hold props here.</summary>
+    /// <summary>The place in the right hand where things are held.</summary>
     public static Vector3 Fist => At("Bip01 Prop1");
 
     public MeshData Build(string name, params MeshData[] others) => OpenSky.Bake(_shape.Build(name), 0.28f, 24, ground: 0, least: 0.4f, others);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>The texts in content/movements. The README of content explains their form.</summary>
+/// <summary>Reads the files in content/movements. The README of content explains their format.</summary>
 internal sealed class Movements
 {
     private readonly Dictionary<string, List<Movement>> _files = [];
@@ -20,7 +20,10 @@ internal sealed class Movements
 
     public string Text(string[] files) => string.Concat(files.Select(file => _texts[file]));
 
-    /// <summary>A movement that an earlier file has as well changes only what it names.</summary>
+    /// <summary>
+    /// Makes the clips of several files. If a later file has a movement of the same name, it changes only the curves
+    /// that it contains.
+    /// </summary>
     public ClipData[] Make(Body body, params string[] files)
     {
         Dictionary<string, Movement> all = [];
@@ -64,13 +67,13 @@ internal sealed class Movements
     }
 }
 
-/// <summary>What a figure does: curves by the names of what they lead, and what happens on the way.</summary>
+/// <summary>One movement: a curve for each bone or limb that moves, and the events that happen meanwhile.</summary>
 internal sealed class Movement(string name, float length, bool loops)
 {
     private readonly Dictionary<string, Curve> _curves = [];
     private readonly List<ClipEvent> _events = [];
 
-    /// <summary>Where its text begins.</summary>
+    /// <summary>The line of the file in which it begins.</summary>
     public int Line { get; init; }
     public string Name => name;
     public float Length => length;
@@ -107,7 +110,7 @@ internal sealed class Movement(string name, float length, bool loops)
     }
 }
 
-/// <summary>Numbers as the recipes write them.</summary>
+/// <summary>Reads numbers in the format of the recipes.</summary>
 internal static class Numbers
 {
     public static float One(string text) => float.Parse(text, CultureInfo.InvariantCulture);

@@ -2,7 +2,7 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Lets a cape or hair hang from a moving body: it falls, lags behind, and rests on the back.</summary>
+/// <summary>Lets a cape or hair hang from a moving body. It falls, lags behind and rests on the back.</summary>
 internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
 {
     private const int StepsAFrame = 4;
@@ -57,14 +57,14 @@ internal sealed class Pendulum(Body body, int bone, Vector3 end, float headwind)
             Vector3 next = _at + _speed * seconds;
             next.Y = MathF.Max(next.Y, Ground);
             Vector3 way = Vector3.Transform(next - place, Quaternion.Inverse(turn));
-            way.Z = MathF.Min(way.Z, _rest.Z); // the back is in the way
-            way.Y = MathF.Min(way.Y, Highest * _rest.Length()); // a cape over the head would hide the face
+            way.Z = MathF.Min(way.Z, _rest.Z); // it can't go through the back
+            way.Y = MathF.Min(way.Y, Highest * _rest.Length()); // a cape that flew higher would hide the face
             _at = place + Vector3.Transform(Unit(way) * _rest.Length(), turn);
             _speed = (_at - before) / seconds;
         }
     }
 
-    /// <summary>The shortest turn.</summary>
+    /// <summary>The shortest rotation from one direction to another.</summary>
     private static Quaternion Between(Vector3 from, Vector3 to)
     {
         (from, to) = (Unit(from), Unit(to));

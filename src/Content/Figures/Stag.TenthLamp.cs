@@ -3,10 +3,10 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>The stag that has one lamp more than it should: dark, so that all the light is its own, with antlers like a chandelier.</summary>
+/// <summary>The great stag with ten lamps: dark, so that its lamps stand out, with antlers like a chandelier.</summary>
 internal sealed partial class Stag
 {
-    /// <summary>Four on each side, clear of its face, and one at the breast; over the head the antlers meet, and there hangs the tenth.</summary>
+    /// <summary>Its lamps: four on each side, away from the face, one at the breast, and the tenth above the head where the antlers meet.</summary>
     private static Hung[] GreatLamps =>
     [
         .. new Vector3[] { new(1.30f, 2.66f, .48f), new(.66f, 2.02f, .84f), new(1.14f, 2.04f, .56f), new(.84f, 2.64f, .18f) }
@@ -25,14 +25,14 @@ internal sealed partial class Stag
             Horn(shape, side, .055f, [(.56f, 2.18f, .42f), (.88f, 2.22f, .48f), (1.14f, 2.36f, .56f)]);
             Horn(shape, side, .055f, [(.70f, 2.26f, .42f), (.76f, 2.60f, .28f), (.84f, 2.96f, .18f)]);
             Horn(shape, side, .070f, [(.34f, 2.08f, .46f), (.47f, 2.44f, .42f), (.42f, 2.86f, .42f), (.22f, 3.14f, .44f), (-.02f, 3.22f, .46f)]);
-            shape.Glow = 1; // it glares
+            shape.Glow = 1; // its eyes glow
             shape.Ball(new Vector3(side * .14f, 1.685f, .79f), new Vector3(.062f, .085f, .07f), 2, "fff0b0");
             shape.Glow = 0;
         }
-        shape.Limb(7, new Vector3(0, 1.79f, .74f), new Vector3(0, 1.62f, 1.04f), "f0b266", 50, 2, 0, .02f, .03f, .3f, .07f, .05f, 1, .05f, .03f); // a blaze: a dark face among lamps wasn't seen
+        shape.Limb(7, new Vector3(0, 1.79f, .74f), new Vector3(0, 1.62f, 1.04f), "f0b266", 50, 2, 0, .02f, .03f, .3f, .07f, .05f, 1, .05f, .03f); // a pale stripe on the face, which couldn't be seen among the lamps otherwise
     }
 
-    /// <summary>Six panes in a frame, wider than its lid: it is mostly seen from above.</summary>
+    /// <summary>A lamp with six panes, wider than its lid because it is mostly seen from above.</summary>
     private static void GreatLamp(ShapeBuilder shape, Vector3 place, float size) => shape.In(At(place, scale: size), () =>
     {
         const string Frame = "6b4026";

@@ -3,21 +3,24 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Stags on long legs. The lantern stag is slate grey, with nine small lamps in its antlers.</summary>
-/// <param name="coat">Its colour,</param>
-/// <param name="back">that of what looks up,</param>
-/// <param name="belly">and of what looks down.</param>
-/// <param name="antlers">They and whatever else it has of its own.</param>
-/// <param name="lamps">What hangs where, and from which bone.</param>
-/// <param name="movements">What it does in a way of its own.</param>
+/// <summary>Makes stags. The lantern stag is slate grey and has nine small lamps in its antlers.</summary>
+/// <param name="coat">The colour of its coat.</param>
+/// <param name="back">The colour of surfaces that face upwards.</param>
+/// <param name="belly">The colour of surfaces that face downwards.</param>
+/// <param name="antlers">Makes its antlers and everything else that other stags lack.</param>
+/// <param name="lamps">Its lamps, and the bone from which each hangs.</param>
+/// <param name="movements">The files with movements of its own.</param>
 internal sealed partial class Stag(string coat, string back, string belly, Action<ShapeBuilder> antlers, Stag.Hung[] lamps, params string[] movements)
 {
-    /// <summary>So much of the antlers reaches over what a name stands on: any higher, it would be that of the next in the herd.</summary>
+    /// <summary>
+    /// How far the antlers may reach above the height at which the name is shown. If the name stood higher, it could be
+    /// taken for that of another stag in the herd.
+    /// </summary>
     private const float Tines = 0.25f;
 
     private static readonly Body Bones = MakeBody([]);
 
-    /// <summary>The same with a bone for each lamp.</summary>
+    /// <summary>The same skeleton with an additional bone for each lamp.</summary>
     private readonly Body _bones = MakeBody(lamps);
 
     private static readonly Dictionary<string, Stag> Kinds = new()
@@ -28,10 +31,13 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
 
     private string[] Files => ["stag", .. movements];
 
-    /// <summary>How much more room it takes than its body: whoever lowers great antlers to strike reaches far, and nobody should stand in there.</summary>
+    /// <summary>
+    /// A factor for the space that the stag takes up. A stag that lowers great antlers to strike reaches far, and
+    /// nobody should stand in that space.
+    /// </summary>
     private float Room { get; init; } = 1;
 
-    /// <summary>One under each tip, and the ninth from a twig of its own.</summary>
+    /// <summary>One lamp under each tip of the antlers, and the ninth on a twig of its own.</summary>
     private static Hung[] Lamps =>
     [
         .. new Vector3[]
@@ -142,7 +148,7 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         shape.Limb(7, hoof + new Vector3(0, .03f, 0), hoof + new Vector3(0, -.088f, .030f), "2c3040", 35, 2.4f, 0, .05f, .055f, .5f, .062f, .072f, 1, .072f, .085f);
     }
 
-    /// <summary>On each side a curved beam and two tines.</summary>
+    /// <summary>On each side a curved beam with two tines.</summary>
     private static void Antlers(ShapeBuilder shape)
     {
         shape.Bones = Bones.On("Bip01 Head");
@@ -210,8 +216,8 @@ internal sealed partial class Stag(string coat, string back, string belly, Actio
         };
     }
 
-    /// <param name="Make">Its look.</param>
-    /// <param name="Wire">From its middle up to where it hangs.</param>
-    /// <param name="From">The bone that carries it.</param>
+    /// <param name="Make">Makes the lamp's shape.</param>
+    /// <param name="Wire">The length of the wire from the lamp's middle up to where it hangs.</param>
+    /// <param name="From">The bone from which it hangs.</param>
     internal readonly record struct Hung(Action<ShapeBuilder, Vector3, float> Make, Vector3 Place, float Size, float Wire, string From = "Bip01 Head");
 }

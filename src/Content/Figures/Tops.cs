@@ -3,7 +3,7 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>What people wear above the belt, with their arms and hands.</summary>
+/// <summary>Makes the clothes that people wear above the belt, including arms and hands.</summary>
 internal static class Tops
 {
     private const string Gold = "e9b64c";
@@ -62,7 +62,7 @@ internal static class Tops
         return human.Build(name);
     }
 
-    /// <summary>A robe's upper half: paper collar, and sleeves as wide as lampshades.</summary>
+    /// <summary>The upper half of a robe, with a paper collar and very wide sleeves.</summary>
     public static MeshData Robe(string name, string cloth, string inside, string paper, string skin, string gem = "7ff0ff")
     {
         var human = new Human();
@@ -84,7 +84,7 @@ internal static class Tops
         return human.Build(name);
     }
 
-    /// <summary>A shirt with a collar and rolled sleeves, and a vest over it, open at the neck, with a belt.</summary>
+    /// <summary>A shirt with a collar and rolled-up sleeves under an open vest with a belt.</summary>
     public static MeshData Shirt(string name, string cloth, string vest, string skin, float belly = 1)
     {
         var human = new Human();
@@ -117,7 +117,7 @@ internal static class Tops
         return FormattableString.Invariant($"{(int)dark.X:x2}{(int)dark.Y:x2}{(int)dark.Z:x2}");
     }
 
-    /// <summary>The upper plate hardly moves, the lower two go with the arm beneath it.</summary>
+    /// <summary>Three plates on a shoulder. The upper one hardly moves; the other two move with the arm.</summary>
     private static void Shoulder(Human human, int sign, string side, string metal, string edge)
     {
         Vector3 shoulder = Human.At($"Bip01 {side} UpperArm");
@@ -131,8 +131,11 @@ internal static class Tops
             human.Shape.Tube(12, [Flat(.085f, .18f, metal), Flat(.07f, .6f, metal), Flat(.02f, .95f, metal), Flat(-.03f, 1.06f, metal), Flat(-.034f, 1.1f, edge), Flat(-.055f, 1.08f, edge)], 36));
     }
 
-    /// <summary>Open at both ends. With the last ring nearer to the elbow it is what one sees inside, in the dark.</summary>
-    /// <param name="rings">Along the forearm: share of its length, half width, half depth, drop.</param>
+    /// <summary>
+    /// A sleeve that is open at both ends. If the last ring lies nearer to the elbow than the one before, it forms the
+    /// dark inside of the sleeve.
+    /// </summary>
+    /// <param name="rings">For each ring: its place along the forearm, half its width, half its depth, and how far it hangs down.</param>
     private static void Sleeve(Human human, string side, string color, (float Share, float Width, float Depth, float Drop)[] rings)
     {
         human.On($"Bip01 {side} Forearm");

@@ -2,12 +2,12 @@ using Tiv.Content.Models;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Those who live on the river and offer something.</summary>
+/// <summary>Makes the people of the river who trade, offer services or give quests.</summary>
 internal static class Townspeople
 {
     private const string Paper = "f3ead8";
 
-    /// <param name="Ways">The file of movements that shows what kind of person it is.</param>
+    /// <param name="Ways">The file of movements that shows the person's character.</param>
     private readonly record struct Person(string Ways, Face Face, Func<string, MeshData> Top, Func<string, MeshData> Bottom, Action<Human>? Hat = null, Func<string, MeshData>? Held = null);
 
     private static readonly Dictionary<string, Person> People = new()
@@ -41,15 +41,15 @@ internal static class Townspeople
         ["sluice_guard"] = new("guard", new Face("c9956c", "2f2824", HairCut.Tail, "3a3a3a", 10), name => Tops.Plate(name, "8a94a0", "4aa68d", "3d5f7a", null), name => Bottoms.Trousers(name, "3d5f7a", "4a3f3a", "6b4634", "8a94a0"), null, name => Weapons.Staff(name, "6b4634", Weapons.Point("dbe6f4", "4aa68d"))),
     };
 
-    /// <summary>One apron for the whole family: only hair and cap tell them apart.</summary>
+    /// <summary>A member of the provisioner family. All wear the same apron; only hair and cap tell them apart.</summary>
     private static Person Provisioner(string brows, string cap, Action<Human> hair) => new("keeper", new Face("f0bd93", brows, HairCut.None, "5a4632", -7),
         name => Tops.Shirt(name, Paper, "4f8a5b", "f0bd93", 1.3f), name => Bottoms.Tails(name, "dba63f", "c8913a", "6a5a78", "7a4e38", "8a5d40", 0.46f),
         human => { hair(human); Cap(human, cap); Ladle(human); });
 
-    /// <summary>Names hang above it; hair may reach a little into them, a high hat mustn't.</summary>
+    /// <summary>The height at which a person's name is shown, and how far hair may reach above it. A high hat raises the name.</summary>
     private const float Height = 1.8f, Hair = 0.2f;
 
-    /// <summary>Who leans on a pole has it on the ground.</summary>
+    /// <summary>The length of a pole below the hand, so that it stands on the ground.</summary>
     private const float Pole = 1.32f;
 
     public static IEnumerable<string> Names => People.Keys;
@@ -78,7 +78,7 @@ internal static class Townspeople
         shape.Limb(6, light + new Vector3(0, 0.06f, 0), light + new Vector3(0, 0.15f, 0), "4a3d44", 30, 2, 0, .1f, .1f, 1, .015f, .015f);
     }
 
-    /// <summary>What is left around a bald head: curls from ear to ear.</summary>
+    /// <summary>Curls from ear to ear around a bald head.</summary>
     private static void Wreath(Human human, string hair)
     {
         const int Curls = 33;
@@ -89,7 +89,7 @@ internal static class Townspeople
         }
     }
 
-    /// <summary>Round a hood and tied behind, so that it is a hood from there, too.</summary>
+    /// <summary>A ribbon around a hood, tied behind, so that the hood is also recognised from there.</summary>
     private static void Ribbon(Human human, string cloth)
     {
         human.Shape.Upright(18, cloth, 50, 1.858f, .23f, .23f, -.042f, 1.862f, .252f, .252f, -.042f, 1.935f, .222f, .226f, -.052f, 1.94f, .195f, .195f, -.06f);
@@ -98,7 +98,7 @@ internal static class Townspeople
         Human.Sides((side, _) => human.Shape.Limb(6, knot, knot + new Vector3(side * 0.075f, -0.24f, -0.012f), cloth, 50, 2, 0, .012f, .008f, .5f, .03f, .008f, 1, .036f, .006f));
     }
 
-    /// <summary>What a hood leaves on the shoulders: without it, it is a bald head from behind.</summary>
+    /// <summary>The part of a hood that lies on the shoulders. Without it, the hood looks like a bald head from behind.</summary>
     private static void Nape(Human human, string cloth, string hem)
     {
         Ring Fold(float y, float wide, float deep, string color) => new(new Vector3(0, y, -0.07f), Vector3.UnitX, Vector3.UnitZ, wide, deep, ShapeBuilder.Rgb(color));
@@ -112,7 +112,7 @@ internal static class Townspeople
         human.Shape.Upright(14, Tops.Darker(cloth), 40, 1.82f, .205f, .205f, -.005f, 1.825f, .222f, .222f, -.005f, 1.855f, .224f, .224f, -.005f);
     }
 
-    /// <summary>Hangs in a loop of the belt at the side, where the hands don't hide it.</summary>
+    /// <summary>A ladle in a loop of the belt, at the side where the hands don't hide it.</summary>
     private static void Ladle(Human human)
     {
         const string Steel = "aab6c6", Leather = "6b4230";
@@ -124,10 +124,10 @@ internal static class Townspeople
         human.Shape.Limb(6, hook, bowl, Steel, 40, 2, 0, .018f, .018f, 1, .022f, .022f);
         human.Shape.Ball(bowl, new Vector3(0.105f, 0.095f, 0.06f), 2, Steel);
         human.Shape.Gloss = 0;
-        human.Shape.Ball(bowl + new Vector3(0.005f, 0.005f, 0.035f), new Vector3(0.08f, 0.07f, 0.04f), 2, "59606e"); // its hollow
+        human.Shape.Ball(bowl + new Vector3(0.005f, 0.005f, 0.035f), new Vector3(0.08f, 0.07f, 0.04f), 2, "59606e"); // the hollow of the ladle
     }
 
-    /// <summary>All that somebody has who came today, in a cloth on the back.</summary>
+    /// <summary>A bundle of belongings in a cloth on the back.</summary>
     private static void Bundle(Human human, string cloth)
     {
         human.On("Bip01 Spine1");
@@ -147,7 +147,7 @@ internal static class Townspeople
         }
     }
 
-    /// <summary>With whatever was found today, on a strap across the chest.</summary>
+    /// <summary>A satchel on a strap across the chest, with a letter in it.</summary>
     private static void Satchel(Human human)
     {
         const string Leather = "a8713f", Dark = "7a4e30";
@@ -173,7 +173,7 @@ internal static class Townspeople
         human.Shape.Box(new Vector3(-0.255f, 0.85f, 0.06f), new Vector3(0.05f, 0.1f, 0.12f), Leather, 0.02f);
         human.Shape.Box(new Vector3(-0.262f, 0.9f, 0.06f), new Vector3(0.055f, 0.06f, 0.126f), Dark, 0.02f);
         human.Shape.Ball(new Vector3(-0.318f, 0.86f, 0.06f), new Vector3(0.014f, 0.02f, 0.02f), 1, "e9b64c");
-        human.Shape.Box(new Vector3(-0.25f, 0.98f, 0.1f), new Vector3(0.008f, 0.06f, 0.05f), Paper, 0.002f); // a letter looks out
+        human.Shape.Box(new Vector3(-0.25f, 0.98f, 0.1f), new Vector3(0.008f, 0.06f, 0.05f), Paper, 0.002f); // a letter that sticks out
     }
 
     private static void Straw(Human human, string straw)

@@ -1,6 +1,6 @@
 namespace Tiv.Content.Figures;
 
-/// <summary>Chest and belly of a body, as round as its clothes: no arm runs through them.</summary>
+/// <summary>The space taken up by chest and belly including their clothes, so that arms can be kept out of it.</summary>
 internal sealed class Trunk(Body body)
 {
     private const float HalfWidth = 0.2f, HalfDepth = 0.175f;
@@ -9,7 +9,7 @@ internal sealed class Trunk(Body body)
     private readonly (int Bone, float Low, float High)[] _parts = body.Has("Bip01 Spine1")
         ? [(body["Bip01 Spine"], 0.9f, 1.15f), (body["Bip01 Spine1"], 1.15f, 1.36f)] : [];
 
-    /// <summary>How deep the arm lies in there; its first piece belongs to the shoulder.</summary>
+    /// <summary>How deep an arm lies inside the trunk. The piece next to the shoulder doesn't count.</summary>
     public float Depth(Vector3 shoulder, Vector3 elbow, Vector3 fist, Vector3[] places, Quaternion[] turns)
     {
         float depth = 0;
@@ -35,7 +35,7 @@ internal sealed class Trunk(Body body)
         }
     }
 
-    /// <summary>The nearest place beside it for whatever would lie within.</summary>
+    /// <summary>Moves a point that lies inside the trunk to the nearest place outside.</summary>
     public Vector3 Outside(Vector3 point, Vector3[] places, Quaternion[] turns)
     {
         foreach ((int bone, float low, float high) in _parts)
@@ -50,7 +50,7 @@ internal sealed class Trunk(Body body)
         return point;
     }
 
-    /// <summary>The same place seen from the pose that everything is modelled in.</summary>
+    /// <summary>Converts a point to where it would be in the pose in which everything is modelled.</summary>
     private Vector3 Resting(Vector3 point, int bone, Vector3[] places, Quaternion[] turns) =>
         body.At(bone) + Vector3.Transform(point - places[bone], Quaternion.Inverse(turns[bone]));
 

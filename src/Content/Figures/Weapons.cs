@@ -4,19 +4,19 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Figures;
 
-/// <summary>Things held in a fist. They are large, for they are read from afar.</summary>
+/// <summary>Makes weapons and other things held in the hand. They are large, because they are seen from a distance.</summary>
 internal static class Weapons
 {
-    /// <summary>Where blades point in the hand that everything is modelled in, and staffs.</summary>
+    /// <summary>The directions of blades and of staffs in the pose in which everything is modelled.</summary>
     internal static readonly Vector3 Forward = Unit(new Vector3(0.06f, 0.1f, 1));
     internal static readonly Vector3 Up = Unit(new Vector3(0.05f, 1, 0.18f));
 
-    /// <param name="name">Of the mesh.</param>
-    /// <param name="length">Of the blade.</param>
-    /// <param name="width">Half of it.</param>
-    /// <param name="steel">Colour of the blade.</param>
-    /// <param name="guard">Colour of guard and pommel.</param>
-    /// <param name="gem">Colour between them.</param>
+    /// <param name="name">The name of the mesh.</param>
+    /// <param name="length">The length of the blade.</param>
+    /// <param name="width">Half the width of the blade.</param>
+    /// <param name="steel">The colour of the blade.</param>
+    /// <param name="guard">The colour of guard and pommel.</param>
+    /// <param name="gem">The colour of the gem between them.</param>
     public static MeshData Blade(string name, float length, float width, string steel, string guard, string gem)
     {
         Human human = new Human().On("Bip01 Prop1");
@@ -34,7 +34,7 @@ internal static class Weapons
         return Bright(human.Build(name));
     }
 
-    /// <summary>What lay on the way, for whoever has no weapon yet: a forked branch with leaves, so that nobody takes it for one.</summary>
+    /// <summary>The branch that a character without a weapon holds: forked and with leaves, so that it isn't taken for a weapon.</summary>
     public static MeshData Stick(string playerClass)
     {
         const string Bark = "8a6a48", Peeled = "d6b98c";
@@ -46,7 +46,7 @@ internal static class Weapons
         (Vector3 way, float below, float above) = playerClass switch { "Warrior" => (Forward, 0.18f, 1.05f), "Rogue" => (Forward, 0.14f, 0.62f), _ => (Up, 0.68f, 0.84f) };
         Human human = new Human().On("Bip01 Prop1");
         Vector3 end = Human.Fist + way * above, fork = Human.Fist + way * (above * 0.58f);
-        Vector3 aside = Unit(Vector3.Cross(new Vector3(0.5f, 0.3f, -0.8f), way)); // clear of the face
+        Vector3 aside = Unit(Vector3.Cross(new Vector3(0.5f, 0.3f, -0.8f), way)); // away from the face
         Vector3 twig = fork + way * (above * 0.3f) + aside * 0.17f;
         human.Shape.Limb(7, Human.Fist - way * below, end, Bark, 40, 2, 0, .026f, .026f, .03f, .036f, .036f, .5f, .034f, .034f, .6f, .044f, .044f, .68f, .034f, .034f, 1, .026f, .026f);
         human.Shape.Limb(6, fork, twig, Bark, 40, 2, 0, .028f, .028f, 1, .016f, .016f);
@@ -55,7 +55,7 @@ internal static class Weapons
         return Bright(human.Build(name));
     }
 
-    /// <summary>Two at the end of a twig.</summary>
+    /// <summary>Two leaves at the end of a twig.</summary>
     private static void Leaves(ShapeBuilder shape, Vector3 end, Vector3 way, Vector3 aside)
     {
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
@@ -64,8 +64,8 @@ internal static class Weapons
         }
     }
 
-    /// <summary>A long stick with something at its end.</summary>
-    /// <param name="below">How far it reaches under the hand.</param>
+    /// <summary>A staff with something at its upper end.</summary>
+    /// <param name="below">How far it reaches below the hand.</param>
     public static MeshData Staff(string name, string wood, Action<ShapeBuilder, Vector3, Vector3> top, float below = 0.72f)
     {
         Human human = new Human().On("Bip01 Prop1");
@@ -75,11 +75,11 @@ internal static class Weapons
         return Bright(human.Build(name));
     }
 
-    /// <summary>A moon, open above, with a pearl in its arms.</summary>
+    /// <summary>The head of a staff: a crescent moon, open at the top, with a pearl inside.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Moon(string light, string metal) => (shape, end, up) =>
     {
         const float Radius = 0.15f;
-        Vector3 wide = Unit(new Vector3(0.9f, 0, -1)); // aslant, so that no side shows only its edge
+        Vector3 wide = Unit(new Vector3(0.9f, 0, -1)); // turned at an angle, so that it is never seen edge-on
         wide = Unit(wide - up * Vector3.Dot(wide, up));
         Vector3 heart = end + up * Radius;
         Crescent(shape, heart, wide, up, Radius, 0.038f, metal);
@@ -88,7 +88,7 @@ internal static class Weapons
         shape.Glow = 0;
     };
 
-    /// <summary>Open upwards, and thickest opposite.</summary>
+    /// <summary>A crescent that is open at the top and thickest at the bottom.</summary>
     public static void Crescent(ShapeBuilder shape, Vector3 heart, Vector3 wide, Vector3 up, float radius, float thick, string metal)
     {
         const int Steps = 12;
@@ -104,11 +104,11 @@ internal static class Weapons
         shape.Gloss = 0;
     }
 
-    /// <summary>The upper half is broad and flat, with a notch for each debt, a band and a tag. What is owed glows.</summary>
+    /// <summary>The head of a staff: a tally stick with glowing notches, one for each debt, a band and a tag.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Tally(string wood, string light) => (shape, end, up) =>
     {
         const float Half = 0.105f, Thick = 0.04f, Deep = 0.05f;
-        Vector3 wide = Unit(new Vector3(0.9f, 0, -1)); // aslant, so that no side shows only its edge
+        Vector3 wide = Unit(new Vector3(0.9f, 0, -1)); // turned at an angle, so that it is never seen edge-on
         wide = Unit(wide - up * Vector3.Dot(wide, up));
         Vector3 flat = Vector3.Cross(wide, up);
         float[] notches = [-0.29f, -0.16f, -0.03f, 0.10f];
@@ -132,7 +132,7 @@ internal static class Weapons
         Ring Line(float at, float side) => new(end + up * at + wide * (side * Half), up, flat, 0.027f, Thick + 0.006f, Rgb(light), 7);
     };
 
-    /// <summary>A spear's head.</summary>
+    /// <summary>The head of a spear.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Point(string steel, string tassel) => (shape, end, up) =>
     {
         shape.Ball(end, new Vector3(0.07f, 0.09f, 0.07f), 1, tassel);
@@ -141,7 +141,7 @@ internal static class Weapons
         shape.Gloss = 0;
     };
 
-    /// <summary>A head as heavy as a keg.</summary>
+    /// <summary>The head of a large hammer.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Mallet(string stone, string band) => (shape, end, up) =>
     {
         shape.Gloss = 0.5f;
@@ -153,7 +153,7 @@ internal static class Weapons
         shape.Gloss = 0;
     };
 
-    /// <summary>A bowl before the end, full to the brim, and a hook to hang it up by.</summary>
+    /// <summary>The head of a staff: a full ladle with a hook at its end.</summary>
     public static Action<ShapeBuilder, Vector3, Vector3> Ladle(string metal, string light) => (shape, end, up) =>
     {
         shape.Gloss = 0.8f;
@@ -167,8 +167,8 @@ internal static class Weapons
         (shape.Glow, shape.Gloss) = (0, 0);
     };
 
-    /// <summary>Held in the left hand.</summary>
-    /// <param name="tip">What grows at its upper end.</param>
+    /// <summary>A bow, held in the left hand.</summary>
+    /// <param name="tip">Makes something that grows at its upper end, if anything.</param>
     public static MeshData Bow(string name, string wood, string grip, float size, Action<ShapeBuilder, Vector3>? tip = null)
     {
         Human human = new Human().On("Bip01 Prop2");
@@ -183,11 +183,11 @@ internal static class Weapons
         human.Shape.Tube(7, rings, 60);
         tip?.Invoke(human.Shape, rings[^1].Center);
         (int grips, int pulls) = (Human.Body["Bip01 Prop2"], Human.Body["Bowstring"]);
-        human.Shape.Bones = point => new BoneWeight(grips, pulls, MathF.Abs(point.Y - fist.Y) < size / 2 ? 0 : 1); // its middle goes with the hand that draws
+        human.Shape.Bones = point => new BoneWeight(grips, pulls, MathF.Abs(point.Y - fist.Y) < size / 2 ? 0 : 1); // the middle of the string moves with the hand that draws it
         human.Shape.Limb(3, fist + new Vector3(0, -size, -0.08f), fist + new Vector3(0, size, -0.08f), "efe6d2", 40, 2, 0, .009f, .009f, .5f, .009f, .009f, 1, .009f, .009f);
         return human.Build(name);
     }
 
-    /// <summary>What is held out of the body isn't darkened by it.</summary>
+    /// <summary>Removes the shade that the body throws on the weapon, because the weapon is held away from it.</summary>
     private static MeshData Bright(MeshData weapon) => weapon.Change(static vertex => vertex with { Color = vertex.Color | 0xFF000000 });
 }

@@ -1,12 +1,12 @@
 namespace Tiv.Content.Maps;
 
-/// <summary>What stands on a map and can't be walked through. Low things don't matter: who is in a hurry steps over them.</summary>
+/// <summary>Tells which cells things on a map block. Low things aren't listed, because characters step over them.</summary>
 internal static class Footprint
 {
-    /// <summary>For somebody who passes: a cell is closed whose middle lies nearer to the thing.</summary>
+    /// <summary>The space that a passing character needs: a cell is blocked if its middle is nearer than this to the thing.</summary>
     private const float Room = 0.4f;
 
-    /// <summary>Whoever keeps to the edge of a cell has a shoulder beyond it: a post so near to the edge closes that cell, too.</summary>
+    /// <summary>A character at the edge of a cell reaches this far beyond it, so a post that near to the edge blocks that cell, too.</summary>
     private const float Shoulder = 0.25f;
 
     private static readonly Dictionary<string, Base> s_bases = new()
@@ -90,7 +90,7 @@ internal static class Footprint
 
     public static bool Has(string thing) => s_bases.ContainsKey(thing);
 
-    /// <summary>The cells under a thing: at least that in which it stands, however thin it is.</summary>
+    /// <summary>The cells that a thing blocks; at least the one in which it stands, however thin it is.</summary>
     public static IEnumerable<int> Cells(string thing, MapFile.Standing place, int width, int depth)
     {
         if (!s_bases.TryGetValue(thing, out Base under))
@@ -116,7 +116,7 @@ internal static class Footprint
         }
     }
 
-    /// <summary>Half of its length and of its depth, or how far something round reaches.</summary>
+    /// <summary>Half the length and half the depth of a thing; for round things, the radius.</summary>
     private readonly record struct Base(float Length, float Depth, float Round = 0)
     {
         public Base(float round) : this(0, 0, round) { }

@@ -3,7 +3,7 @@ using Tiv.Content.Models;
 
 namespace Tiv.Content.Maps;
 
-/// <summary>Turns the written source of a map into the file that the game loads.</summary>
+/// <summary>Turns the text of a map into the file that the game loads.</summary>
 internal static class MapBuilder
 {
     /// <summary>All maps by their numbers.</summary>
@@ -17,13 +17,13 @@ internal static class MapBuilder
         return maps;
     }
 
-    /// <summary>What the parts of the maps are called, by the keys under which the game finds the names.</summary>
+    /// <summary>The names of the areas on the maps, by the keys under which the game finds them.</summary>
     public static IEnumerable<(string Key, string[] Name)> ZoneNames(string content, Labels labels) =>
         from source in Sources(content, labels)
         from row in source.Text.Rows("zones")
         select (ZoneKey(source.Map, (uint)source.Text.Number(row, "m_nIndex", source.Map)), PlayerTexts.Pair(source.Text.Words(row, "m_strZoneName", source.Map)));
 
-    /// <summary>The pictures that films and other screens take from the maps.</summary>
+    /// <summary>The pictures of maps that films and other screens show.</summary>
     public static ILookup<uint, MapView> Views(string content, Labels labels) => Sources(content, labels).GroupBy(static source => source.Text)
         .SelectMany(static maps => maps.Key.Rows("views"), static (maps, row) => (maps.First().Map, View: MapView.Read(row)))
         .ToLookup(static view => view.Map, static view => view.View);
@@ -136,7 +136,7 @@ internal static class MapBuilder
             {
                 CObjectBaseProperties place = At(row, EObjectBaseType.OT_PORTAL, row.Read("Arrival", MapShape.Point));
                 place.m_listSubPositions.Add(place.m_vPosition);
-                place.m_vPosition = OnGround(Middle(row, "Cells")); // whoever walks there leaves
+                place.m_vPosition = OnGround(Middle(row, "Cells")); // a character who walks there leaves the map
                 var way = new CPortalProperties
                 {
                     m_nBatchIndex = place.m_nIndex,
@@ -223,7 +223,7 @@ internal static class MapBuilder
             }
         }
 
-        /// <summary>Woods at the border go on behind it, as far as one sees.</summary>
+        /// <summary>Repeats trees near the border outside the map, so that a wood seems to go on.</summary>
         private IEnumerable<MapFile.Standing> Beyond(MapFile.Standing tree, int seed)
         {
             const float Border = 2;
@@ -239,13 +239,13 @@ internal static class MapBuilder
             }
         }
 
-        /// <summary>Chance leaves gaps in a wood at the border, through which one would see bare hills.</summary>
+        /// <summary>Adds trees behind the border of a wood where scattering has left gaps, through which bare hills would be seen.</summary>
         private void CloseGaps(List<MapFile.Standing> trees)
         {
             const float Apart = 3, Rows = 3;
             for (int row = 0; row < Rows; row++)
             {
-                float away = -1.5f - row * Apart; // nearer ones would stand before whoever walks along it
+                float away = -1.5f - row * Apart; // nearer trees would hide characters who walk along the border
                 for (float along = 0; along < Math.Max(_map.Width, _map.Depth); along += Apart)
                 {
                     foreach (Vector2 place in (ReadOnlySpan<Vector2>)[new(along, away), new(along, _map.Depth - 1 - away), new(away, along), new(_map.Width - 1 - away, along)])

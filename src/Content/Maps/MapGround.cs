@@ -1,12 +1,15 @@
 namespace Tiv.Content.Maps;
 
-/// <summary>What the ground of a map is made of, what is scattered over it, and where one can walk: the game and the local world both take it from here.</summary>
+/// <summary>
+/// Works out the ground of a map: what it is painted with, what is scattered over it, and where characters can walk.
+/// The game and the local world use the same result.
+/// </summary>
 internal sealed class MapGround
 {
-    /// <summary>The last cell is drawn, too, and none after it.</summary>
+    /// <summary>Keeps random places just inside the last cell.</summary>
     private const float Last = 0.001f;
 
-    /// <summary>So far from people nothing grows that would hide them.</summary>
+    /// <summary>The distance around people within which nothing is scattered that could hide them.</summary>
     private const float Clearing = 3;
 
     private readonly MapText _text;
@@ -25,7 +28,7 @@ internal sealed class MapGround
             Shape(row).ForEach(cell => (Paint[cell], Movable[cell], Heights[cell], Steps[cell]) = (paint, walk, height, step));
         }
         int seed = 0;
-        Scattered = [.. text.Rows("scatter").SelectMany(row => Scatter(row, ++seed))]; // before anything stands there: else one lamp more would move every bush
+        Scattered = [.. text.Rows("scatter").SelectMany(row => Scatter(row, ++seed))]; // scattered before other things are placed; otherwise one more lamp would move every bush
         HashSet<int> things = [];
         foreach (SourceRow row in text.Rows("scenery"))
         {
@@ -34,8 +37,8 @@ internal sealed class MapGround
             Scenery.Add((row["Thing"], place));
             things.UnionWith([Under(place), .. Footprint.Cells(row["Thing"], place, Width, Depth)]);
         }
-        Scattered.RemoveAll(one => Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Prepend(Under(one.Place)).Any(things.Contains)); // a signpost would stand in a bush, and reeds in a well
-        foreach (SourceRow row in text.Rows("people")) // some of them are things that are spoken to
+        Scattered.RemoveAll(one => Footprint.Cells(one.Row["Thing"], one.Place, Width, Depth).Prepend(Under(one.Place)).Any(things.Contains)); // removes scattered things that would stand inside others, such as a signpost in a bush or reeds in a well
+        foreach (SourceRow row in text.Rows("people")) // some of them are things that players can talk to
         {
             Block(row["m_nDBIndex"].TrimStart('@'), Standing(row, "Facing", 1));
         }
@@ -46,17 +49,17 @@ internal sealed class MapGround
     public int Width { get; }
     public int Depth { get; }
 
-    // By cell, row by row along x.
+    // For each cell, row by row along x.
     public bool[] Movable { get; }
     public float[] Heights { get; }
     public int[] Steps { get; }
 
-    /// <summary>What is painted on each cell, as a place in <see cref="Paints"/>.</summary>
+    /// <summary>The paint of each cell, as a number in <see cref="Paints"/>.</summary>
     public byte[] Paint { get; }
     public List<string> Paints { get; } = [];
     public List<(SourceRow Row, MapFile.Standing Place)> Scattered { get; }
 
-    /// <summary>What was put where it is.</summary>
+    /// <summary>Things that were placed one by one, not scattered.</summary>
     public List<(string Thing, MapFile.Standing Place)> Scenery { get; } = [];
 
     private List<int> Shape(SourceRow row) => row.Read("Shape", text => new MapShape(text, Width, Depth)).Cells(Width, Depth);
@@ -86,7 +89,10 @@ internal sealed class MapGround
         }
     }
 
-    /// <summary>Corners behind things: whoever was put there could not get out.</summary>
+    /// <summary>
+    /// Closes all cells that can't be reached from the place of arrival, such as corners behind things; a character put
+    /// there could not get out.
+    /// </summary>
     private void CloseWhatNothingLeadsTo(Vector2 spawn)
     {
         bool[] open = [.. Movable];
@@ -107,8 +113,8 @@ internal sealed class MapGround
     }
 
     /// <summary>
-    /// Spread by chance over the cells of the shape, the same in every build.
-    /// Nothing lies on piers, trees keep to dry land and away from paths, and nothing is in the way of a fight.
+    /// Scatters things at random over the cells of a shape, but identically in every build. Nothing is put on piers,
+    /// trees stay on dry land and away from paths, and places for fighting are left free.
     /// </summary>
     private List<(SourceRow Row, MapFile.Standing Place)> Scatter(SourceRow row, int seed)
     {
@@ -137,7 +143,7 @@ internal sealed class MapGround
         })];
     }
 
-    /// <summary>To water, a wall or a way: shores wander, and leaves are wider than a cell.</summary>
+    /// <summary>Whether water, a wall or a path is next to the cell. Shores aren't straight, and trees are wider than a cell.</summary>
     private bool IsTooNear(int cell)
     {
         for (int z = Math.Max(cell / Width - 1, 0); z <= Math.Min(cell / Width + 1, Depth - 1); z++)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv.Content.Maps;
 
-/// <summary>Says of each cell whether it belongs to a written shape. All words of the shape must hold.</summary>
+/// <summary>Tells which cells belong to a shape written as text. A cell has to fulfil all words of the text.</summary>
 internal sealed class MapShape
 {
     private readonly List<Func<int, int, bool>> _words = [];
@@ -39,7 +39,7 @@ internal sealed class MapShape
 
     public bool Holds(int x, int z) => _words.TrueForAll(word => word(x, z));
 
-    /// <summary>All of them on a map of that size, row by row along x.</summary>
+    /// <summary>The numbers of all cells of the shape, row by row along x.</summary>
     public List<int> Cells(int width, int depth) => [.. Enumerable.Range(0, width * depth).Where(cell => Holds(cell % width, cell / width))];
 
     private static List<Vector2> Points(string[] words, ref int at)

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Tiv.Content.Maps;
 
-/// <summary>The written source of one or more maps: settings, and sections of rows.</summary>
+/// <summary>The text of one or more maps: settings, and sections with rows.</summary>
 internal sealed partial class MapText
 {
     private const string More = "more ";
@@ -19,7 +19,7 @@ internal sealed partial class MapText
     public Dictionary<string, string> Settings { get; } = [];
     public Dictionary<string, List<SourceRow>> Sections { get; } = [];
 
-    /// <summary>The maps made from it; none when it is only there to be taken over.</summary>
+    /// <summary>The maps that are made from the text; none if it is only used by other texts.</summary>
     public IEnumerable<uint> Maps => Settings.GetValueOrDefault("map", "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).SelectMany(static text =>
     {
         string[] ends = text.Split("..");
@@ -73,11 +73,11 @@ internal sealed partial class MapText
 
     public long Number(SourceRow row, string column, uint map) => row[column].Length == 0 ? 0 : row.Read(column, text => Value(row, text, map));
 
-    /// <summary>A text of a row, with its formulas worked out.</summary>
+    /// <summary>The text of a column, with its formulas worked out.</summary>
     public string Words(SourceRow row, string column, uint map) =>
         Formula().Replace(row[column].Trim('"'), formula => Calculate(formula.Value, map).ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>In formulas n is the map's own number.</summary>
+    /// <summary>Reads a number or a formula, in which n is the number of the map.</summary>
     private long Value(SourceRow row, string text, uint map) =>
         _labels.Resolve(text, row, row.Line) is var known && known.StartsWith('{') ? Calculate(known, map) : long.Parse(known, CultureInfo.InvariantCulture);
 

@@ -2,13 +2,16 @@ namespace Tiv.Content.Models;
 
 internal static class BodySize
 {
-    /// <summary>Ears, tails and leaves stick out; nobody bumps into those.</summary>
+    /// <summary>The share of its width and depth that a body takes up. Ears, tails and leaves stick out and are in nobody's way.</summary>
     private const float Solid = 0.75f;
 
-    /// <summary>Creatures turn their heads to whoever fights them: nobody should stand in there.</summary>
+    /// <summary>
+    /// The share of its reach to the front that a creature keeps free. It turns towards its opponents, and nobody
+    /// should stand inside its head.
+    /// </summary>
     private const float Face = 0.85f;
 
-    /// <summary>Of a body's width: what is no wider and stands out at the top is no head.</summary>
+    /// <summary>A share of the body's width. Parts at the top that are no wider than this, such as horns, don't count as the head.</summary>
     private const float Thin = 0.3f;
 
     public static Vector3 Of(MeshData mesh)
@@ -23,7 +26,7 @@ internal static class BodySize
         return new Vector3(size.X, Head(mesh, size.X * Thin), Math.Max(size.Z, 2 * Face * Reach(mesh).High.Z));
     }
 
-    /// <summary>How high it is without stalks and single horns: names and signs stand right over the head.</summary>
+    /// <summary>The height of the head without stalks and single horns. Names and signs are shown right above it.</summary>
     private static float Head(MeshData mesh, float thin)
     {
         (Vector3 low, Vector3 high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));

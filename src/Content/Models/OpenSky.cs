@@ -1,15 +1,15 @@
 namespace Tiv.Content.Models;
 
-/// <summary>Works out once how much open sky each corner sees, and keeps it in the fourth byte of its colour.</summary>
+/// <summary>Works out in advance how much open sky each corner of a mesh sees, and stores it in the fourth byte of its colour.</summary>
 internal static class OpenSky
 {
     private const float GoldenAngle = 2.399963f;
 
-    /// <param name="shape">The mesh that gets darker where things touch.</param>
-    /// <param name="reach">How far away something still takes light.</param>
-    /// <param name="ground">Height of a floor that counts as a hit; null for none.</param>
-    /// <param name="least">Nothing gets darker than this.</param>
-    /// <param name="others">What else stands in the way.</param>
+    /// <param name="shape">The mesh that gets darker where things are close together.</param>
+    /// <param name="reach">The distance up to which things take away light.</param>
+    /// <param name="ground">The height of a floor that also takes away light; null if there is none.</param>
+    /// <param name="least">The smallest value; nothing gets darker than this.</param>
+    /// <param name="others">Other meshes that take away light.</param>
     public static MeshData Bake(MeshData shape, float reach = 1.2f, int rays = 40, float? ground = 0, float least = 0.25f, params MeshData[] others)
     {
         var tree = new TriangleTree();
@@ -21,7 +21,7 @@ internal static class OpenSky
         tree.Build();
         return Light(shape);
 
-        // faces differ in colour, so that a place has many corners; they see the same
+        // a place has several corners if its faces differ in colour; its light is worked out only once
         MeshData Light(MeshData seen)
         {
             (Vector3 Place, Vector3 Normal)[] corners = [.. seen.Vertices.Select(static vertex => (vertex.Position, vertex.Normal))];

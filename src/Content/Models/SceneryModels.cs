@@ -2,7 +2,7 @@ using Tiv.Content.Models.Scenery;
 
 namespace Tiv.Content.Models;
 
-/// <summary>Everything that stands on maps and never moves, by the paths under which maps and tables name it.</summary>
+/// <summary>All models on maps that never move, by the paths that maps and tables use for them.</summary>
 internal static class SceneryModels
 {
     private static readonly Dictionary<string, Func<string, MeshData>> OfTables = new()
@@ -41,7 +41,7 @@ internal static class SceneryModels
         ["Actor/Npc/old_willow_tree"] = Plants.MakeLampTree,
     };
 
-    /// <summary>Named without their folder, <c>Scenery</c>.</summary>
+    /// <summary>The models that maps use. Their names lack the folder, <c>Scenery</c>.</summary>
     private static readonly Dictionary<string, Func<string, MeshData>> OfMaps = new()
     {
         ["willow"] = static name => Plants.MakeWillow(name, 1, fine: false, Plants.Willow),
@@ -128,10 +128,10 @@ internal static class SceneryModels
         ["great_paddle"] = Gatherings.MakePaddle,
     };
 
-    /// <summary>One bone, on which everything hangs.</summary>
+    /// <summary>A skeleton with a single bone, for models that don't move.</summary>
     private static readonly Skeleton Fixed = new(["Root"], [-1], [Vector3.Zero]);
 
-    /// <summary>By the name that maps use. Grass and flowers grow from the ground's own colours.</summary>
+    /// <summary>Whether maps can use a name. Grass and flowers aren't models; they are grown on the ground and take its colours.</summary>
     public static bool Knows(string name) => name is "grass" or "flowers" || OfMaps.ContainsKey(name);
 
     public static Dictionary<string, Func<ModelData>> All()

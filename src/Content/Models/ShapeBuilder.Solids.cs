@@ -30,7 +30,7 @@ internal sealed partial class ShapeBuilder
 
     public void Box(Vector3 center, Vector3 half, string color, float bevel = 0, float crease = 30) => Box(center, half, Rgb(color), bevel, crease);
 
-    /// <summary>Rings joined to a tube, closed at both ends unless told otherwise.</summary>
+    /// <summary>A tube through several rings. It is closed at both ends unless told otherwise.</summary>
     public void Tube(int sides, IReadOnlyList<Ring> rings, float crease = 50, bool closed = true, Paint? paint = null, float phase = 0)
     {
         AlsoFar(far => far.Tube(sides, rings, crease, closed, paint, phase));
@@ -71,7 +71,7 @@ internal sealed partial class ShapeBuilder
         Finish(crease, closed, paint);
     }
 
-    /// <summary>An upright tube: height, half width, half depth and shift to the front for each ring.</summary>
+    /// <summary>An upright tube. For each ring: height, half width, half depth, and how far it is moved to the front.</summary>
     public void Upright(int sides, string color, float crease, params ReadOnlySpan<float> rings)
     {
         List<Ring> made = [];
@@ -82,7 +82,7 @@ internal sealed partial class ShapeBuilder
         Tube(sides, made, crease);
     }
 
-    /// <summary>A tube along a line: the share of the way, half width sideways and to the front for each ring.</summary>
+    /// <summary>A tube along a line. For each ring: its place along the line, half its width and half its depth.</summary>
     public void Limb(int sides, Vector3 from, Vector3 to, string color, float crease, float power, params ReadOnlySpan<float> rings)
     {
         Vector3 along = Unit(to - from);
@@ -97,7 +97,7 @@ internal sealed partial class ShapeBuilder
         Tube(sides, made, crease);
     }
 
-    /// <summary>A ball that may be pushed in and out by a function of the direction.</summary>
+    /// <summary>A ball whose surface can be pushed in and out by a function of the direction.</summary>
     public void Ball(Vector3 center, Vector3 radius, int steps, Func<Vector3, Vector3> color, Func<Vector3, float>? push = null, float crease = 60, Paint? paint = null)
     {
         AlsoFar(far => far.Ball(center, radius, steps, color, push, crease, paint));
@@ -124,7 +124,7 @@ internal sealed partial class ShapeBuilder
 
     private void BeveledBox(Vector3 center, Vector3 half, Vector3 color, float bevel)
     {
-        int[,] points = new int[3, 8]; // each corner has a point on each of its three faces
+        int[,] points = new int[3, 8]; // three points for each corner, one on each face that meets there
         for (int axis = 0; axis < 3; axis++)
         {
             for (int i = 0; i < 8; i++)
@@ -177,7 +177,7 @@ internal sealed partial class ShapeBuilder
         }
     }
 
-    /// <summary>An icosahedron whose triangles are quartered again and again.</summary>
+    /// <summary>A sphere made from an icosahedron whose triangles are divided into four again and again.</summary>
     private static (Vector3[], int[]) MakeSphere(int steps)
     {
         const float Golden = 1.618034f;

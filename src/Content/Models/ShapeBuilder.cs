@@ -1,14 +1,17 @@
 namespace Tiv.Content.Models;
 
-/// <summary>Colours a corner from its place, its normal and the colour it was given.</summary>
+/// <summary>Returns the colour of a corner from its place, its normal and the colour it had.</summary>
 internal delegate Vector3 Paint(Vector3 place, Vector3 normal, Vector3 color);
 
-/// <summary>One ring of a tube. The power rounds it: 2 is a circle, more is squarer, less is sharper. Every other corner stands out by the share of its pleats.</summary>
+/// <summary>
+/// One ring of a tube. Its power sets the shape: 2 is a circle, more is squarer, less is more pointed. With pleats,
+/// every other corner stands out by that share.
+/// </summary>
 internal readonly record struct Ring(Vector3 Center, Vector3 SideX, Vector3 SideZ, float RadiusX, float RadiusZ, Vector3 Color, float Power = 2, float Pleats = 0);
 
 /// <summary>
-/// Makes a mesh of closed solids that simply stick into each other: tubes, balls, boxes. Each is turned outwards by
-/// the sign of its volume, so mirrored sides need no care, and gets its normals by a crease angle.
+/// Makes a mesh of closed solids that are stuck into each other: tubes, balls, boxes. Faces are turned outwards
+/// automatically, also for mirrored solids. Edges sharper than the crease angle stay sharp; all others are smoothed.
 /// </summary>
 internal sealed partial class ShapeBuilder(float detail = 1)
 {
@@ -19,31 +22,31 @@ internal sealed partial class ShapeBuilder(float detail = 1)
     private readonly List<int> _corners = [];
     private int _seed = 1;
 
-    /// <summary>Of what is a few dozen pixels high.</summary>
+    /// <summary>The detail of meshes for figures that are only a few dozen pixels high.</summary>
     public const float FarDetail = 0.6f;
 
-    /// <summary>Below 1 the same recipe gives a coarser mesh: fewer sides, no bevels.</summary>
+    /// <summary>Below 1, the same calls give a coarser mesh with fewer sides and no bevels.</summary>
     public float Detail { get; } = detail;
 
-    /// <summary>Gets the same solids, to stand in for this shape where it is small.</summary>
+    /// <summary>If set, it gets the same solids, for a simpler mesh that is drawn where this one looks small.</summary>
     public ShapeBuilder? Far { get; init; }
 
-    /// <summary>Where the next solids stand.</summary>
+    /// <summary>The place and rotation of the next solids.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
 
-    /// <summary>Which two bones carry a point, and the share of the first.</summary>
+    /// <summary>The two bones that carry a point, and the share of the first one.</summary>
     public Func<Vector3, BoneWeight> Bones { get; set; } = static _ => new BoneWeight(0, 0, 1);
 
-    /// <summary>How far the wind moves it; below 0 it grows with the height.</summary>
+    /// <summary>How far the wind moves the next solids. Below 0, the movement grows with the height.</summary>
     public float Sway { get; set; }
 
     public float Glow { get; set; }
     public float Gloss { get; set; }
 
-    /// <summary>How much single faces differ in brightness.</summary>
+    /// <summary>How much the faces of a solid differ in brightness.</summary>
     public float Jitter { get; set; } = 0.04f;
 
-    /// <summary>Share of the flat face in each normal, for soft facets.</summary>
+    /// <summary>How flat the faces look: 0 is smooth, 1 is completely flat.</summary>
     public float Facet { get; set; }
 
     public static Vector3 Rgb(string hex)
@@ -60,7 +63,7 @@ internal sealed partial class ShapeBuilder(float detail = 1)
 
     public static float Radians(float degrees) => degrees * MathF.PI / 180;
 
-    /// <summary>Solids within the call stand at the place, seen from the present one.</summary>
+    /// <summary>Everything made by the action stands at the given place, relative to the present one.</summary>
     public void In(Matrix4x4 place, Action make)
     {
         Matrix4x4 before = Place;
@@ -89,8 +92,8 @@ internal sealed partial class ShapeBuilder(float detail = 1)
         Face(a, c, d);
     }
 
-    /// <summary>Closes the solid made of the points and faces given since the last one.</summary>
-    /// <param name="lit">Where all of it faces the light, however it lies.</param>
+    /// <summary>Completes a solid from the points and faces that were added since the last one.</summary>
+    /// <param name="lit">If set, all of the solid is lit as if it faced in this direction.</param>
     public void Finish(float crease = 50, bool closed = true, Paint? paint = null, Vector3? lit = null)
     {
         Vector3[] places = [.. _points.Select(point => Vector3.Transform(point, Place))];

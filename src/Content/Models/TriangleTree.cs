@@ -1,6 +1,6 @@
 namespace Tiv.Content.Models;
 
-/// <summary>Finds quickly how far a ray goes through many triangles.</summary>
+/// <summary>Finds quickly how far a ray goes before it hits one of many triangles.</summary>
 internal sealed class TriangleTree
 {
     private readonly List<Vector3> _corners = [];
@@ -14,11 +14,11 @@ internal sealed class TriangleTree
         public Vector3 Low;
         public Vector3 High;
 
-        /// <summary>First child, or first triangle when <see cref="Count"/> is above 0.</summary>
+        /// <summary>The number of the first triangle if <see cref="Count"/> is above 0; otherwise that of the first child.</summary>
         public int First;
         public int Count;
 
-        /// <summary>Along which the first child comes before the second.</summary>
+        /// <summary>The axis along which the first child lies before the second.</summary>
         public int Axis;
     }
 
@@ -43,7 +43,7 @@ internal sealed class TriangleTree
         _triangles = [.. _order.Select(i => new Triangle(_corners[i * 3], _corners[i * 3 + 1] - _corners[i * 3], _corners[i * 3 + 2] - _corners[i * 3]))];
     }
 
-    /// <summary>Distance to the first triangle, at most <paramref name="longest"/>.</summary>
+    /// <summary>The distance to the first triangle that the ray hits; at most <paramref name="longest"/>.</summary>
     public float Cast(Vector3 from, Vector3 direction, float longest)
     {
         Span<int> open = stackalloc int[64];
@@ -68,7 +68,7 @@ internal sealed class TriangleTree
             {
                 int last = direction[box.Axis] > 0 ? 1 : 0;
                 open[depth++] = box.First + last;
-                open[depth++] = box.First + 1 - last; // what is near often saves the way to the rest
+                open[depth++] = box.First + 1 - last; // the nearer child is searched first, because a hit there often makes the other one unnecessary
                 continue;
             }
             for (int i = box.First; i < box.First + box.Count; i++)

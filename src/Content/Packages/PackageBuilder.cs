@@ -5,13 +5,13 @@ using System.Text.Json;
 
 namespace Tiv.Content;
 
-/// <summary>Packs finished content the way a patch server offers it: a package for each folder, a manifest and a catalogue.</summary>
+/// <summary>Packs finished content as a patch server offers it: one package for each folder, a manifest and a catalogue.</summary>
 internal static class PackageBuilder
 {
     private const string Manifest = "bothways";
-    private static readonly DateTimeOffset s_always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero); // the same content makes the same package
+    private static readonly DateTimeOffset s_always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero); // a fixed date, so that the same content always gives the same package
 
-    /// <returns>The folder, for the caller's convenience.</returns>
+    /// <returns>The folder to which everything was written.</returns>
     public static string Write(string output, IEnumerable<string> finished, int version = 1)
     {
         Directory.CreateDirectory(output);

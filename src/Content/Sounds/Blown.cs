@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Noise and plain tones: air, water, whistles, and the endless beds of wind and reeds.</summary>
+/// <summary>Makes sounds from noise and plain tones: air, water, whistles, and endless backgrounds such as wind and reeds.</summary>
 internal static class Blown
 {
     private const double Widest = 14;
@@ -42,7 +42,7 @@ internal static class Blown
         }
     }
 
-    /// <summary>A bubble of air that comes up.</summary>
+    /// <summary>A bubble of air that rises in water.</summary>
     public static void Drop(Played note, double pitch, double attack, double hold, double decay)
     {
         Span<double> heard = note.Begin((int)((attack + hold + decay) * Wave.Rate));
@@ -55,7 +55,7 @@ internal static class Blown
         }
     }
 
-    /// <summary>Noise without a seam, which swells and ebbs a whole number of times.</summary>
+    /// <summary>Endless noise without an audible seam. It swells and fades a whole number of times in each round.</summary>
     public static double[] Bed(RecipeWords words, int length, Chance chance)
     {
         double[] noise = [.. Enumerable.Range(0, length).Select(_ => chance.Swing())];
@@ -74,11 +74,11 @@ internal static class Blown
             double now = pitch * Math.Pow(2, octaves * sway);
             middle.Pass(noise[i % length], now, sharpness);
             soft.Pass(middle.Band, now * 2.2, 0.7);
-            heard[i % length] = soft.Low * Width(pitch, sharpness) * 0.6 * Wave.Gain(depth * sway); // the second round stays
+            heard[i % length] = soft.Low * Width(pitch, sharpness) * 0.6 * Wave.Gain(depth * sway); // only the second round is kept, because its start follows from its end
         }
         return heard;
     }
 
-    /// <summary>Narrow noise is raised, so that loudness doesn't depend on width.</summary>
+    /// <summary>The factor that makes narrow noise as loud as wide noise.</summary>
     private static double Width(double pitch, double sharpness) => Math.Min(Widest, Math.Sqrt(Wave.Rate / 2.0 / (pitch / sharpness * 1.57)));
 }

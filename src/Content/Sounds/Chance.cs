@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Falls the same way for the same name, so that the same text always gives the same sound.</summary>
+/// <summary>Random numbers that are always the same for the same name, so that the same text always gives the same sound.</summary>
 internal sealed class Chance
 {
     private ulong _state;
@@ -16,15 +16,15 @@ internal sealed class Chance
 
     public static ulong Seed(string name) => name.Aggregate(14695981039346656037UL, static (hash, letter) => (hash ^ letter) * 1099511628211UL);
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>A random number from 0 to 1.</summary>
     public double Share() => (Step() >> 11) * (1.0 / (1UL << 53));
 
-    /// <summary>-1 to 1.</summary>
+    /// <summary>A random number from -1 to 1.</summary>
     public double Swing() => Share() * 2 - 1;
 
     public double Between(double from, double to) => from + (to - from) * Share();
 
-    /// <summary>Mostly near 0, as hands are.</summary>
+    /// <summary>A random number that is mostly near 0, like the small errors of a musician's hands.</summary>
     public double Human() => (Share() + Share() + Share() + Share() - 2) * 1.73;
 
     public ulong NewSeed() => (ulong)(Share() * 1e12);

@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Takes a sound of so many samples, a power of two, apart into its pitches, and puts them together again.</summary>
+/// <summary>Splits a sound into its frequencies and joins them again. The number of samples is a power of two.</summary>
 internal sealed class Fourier
 {
     private readonly int _length;
@@ -15,7 +15,7 @@ internal sealed class Fourier
         }
     }
 
-    /// <summary>In place. The pitches come out in an order that only <see cref="Join"/> understands.</summary>
+    /// <summary>Replaces the samples by their frequencies. Their order is understood only by <see cref="Join"/>.</summary>
     public void Split(double[] real, double[] imaginary)
     {
         for (int half = _length / 2; half > 0; half >>= 1)
@@ -35,7 +35,10 @@ internal sealed class Fourier
         }
     }
 
-    /// <summary>Turns the same way as <see cref="Split"/>: what is to lead back has to be mirrored before and after.</summary>
+    /// <summary>
+    /// Transforms in the same direction as <see cref="Split"/>. To get back to samples, the imaginary numbers have to
+    /// change their sign before and after.
+    /// </summary>
     public void Join(double[] real, double[] imaginary)
     {
         for (int half = 1; half < _length; half <<= 1)

@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Brings a sound to the loudness that ears give it, and holds its peaks under a ceiling.</summary>
+/// <summary>Gives a sound the wanted loudness, as ears hear it, and keeps its peaks below a ceiling.</summary>
 internal static class Loudness
 {
     private const int Block = (int)(0.4 * Wave.Rate);
@@ -8,7 +8,7 @@ internal static class Loudness
     private const int Ahead = (int)(0.002 * Wave.Rate);
     private const double Release = 0.06;
 
-    /// <summary>More than twice as far ahead.</summary>
+    /// <summary>The size of the list of peaks; more than twice <see cref="Ahead"/>.</summary>
     private const int Reach = 256;
 
     public static void Set(Wave wave, double loudness, double ceiling)
@@ -28,7 +28,7 @@ internal static class Loudness
 
     private static double OfLoudest(Wave wave) => Decibels(Blocks(wave, Wave.Rate / 50).Max());
 
-    /// <summary>Pauses don't count.</summary>
+    /// <summary>The loudness of a whole sound. Pauses don't count.</summary>
     public static double OfAll(Wave wave)
     {
         double[] blocks = [.. Blocks(wave, Wave.Rate / 10).Where(static power => Decibels(power) > -70)];
@@ -38,7 +38,10 @@ internal static class Loudness
 
     private static double Decibels(double power) => -0.691 + 10 * Math.Log10(power + 1e-12);
 
-    /// <summary>The power of each stretch of 0.4 s, one every so many samples, which have to divide it.</summary>
+    /// <summary>
+    /// The power of each stretch of 0.4 seconds. A new stretch begins every <paramref name="step"/> samples; 0.4
+    /// seconds have to be a multiple of that.
+    /// </summary>
     private static List<double> Blocks(Wave wave, int step)
     {
         Ear left = default, right = default;
@@ -60,7 +63,7 @@ internal static class Loudness
         return whole < steps ? [sums.Sum()] : [.. Enumerable.Range(0, whole - steps + 1).Select(from => sums.Slice(from, steps).Sum())];
     }
 
-    /// <summary>The head lifts high sounds and ears drop low ones: the weighting of ITU-R BS.1770 at 48 kHz.</summary>
+    /// <summary>Weights a sound as ears hear it, by ITU-R BS.1770 at 48 kHz: high sounds count more, low ones less.</summary>
     private struct Ear
     {
         private double _x1, _x2, _y1, _y2, _z1, _z2;
@@ -74,14 +77,17 @@ internal static class Loudness
         }
     }
 
-    /// <summary>Goes down shortly before a peak and comes back slowly. Looks so far ahead that what is behind may change meanwhile.</summary>
+    /// <summary>
+    /// Works out the factor that keeps peaks below the ceiling. It falls shortly before a peak and recovers slowly. It
+    /// reads samples some time ahead, so samples that it has passed may be changed.
+    /// </summary>
     private sealed class Hold
     {
         private readonly Wave _wave;
         private readonly double _gain;
         private readonly double _ceiling;
 
-        /// <summary>The peaks within reach that no later one outdoes: the highest first.</summary>
+        /// <summary>The peaks within reach, the highest first. A peak is left out if a later one is higher.</summary>
         private readonly (int At, double Factor)[] _peaks = new (int, double)[Reach];
         private readonly double[] _last = new double[Ahead];
         private uint _first, _end;

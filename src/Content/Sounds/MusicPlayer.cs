@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>The band plays a piece in a hall, with hands that are never quite on time.</summary>
+/// <summary>Plays a piece of music as a band in a hall would, with small human errors in time.</summary>
 internal static class MusicPlayer
 {
     private const double Tail = 3.5;
@@ -8,11 +8,11 @@ internal static class MusicPlayer
     private const double HallLight = 5000;
     private const double Ceiling = -3;
 
-    /// <summary>Notes are large while they are worked out.</summary>
+    /// <summary>How many notes are worked out at the same time. Each takes up much memory until it is done.</summary>
     private const int AtOnce = 8;
     private const int Takes = 3;
 
-    /// <param name="hear">Gets the piece, whose room the next one needs.</param>
+    /// <param name="hear">Receives the piece. Its memory is used again for the next one, so it has to be read at once.</param>
     public static void Play(MusicText music, MusicPiece piece, Action<Wave> hear)
     {
         var score = new Score(music, piece);
@@ -56,14 +56,14 @@ internal static class MusicPlayer
             }
         }
 
-        // the last two bars slow down
+        // the last two bars get slower
         double Seconds(double beats)
         {
             double from = score.Beats - 2 * score.BeatsInBar;
             return beats * beat + (beats > from ? (beats - from) * (beats - from) / (2 * score.BeatsInBar) * slower * beat : 0);
         }
 
-        // the same note comes back often: it is worked out a few times only, so that no two neighbours are alike
+        // a note that is repeated often is worked out only a few times, in different versions, so that neighbours never sound the same
         IEnumerable<Sounding> Plan(IGrouping<string, ScoreNote> notes)
         {
             Instrument instrument = music.Band[notes.Key];
@@ -95,7 +95,7 @@ internal static class MusicPlayer
             return known.Values;
         }
 
-        // first beats lead, off-beats step back, and four bars swell together
+        // the first beat of a bar is loudest, notes between the beats are softer, and the music swells over four bars
         double Accent(ScoreNote note)
         {
             double inBar = note.At % score.BeatsInBar;
@@ -106,7 +106,7 @@ internal static class MusicPlayer
 
     private sealed record Sounding(Action<Played> Play, List<Place> Places);
 
-    /// <summary>Where a note belongs; a share of it goes to the hall.</summary>
+    /// <summary>When and how loud a note is heard in each ear, and how much of it echoes in the hall.</summary>
     private readonly record struct Place(int From, double GainLeft, double GainRight, double Sent);
 
     private static void Finish(Span<double> samples)

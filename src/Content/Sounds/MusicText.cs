@@ -2,12 +2,12 @@ namespace Tiv.Content.Sounds;
 
 internal sealed record Instrument(string Name, string Kind, RecipeWords Words);
 
-/// <summary>Some bars: a chord for each, and what every instrument plays.</summary>
+/// <summary>Some bars of a piece: the chord of each, and what every instrument plays.</summary>
 internal sealed record MusicPart(string[] Chords, Dictionary<string, string> Tracks);
 
 internal sealed record MusicPiece(string Name, RecipeWords Words, Dictionary<string, MusicPart> Parts, List<string> Form);
 
-/// <summary>What music.txt says.</summary>
+/// <summary>Reads the file music.txt.</summary>
 internal sealed class MusicText
 {
     private static readonly Dictionary<char, int> Letters = new() { ['c'] = 0, ['d'] = 2, ['e'] = 4, ['f'] = 5, ['g'] = 7, ['a'] = 9, ['b'] = 11 };
@@ -53,7 +53,7 @@ internal sealed class MusicText
         return music;
     }
 
-    /// <summary>The key of a note such as "bb4".</summary>
+    /// <summary>The number of the piano key for a note such as "bb4".</summary>
     public static int Key(string note) => Letters[note[0]] - (note.Length > 2 && note[1] == 'b' ? 1 : 0) + 12 * (note[^1] - '0' + 1);
 
     private static int Note(string name) => (Letters[name[0]] - (name.Length > 1 && name[1] == 'b' ? 1 : 0) + 12) % 12;

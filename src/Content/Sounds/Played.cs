@@ -1,6 +1,9 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Room for one note, used again for the next: fresh memory costs more than most sounds.</summary>
+/// <summary>
+/// Memory for the sound of one note. It is used again for the next note, because getting new memory takes longer than
+/// working out most sounds.
+/// </summary>
 internal sealed class Played
 {
     private const int Usual = 5 * Wave.Rate;
@@ -13,14 +16,14 @@ internal sealed class Played
     public ReadOnlySpan<double> Left => _left.AsSpan(0, _length);
     public ReadOnlySpan<double> Right => _stereo ? _right.AsSpan(0, _length) : Left;
 
-    /// <summary>Silence to write to, for both ears.</summary>
+    /// <summary>Returns silence to write the note to, for both ears.</summary>
     public Span<double> Begin(int length)
     {
         (_length, _stereo) = (length, false);
         return Empty(ref _left);
     }
 
-    /// <summary>The other ear hears something else.</summary>
+    /// <summary>Returns silence for the right ear, if it hears something else than the left one.</summary>
     public Span<double> BeginRight()
     {
         _stereo = true;

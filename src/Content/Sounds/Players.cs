@@ -1,15 +1,15 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>How each instrument of the band sounds, for one note. Pads and bows reach the ears differently.</summary>
+/// <summary>Makes the sound of one note for each instrument. Pads and bowed strings sound different in each ear.</summary>
 internal static class Players
 {
     private const double DrumPitch = 82;
 
-    /// <summary>Samples between which a held note changes evenly.</summary>
+    /// <summary>In samples: how often a note that is held changes. In between, it changes evenly.</summary>
     private const int Step = 32;
     private const double StepTime = Step / (double)Wave.Rate;
 
-    /// <summary>Where the flute's second and third tone begin.</summary>
+    /// <summary>Where the second and third overtone of the flute begin.</summary>
     private static readonly (double Sin, double Cos) s_second = Math.SinCos(0.3), s_third = Math.SinCos(0.8);
 
     public static void Play(Played heard, Instrument instrument, ScoreNote note, double seconds, Chance chance)
@@ -43,7 +43,7 @@ internal static class Players
         }
     }
 
-    /// <summary>Starts a little low, finds the note, and trembles once it is held.</summary>
+    /// <summary>A flute: each note starts a little too low, reaches its pitch, and trembles while it is held.</summary>
     private static void Flute(Played note, double pitch, double seconds, Chance chance)
     {
         const double Attack = 0.07;
@@ -87,7 +87,7 @@ internal static class Players
         double Level(double time) => Held(time, seconds, Attack, Release) * (1 - 0.18 * Math.Min(1, time / 2.5)) * Loud;
     }
 
-    /// <summary>One wave read three times, in the middle and a little off to each side.</summary>
+    /// <summary>Strings: the same wave is read three times, once at its pitch and once slightly off to each side.</summary>
     private static void Strings(Played note, double pitch, double seconds, double top, bool bowed, Chance chance)
     {
         double attack = bowed ? 0.045 : 0.7;
@@ -172,7 +172,7 @@ internal static class Players
         return [.. cycle.Select(sample => sample / strength)];
     }
 
-    /// <summary>One step on, round and round.</summary>
+    /// <summary>Moves on by a step and reads the wave there; at its end it begins again.</summary>
     private static double Read(double[] cycle, ref double place, double step)
     {
         place += step;

@@ -1,13 +1,13 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>A pair of strings: a short burst of noise that runs round and loses its edges on the way.</summary>
+/// <summary>A plucked pair of strings: a short burst of noise that is repeated and gets softer each time.</summary>
 internal static class Plucked
 {
     private const double PluckedAt = 0.18;
     private const double Start = 0.0012;
 
-    /// <param name="held">When the finger comes back.</param>
-    /// <param name="body">The wood around the strings answers at three pitches.</param>
+    /// <param name="held">The time after which the string is damped, in seconds.</param>
+    /// <param name="body">Whether the wooden body resonates, which it does at three pitches.</param>
     public static void Play(Played note, double pitch, double decay, double soft, double held, Chance chance, double release = 0.12, bool body = false)
     {
         Span<double> heard = note.Begin((int)(Math.Min(held + release, decay) * Wave.Rate));
@@ -79,7 +79,7 @@ internal static class Plucked
         {
             first = drawn[i % length] * (1 - keep) + first * keep;
             second = first * (1 - keep) + second * keep;
-            noise[i % length] = second; // the second round stays, whose end leads to its start
+            noise[i % length] = second; // only the second round is kept, because its start follows from its end
         }
         double middle = noise.Average();
         int shift = Math.Max(1, (int)(length * PluckedAt));

@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>A pure tone: a pointer that turns evenly until it is set again, which costs far less than a sine for each sample.</summary>
+/// <summary>A pure tone. It is worked out by turning a pointer by the same angle for each sample, which takes far less time than a sine.</summary>
 internal struct Pointer
 {
     private double _turnSin, _turnCos;
@@ -8,8 +8,8 @@ internal struct Pointer
     public double Sin { get; private set; }
     public double Cos { get; private set; }
 
-    /// <param name="phase">Where it points, in radians.</param>
-    /// <param name="turn">How far it moves with each sample.</param>
+    /// <param name="phase">The first direction of the pointer, in radians.</param>
+    /// <param name="turn">How far it turns with each sample.</param>
     public void Set(double phase, double turn)
     {
         (Sin, Cos) = Math.SinCos(phase);

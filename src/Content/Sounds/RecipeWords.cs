@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Tiv.Content.Sounds;
 
-/// <summary>The words of a recipe: plain ones in order, and "key=value". A key that nobody asks for is a mistake in the text.</summary>
+/// <summary>
+/// The words of a recipe: plain ones in order, and pairs of the form "key=value". A key that is never asked for is
+/// reported as an error in the text.
+/// </summary>
 internal sealed class RecipeWords
 {
     private readonly Dictionary<string, string> _keys = [];
@@ -30,7 +33,7 @@ internal sealed class RecipeWords
 
     public string Text(string key, string otherwise)
     {
-        lock (_asked) // notes are worked out side by side
+        lock (_asked) // notes are worked out on several threads
         {
             _asked.Add(key);
         }
@@ -39,7 +42,7 @@ internal sealed class RecipeWords
 
     public double Number(string key, double otherwise) => Text(key, "") is { Length: > 0 } text ? Read(text) : otherwise;
 
-    /// <summary>Times are written in thousandths of a second.</summary>
+    /// <summary>Reads a time, which is written in thousandths of a second.</summary>
     public double Seconds(string key, double otherwise) => Number(key, otherwise) / 1000;
 
     public (double, double) Pair(string key, double first, double second)

@@ -3,21 +3,21 @@ using System.Collections.Concurrent;
 namespace Tiv.Content.Sounds;
 
 /// <summary>
-/// Walls that answer: noise that dies and darkens. Of many chances the two are taken that treat the five notes most evenly, one
-/// for each ear, so that no note sticks out.
+/// The echo of a room: noise that fades and gets duller. Of many random versions, the two are used that answer the five
+/// notes most evenly, one for each ear, so that no note stands out.
 /// </summary>
 internal static class Room
 {
     private const int Tries = 30;
     private const double Late = 0.012;
 
-    /// <summary>Samples between which the walls darken evenly.</summary>
+    /// <summary>In samples: how often the echo gets duller. In between, it changes evenly.</summary>
     private const int Step = 32;
 
     private static readonly int[] Notes = [60, 62, 65, 67, 69, 72, 74, 77, 79, 81, 84];
     private static readonly ConcurrentDictionary<(double, double), Lazy<(double[] Left, double[] Right)>> Known = new();
 
-    /// <summary>Adds what comes back of the sound that is sent to the walls.</summary>
+    /// <summary>Adds the echo of a sound to both ears.</summary>
     public static void Answer(ReadOnlySpan<double> sent, Span<double> left, Span<double> right, double seconds, double dark, bool loops)
     {
         (double[] toLeft, double[] toRight) = Known.GetOrAdd((seconds, dark), static kind => new(() => Build(kind.Item1, kind.Item2))).Value;
@@ -114,7 +114,7 @@ internal static class Room
         double Level(double time) => Math.Exp(-6.91 * time / seconds) * Math.Min(1, 0.25 + time / 0.03);
     }
 
-    /// <summary>How loud each note comes back, in decibels.</summary>
+    /// <summary>How loud the echo of each note is, in decibels.</summary>
     private static double[] Levels(double[] wall) => [.. Notes.Select(note =>
     {
         double turn = 2 * Math.Cos(Math.Tau * Wave.Pitch(note) / Wave.Rate);

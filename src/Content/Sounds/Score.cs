@@ -1,12 +1,12 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>When a note begins and how long it is held, in beats.</summary>
+/// <summary>A note of a score. Times and lengths are in beats.</summary>
 internal sealed record ScoreNote(string Instrument, int Bar, double At, int Key, char Stroke, double Strength)
 {
     public double Length { get; set; }
 }
 
-/// <summary>A piece with its form played out and every chord spread over voices that lie near the last ones.</summary>
+/// <summary>A piece with all repetitions written out. The notes of each chord are chosen close to those of the chord before.</summary>
 internal sealed class Score
 {
     private const int LowestVoice = 52;
@@ -56,7 +56,7 @@ internal sealed class Score
         _bar += part.Chords.Length;
     }
 
-    /// <summary>Reads one instrument's bars.</summary>
+    /// <summary>Adds the notes of one instrument.</summary>
     private sealed class Player(Score score, Instrument instrument)
     {
         private readonly List<ScoreNote> _last = [];
@@ -105,7 +105,7 @@ internal sealed class Score
             }
         }
 
-        /// <summary>Notes that the next chord shares go on.</summary>
+        /// <summary>Plays a chord. Notes that the chord before has as well are held on instead of being played again.</summary>
         private void HoldChord(int[] voices, int bar, double at, double length)
         {
             foreach (int key in voices)
@@ -121,7 +121,7 @@ internal sealed class Score
             }
         }
 
-        /// <summary>B flat belongs to the low voices only.</summary>
+        /// <summary>The key for the numbered voice of a chord. B flat is only used in low voices; in higher ones it becomes C.</summary>
         private static int Voice(int[] voices, int number)
         {
             int key = voices[number % 4] + 12 * (number / 4);
@@ -129,7 +129,10 @@ internal sealed class Score
         }
     }
 
-    /// <summary>Four voices with the least movement, without parallel fifths and without a crowd at the bottom.</summary>
+    /// <summary>
+    /// Chooses four voices for a chord that move as little as possible, without parallel fifths and not too close
+    /// together in the bass.
+    /// </summary>
     private static int[] Spread(int[] chord, int[]? last)
     {
         int[] keys = [.. Enumerable.Range(LowestVoice, HighestVoice - LowestVoice + 1).Where(key => chord.Contains(key % 12) && !(key % 12 == 10 && key > 58))];

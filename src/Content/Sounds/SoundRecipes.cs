@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Reads "path group options : layer ; layer" and plays it.</summary>
+/// <summary>Makes sounds from recipes of the form "path group options : layer ; layer".</summary>
 internal static class SoundRecipes
 {
     private const double LongestSound = 6;
@@ -8,14 +8,14 @@ internal static class SoundRecipes
     private const double LaterTakesLower = 0.93;
     private const double PluckedGain = 1.3;
 
-    /// <summary>Loudness and ceiling, in decibels.</summary>
+    /// <summary>The loudness and the ceiling of each group of sounds, in decibels.</summary>
     private static readonly Dictionary<string, (double Loudness, double Ceiling)> Groups = new()
     {
         ["tap"] = (-32, -10), ["ui"] = (-27, -8), ["reward"] = (-19, -4), ["alarm"] = (-15, -2), ["swing"] = (-22, -4), ["hit"] = (-17, -2),
         ["skill"] = (-21, -5), ["voice"] = (-18, -3), ["roar"] = (-14, -2), ["foot"] = (-35, -12), ["drop"] = (-27, -8), ["bed"] = (-24, -6), ["spin"] = (-28, -10),
     };
 
-    /// <summary>Sounds by their paths; of some there are several takes, each with its number.</summary>
+    /// <summary>The sounds by their paths. If a sound has several versions, each path ends with a number.</summary>
     public static Dictionary<string, Func<Wave>> Read(string text)
     {
         Dictionary<string, Func<Wave>> sounds = [];
@@ -39,7 +39,7 @@ internal static class SoundRecipes
         return sounds;
     }
 
-    /// <summary>One sound while its layers are laid over each other.</summary>
+    /// <summary>Makes one sound by adding up its layers.</summary>
     private sealed class Mix
     {
         private readonly string _path;
@@ -134,7 +134,7 @@ internal static class SoundRecipes
             if (_loops && every > 0)
             {
                 count = (int)Math.Round(_length / every);
-                every = _length / count; // no seam
+                every = _length / count; // evenly spaced also from the last to the first, so that no seam is heard
             }
             count = steps?.Length ?? count;
             over = _loops && every == 0 && over == 0 && count > 1 ? _length : over;
@@ -166,7 +166,7 @@ internal static class SoundRecipes
             _end = Math.Max(_end, at + heard.Length);
         }
 
-        /// <summary>Ends where nothing more is heard, or fades at the given length.</summary>
+        /// <summary>Cuts the sound where it becomes inaudible, or fades it out at the given length.</summary>
         private Wave Trimmed(double[] heard)
         {
             double least = heard.Max(Math.Abs) * 0.0012;
@@ -191,7 +191,7 @@ internal static class SoundRecipes
         }
     }
 
-    /// <summary>Keeps to the five notes.</summary>
+    /// <summary>Whether the instrument is kept to the five notes in which everything is tuned.</summary>
     private static bool Rings(RecipeWords words) => words.Plain[0] is "shell" or "bar" or "bell" or "pluck";
 
     private static void Play(Played note, RecipeWords words, Chance chance, double shift)

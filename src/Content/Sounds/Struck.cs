@@ -1,11 +1,11 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Things that ring when they are hit: each a handful of tones that die at their own pace.</summary>
+/// <summary>Things that ring when they are hit. Each consists of a few tones that fade at different speeds.</summary>
 internal static class Struck
 {
     private const double Highest = 14000;
 
-    /// <summary>Samples between which pitch and strength change evenly: fewer than the shortest attack has.</summary>
+    /// <summary>In samples: how often pitch and strength change. It is shorter than the shortest attack; in between, they change evenly.</summary>
     private const int Step = 8;
 
     private readonly record struct Mode(double Ratio, double Gain, double Decay);
@@ -23,7 +23,7 @@ internal static class Struck
 
     public static bool Knows(string kind) => Kinds.ContainsKey(kind);
 
-    /// <param name="hard">0 a fingertip, 1 a hammer.</param>
+    /// <param name="hard">How hard the thing that hits is: 0 is a fingertip, 1 a hammer.</param>
     public static Span<double> Play(Played note, string kind, Sweep pitch, double attack, double decay, double hard, Chance chance)
     {
         Span<double> heard = note.Begin((int)((attack + decay * 1.02) * Wave.Rate) + 1);

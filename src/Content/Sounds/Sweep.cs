@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>A pitch that moves: "400>1800" sweeps, "600~900" is drawn once.</summary>
+/// <summary>A pitch that may change: "400>1800" slides from one to the other; "600~900" is a random one between both.</summary>
 internal sealed class Sweep(params double[] pitches)
 {
     public double First => pitches[0];
@@ -14,7 +14,7 @@ internal sealed class Sweep(params double[] pitches)
 
     public Sweep Shifted(double factor) => new([.. pitches.Select(pitch => pitch * factor)]);
 
-    /// <summary>Moved up to the next of the five notes that everything here rings in: D, F, G, A, C.</summary>
+    /// <summary>The same, but with each pitch moved up to the next of the five notes in which everything is tuned: D, F, G, A, C.</summary>
     public Sweep InTune() => new([.. pitches.Select(static pitch =>
     {
         int key = (int)Math.Round(69 + 12 * Math.Log2(pitch / 440));

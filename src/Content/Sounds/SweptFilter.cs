@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Lets low, middle or high through; it stays calm while its pitch moves.</summary>
+/// <summary>A filter that lets low, middle or high frequencies pass. Its pitch may change while it works.</summary>
 internal struct SweptFilter
 {
     private const double Silence = 1e-25;
@@ -33,7 +33,7 @@ internal struct SweptFilter
         var filter = new SweptFilter();
         for (int i = 0; i < samples.Length && loops; i++)
         {
-            filter.Pass(samples[i], pitch, 0.7); // so that the start follows the end
+            filter.Pass(samples[i], pitch, 0.7); // a first round, so that the start follows from the end
         }
         for (int i = 0; i < samples.Length; i++)
         {

@@ -1,6 +1,6 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>Voices of creatures: pulses and breath through the shape of a mouth.</summary>
+/// <summary>The voices of creatures: pulses and breath, shaped by a mouth.</summary>
 internal static class Throat
 {
     private static readonly Dictionary<char, double[]> Vowels = new()

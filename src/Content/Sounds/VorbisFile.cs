@@ -2,7 +2,7 @@ using OggVorbisEncoder;
 
 namespace Tiv.Content.Sounds;
 
-/// <summary>Music as an Ogg Vorbis file: a fifteenth of its samples.</summary>
+/// <summary>Writes music as an Ogg Vorbis file, which is about a fifteenth of the size of its samples.</summary>
 internal sealed class VorbisFile
 {
     private const float Quality = 0.4f;
@@ -12,7 +12,7 @@ internal sealed class VorbisFile
     private readonly MemoryStream _file = new();
     private readonly OggStream _pages = new(1);
     private readonly ProcessingState _state;
-    private int _rest = Block; // the encoder swallows that much at the start
+    private int _rest = Block; // the encoder drops this many samples at the start
 
     public VorbisFile()
     {
@@ -24,7 +24,7 @@ internal sealed class VorbisFile
         _state = ProcessingState.Create(info);
     }
 
-    /// <summary>Between two pieces the world is heard.</summary>
+    /// <summary>Adds a piece. Between two pieces there is a pause in which the sounds of the world can be heard.</summary>
     public void Add(Wave piece)
     {
         double[] silence = new double[_rest];

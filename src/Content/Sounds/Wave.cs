@@ -1,7 +1,7 @@
 namespace Tiv.Content.Sounds;
 
-/// <summary>What is heard, one or two ears of it. Sounds of the world have no direction, so both ears are often the same.</summary>
-/// <param name="length">Samples that count, unless all do.</param>
+/// <summary>A sound for one or two ears. Sounds of the world have no direction, so both ears often hear the same.</summary>
+/// <param name="length">The number of samples that are used; null for all.</param>
 internal sealed class Wave(double[] left, double[] right, bool loops = false, int? length = null)
 {
     public const int Rate = 48000;
@@ -27,10 +27,10 @@ internal sealed class Wave(double[] left, double[] right, bool loops = false, in
         return peak;
     }
 
-    /// <summary>0 to 1 without a corner.</summary>
+    /// <summary>Rises smoothly from 0 to 1.</summary>
     public static double Rise(double share) => 0.5 - 0.5 * Math.Cos(Math.PI * share);
 
-    /// <summary>How loud something struck or blown is at a moment: it rises, holds and dies away.</summary>
+    /// <summary>The loudness of a sound at a moment: it rises, stays and fades.</summary>
     public static double Envelope(double time, double attack, double hold, double decay)
     {
         if (time < attack)

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tiv.Content;
 
-/// <summary>Names that rows gave themselves, so that others can refer to them without knowing their numbers.</summary>
+/// <summary>Names that rows give themselves, so that other rows can refer to them without their numbers.</summary>
 internal sealed partial class Labels
 {
     private readonly Dictionary<string, Dictionary<string, string>> _keys = [];
@@ -15,7 +15,7 @@ internal sealed partial class Labels
         }
     }
 
-    /// <summary>Replaces every "@label" and "@Table:label".</summary>
+    /// <summary>Replaces every "@label" and "@Table:label" in a text by the number of that row.</summary>
     public string Resolve(string text, SourceRow row, int line) => text.Contains('@', StringComparison.Ordinal)
         ? Reference().Replace(text, match => Find(match.Groups[1].Value, match.Groups[2].Value, row, line))
         : text;

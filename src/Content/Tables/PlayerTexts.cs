@@ -1,21 +1,21 @@
 namespace Tiv.Content;
 
-/// <summary>Texts for players: English, then Korean.</summary>
+/// <summary>The texts for players, each in English and in Korean.</summary>
 internal sealed class PlayerTexts
 {
     private const string Between = " | ";
 
-    /// <summary>By key: what the windows say.</summary>
+    /// <summary>The texts in windows, by their keys.</summary>
     public SortedDictionary<string, string[]> Windows { get; } = new(StringComparer.Ordinal);
 
-    /// <summary>By key: what things are called.</summary>
+    /// <summary>The names of things, by their keys.</summary>
     public SortedDictionary<string, string[]> Names { get; } = new(StringComparer.Ordinal);
 
     public static bool IsPair(string text) => text.Contains(Between, StringComparison.Ordinal);
 
     public static string[] Pair(string text) => text.Split(Between, 2);
 
-    /// <summary>Only these two are written; the other languages read English.</summary>
+    /// <summary>The text in a language. There are only English and Korean; all other languages get the English text.</summary>
     public static string In(CLocalization.ELanguage language, string[] text) => text[language == CLocalization.ELanguage.Korean ? ^1 : 0];
 
     public void Read(string folder)

@@ -3,12 +3,12 @@ using System.Globalization;
 
 namespace Tiv.Content;
 
-/// <summary>Turns a row of the sources into the cells that a record reads.</summary>
+/// <summary>Turns a row of the sources into the cells that the client's record reads.</summary>
 internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, CLocalization.ELanguage? shown)
 {
     private static readonly DataTable Calculator = new() { Locale = CultureInfo.InvariantCulture };
 
-    /// <summary>The name of a column in the sources.</summary>
+    /// <summary>The name of a column as it is written in the sources.</summary>
     public static string NameOf(RowLayout.Column column) =>
         column.Name.EndsWith("_Cells", StringComparison.Ordinal) ? column.Name[..^6] : column.Name.EndsWith("_Cell", StringComparison.Ordinal) ? column.Name[..^5] : column.Name;
 
@@ -74,10 +74,10 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
         }
         return layout.Columns.Any(sibling => sibling.Name == column.Cell.CountOf)
             ? int.Parse(row.Values.TryGetValue(outer + column.Cell.CountOf, out SourceValue count) ? count.Text : "0", CultureInfo.InvariantCulture)
-            : column.Count(row); // told by the settings
+            : column.Count(row); // the number is given in the settings
     }
 
-    /// <summary>The words of a group fill its cells from left to right.</summary>
+    /// <summary>Fills the cells of a group with the words of a text, from left to right.</summary>
     private List<string> Group(string text, RowLayout.Column group, SourceRow row, int line)
     {
         var words = new Queue<string>(SourceText.Split(text, ' '));
@@ -139,7 +139,7 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
         string key = cell;
         for (int next = 2; told.TryGetValue(key, out string[]? other) && !other.SequenceEqual(pair); next++)
         {
-            key = $"{cell}.{next}"; // a list says something else in each of its groups
+            key = $"{cell}.{next}"; // another text of the same cell; it needs a key of its own
         }
         told[key] = pair;
         return key;
@@ -159,7 +159,7 @@ internal sealed class RowCells(string table, Labels labels, PlayerTexts texts, C
         }
     }
 
-    /// <summary>Members are written as numbers, sets of them too.</summary>
+    /// <summary>Converts names of an enum to numbers, also several joined by a bar.</summary>
     private static string Member(string text, RowLayout.Column column, SourceRow row, int line) =>
         Enum.TryParse(column.Item, text.Replace('|', ','), out object? member)
             ? Convert.ToInt64(member, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture)

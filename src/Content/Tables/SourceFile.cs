@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tiv.Content;
 
-/// <summary>Reads the rows of one table: blocks, ranges of keys, and rows between bars.</summary>
+/// <summary>Reads the rows of a table. They are written as blocks, as ranges of keys, or as rows with bars between the columns.</summary>
 internal sealed class SourceFile
 {
     private readonly string _name;
@@ -14,7 +14,7 @@ internal sealed class SourceFile
 
     private SourceFile(string name, int keys) => (_name, _keys) = (name, keys);
 
-    /// <summary>Tables without keys have only rows between bars.</summary>
+    /// <summary>Reads a table. Tables without keys have only rows with bars.</summary>
     public static List<SourceRow> Read(string path, int keys)
     {
         var file = new SourceFile(Path.GetFileName(path), keys);
@@ -26,7 +26,7 @@ internal sealed class SourceFile
         return file._rows;
     }
 
-    /// <summary>Plain names and values.</summary>
+    /// <summary>Reads a file that consists only of names and values.</summary>
     public static SourceRow Settings(string path)
     {
         var row = new SourceRow(Path.GetFileName(path), 1, [], null, []);

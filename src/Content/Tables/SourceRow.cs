@@ -1,18 +1,18 @@
 namespace Tiv.Content;
 
-/// <summary>A value as it stands in the sources.</summary>
+/// <summary>A value as it is written in the sources.</summary>
 internal readonly record struct SourceValue(string Text, int Line);
 
-/// <summary>A row of the sources with the values of its block's defaults.</summary>
+/// <summary>A row of the sources. Values that it lacks are taken from the defaults of its block.</summary>
 internal sealed record SourceRow(string File, int Line, string[] Keys, string? Label, Dictionary<string, SourceValue> Values)
 {
-    /// <summary>The number that formulas call n.</summary>
+    /// <summary>The number that formulas call n: the last key of the row.</summary>
     public string LastKey => Keys.Length == 0 ? "0" : Keys[^1];
 
-    /// <summary>Empty where nothing is written.</summary>
+    /// <summary>The text of a column; empty if there is none.</summary>
     public string this[string column] => Values.TryGetValue(column, out SourceValue value) ? value.Text : "";
 
-    /// <summary>What can't be read is told with its line.</summary>
+    /// <summary>Converts the text of a column. If that fails, the error names the line.</summary>
     public T Read<T>(string column, Func<string, T> read)
     {
         try

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Tiv.Content;
 
-/// <summary>Takes lines and values of the sources apart. Quotes and formulas hold together what stands in them.</summary>
+/// <summary>Splits lines and values of the sources. Quotes and formulas are never split.</summary>
 internal static class SourceText
 {
-    /// <summary>Cuts at each separator that stands free; a blank also parts at several in a row.</summary>
+    /// <summary>Splits a text at each separator that isn't in quotes or a formula. Several spaces in a row count as one.</summary>
     public static List<string> Split(string text, char separator)
     {
         List<string> parts = [];
@@ -40,7 +40,7 @@ internal static class SourceText
         return parts;
     }
 
-    /// <summary>A comment begins at the start of the line or after a blank, never inside quotes.</summary>
+    /// <summary>Removes a comment from a line. A comment begins with # at the start of the line or after a space, but not inside quotes.</summary>
     public static string WithoutComment(string line)
     {
         bool quoted = false;

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Tiv.Content;
 
-/// <summary>The texts that are needed before any table is there.</summary>
+/// <summary>Writes the texts that are needed before any table has been loaded.</summary>
 internal static class SystemTexts
 {
     public static byte[] Write(string path)

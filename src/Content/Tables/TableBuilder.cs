@@ -4,8 +4,8 @@ using static Tiv.CGameTable;
 namespace Tiv.Content;
 
 /// <summary>
-/// Builds every table that the client loads from its text sources. The records of the client are the only description
-/// of the columns; what doesn't fit them is refused with its line.
+/// Builds all tables of the client from text. The client's records are the only description of the columns; text that
+/// doesn't fit them is reported with its line.
 /// </summary>
 internal sealed class TableBuilder
 {
@@ -36,7 +36,7 @@ internal sealed class TableBuilder
 
     private TableBuilder(string content) => _sources = Path.Combine(content, "tables");
 
-    /// <summary>Finished files by their name.</summary>
+    /// <summary>Builds all tables and returns the finished files by their names.</summary>
     public static Dictionary<string, byte[]> Build(string content)
     {
         var builder = new TableBuilder(content);
@@ -53,7 +53,7 @@ internal sealed class TableBuilder
         return builder._faults.Count == 0 ? builder._files : throw new SourceFault(builder._faults);
     }
 
-    /// <summary>What the rows of all tables call themselves, for sources outside the tables.</summary>
+    /// <summary>The labels of the rows of all tables, for sources that aren't tables.</summary>
     public static Labels ReadLabels(string content)
     {
         var builder = new TableBuilder(content);
@@ -89,7 +89,7 @@ internal sealed class TableBuilder
         }
     }
 
-    /// <summary>Settings come first: some rows are as wide as they say.</summary>
+    /// <summary>Writes the settings. This happens first, because the number of columns in some tables depends on them.</summary>
     private void WriteSettings()
     {
         foreach (Source table in _tables.Values)
@@ -160,7 +160,7 @@ internal sealed class TableBuilder
                 List<string> values = Checked(row, cells, layout, table.Record);
                 file.Add(Key(0), table.Record == typeof(SMapData) ? values[1] : Key(1), values);
 
-                string Key(int index) => row.Keys.ElementAtOrDefault(index) is not { } key ? "" : char.IsAsciiDigit(key[0]) ? key : values[index]; // a label or a member's name
+                string Key(int index) => row.Keys.ElementAtOrDefault(index) is not { } key ? "" : char.IsAsciiDigit(key[0]) ? key : values[index]; // the row's key may be a label or the name of an enum member
             });
             return head ? file.Index : file.Rows;
         });
@@ -174,7 +174,10 @@ internal sealed class TableBuilder
         }
     }
 
-    /// <summary>A row of things or goods holds the columns of its kind too; they go into the file of that kind.</summary>
+    /// <summary>
+    /// Writes a table whose rows belong to different kinds, such as items. Columns that only one kind has go into the
+    /// file of that kind.
+    /// </summary>
     private void WriteKinds(Source table)
     {
         Type common = table.Record;
@@ -224,7 +227,7 @@ internal sealed class TableBuilder
         }
     }
 
-    /// <summary>All faults are collected before they are told.</summary>
+    /// <summary>Calls the action for each row. Errors are collected, so that all can be reported together.</summary>
     private void ForEach(List<SourceRow> rows, Action<SourceRow> write)
     {
         foreach (SourceRow row in rows)
@@ -251,7 +254,7 @@ internal sealed class TableBuilder
         }
     }
 
-    /// <summary>What the record can't read is refused here instead of being missed in the game.</summary>
+    /// <summary>Reads the row with the client's record to make sure that it fits. Otherwise the error would only show in the game.</summary>
     private static List<string> Checked(SourceRow row, RowCells cells, RowLayout layout, Type record)
     {
         List<string> values = WithKeys(row, cells.Of(row, layout));
@@ -280,7 +283,7 @@ internal sealed class TableBuilder
         return cells;
     }
 
-    /// <summary>Writes a table for every language it comes in, with its index if it has one.</summary>
+    /// <summary>Writes a table in all its languages, with an index if it has one.</summary>
     private void Put(Source table, Func<CLocalization.ELanguage?, bool, byte[]> make)
     {
         CLocalization.ELanguage?[] languages = table.Language switch
@@ -300,7 +303,7 @@ internal sealed class TableBuilder
         }
     }
 
-    /// <summary>A table of the client with the rows of its source.</summary>
+    /// <summary>A table of the client together with the rows of its source.</summary>
     private sealed class Source
     {
         public Source(string name, string? language, LoadStep step)

@@ -4,10 +4,10 @@ using static Tiv.CGameTable;
 
 namespace Tiv.Content;
 
-/// <summary>Loads finished tables the way the client does and reads every row.</summary>
+/// <summary>Loads the finished tables as the client does and reads every row.</summary>
 internal static class TableCheck
 {
-    /// <summary>How many rows there are. What the client finds broken stands in its log.</summary>
+    /// <summary>Returns the number of rows. The client logs errors in them.</summary>
     public static int ReadAll()
     {
         for (IEnumerator load = TableLoad(static _ => { }); load.MoveNext();)

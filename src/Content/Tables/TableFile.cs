@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tiv.Content;
 
-/// <summary>A finished table: rows one after another, and an index that knows where each begins.</summary>
+/// <summary>A finished table: its rows one after another, and an index that tells where each begins.</summary>
 internal sealed class TableFile
 {
     private readonly MemoryStream _rows = new();
@@ -33,7 +33,7 @@ internal sealed class TableFile
         }
     });
 
-    /// <summary>A table without an index: a count, then cells.</summary>
+    /// <summary>A table without an index: the number of rows, then all cells.</summary>
     public static byte[] Counted(int count, Action<BinaryWriter> write)
     {
         using var file = new MemoryStream();

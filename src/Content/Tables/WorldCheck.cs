@@ -6,8 +6,8 @@ using Tiv.Content.Maps;
 namespace Tiv.Content;
 
 /// <summary>
-/// The lists about the local world name only what there is, and know all that it asks about a creature as soon as somebody goes
-/// where it lives. What is missing is told with its line.
+/// Checks the lists for the local world: everything they name has to exist, and every creature on a map needs a row in
+/// them. Errors are reported with their lines.
 /// </summary>
 internal static class WorldCheck
 {
@@ -38,7 +38,10 @@ internal static class WorldCheck
         }
     }
 
-    /// <summary>A sign shows where nobody should stand, and until when: whoever stepped out of one that was drawn too small was hit all the same. The tables have to be there.</summary>
+    /// <summary>
+    /// Checks that the warning sign of each great blow has the size and the duration of the blow. Otherwise characters
+    /// would be hit outside the sign. The tables have to be loaded.
+    /// </summary>
     public static void CompareSigns(string content)
     {
         const int Sign = 2, Radius = 5, After = 6;
@@ -61,7 +64,7 @@ internal static class WorldCheck
         static float Number(string cell) => float.Parse(cell, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>The rows between bars, without their heads.</summary>
+    /// <summary>Reads the rows with bars between the columns, without their headings.</summary>
     private static List<(int Line, string[] Cells)> Rows(string path, Labels labels, List<SourceFault> faults)
     {
         (string file, string[] lines, bool isHead) = (Path.GetFileName(path), File.ReadAllLines(path), true);

@@ -1,6 +1,6 @@
 namespace Tiv.Content.Maps.Pictures;
 
-/// <summary>How a place looks in the shade, and what the sun adds.</summary>
+/// <summary>The colour of a place in the shade, and the light that the sun adds to it.</summary>
 internal readonly record struct Lit(Vector3 Shade, Vector3 Sun)
 {
     public static implicit operator Lit(Vector3 color) => new(color, Vector3.Zero);

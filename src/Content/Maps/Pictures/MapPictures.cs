@@ -2,27 +2,33 @@ using System.Runtime.InteropServices;
 
 namespace Tiv.Content.Maps.Pictures;
 
-/// <summary>Pictures of a map for the small map and the loading screen, drawn from its own ground and scenery.</summary>
+/// <summary>Draws the pictures of a map for the small map and the loading screen, from its ground and scenery.</summary>
 internal sealed class MapPictures : IDisposable
 {
     private const int SmallMapSize = 1000;
 
-    /// <summary>Rows of a picture that are drawn together. All would take a hundred megabytes.</summary>
+    /// <summary>How many rows of a picture are drawn at once. Drawing all of them at once would take a hundred megabytes.</summary>
     private const int Strip = 180;
 
-    /// <summary>Of the ground in each cell, along both sides: so many that joints between stones don't break off.</summary>
+    /// <summary>
+    /// Into how many parts the side of a cell is divided at most. With this many, the joints between paving stones
+    /// aren't interrupted.
+    /// </summary>
     private const int FinestSteps = 24;
 
-    /// <summary>In fine pixels: what is smaller can't be told apart.</summary>
+    /// <summary>The size of such a part in fine pixels. Smaller parts couldn't be told apart.</summary>
     private const float StepSize = 3;
 
-    /// <summary>Cells with different steps would leave cracks between them.</summary>
+    /// <summary>How far parts overlap. Without this there would be cracks between cells with different numbers of parts.</summary>
     private const float Overlap = 2e-3f;
 
-    /// <summary>Cells drawn beyond the border, where the ground goes on.</summary>
+    /// <summary>How many cells are drawn beyond each border, where the ground goes on.</summary>
     private const int Beyond = 30;
 
-    /// <summary>Whatever stands nearer to the eye would hide the rest, except for lamp posts and the like.</summary>
+    /// <summary>
+    /// Things nearer to the camera than this are left out, because they would hide the rest. Thin things such as lamp
+    /// posts are drawn.
+    /// </summary>
     private const float Nearest = 15, Thin = 0.6f;
 
     private const float Close = 3;
@@ -33,12 +39,12 @@ internal sealed class MapPictures : IDisposable
     private readonly Sunlight _light = new();
     private readonly PictureLight _falls;
 
-    /// <param name="models">The shapes of scenery by their names.</param>
+    /// <param name="models">Finds the shape of a piece of scenery by its name.</param>
     public MapPictures(MapFile map, Func<string, MeshData?> models)
     {
         (_map, _models) = (map, models);
         _ground = GroundPainter.Paint(map);
-        _ = _ground.Paint; // once: strips are drawn side by side
+        _ = _ground.Paint; // painted here once, because the strips of a picture are drawn at the same time
         MapLight.All[map.Light].Shine(_light);
         _falls = new PictureLight(_light, _ground, map.Things.Where(things => models(things.Model) != null)
             .SelectMany(things => things.Copies.SelectMany(copy => MapScene.LampsOn(things.Model, World(copy, MapScene.HeightOf(_ground, things.Model, copy)), copy.Size))));
@@ -49,7 +55,7 @@ internal sealed class MapPictures : IDisposable
 
     public void Dispose() => _falls.Dispose();
 
-    /// <summary>From above, +z upwards, and what lies round it, unless the map ends at its border.</summary>
+    /// <summary>The map from above with +z at the top, and a picture of its surroundings; null if the map ends at its border.</summary>
     public (byte[] Map, byte[]? Surroundings) SmallMap()
     {
         Matrix4x4 view = Matrix4x4.CreateLookAtLeftHanded(Middle + new Vector3(0, 50, 0), Middle, Vector3.UnitZ) * Matrix4x4.CreateOrthographicLeftHanded(_map.Width, _map.Depth, 1, 100);
@@ -58,7 +64,7 @@ internal sealed class MapPictures : IDisposable
         return (Texture.WriteJpeg(SmallMapSize, height, pixels), MapLight.All[_map.Light].EndsAtBorder ? null : Surroundings(pixels, height));
     }
 
-    /// <summary>Over the place where one arrives, the way the game looks at it.</summary>
+    /// <summary>The view of the place of arrival, from the direction of the game's camera.</summary>
     public byte[] LoadingPicture()
     {
         Vector3 arrival = _map.Spawn + new Vector3(2, 0, 2);
@@ -66,7 +72,7 @@ internal sealed class MapPictures : IDisposable
         return View(eye, arrival, fieldOfView: 0.6f, near: 1);
     }
 
-    /// <summary>A chosen view, with figures that stand in it.</summary>
+    /// <summary>A picture from a chosen view, with figures in it.</summary>
     public byte[] View(MapView view, Func<string, MeshData> figures) =>
         View(view.Eye, view.Middle, fieldOfView: 0.7f, near: 0.5f, Close, [.. view.Figures.Select(figure => (figures(figure.Model), figure.Place, MapScene.HeightOf(_ground, figure.Model, figure.Place)))]);
 
@@ -102,7 +108,7 @@ internal sealed class MapPictures : IDisposable
         void DrawFigures(PixelCanvas? canvas) => Array.ForEach(figures, figure => DrawThing(canvas!, figure.Shape, figure.Place, figure.Height));
     }
 
-    /// <summary>What may lie round the small map: what is at its border, the softer the farther away.</summary>
+    /// <summary>A picture of what could lie around the small map: the colours of its border, more blurred with distance.</summary>
     private byte[] Surroundings(byte[] map, int height)
     {
         const int Side = 160, Samples = 150;
@@ -147,7 +153,7 @@ internal sealed class MapPictures : IDisposable
         }
     }
 
-    /// <summary>Grass takes the colour of the ground, lighter at the tips.</summary>
+    /// <summary>Draws the plants. Grass has the colour of the ground, lighter at its tips.</summary>
     private void DrawPlants(PixelCanvas canvas)
     {
         foreach ((MeshData shape, Growth[] places) in _ground.Plants)
@@ -163,7 +169,7 @@ internal sealed class MapPictures : IDisposable
         }
     }
 
-    /// <summary>Cell by cell: each in so many steps as can be told apart, and none that is out of sight.</summary>
+    /// <summary>Draws the ground cell by cell. Each is divided into as many parts as can be told apart; cells out of sight are skipped.</summary>
     private void DrawGround(PixelCanvas canvas)
     {
         var places = new Vector3?[(FinestSteps + 1) * (FinestSteps + 1)];
@@ -191,7 +197,10 @@ internal sealed class MapPictures : IDisposable
 
     private Vector3 Surface(Vector2 at) => new(at.X, Math.Max(_ground.HeightAt(at.X, at.Y), _ground.Water), at.Y);
 
-    /// <summary>Finer than the land's heights, which would give the shore teeth. Where a steep bank stands out of the water, it is land.</summary>
+    /// <summary>
+    /// The depth of the water. It is finer than the heights of the land, which would give the shore teeth. A steep bank
+    /// that rises from the water counts as land.
+    /// </summary>
     private float Depth(Vector2 at)
     {
         const float Steep = 2;
@@ -199,7 +208,7 @@ internal sealed class MapPictures : IDisposable
         return _ground.DepthAt(x, z) - Steep * (Surface(at).Y - _ground.Water);
     }
 
-    /// <summary>How deep it is at a place on its surface; 0 elsewhere.</summary>
+    /// <summary>The depth of the water below a place on its surface; 0 for all other places.</summary>
     private float WaterAt(Vector3 place)
     {
         const float Flat = 0.02f;
@@ -209,7 +218,7 @@ internal sealed class MapPictures : IDisposable
 
     private Lit GroundLight(float x, float z, float depth)
     {
-        (x, z) = _ground.OnMap(x, z); // plants may lean over the edge
+        (x, z) = _ground.OnMap(x, z); // plants may lean over the border
         int Cell(float at, int cells) => Math.Clamp((int)(at / _ground.Size * cells), 0, cells - 1);
         ReadOnlySpan<byte> paint = _ground.Paint.AsSpan((Cell(z, _ground.PaintSize) * _ground.PaintSize + Cell(x, _ground.PaintSize)) * 4, 3);
         Vector3 color = new Vector3(paint[0], paint[1], paint[2]) / 255;

@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Tiv.Content.Maps.Pictures;
 
-/// <summary>A picture to be taken in a map: from where, of what, and who stands there.</summary>
-/// <param name="Picture">Its path below the textures.</param>
+/// <summary>A picture to be made of a map: the place of the camera, what it looks at, and the figures in it.</summary>
+/// <param name="Picture">The path of the picture below the folder of textures.</param>
 internal sealed record MapView(string Picture, Vector3 Eye, Vector3 Middle, List<(string Model, MapFile.Standing Place)> Figures)
 {
-    /// <summary>Points are written x,height,z; figures as model, cell and turn, parted by semicolons.</summary>
+    /// <summary>Reads a view from a row. Points are written as x,height,z; figures as model, cell and rotation, separated by semicolons.</summary>
     public static MapView Read(SourceRow row) => new(row["Picture"], row.Read("Eye", Point), row.Read("Middle", Point),
         row.Read("Figures", static figures => figures.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(static text =>
         {

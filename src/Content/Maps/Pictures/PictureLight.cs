@@ -1,11 +1,11 @@
 namespace Tiv.Content.Maps.Pictures;
 
-/// <summary>What falls on each point of a map's pictures: sun and shadows, lamplight, and the haze before it. As the game draws it, once.</summary>
+/// <summary>Works out the light in the pictures of a map: sun, shadows, lamps and haze, as the game does it.</summary>
 internal sealed class PictureLight : IDisposable
 {
     private const int Size = 1000;
 
-    /// <summary>How deep the sun's views are.</summary>
+    /// <summary>The depth of the space that the sun's views cover.</summary>
     private const float Deep = 200;
 
     private readonly Sunlight _light;
@@ -20,12 +20,12 @@ internal sealed class PictureLight : IDisposable
         Things = FromSun(new Vector3(ground.Size / 2f, 0, ground.Size / 2f), ground.Size * 1.4f);
     }
 
-    /// <summary>The map as the sun sees it. What is drawn there throws shadows.</summary>
+    /// <summary>The map as seen from the sun. Everything drawn here throws shadows.</summary>
     public PixelCanvas Things { get; }
 
     public void Dispose() => Things.Dispose();
 
-    /// <summary>The same for a few places, and so much sharper.</summary>
+    /// <summary>A view from the sun that covers only some places, and is therefore much sharper.</summary>
     public PixelCanvas Over(Vector3[] places)
     {
         const float Around = 4;
@@ -33,9 +33,9 @@ internal sealed class PictureLight : IDisposable
         return FromSun(middle, 2 * (places.Max(place => Vector3.Distance(place, middle)) + Around));
     }
 
-    /// <param name="canvas">A strip of the picture, which knows nothing of the others.</param>
-    /// <param name="eye">Null for a map, which is seen without haze.</param>
-    /// <param name="figures">Who stands there only for this picture, as the sun sees them.</param>
+    /// <param name="canvas">The strip of the picture that is being finished.</param>
+    /// <param name="eye">The place of the camera; null for a small map, which has no haze.</param>
+    /// <param name="figures">The figures that are only in this picture, as seen from the sun; null if there are none.</param>
     public void Develop(PixelCanvas canvas, Vector3? eye, PixelCanvas? figures)
     {
         const float Wave = 5e-3f;
@@ -43,7 +43,7 @@ internal sealed class PictureLight : IDisposable
         Vector3 ambient = Vector3.Lerp(_light.Bounce, _light.Sky, .75f);
         canvas.Develop((place, lit) =>
         {
-            bool far = place.Y > MathF.Max(_ground.HeightAt(place.X, place.Z), _ground.Water) + Wave; // only the land itself goes on beyond the border
+            bool far = place.Y > MathF.Max(_ground.HeightAt(place.X, place.Z), _ground.Water) + Wave; // beyond the border the ground repeats that of the map, but other things there are lit where they stand
             (float x, float z) = far ? (place.X, place.Z) : _ground.OnMap(place.X, place.Z);
             Vector3 at = new(x, place.Y, z);
             float sunlit = MathF.Min(Things.Open(at, .4f / Deep), figures?.Open(place, .1f / Deep) ?? 1);
@@ -58,7 +58,7 @@ internal sealed class PictureLight : IDisposable
         }
     }
 
-    /// <summary>As it is seen in a direction.</summary>
+    /// <summary>The colour of the sky in a direction.</summary>
     public Vector3 SkyAt(Vector3 view) => Tone(Sky(view));
 
     private PixelCanvas FromSun(Vector3 middle, float across) => new(Size, Size,
@@ -69,13 +69,13 @@ internal sealed class PictureLight : IDisposable
         int side = _ground.Size * LampLight.Fine;
         int Cell(float at) => Math.Clamp((int)(at * LampLight.Fine), 0, side - 1);
         int at = (Cell(place.Z) * side + Cell(place.X)) * 4;
-        Vector3 light = new Vector3(_lampLight[at], _lampLight[at + 1], _lampLight[at + 2]) * 5; // less than from above: one sees what faces the lamps and what doesn't
+        Vector3 light = new Vector3(_lampLight[at], _lampLight[at + 1], _lampLight[at + 2]) * 5; // weaker than in the game, because here it isn't known which sides face the lamps
         return light / (1 + MathF.Max(light.X, light.Z) * .6f) * MathF.Min(_light.Lamps, 1) * MathF.Exp(-MathF.Max(place.Y - 3, 0) * .9f);
     }
 
     private Vector3 Hazy(Vector3 color, Vector3 place, Vector3? eye)
     {
-        const float Lies = 12; // high: from above one looks through little of it
+        const float Lies = 12; // haze lies low: seen from above, there is little of it in the way
         float away = eye is { } from ? Vector3.Distance(place, from) * MathF.Min(1, Lies / from.Y) : 0;
         Vector4 shape = _light.HazeShape;
         if (away <= shape.X)
@@ -99,7 +99,7 @@ internal sealed class PictureLight : IDisposable
         return view.Y > .02f ? Clouded(sky, view) : sky;
     }
 
-    /// <summary>From cream to peach, behind two thin bars of cloud.</summary>
+    /// <summary>Draws a low sun or moon, from cream to peach, behind two thin clouds.</summary>
     private Vector3 DrawDisc(Vector3 sky, Vector3 view, Vector4 disc, float away)
     {
         Vector3 middle = Vector3.Normalize(disc.AsVector3()), aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, middle));

@@ -3,17 +3,17 @@ using System.Runtime.InteropServices;
 namespace Tiv.Content.Maps.Pictures;
 
 /// <summary>
-/// Lets the water of a finished picture mirror what stands behind it: from each place on it rays go on over the picture
-/// until something is in their way, or the sky.
+/// Adds reflections to the water of a finished picture. From each place on the water, rays are followed through the
+/// picture until they hit something or reach the sky.
 /// </summary>
-/// <param name="depths">Of each pixel, as <see cref="PixelCanvas.Print"/> tells them.</param>
-/// <param name="water">How deep it is at a place on its surface; 0 elsewhere.</param>
-/// <param name="sky">What is seen in a direction.</param>
+/// <param name="depths">The depth of each pixel, as <see cref="PixelCanvas.Print"/> returns it.</param>
+/// <param name="water">The depth of the water below a place on its surface; 0 for all other places.</param>
+/// <param name="sky">The colour of the sky in a direction.</param>
 internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vector3 eye, byte[] picture, float[] depths, Func<Vector3, float> water, Func<Vector3, Vector3> sky)
 {
     private readonly Matrix4x4 _back = Matrix4x4.Invert(view, out Matrix4x4 back) ? back : default;
 
-    /// <summary>By pixel: how far ahead of the eye it lies, and whether it shows the surface of the water.</summary>
+    /// <summary>For each pixel, its distance from the camera and whether it shows the surface of the water.</summary>
     private readonly float[] _away = new float[depths.Length];
     private readonly bool[] _wet = new bool[depths.Length];
 
@@ -54,10 +54,10 @@ internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vecto
 
     private Vector3 Mirror(int pixel, Vector3 place)
     {
-        const int Rays = 4; // each a little higher: what is mirrored is drawn out
+        const int Rays = 4; // each ray points a little higher, which stretches the reflection
         const float Higher = 0.012f, Tilt = 0.15f;
         Vector3 look = Vector3.Normalize(place - eye);
-        float tilt = Tilt * Wave(place) / (1 + _away[pixel] / 40); // far waves are smaller than pixels
+        float tilt = Tilt * Wave(place) / (1 + _away[pixel] / 40); // distant waves are smaller than pixels
         Vector3 Way(float ray) => Vector3.Normalize(look with { Y = MathF.Max(0.01f, tilt + Higher * ray - look.Y) });
         (Vector3 seen, int free) = (Vector3.Zero, 0);
         for (int ray = 0; ray < Rays; ray++)
@@ -71,12 +71,15 @@ internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vecto
                 free++;
             }
         }
-        seen += free > 0 ? sky(Way(Rays - (free + 1) / 2f)) * free / Rays : Vector3.Zero; // the highest ones
+        seen += free > 0 ? sky(Way(Rays - (free + 1) / 2f)) * free / Rays : Vector3.Zero; // the rays that hit nothing are the highest ones
         float share = (0.10f + 0.80f * MathF.Pow(1 + look.Y, 2.6f)) * Noise.Step(0, 0.15f, water(place)) * Clear(pixel);
         return Vector3.Lerp(ColorOf(pixel), seen, share);
     }
 
-    /// <summary>They lie across the picture, in one direction for all of it: taken from place to place, they would run together before the eye.</summary>
+    /// <summary>
+    /// The height of the waves at a place. They run across the picture in one direction everywhere; if the direction
+    /// depended on the place, they would meet in front of the camera.
+    /// </summary>
     private float Wave(Vector3 place)
     {
         var ahead = Vector2.Normalize(new Vector2(view.M14, view.M34));
@@ -84,7 +87,7 @@ internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vecto
         return Noise.Value(across * 0.8f, along * 3.4f) * 0.6f + Noise.Value(across * 2.3f, along * 8) * 0.4f - 0.5f;
     }
 
-    /// <summary>Reeds and shores cover a part of the pixels at their edges.</summary>
+    /// <summary>How much of a pixel shows water. Reeds and shores cover a part of the pixels at their edges.</summary>
     private float Clear(int pixel)
     {
         int wet = 0;
@@ -95,11 +98,11 @@ internal sealed class PictureMirror(int width, int height, Matrix4x4 view, Vecto
         return wet / 4f;
     }
 
-    /// <summary>The first pixel in the way of a ray.</summary>
+    /// <summary>The first pixel that a ray hits; null if it reaches the sky.</summary>
     private int? Hit(Vector3 place, Vector3 way)
     {
-        const float First = 0.12f, Longer = 1.09f, Farthest = 160, Highest = 12; // over trees and towers is only the sky
-        const float Thick = 0.25f, Thicker = 0.12f; // what lies nearer to the eye doesn't stand in the ray's way, but before it
+        const float First = 0.12f, Longer = 1.09f, Farthest = 160, Highest = 12; // above trees and towers there is only sky
+        const float Thick = 0.25f, Thicker = 0.12f; // things that are much nearer to the camera than the ray are in front of it, not in its way
         (Vector4 from, Vector4 step) = (Vector4.Transform(new Vector4(place, 1), view), Vector4.Transform(new Vector4(way, 0), view));
         float end = MathF.Min(Farthest, Highest / way.Y);
         for (float far = First; far < end; far *= Longer)

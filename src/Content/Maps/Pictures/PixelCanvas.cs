@@ -2,27 +2,27 @@ using System.Runtime.InteropServices;
 
 namespace Tiv.Content.Maps.Pictures;
 
-/// <summary>Draws triangles without a graphics card; each pixel keeps the nearest.</summary>
+/// <summary>Draws triangles without a graphics card. Each pixel keeps the nearest one.</summary>
 internal sealed class PixelCanvas : IDisposable
 {
-    /// <summary>Drawn finer by this, and evened out in the picture.</summary>
+    /// <summary>The picture is drawn this many times larger in both directions and then reduced, which smooths its edges.</summary>
     private const int Fine = 2;
 
     private readonly int _width;
     private readonly int _height;
 
-    /// <summary>The rows that are drawn; places count from the whole picture's upper left.</summary>
+    /// <summary>The first and the last row of the strip that is drawn. Places are always measured from the upper left of the whole picture.</summary>
     private readonly int _from, _to;
     private readonly Matrix4x4 _view;
 
-    // used again, and so often longer than what is drawn
+    // taken from earlier pictures, and therefore often longer than needed
     private readonly Vector3[] _colors;
     private readonly Vector3[] _sun;
     private readonly float[] _near;
 
-    /// <param name="background">Null where only distances are asked for.</param>
-    /// <param name="sunlit">What the sun adds is kept apart until <see cref="Develop"/>.</param>
-    /// <param name="strip">The rows that are drawn, unless it's all.</param>
+    /// <param name="background">Null if only distances are needed.</param>
+    /// <param name="sunlit">Whether the light of the sun is stored separately until <see cref="Develop"/> is called.</param>
+    /// <param name="strip">The rows to draw; null for all.</param>
     public PixelCanvas(int width, int height, Matrix4x4 view, Vector3? background, bool sunlit = false, (int From, int To)? strip = null)
     {
         (_width, _height, _view) = (width * Fine, height * Fine, view);
@@ -43,14 +43,14 @@ internal sealed class PixelCanvas : IDisposable
         Spare<Vector3>.Return(_sun);
     }
 
-    /// <summary>Pixels from the upper left, and the distance; null behind the eye.</summary>
+    /// <summary>Where a place in the world is in the picture, in fine pixels from the upper left, with its depth. Null behind the camera.</summary>
     public Vector3? Place(Vector3 world)
     {
         Vector4 at = Vector4.Transform(new Vector4(world, 1), _view);
         return at.W <= 0.1f ? null : new Vector3((at.X / at.W * 0.5f + 0.5f) * _width, (0.5f - at.Y / at.W * 0.5f) * _height, at.Z / at.W);
     }
 
-    /// <summary>Null also where nothing that small can reach into the picture.</summary>
+    /// <summary>The same, but also null if the place is so far outside that nothing small there can reach into the picture.</summary>
     public Vector3? PlaceInSight(Vector3 world) => Place(world) is { } at && IsInSight(at) ? at : null;
 
     public bool IsInSight(Vector3? place)
@@ -59,10 +59,10 @@ internal sealed class PixelCanvas : IDisposable
         return place is { } at && at.X > -around && at.Y > -around && at.X < _width + around && at.Y < _height + around;
     }
 
-    /// <summary>Whether anything between these heights of the picture is drawn.</summary>
+    /// <summary>Whether the strip contains any row between these two heights of the picture.</summary>
     public bool Reaches(float top, float low) => low >= _from && top < _to;
 
-    /// <summary>The longest side of a small area, in fine pixels; 0 where nothing of it can be seen.</summary>
+    /// <summary>The longest side of a small area in fine pixels; 0 if none of it is visible.</summary>
     public float Across(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         if (Place(a) is not { } atA || Place(b) is not { } atB || Place(c) is not { } atC || Place(d) is not { } atD)
@@ -76,8 +76,8 @@ internal sealed class PixelCanvas : IDisposable
         static float Far(Vector3 one, Vector3 other) => Vector2.DistanceSquared(new Vector2(one.X, one.Y), new Vector2(other.X, other.Y));
     }
 
-    /// <summary>How much of a place nothing hides that was drawn so far: 0 to 1, soft at the edges.</summary>
-    /// <param name="margin">What lies so little nearer, in the depth of the view, is the place itself.</param>
+    /// <summary>How much of a place is visible, from 0 to 1. Edges of what hides it are soft.</summary>
+    /// <param name="margin">Things that are nearer by less than this belong to the place itself and don't hide it.</param>
     public float Open(Vector3 world, float margin)
     {
         const int Around = 2;
@@ -143,7 +143,10 @@ internal sealed class PixelCanvas : IDisposable
         }
     }
 
-    /// <summary>Gives each pixel its last colour, by where in the world it lies; far away where nothing was drawn.</summary>
+    /// <summary>
+    /// Gives each pixel its final colour, depending on its place in the world. Pixels in which nothing was drawn get
+    /// the colour of the sky, if given.
+    /// </summary>
     public void Develop(Func<Vector3, Lit, Vector3> thing, Func<Vector3, Vector3>? sky)
     {
         Matrix4x4.Invert(_view, out Matrix4x4 back);
@@ -182,7 +185,7 @@ internal sealed class PixelCanvas : IDisposable
         }
     }
 
-    /// <summary>The fine pixels of one in the picture show the same surface, so that they take the same light.</summary>
+    /// <summary>Whether all fine pixels of a pixel show the same surface, so that their light is worked out only once.</summary>
     private bool IsOne(int at)
     {
         const float Same = 0.02f;
@@ -191,7 +194,7 @@ internal sealed class PixelCanvas : IDisposable
         return near == far || far - near < (1 - near) * Same;
     }
 
-    /// <summary>Lets the air shine round a point, unless something hides it.</summary>
+    /// <summary>Draws a glow around a point, except where something hides it.</summary>
     public void Glow(Vector3 world, Vector3 nearer, float radius, Vector3 color)
     {
         if (Place(world) is not { } middle || Place(nearer) is not { } front || Place(world + Vector3.UnitY * radius) is not { } top)
@@ -212,8 +215,11 @@ internal sealed class PixelCanvas : IDisposable
         }
     }
 
-    /// <summary>Writes its rows into the whole picture.</summary>
-    /// <param name="depths">Hears how deep in the view each pixel lies, at its farthest; the largest number where nothing was drawn. Not everybody asks.</param>
+    /// <summary>Copies the strip into the whole picture.</summary>
+    /// <param name="depths">
+    /// If given, receives the depth of each pixel at its farthest point. Where nothing was drawn, this is the largest
+    /// number.
+    /// </param>
     public void Print(Span<byte> picture, Span<float> depths = default)
     {
         for (int row = _from; row < _to; row += Fine)
@@ -233,7 +239,7 @@ internal sealed class PixelCanvas : IDisposable
         }
     }
 
-    /// <summary>The shape alone with a dark edge round it, so that it stands out on any ground; or on its background.</summary>
+    /// <summary>A picture of the drawn shape. Without a background it is cut out and gets a dark edge, so that it stands out everywhere.</summary>
     public byte[] ToCutOut(bool background)
     {
         int width = _width / Fine;
@@ -255,7 +261,7 @@ internal sealed class PixelCanvas : IDisposable
         return Texture.WritePng(width, height, pixels);
     }
 
-    /// <summary>Colour and opacity, the one times the other.</summary>
+    /// <summary>Colour and opacity of a fine pixel; the colour is multiplied by the opacity.</summary>
     private Vector4 Point(int x, int y, bool background)
     {
         const int Edge = 2 * Fine;

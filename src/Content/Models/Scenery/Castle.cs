@@ -2,12 +2,12 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>What a castle on a weir is built of: river stone below, ship's planks above.</summary>
+/// <summary>Makes the parts of a castle on a weir: river stone below, ship's planks above.</summary>
 internal static class Castle
 {
     private const float HalfLength = 1.42f;
 
-    /// <summary>A piece of wall, a man high, with room for one to look over.</summary>
+    /// <summary>A piece of wall as high as a person, with a gap to look through.</summary>
     public static MeshData MakeWall(string name)
     {
         var wall = new ShapeBuilder { Jitter = 0.07f };
@@ -28,7 +28,7 @@ internal static class Castle
         return OpenSky.Bake(wall.Build(name), 1, 24);
     }
 
-    /// <summary>A round tower with a ship's lantern under its hat.</summary>
+    /// <summary>A round tower with a ship's lantern under its roof.</summary>
     public static MeshData MakeTower(string name)
     {
         var tower = new ShapeBuilder { Jitter = 0.06f };

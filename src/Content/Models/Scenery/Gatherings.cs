@@ -2,7 +2,7 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>What people bring along to quarrels and feasts.</summary>
+/// <summary>Makes the things that people bring to battles and feasts.</summary>
 internal static class Gatherings
 {
     private const string Wood = "8a5c38";
@@ -31,7 +31,7 @@ internal static class Gatherings
         return OpenSky.Bake(tent.Build(name), 0.8f, 24);
     }
 
-    /// <summary>A cloth that hangs from a pole, with two oars on it.</summary>
+    /// <summary>A banner on a pole, with two oars on it.</summary>
     public static MeshData MakeBanner(string name, string cloth)
     {
         var banner = new ShapeBuilder { Jitter = 0.03f };
@@ -49,7 +49,7 @@ internal static class Gatherings
         return OpenSky.Bake(banner.Build(name), 0.5f, 20);
     }
 
-    /// <summary>Logs with points, three wide.</summary>
+    /// <summary>A piece of palisade of pointed logs, three units wide.</summary>
     public static MeshData MakePalisade(string name)
     {
         var logs = new ShapeBuilder(0.9f) { Jitter = 0.1f };
@@ -63,7 +63,7 @@ internal static class Gatherings
         return OpenSky.Bake(logs.Build(name), 0.6f, 20);
     }
 
-    /// <summary>Sixteen long. It takes two crews, and they never agree.</summary>
+    /// <summary>A giant oar, sixteen units long.</summary>
     public static MeshData MakeOar(string name)
     {
         var oar = new ShapeBuilder { Jitter = 0.05f };
@@ -90,7 +90,7 @@ internal static class Gatherings
     /// <summary>A mast with a striped sail, half taken in.</summary>
     public static MeshData MakeMast(string name)
     {
-        const float Diagonal = 1.41421356f; // of a tube with four sides, to its half width
+        const float Diagonal = 1.41421356f; // for a tube with four sides: the distance to a corner, for a half width of 1
         var mast = new ShapeBuilder { Jitter = 0.04f };
         mast.Limb(8, Vector3.Zero, new Vector3(0, 6.2f, 0), Wood, 50, 2, 0, 0.18f, 0.18f, 1, 0.09f, 0.09f);
         mast.Limb(6, new Vector3(-2.3f, 5.3f, -0.15f), new Vector3(2.3f, 5.3f, -0.15f), "6d4a30", 50, 2, 0, 0.07f, 0.07f, 0.5f, 0.1f, 0.1f, 1, 0.07f, 0.07f);
@@ -101,7 +101,7 @@ internal static class Gatherings
             float slant = 0.35f * MathF.Sign(x);
             Vector3 cloth = Rgb(i % 2 == 0 ? "f6ecd8" : "4f9f8f");
             List<Ring> rings = [];
-            for (int row = 0; row <= 6; row++) // stripes lie edge to edge all the way down: where one covered another, both would be baked dark
+            for (int row = 0; row <= 6; row++) // the stripes lie edge to edge; where one covered another, both would turn dark
             {
                 float share = row / 6f;
                 rings.Add(new Ring(new Vector3(x, Noise.Mix(5.22f, low, share), -0.3f - 0.24f * MathF.Sin(share * MathF.PI)),
@@ -113,7 +113,7 @@ internal static class Gatherings
         return OpenSky.Bake(mast.Build(name), 0.8f, 24);
     }
 
-    /// <summary>The islets are named after these. Nobody knows who cooked with them.</summary>
+    /// <summary>A giant ladle. The islets are named after it.</summary>
     public static MeshData MakeLadle(string name)
     {
         var ladle = new ShapeBuilder { Jitter = 0.03f, Gloss = 0.35f };

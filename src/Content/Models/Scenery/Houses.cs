@@ -2,12 +2,12 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>Timbered houses under deep thatch. Camera and sun see two walls and both slopes of each roof.</summary>
+/// <summary>Makes timbered houses with thatched roofs. Camera and sun always see two walls and both slopes of each roof.</summary>
 internal static class Houses
 {
     private const string Timber = "74492f";
 
-    /// <summary>How high the middle of a window is.</summary>
+    /// <summary>The height of the middle of a window.</summary>
     private const float Sight = 1.35f;
 
     private const float PorchWidth = 1.56f;
@@ -17,7 +17,7 @@ internal static class Houses
     public static readonly Plan Low = new(4.6f, 3.9f, 2.2f, 1.95f, "b7964e", "f3e4c8", "4f8f8b");
     public static readonly Plan Long = new(5.6f, 3.7f, 2.25f, 1.8f, "a5874c", "e9d9bd", "6f8f4a");
 
-    // Dyed bundles, so that one finds one's way by the roofs.
+    // Roofs in different colours, which help players to find their way.
     public static readonly Plan Madder = Low with { Thatch = "bf5a40" };
     public static readonly Plan Slate = Long with { Thatch = "5f8fb4", Shutter = "c9783a" };
     public static readonly Plan Moss = Low with { Thatch = "9a8f4e", Shutter = "b5524a" };
@@ -37,7 +37,7 @@ internal static class Houses
         return OpenSky.Bake(house.Build(name), 1.6f, 40, least: 0.28f);
     }
 
-    /// <summary>Two rows of single stones.</summary>
+    /// <summary>The stone base of a house: two rows of single stones.</summary>
     private static void Base(ShapeBuilder house, Plan plan, int seed)
     {
         house.Jitter = 0.12f;
@@ -96,7 +96,10 @@ internal static class Houses
         }
     }
 
-    /// <summary>Bundles in rows, each a little over the one below. Before half the width of a porch there are no eaves.</summary>
+    /// <summary>
+    /// The roof, made of rows of reed bundles that overlap. In front of the porch, half its width to each side, there
+    /// are no eaves.
+    /// </summary>
     private static void Thatch(ShapeBuilder house, Plan plan, int seed, float porch = 0)
     {
         float run = plan.Depth / 2 + plan.Eaves;
@@ -144,7 +147,7 @@ internal static class Houses
         house.Jitter = 0.03f;
     }
 
-    /// <summary>With a gable of its own: below the eaves nobody could stand upright in a door, nor see it from above.</summary>
+    /// <summary>A porch with a gable of its own. Under the eaves a door would be too low, and it couldn't be seen from above.</summary>
     private static void Porch(ShapeBuilder house, Plan plan, int seed)
     {
         const float Before = 0.42f;
@@ -157,7 +160,7 @@ internal static class Houses
         Door(house, -plan.Depth / 2 - Before);
     }
 
-    /// <summary>Higher than anybody with a hat.</summary>
+    /// <summary>A door that is higher than anyone with a hat.</summary>
     private static void Door(ShapeBuilder house, float front)
     {
         house.Box(new Vector3(0, 1.08f, front - 0.05f), new Vector3(0.66f, 1.12f, 0.07f), Timber, 0.03f);
@@ -166,7 +169,7 @@ internal static class Houses
             house.Box(new Vector3(i * 0.22f - 0.44f, 1.04f, front - 0.11f), new Vector3(0.105f, 1.02f, 0.05f), "a9683c", 0.015f);
         }
         house.Ball(new Vector3(0.38f, 1, front - 0.19f), new Vector3(0.05f), 1, "f0c25a");
-        house.Box(new Vector3(0, 0, front - 0.34f), new Vector3(0.76f, 0.07f, 0.26f), "b3aba0", 0.03f); // flat, since people walk on the ground below it
+        house.Box(new Vector3(0, 0, front - 0.34f), new Vector3(0.76f, 0.07f, 0.26f), "b3aba0", 0.03f); // a flat step, because characters walk at the height of the ground
     }
 
     private static void Window(ShapeBuilder house, Plan plan, Vector3 place, float yaw) => house.In(At(place, yaw), () =>

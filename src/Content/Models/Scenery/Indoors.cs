@@ -2,12 +2,12 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>Halls, towers and hulls seen from within. Walls stand on the far side only, so that one always looks in.</summary>
+/// <summary>Makes halls, towers and hulls seen from inside. There are walls only on the far side, so that the view into the room is free.</summary>
 internal static class Indoors
 {
     private const string Beam = "5f4431";
 
-    /// <summary>Four wide: boards over a stone foot, with a lit window.</summary>
+    /// <summary>A wall four units wide: boards on a stone base, with a lit window.</summary>
     public static MeshData MakeWall(string name)
     {
         var wall = new ShapeBuilder(0.9f) { Jitter = 0.08f };
@@ -33,7 +33,7 @@ internal static class Indoors
         return OpenSky.Bake(wall.Build(name), 1, 24);
     }
 
-    /// <summary>Ends a floor where there is no wall: a sill, a step outside, and a rail to lean on, unless one goes in there.</summary>
+    /// <summary>The edge of a floor where there is no wall: a sill, a step outside, and a rail, unless it is an entrance.</summary>
     public static MeshData MakeRail(string name, bool open)
     {
         var rail = new ShapeBuilder(0.9f) { Jitter = 0.08f };
@@ -51,7 +51,7 @@ internal static class Indoors
         return OpenSky.Bake(rail.Build(name), 0.6f, 24);
     }
 
-    /// <summary>Three candles on an iron foot.</summary>
+    /// <summary>Three candles on an iron stand.</summary>
     public static MeshData MakeCandles(string name)
     {
         const string Iron = "4a4048";
@@ -72,7 +72,7 @@ internal static class Indoors
         return OpenSky.Bake(stand.Build(name), 0.5f, 24);
     }
 
-    /// <summary>Three wide and damp; water has found a way in.</summary>
+    /// <summary>A damp wall three units wide, with traces of water.</summary>
     public static MeshData MakeTowerWall(string name)
     {
         var wall = new ShapeBuilder(0.9f) { Jitter = 0.1f };
@@ -83,7 +83,7 @@ internal static class Indoors
                 float x = -1.2f + i * 0.8f + (row % 2 == 0 ? 0.1f : -0.1f);
                 if (row is > 3 and < 7 && i is 1 or 2 && row is > 3 and < 7)
                 {
-                    continue; // a window
+                    continue; // leaves room for a window
                 }
                 wall.Box(new Vector3(x, 0.24f + row * 0.48f, 0), new Vector3(0.39f, 0.23f, 0.26f + 0.04f * Noise.Hash(row, i, 8)),
                     Noise.Hash(row, i, 5) > 0.72f ? "6f8a5c" : Noise.Hash(row, i, 6) > 0.5f ? "74838a" : "87959a");
@@ -102,7 +102,7 @@ internal static class Indoors
         return OpenSky.Bake(wall.Build(name), 1, 24);
     }
 
-    /// <summary>Under each leak stands one. Higher up they are larger.</summary>
+    /// <summary>A bucket for a leak in the roof.</summary>
     public static MeshData MakeBucket(string name)
     {
         var bucket = new ShapeBuilder { Jitter = 0.08f };
@@ -120,7 +120,7 @@ internal static class Indoors
         return OpenSky.Bake(bucket.Build(name), 0.5f, 20);
     }
 
-    /// <summary>A long table after a long evening.</summary>
+    /// <summary>A long table with the remains of a feast.</summary>
     public static MeshData MakeTable(string name)
     {
         var table = new ShapeBuilder { Jitter = 0.06f };
@@ -147,7 +147,7 @@ internal static class Indoors
         return OpenSky.Bake(table.Build(name), 0.6f, 24);
     }
 
-    /// <summary>Round, with two bowls of soup, a candle, and a chair for whoever comes.</summary>
+    /// <summary>A round table with two bowls of soup, a candle and a chair.</summary>
     public static MeshData MakeTableForTwo(string name)
     {
         var table = new ShapeBuilder { Jitter = 0.05f };
@@ -203,7 +203,7 @@ internal static class Indoors
         return OpenSky.Bake(hearth.Build(name), 1, 24);
     }
 
-    /// <summary>Half a rib of an upturned boat, with what is left of its planks.</summary>
+    /// <summary>One half of a rib of an upturned boat, with the remains of its planks.</summary>
     public static MeshData MakeRib(string name)
     {
         var rib = new ShapeBuilder(0.9f) { Jitter = 0.09f };

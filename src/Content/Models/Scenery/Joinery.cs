@@ -2,7 +2,7 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>Things of the street, the market and the shore, mostly of wood.</summary>
+/// <summary>Makes things for streets, markets and shores, mostly of wood.</summary>
 internal static class Joinery
 {
     private const string Iron = "5a4a4e";
@@ -18,8 +18,8 @@ internal static class Joinery
         shape.In(place, () => shape.Box(Vector3.Zero, new Vector3(half, half, Vector3.Distance(from, to) / 2), color, half * 0.25f));
     }
 
-    /// <param name="name">Of the model.</param>
-    /// <param name="light">Colour of its light; null for one that has gone out.</param>
+    /// <param name="name">The name of the model.</param>
+    /// <param name="light">The colour of its light; null if the lamp is out.</param>
     public static MeshData MakeLamp(string name, string? light)
     {
         var lamp = new ShapeBuilder();
@@ -29,7 +29,7 @@ internal static class Joinery
         return OpenSky.Bake(lamp.Build(name), 0.5f, 24);
     }
 
-    /// <summary>Of paper, with a tassel; its place is the upper end of the cord.</summary>
+    /// <summary>A paper lamp with a tassel. Its place is the upper end of the cord on which it hangs.</summary>
     public static MeshData MakeHungLamp(string name)
     {
         var lamp = new ShapeBuilder();
@@ -47,7 +47,7 @@ internal static class Joinery
         return lamp.Build(name);
     }
 
-    /// <summary>A stone with a light on it, as they stand round arenas.</summary>
+    /// <summary>A stone with a light on it, for the edge of arenas.</summary>
     public static MeshData MakeRingLamp(string name, string light)
     {
         var lamp = new ShapeBuilder { Jitter = 0.08f };
@@ -90,7 +90,7 @@ internal static class Joinery
         return OpenSky.Bake(well.Build(name), 1, 40);
     }
 
-    /// <summary>One side of a small roof: three rows, each a little over the one below.</summary>
+    /// <summary>One side of a small roof: three rows of shingles that overlap.</summary>
     private static void Shingle(ShapeBuilder roof, float side)
     {
         (Vector3 light, Vector3 dark) = (Rgb("5f8fa0"), Rgb("3f6a80"));
@@ -125,7 +125,7 @@ internal static class Joinery
         return OpenSky.Bake(crate.Build(name), 0.6f, 32);
     }
 
-    /// <summary>A counter with things on it, under a striped roof or under the sky.</summary>
+    /// <summary>A counter with goods, with or without a striped roof.</summary>
     public static MeshData MakeStall(string name, bool roof)
     {
         var stall = new ShapeBuilder { Jitter = 0.05f };
@@ -145,7 +145,7 @@ internal static class Joinery
         return OpenSky.Bake(stall.Build(name), 1, 40);
     }
 
-    /// <summary>Small lamps on the counter, larger ones below, and on the bottom shelf one that outshines them all.</summary>
+    /// <summary>A stall with lamps: small ones on the counter, larger ones below, and a very bright one on the bottom shelf.</summary>
     public static MeshData MakeLampStall(string name)
     {
         var stall = new ShapeBuilder { Jitter = 0.05f };
@@ -206,7 +206,7 @@ internal static class Joinery
         return OpenSky.Bake(sign.Build(name), 0.5f, 24);
     }
 
-    /// <summary>A door without a house, on the latch, and with a mat.</summary>
+    /// <summary>A door in its frame without a house, with a mat.</summary>
     public static MeshData MakeDoor(string name)
     {
         var door = new ShapeBuilder { Jitter = 0.05f };
@@ -231,7 +231,7 @@ internal static class Joinery
         return OpenSky.Bake(door.Build(name), 0.5f, 24);
     }
 
-    /// <summary>Silvergrass under a quilt, made for somebody who will stand beside it.</summary>
+    /// <summary>A bed of silvergrass under a quilt.</summary>
     public static MeshData MakeBed(string name)
     {
         var bed = new ShapeBuilder { Jitter = 0.08f };

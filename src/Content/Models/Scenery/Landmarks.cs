@@ -2,10 +2,10 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>What one map has and no other.</summary>
+/// <summary>Makes things that exist on only one map.</summary>
 internal static class Landmarks
 {
-    /// <summary>Two pillars and what is left between them, seven high. Ivy has climbed the left one and most of the way across.</summary>
+    /// <summary>A broken stone arch on two pillars, seven units high. Ivy covers the left pillar and most of the arch.</summary>
     public static MeshData MakeArch(string name)
     {
         const int Stones = 14, Keystone = Stones / 2;
@@ -13,7 +13,7 @@ internal static class Landmarks
         var arch = new ShapeBuilder { Jitter = 0.05f };
         foreach (float side in (ReadOnlySpan<float>)[-1, 1])
         {
-            arch.Box(new Vector3(side * Wide, 2.1f, 0), new Vector3(0.68f, 2.1f, 0.68f), "6f6a68"); // what is seen in the joints
+            arch.Box(new Vector3(side * Wide, 2.1f, 0), new Vector3(0.68f, 2.1f, 0.68f), "6f6a68"); // dark stone that is seen in the joints
             for (int i = 0; i < 7; i++)
             {
                 float half = 0.92f - 0.03f * i - 0.04f * Noise.Hash(i, (int)side, 3);
@@ -24,7 +24,7 @@ internal static class Landmarks
         {
             float angle = i * MathF.PI / Stones;
             Matrix4x4 place = Turn(0, 0, 90 - angle * 180 / MathF.PI) * Matrix4x4.CreateTranslation(-MathF.Cos(angle) * Wide, Springs + MathF.Sin(angle) * High, 0);
-            float proud = i == Keystone ? 0.1f : i % 2 * 0.05f; // they overlap: faces in one plane would flicker
+            float proud = i == Keystone ? 0.1f : i % 2 * 0.05f; // the stones differ in depth, because faces in the same plane would flicker
             arch.In(place, () => arch.Box(Vector3.Zero, new Vector3(0.37f, 0.62f + proud, 0.72f + proud), i == Keystone ? "b9b3a8" : "a29b93", 0.06f));
         }
         var grown = new ShapeBuilder { Jitter = 0.08f };
@@ -44,7 +44,7 @@ internal static class Landmarks
         return grown.Build(name);
     }
 
-    /// <summary>Leaves that overlap like scales, darker below.</summary>
+    /// <summary>Ivy: leaves that overlap like scales, darker below.</summary>
     private static void Creep(ShapeBuilder wall, Vector3 middle, float size, int seed)
     {
         (Vector3 dark, Vector3 light) = (Rgb("3f6f38"), Rgb("86ad4f"));
@@ -59,10 +59,10 @@ internal static class Landmarks
         }
     }
 
-    /// <summary>A round basin, light at the edge and deep in the middle, with leaves and one flower.</summary>
+    /// <summary>A round basin, light at the edge and dark in the middle, with leaves and one flower.</summary>
     public static MeshData MakePool(string name)
     {
-        const float Level = 0.008f; // below what lies round the feet of those who wade through
+        const float Level = 0.008f; // lower than the rings on the water around characters who wade through it
         var pool = new ShapeBuilder { Jitter = 0.1f };
         for (int i = 0; i < 14; i++)
         {
@@ -88,7 +88,7 @@ internal static class Landmarks
         return OpenSky.Bake(pool.Build(name), 0.5f, 24);
     }
 
-    /// <summary>Worn slabs, half sunk into the bank.</summary>
+    /// <summary>Worn steps, half sunk into the bank.</summary>
     public static MeshData MakeSteps(string name)
     {
         var steps = new ShapeBuilder { Jitter = 0.05f, Gloss = 0.6f };
@@ -100,7 +100,7 @@ internal static class Landmarks
             steps.In(place, () => steps.Upright(14, clay, 35, -0.1f, half, 0.36f, 0, 0.08f + i * 0.1f, half, 0.36f, 0, 0.13f + i * 0.1f, half - 0.06f, 0.3f, 0));
         }
         (steps.Gloss, steps.Facet) = (0, 0.2f);
-        for (int i = 0; i < 6; i++) // earth and moss hold them
+        for (int i = 0; i < 6; i++) // earth and moss between the steps
         {
             float side = i % 2 * 2 - 1;
             steps.Ball(new Vector3(side * (1.08f - 0.05f * i), 0.04f + 0.035f * i, i / 2 * 0.62f - 0.6f), new Vector3(0.2f, 0.16f + 0.03f * i, 0.3f), 1, i % 3 == 0 ? "7fa84f" : "a08a68");
@@ -108,7 +108,7 @@ internal static class Landmarks
         return OpenSky.Bake(steps.Build(name), 0.6f, 24);
     }
 
-    /// <summary>Somebody lost it; there are many.</summary>
+    /// <summary>A lost wooden clog.</summary>
     public static MeshData MakeClog(string name)
     {
         var clog = new ShapeBuilder { Jitter = 0.06f };
@@ -118,7 +118,7 @@ internal static class Landmarks
         return OpenSky.Bake(clog.Build(name), 0.3f, 16);
     }
 
-    /// <summary>The town's soup, over a fire that never goes out.</summary>
+    /// <summary>The town's soup pot over a fire.</summary>
     public static MeshData MakePot(string name)
     {
         var pot = new ShapeBuilder { Jitter = 0.04f };
@@ -150,7 +150,7 @@ internal static class Landmarks
         return OpenSky.Bake(pot.Build(name), 0.6f, 24);
     }
 
-    /// <summary>A light without anything under it.</summary>
+    /// <summary>A distant light, drawn without a lamp.</summary>
     public static MeshData MakeFarLamp(string name)
     {
         var lamp = new ShapeBuilder { Glow = 1 };
@@ -158,7 +158,7 @@ internal static class Landmarks
         return lamp.Build(name);
     }
 
-    /// <summary>The lamp on the far bank, under a pointed hood: it has waited there longer than anybody.</summary>
+    /// <summary>The lamp on the far bank, under a pointed hood.</summary>
     public static MeshData MakeFarBankLamp(string name, string? light)
     {
         const string Stone = "9c968f", Wood = "6d4a30", Iron = "4a3d44";

@@ -2,12 +2,12 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>Trees and whatever else grows higher than grass.</summary>
+/// <summary>Makes trees and everything else that grows higher than grass.</summary>
 internal static class Plants
 {
     private const float GoldenAngle = 2.39996f;
 
-    /// <summary>Leaf colours from the shaded inside to the light.</summary>
+    /// <summary>The colours of leaves: dark inside the crown, light outside.</summary>
     internal readonly record struct Leaves(string Dark, string Light);
 
     public static readonly Leaves Willow = new("34683f", "93b658");
@@ -15,13 +15,13 @@ internal static class Plants
     public static readonly Leaves Autumn = new("b0622c", "f2b548");
     private static readonly Leaves Green = new("36733a", "88b64c");
 
-    /// <summary>A short trunk under hanging crowns. In woods it is coarse, for there are hundreds.</summary>
+    /// <summary>A willow with a short trunk and hanging crowns. For woods there is a coarser version, because they have hundreds.</summary>
     public static MeshData MakeWillow(string name, int seed, bool fine, Leaves leaves)
     {
         var tree = new ShapeBuilder(fine ? 1 : 0.6f) { Sway = -0.09f, Jitter = 0.06f };
         Trunk(tree, seed, 3);
         List<Crown> crowns = [new(new Vector3(0.05f, 3.05f, 0), new Vector3(1.05f, 0.85f, 1.05f))];
-        const int Around = 5; // so few that one sees clouds, not one ball
+        const int Around = 5; // few enough for the crown to look like several clouds and not like one ball
         for (int i = 0; i < Around; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Around + seed * 0.7f);
@@ -32,7 +32,7 @@ internal static class Plants
         return Dressed(tree, name, crowns, leaves, seed, fine ? 340 : 74, fine ? 1 : 1.7f);
     }
 
-    /// <summary>A thick trunk under a flat crown, from which branches hang nearly to the ground; small lamps hang all over it.</summary>
+    /// <summary>A large willow with a flat crown. Its branches hang nearly to the ground and carry many small lamps.</summary>
     public static MeshData MakeOldWillow(string name)
     {
         const int Seed = 4, Branches = 64, LeavesEach = 10;
@@ -45,7 +45,7 @@ internal static class Plants
             wood.Limb(6, new Vector3(cos * 0.2f, 0.6f, sin * 0.2f), new Vector3(cos * reach, -0.08f, sin * reach), "6b4a36", 45, 2, 0, .2f, .2f, .5f, .15f, .17f, 1, .05f, .06f);
         }
         List<Crown> crowns = [new(new Vector3(0, 3.3f, 0), new Vector3(1.3f, 0.7f, 1.3f))];
-        for (int i = 0; i < 5; i++) // a single dome would look bald from above
+        for (int i = 0; i < 5; i++) // several domes, because a single one would look bald from above
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 5 + 0.3f);
             crowns.Add(new Crown(new Vector3(cos * 0.62f, 3.55f + 0.16f * Noise.Hash(i, Seed, 6), sin * 0.62f), new Vector3(0.58f, 0.42f, 0.58f)));
@@ -60,7 +60,7 @@ internal static class Plants
         {
             (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
             float away = 1.2f + 0.6f * Noise.Hash(i, Seed, 1);
-            bool parted = i % 3 > 0 && sin + cos < -0.6f; // where one looks from, the trunk is seen between them
+            bool parted = i % 3 > 0 && sin + cos < -0.6f; // leaves a gap on the camera's side, through which the trunk is seen
             float end = (parted ? 1.9f : 0.75f) + 0.8f * Noise.Hash(i, Seed, 2);
             branches.Add((new Vector3(cos * away, 3.05f, sin * away), new Vector3(cos * (away + 0.22f), end, sin * (away + 0.22f))));
             wood.Limb(5, branches[i].From, branches[i].To, i % 3 == 0 ? "5c8c48" : i % 3 == 1 ? "74a04e" : "4a7c42", 60, 2, 0, 0.12f, 0.12f, 0.4f, 0.1f, 0.1f, 0.8f, 0.06f, 0.06f, 1, 0.01f, 0.01f);
@@ -82,7 +82,7 @@ internal static class Plants
         return tree.Build(name);
     }
 
-    /// <summary>Boughs reach out of it where larger lamps may hang.</summary>
+    /// <summary>A tree with boughs that stick out of its crown, on which larger lamps can hang.</summary>
     public static MeshData MakeLampTree(string name)
     {
         var tree = new ShapeBuilder { Sway = -0.09f };
@@ -98,7 +98,7 @@ internal static class Plants
         return tree.Build(name);
     }
 
-    /// <summary>What a fire or a hard winter leaves standing.</summary>
+    /// <summary>A dead tree without leaves.</summary>
     public static MeshData MakeBareTree(string name, int seed)
     {
         var tree = new ShapeBuilder { Jitter = 0.08f };
@@ -184,7 +184,7 @@ internal static class Plants
         return OpenSky.Bake(rock.Build(name), 0.8f, 40);
     }
 
-    /// <summary>Seen from both sides, and bright on both: light shines through it.</summary>
+    /// <summary>A leaf that is seen and lit from both sides, because light shines through it.</summary>
     public static void Leaf(ShapeBuilder shape, Vector3 root, Vector3 outwards, float half, Vector3 color)
     {
         Vector3 side = Unit(Vector3.Cross(outwards, Vector3.UnitY + new Vector3(0.01f, 0, 0))) * half;
@@ -197,11 +197,11 @@ internal static class Plants
         shape.Finish(closed: false, lit: Vector3.UnitY);
     }
 
-    /// <summary>A leaf that points down along what it grows on and is lit as that is. Seen from outside only, so there can be many.</summary>
+    /// <summary>A leaf that lies flat on its crown, points down and is lit like the crown. It has only an outer side, so there can be many.</summary>
     public static void Shingle(ShapeBuilder shape, Vector3 root, Vector3 normal, float size, Vector3 color, int number, int seed)
     {
         (float sin, float cos) = MathF.SinCos(number * GoldenAngle + seed);
-        Vector3 down = Unit(normal * normal.Y - Vector3.UnitY + new Vector3(cos, 0, sin) * 0.12f); // on top they point away from each other
+        Vector3 down = Unit(normal * normal.Y - Vector3.UnitY + new Vector3(cos, 0, sin) * 0.12f); // at the top, leaves point away from each other
         Vector3 aside = Unit(Vector3.Cross(down, normal)) * 2.4f * (Noise.Hash(number, seed, 6) - 0.5f);
         size *= 0.62f + 0.85f * Noise.Hash(number, seed, 4);
         Vector3 way = Unit(down + aside + normal * (0.25f + 0.6f * Noise.Hash(number, seed, 5)));
@@ -231,7 +231,7 @@ internal static class Plants
         }
     }
 
-    /// <summary>Single leaves come after the light is worked out: among them they would turn black.</summary>
+    /// <summary>Adds leaves to a tree. Single leaves are added after the light has been worked out, because they would darken each other.</summary>
     private static MeshData Dressed(ShapeBuilder wood, string name, List<Crown> crowns, Leaves leaves, int seed, int single, float size)
     {
         (Vector3 dark, Vector3 light) = (Rgb(leaves.Dark), Rgb(leaves.Light));
@@ -274,7 +274,7 @@ internal static class Plants
     private static float Lumps(Vector3 d, float size, int seed) =>
         (Noise.Value(d.X * size + d.Z * 1.7f + 9, d.Y * size + 3, seed) + Noise.Value(d.Z * size - d.Y + 5, d.X * size + 7, seed + 5)) / 2;
 
-    /// <summary>Flat faces, as stone breaks.</summary>
+    /// <summary>Gives a stone flat faces, as if it were broken.</summary>
     private static float Broken(Vector3 d) =>
         new Vector3(MathF.Round(d.X * 2.2f), MathF.Round(d.Y * 2.2f), MathF.Round(d.Z * 2.2f)).Length() / 2.2f;
 }

@@ -2,7 +2,7 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>What players touch, pick up, guard or tear down.</summary>
+/// <summary>Makes things that players use, collect, guard or destroy.</summary>
 internal static class Things
 {
     private const string Wood = "8a5c38";
@@ -52,11 +52,11 @@ internal static class Things
         return OpenSky.Bake(stand.Build(name), 0.6f, 24);
     }
 
-    /// <summary>One that somebody has floated, with a lamp before its sail.</summary>
+    /// <summary>A floating paper boat with a lamp in front of its sail.</summary>
     public static MeshData MakePaperBoat(string name)
     {
         var boat = new ShapeBuilder();
-        boat.In(At(new Vector3(0, -0.03f, 0)), () => // it draws a little water
+        boat.In(At(new Vector3(0, -0.03f, 0)), () => // the hull lies a little below the surface of the water
         {
             Fold(boat, Vector3.Zero, "fbf4e6");
             boat.Upright(6, "6a4a3a", 30, 0.08f, 0.05f, 0.05f, 0.15f, 0.11f, 0.05f, 0.05f, 0.15f);
@@ -67,7 +67,7 @@ internal static class Things
         return boat.Build(name);
     }
 
-    /// <summary>A hull with two raised ends, and the peak of the fold between them.</summary>
+    /// <summary>The hull of a paper boat: two raised ends, and the peak of the fold between them.</summary>
     private static void Fold(ShapeBuilder boat, Vector3 place, string paper) => boat.In(At(place), () =>
     {
         Vector3 color = Rgb(paper);
@@ -87,7 +87,7 @@ internal static class Things
         boat.Limb(4, new Vector3(0, 0.05f, 0), new Vector3(0, 0.3f, 0), paper, 10, 1, 0, 0.05f, 0.14f, 1, 0.003f, 0.003f);
     });
 
-    /// <summary>A drum that one strikes for luck.</summary>
+    /// <summary>A drum that players strike for luck.</summary>
     public static MeshData MakeDrum(string name)
     {
         var drum = new ShapeBuilder { Jitter = 0.04f };
@@ -106,7 +106,7 @@ internal static class Things
         return OpenSky.Bake(drum.Build(name), 0.8f, 24);
     }
 
-    /// <summary>A ladle on a frame that throws soup a long way.</summary>
+    /// <summary>A catapult: a ladle on a frame that throws soup.</summary>
     public static MeshData MakeCatapult(string name)
     {
         var frame = new ShapeBuilder { Jitter = 0.05f };
@@ -129,7 +129,7 @@ internal static class Things
         return OpenSky.Bake(frame.Build(name), 1, 24);
     }
 
-    /// <summary>The light that one side guards and the other wants out; the sides differ in the colour of the glass.</summary>
+    /// <summary>The lantern that one side guards and the other wants to put out. The colour of its glass tells the sides apart.</summary>
     public static MeshData MakeLantern(string name, string glass)
     {
         var lantern = new ShapeBuilder { Jitter = 0.05f };
@@ -163,7 +163,7 @@ internal static class Things
         return OpenSky.Bake(door.Build(name), 1.2f, 24);
     }
 
-    /// <summary>A ring of small lamps over a flat stone; one steps in here and out elsewhere.</summary>
+    /// <summary>A passage to another place: a ring of small lamps over a flat stone.</summary>
     public static MeshData MakePassage(string name)
     {
         var ring = new ShapeBuilder { Jitter = 0.05f };
@@ -180,7 +180,7 @@ internal static class Things
         return OpenSky.Bake(ring.Build(name), 0.8f, 24);
     }
 
-    /// <summary>An eel of stone that looks out of the ground.</summary>
+    /// <summary>A stone eel that looks out of the ground.</summary>
     public static MeshData MakeEelStone(string name)
     {
         var eel = new ShapeBuilder { Jitter = 0.08f, Facet = 0.3f };
@@ -218,7 +218,7 @@ internal static class Things
         return OpenSky.Bake(tower.Build(name), 1.4f, 24);
     }
 
-    /// <summary>A little bag in which anything may be.</summary>
+    /// <summary>A small bag for things that have been dropped.</summary>
     public static MeshData MakeParcel(string name)
     {
         var bag = new ShapeBuilder { Jitter = 0.06f };
@@ -227,7 +227,7 @@ internal static class Things
         return OpenSky.Bake(bag.Build(name), 0.4f, 16);
     }
 
-    /// <summary>What the great ones leave: the light inside shines out below the lid.</summary>
+    /// <summary>A treasure chest that great creatures leave. Light shines out under its lid.</summary>
     public static MeshData MakeChest(string name)
     {
         const string Brass = "e6b14a";
@@ -249,7 +249,7 @@ internal static class Things
         return OpenSky.Bake(chest.Build(name), 0.6f, 24);
     }
 
-    /// <summary>It has been waiting for water for a long time.</summary>
+    /// <summary>A boat made of stone.</summary>
     public static MeshData MakeStoneBoat(string name)
     {
         var boat = new ShapeBuilder { Jitter = 0.07f, Facet = 0.2f, Place = At(Vector3.Zero, 90, 0.5f) };

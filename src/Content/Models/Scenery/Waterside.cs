@@ -2,13 +2,13 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>What people build where the river works for them: mills, weirs, salt pans.</summary>
+/// <summary>Makes buildings that use the river: mills, weirs, salt pans.</summary>
 internal static class Waterside
 {
     private const string Wood = "8a5c38";
     private const string Dark = "5f4431";
 
-    /// <summary>Five high. It turns, so what carries it is a thing of its own.</summary>
+    /// <summary>A water wheel, five units high. It turns, so the trestles that carry it are a separate model.</summary>
     public static MeshData MakeWheel(string name)
     {
         const int Paddles = 14;
@@ -35,10 +35,10 @@ internal static class Waterside
         return OpenSky.Bake(wheel.Build(name), 0.9f, 24);
     }
 
-    /// <summary>As high as somebody who asks questions.</summary>
+    /// <summary>A small water wheel, as high as a child.</summary>
     public static MeshData MakeSmallWheel(string name) => MakeWheel(name).Change(static vertex => vertex with { Position = vertex.Position * 0.42f });
 
-    /// <summary>On both sides of the wheel.</summary>
+    /// <summary>The trestles on both sides of the wheel.</summary>
     public static MeshData MakeTrestles(string name)
     {
         var trestles = new ShapeBuilder(0.9f) { Jitter = 0.1f };
@@ -50,7 +50,7 @@ internal static class Waterside
         return OpenSky.Bake(trestles.Build(name), 0.9f, 24);
     }
 
-    /// <summary>Willow woven between posts: water goes through, fish think about it.</summary>
+    /// <summary>A weir of willow woven between posts.</summary>
     public static MeshData MakeWeir(string name)
     {
         var weir = new ShapeBuilder { Jitter = 0.1f };
@@ -72,7 +72,7 @@ internal static class Waterside
         return OpenSky.Bake(weir.Build(name), 0.5f, 20);
     }
 
-    /// <summary>Two posts, a bar, and a net that dries.</summary>
+    /// <summary>A net that dries on a bar between two posts.</summary>
     public static MeshData MakeNets(string name)
     {
         var nets = new ShapeBuilder(0.9f) { Jitter = 0.05f };
@@ -97,7 +97,7 @@ internal static class Waterside
         return OpenSky.Bake(nets.Build(name), 0.4f, 16);
     }
 
-    /// <summary>Raked together to dry in the wind.</summary>
+    /// <summary>A heap of salt.</summary>
     public static MeshData MakeSalt(string name)
     {
         var salt = new ShapeBuilder { Jitter = 0.03f, Gloss = 0.15f };
@@ -110,7 +110,7 @@ internal static class Waterside
         return OpenSky.Bake(salt.Build(name), 0.7f, 24);
     }
 
-    /// <summary>A small mill on legs that lifts brine into the pans.</summary>
+    /// <summary>A small windmill on legs that pumps brine into the salt pans.</summary>
     public static MeshData MakeWindpump(string name)
     {
         var mill = new ShapeBuilder(0.9f) { Jitter = 0.06f };
@@ -141,7 +141,7 @@ internal static class Waterside
         return OpenSky.Bake(mill.Build(name), 1, 24);
     }
 
-    /// <summary>It rings when the water moves, or when something in it does.</summary>
+    /// <summary>A buoy with a bell.</summary>
     public static MeshData MakeBuoy(string name)
     {
         var buoy = new ShapeBuilder { Jitter = 0.04f };
@@ -158,10 +158,10 @@ internal static class Waterside
         return OpenSky.Bake(buoy.Build(name), 0.5f, 20);
     }
 
-    /// <summary>The moon's reflection, where it climbed out.</summary>
+    /// <summary>The moon's reflection on the water.</summary>
     public static MeshData MakeMoon(string name)
     {
-        const float Step = 0.06f; // thinner ones would shine through each other from afar
+        const float Step = 0.06f; // thinner layers would show through each other from a distance
         var moon = new ShapeBuilder { Jitter = 0, Glow = 0.04f };
         string[] rings = ["7f92bc", "a9b8d8", "cfd8ec"];
         for (int i = 0; i < rings.Length; i++)

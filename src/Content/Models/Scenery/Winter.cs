@@ -2,12 +2,12 @@ using static Tiv.Content.Models.ShapeBuilder;
 
 namespace Tiv.Content.Models.Scenery;
 
-/// <summary>What the Ice Pantry keeps: last winter, in jars and blocks.</summary>
+/// <summary>Makes the things of the Ice Pantry, in which last winter is kept in jars and blocks.</summary>
 internal static class Winter
 {
     private const string Board = "7b5a40";
 
-    /// <summary>Four skirts of needles, each under its own snow.</summary>
+    /// <summary>A pine with four layers of branches, each covered with snow.</summary>
     public static MeshData MakePine(string name)
     {
         var pine = new ShapeBuilder { Sway = -0.03f, Jitter = 0.06f };
@@ -22,7 +22,7 @@ internal static class Winter
         return OpenSky.Bake(pine.Build(name), 1.2f, 24);
     }
 
-    /// <summary>Cut on the river and stacked, with straw between so that it keeps.</summary>
+    /// <summary>Stacked blocks of ice with straw between them.</summary>
     public static MeshData MakeIceBlocks(string name)
     {
         var stack = new ShapeBuilder { Jitter = 0.05f, Gloss = 0.8f };
@@ -42,7 +42,7 @@ internal static class Winter
         return OpenSky.Bake(stack.Build(name), 0.8f, 24);
     }
 
-    /// <summary>Glass as high as a child, with a bit of last year in it.</summary>
+    /// <summary>A glass jar as high as a child, with a piece of last year in it.</summary>
     public static MeshData MakeJar(string name, string kept)
     {
         var jar = new ShapeBuilder { Jitter = 0.02f };
@@ -50,7 +50,7 @@ internal static class Winter
         return OpenSky.Bake(jar.Build(name), 0.5f, 24);
     }
 
-    /// <summary>Three boards for giants, full of jars, with snow on the top one.</summary>
+    /// <summary>A giant shelf with three boards full of jars; there is snow on the top one.</summary>
     public static MeshData MakeShelf(string name)
     {
         var shelf = new ShapeBuilder(0.8f) { Jitter = 0.07f };
@@ -79,7 +79,7 @@ internal static class Winter
         return OpenSky.Bake(shelf.Build(name), 1, 24);
     }
 
-    /// <summary>It keeps well here.</summary>
+    /// <summary>A snowman.</summary>
     public static MeshData MakeSnowman(string name)
     {
         var man = new ShapeBuilder { Jitter = 0.02f };
@@ -93,7 +93,7 @@ internal static class Winter
             man.Limb(4, new Vector3(side * 0.34f, 1.2f, 0), new Vector3(side * 0.95f, 1.5f, -0.1f), "6b4a36", 50, 2, 0, 0.035f, 0.035f, 1, 0.02f, 0.02f);
         }
         man.Upright(10, "b8463f", 50, 1.4f, 0.31f, 0.31f, 0, 1.5f, 0.3f, 0.3f, 0);
-        man.Upright(10, "4a4650", 40, 1.86f, 0.3f, 0.3f, 0, 1.9f, 0.29f, 0.29f, 0, 1.92f, 0.2f, 0.2f, 0, 2.16f, 0.24f, 0.24f, 0); // somebody's pot
+        man.Upright(10, "4a4650", 40, 1.86f, 0.3f, 0.3f, 0, 1.9f, 0.29f, 0.29f, 0, 1.92f, 0.2f, 0.2f, 0, 2.16f, 0.24f, 0.24f, 0); // a pot for a hat
         return OpenSky.Bake(man.Build(name), 0.6f, 24);
     }
 
