@@ -12,7 +12,7 @@ internal static class Classes
     private const string Lotus = "d9788f";
     private const float Pleats = 0.16f;
 
-    /// <summary>The name of the part that shows a class's first outfit in one piece and without details, for distant players in a crowd.</summary>
+    /// <summary>The name of the part that shows a class's first outfit in one piece and without details, for players in a large crowd.</summary>
     private const string Simple = "Dummy";
 
     private static readonly Dictionary<string, Func<MeshData>[]> Wardrobes = new()

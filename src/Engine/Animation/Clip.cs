@@ -25,7 +25,7 @@ public sealed class Clip : EngineObject
     internal bool Scaled { get; }
 }
 
-/// <summary>A clip as one animator plays it.</summary>
+/// <summary>The state of a clip that is played by an animator.</summary>
 public sealed class ClipState(string name, Clip clip) : ICopied
 {
     public string Name { get; } = name;

@@ -4,7 +4,7 @@ namespace Tiv.Engine;
 public static class Luck
 {
     /// <summary>Used by all code, so that a game played step by step can be repeated exactly.</summary>
-#pragma warning disable RS0030 // the one place that may
+#pragma warning disable RS0030 // only here the shared random numbers may be used
     public static Random Any { get; private set; } = Random.Shared;
 #pragma warning restore RS0030
 
