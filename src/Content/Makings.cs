@@ -64,7 +64,7 @@ internal static class Makings
             .Concat(SceneryModels.All().Select(thing => Model([thing.Key], "", thing.Value)));
     }
 
-    /// <summary>The pictures of all maps. Maps that look alike share theirs. A picture is made again if a model that it shows has changed.</summary>
+    /// <summary>The pictures of all maps; maps that look alike share theirs. A picture is made again if a model that it shows has changed.</summary>
     public static IEnumerable<Making> Pictures(string sources, string models)
     {
         var prints = new Dictionary<string, string>();

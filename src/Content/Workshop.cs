@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Tiv.Content;
 
 /// <summary>
-/// The threads on which content is made. Each works on one large thing at a time, so their number depends on the
-/// memory. Loops within that work use the same threads by passing <see cref="Here"/>.
+/// The threads on which content is made. Each works on one large thing at a time; loops within that work stay on the
+/// same threads by passing <see cref="Here"/>.
 /// </summary>
 internal sealed partial class Workshop : TaskScheduler, IDisposable
 {

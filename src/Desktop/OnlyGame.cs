@@ -5,8 +5,8 @@ using Tiv.Engine;
 namespace Tiv.Desktop;
 
 /// <summary>
-/// Makes sure that only one game uses a data folder. A second one would overwrite what the first one saves, and lose
-/// its world when the first one ends. So it only brings the first one's window to the front.
+/// Makes sure that only one game uses a data folder, because a second one would overwrite what the first one saves. It
+/// brings the first one's window to the front instead.
 /// </summary>
 internal sealed class OnlyGame(string folder) : IDisposable
 {

@@ -11,8 +11,8 @@ internal sealed partial class Script
     private const float Rest = 3;
 
     /// <summary>
-    /// Buttons on the way into the world. The first one that can be reached is pressed. The providers are included
-    /// because a guest may have linked the account to one.
+    /// Buttons on the way into the world, of which the first that can be reached is pressed. A guest may have linked
+    /// the account to one of the providers.
     /// </summary>
     private static readonly string[] s_wayIn = ["m_btnSkip", "m_AllConfirmButton", "m_btnGuest", "m_btnGoogle", "m_btnFacebook", "m_btnConfirm", "m_OkButton", "m_YesButton", "m_btnLogin", "m_btnGameStart"];
 

@@ -5,8 +5,8 @@ using Tiv.Engine;
 namespace Tiv.Desktop;
 
 /// <summary>
-/// Checks whether texts can be read. It doesn't know any rules of the game: it reads everything that the canvases show,
-/// from back to front. Once a second it counts what overlaps, and in each frame what jumps or blinks.
+/// Checks whether texts can be read, without knowing any rules of the game. Once a second it counts what overlaps, and
+/// in each frame what jumps or blinks.
 /// </summary>
 internal sealed partial class Script
 {

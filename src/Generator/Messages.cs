@@ -6,9 +6,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Tiv.Generator;
 
 /// <summary>
-/// Writes the code that reads and writes messages. Their fields are the declarations of a record marked with
-/// <c>[Sent]</c> and the parameters of a method marked with <c>[Answer]</c>. This happens while the client is compiled,
-/// so reading a message is as fast as with code written by hand, also for the first one.
+/// Writes the code for messages whose fields are marked with <c>[Sent]</c> in a record, or are the parameters of a
+/// method marked with <c>[Answer]</c>. As the compiler runs this, reading a message is as fast as with code written by
+/// hand.
 /// </summary>
 [Generator]
 public sealed class Messages : IIncrementalGenerator

@@ -4,14 +4,14 @@ namespace Tiv.Content.Models;
 internal delegate Vector3 Paint(Vector3 place, Vector3 normal, Vector3 color);
 
 /// <summary>
-/// One ring of a tube. Its power sets the shape: 2 is a circle, more is squarer, less is more pointed. With pleats,
-/// every other corner stands out by that share.
+/// One ring of a tube. Its power sets the shape: 2 is a circle, more is squarer, less more pointed; with pleats, every
+/// other corner stands out by that share.
 /// </summary>
 internal readonly record struct Ring(Vector3 Center, Vector3 SideX, Vector3 SideZ, float RadiusX, float RadiusZ, Vector3 Color, float Power = 2, float Pleats = 0);
 
 /// <summary>
-/// Makes a mesh of closed solids that are stuck into each other: tubes, balls, boxes. Faces are turned outwards
-/// automatically, also for mirrored solids. Edges sharper than the crease angle stay sharp; all others are smoothed.
+/// Makes a mesh of closed solids that are stuck into each other: tubes, balls, boxes. Edges sharper than the crease
+/// angle stay sharp; all others are smoothed.
 /// </summary>
 internal sealed partial class ShapeBuilder(float detail = 1)
 {

@@ -78,8 +78,8 @@ internal static class Loudness
     }
 
     /// <summary>
-    /// Works out the factor that keeps peaks below the ceiling. It falls shortly before a peak and recovers slowly. It
-    /// reads samples some time ahead, so samples that it has passed may be changed.
+    /// Works out the factor that keeps peaks below the ceiling: it falls shortly before a peak and recovers slowly.
+    /// Samples that it has passed may be changed.
     /// </summary>
     private sealed class Hold
     {

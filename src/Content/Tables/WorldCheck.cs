@@ -38,10 +38,7 @@ internal static class WorldCheck
         }
     }
 
-    /// <summary>
-    /// Checks that the warning sign of each great blow has the size and the duration of the blow. Otherwise characters
-    /// would be hit outside the sign. The tables have to be loaded.
-    /// </summary>
+    /// <summary>Checks that warning signs have the size and the duration of the blows that they announce. The tables have to be loaded.</summary>
     public static void CompareSigns(string content)
     {
         const int Sign = 2, Radius = 5, After = 6;

@@ -15,9 +15,8 @@ public enum DiskTrouble
 }
 
 /// <summary>
-/// Reads and writes all files that are kept when the program ends. A file is always replaced as a whole, so a crash or
-/// a full disk leaves the old content; if writing fails, it is tried again. Only a file with broken content is started
-/// anew.
+/// Reads and writes all files that are kept when the program ends. A file is always replaced as a whole, so that a
+/// crash or a full disk leaves the old content.
 /// </summary>
 public static class SafeFile
 {
@@ -53,9 +52,8 @@ public static class SafeFile
     public static FileStream Hold(string path) => new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 
     /// <summary>
-    /// Reads a file. False if it doesn't exist or its content is broken; a broken file is kept under another name. If
-    /// the file can't be opened just now, such as during a backup, this waits; if it still can't be opened, it throws,
-    /// and the caller must not write a new one.
+    /// Reads a file. False if it doesn't exist, or if its content is broken, in which case it is kept under another
+    /// name. Throws if the file can't be opened for a while; the caller must not write a new one then.
     /// </summary>
     public static bool Read(string path, Action<byte[]> take)
     {

@@ -54,8 +54,8 @@ public enum EffectShape
 }
 
 /// <summary>
-/// Collects the glowing and covering shapes of one picture. They are gathered anew in each frame and drawn together.
-/// Shapes on the ground follow its height.
+/// The glowing and covering shapes of one picture, gathered anew in each frame and drawn together. Shapes on the ground
+/// follow its height.
 /// </summary>
 public sealed class EffectShapes
 {

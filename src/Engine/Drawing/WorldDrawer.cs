@@ -211,9 +211,8 @@ internal sealed unsafe class WorldDrawer
     }
 
     /// <summary>
-    /// The size at which the world is drawn. It may be smaller than the window if the player wants less detail; windows
-    /// over the world stay sharp. The limit counts lines as on a wide screen, so a tall, narrow window isn't reduced
-    /// more than a wide one.
+    /// The size at which the world is drawn, which players can limit; windows over the world stay sharp. Lines are
+    /// counted as on a wide screen, so that a tall, narrow window isn't reduced more.
     /// </summary>
     private (int Width, int Height) PictureSize(out bool reduced)
     {

@@ -25,7 +25,7 @@ public enum InputKind
     Away,
 }
 
-/// <summary>One input of the player. Positions are pixels of the window from the lower left. The mouse is touch 0.</summary>
+/// <summary>One input of the player. Places are in pixels from the lower left of the window; the mouse is touch 0.</summary>
 public readonly record struct InputEvent(InputKind Kind)
 {
     public int Id { get; init; }

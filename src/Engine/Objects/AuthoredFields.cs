@@ -23,7 +23,7 @@ public interface ICopied
 
 /// <summary>
 /// Decides which fields a copy of a component takes over: public plain data, marked private data, and all references to
-/// engine objects. What the component has gathered while running (subscriptions, caches, listeners) isn't copied.
+/// engine objects. Subscriptions, caches and listeners aren't copied.
 /// </summary>
 internal static class AuthoredFields
 {

@@ -48,9 +48,8 @@ public abstract class Component : EngineObject
     protected virtual void OnLateFrame() { }
 
     /// <summary>
-    /// Writes what the component shows. Called before the next picture when the component has appeared, when anything
-    /// may have changed (<see cref="News"/>) and once a second. It can be called at any time, so it should only show
-    /// the present state.
+    /// Writes what the component shows. Called whenever anything may have changed (<see cref="News"/>) and once a
+    /// second, so it should only show the present state.
     /// </summary>
     protected virtual void OnDraw() { }
     protected virtual void OnHidden() { }

@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Sets the character set of the process for Linux's input methods. Without a locale, or with one that isn't installed,
-/// it would be English only, and the window library would end the program at the first Korean syllable.
+/// Sets the character set for Linux's input methods. Without an installed locale it would be English only, and the
+/// window library would end the program at the first Korean syllable.
 /// </summary>
 internal static partial class SystemLetters
 {

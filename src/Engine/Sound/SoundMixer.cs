@@ -71,8 +71,8 @@ internal static class SoundMixer
     }
 
     /// <summary>
-    /// Mixes the next block and returns the one before. Knowing both, it lowers the effects in time if either would be
-    /// too loud. Music and the sounds of places aren't lowered.
+    /// Mixes the next block and returns the one before, so that effects can be lowered in time if either would be too
+    /// loud. Music and the sounds of places aren't lowered.
     /// </summary>
     public static void Mix(Span<float> output)
     {

@@ -29,8 +29,8 @@ public static class Outside
     }
 
     /// <summary>
-    /// Registers one end of a connection. Each end has to report what it sends, receives and closes. Null if the server
-    /// isn't part of this program.
+    /// Registers one end of a connection, which then has to report what it sends, receives and closes. Null if the
+    /// server isn't part of this program.
     /// </summary>
     public static LineEnd? Open(int clientPort, int serverPort, bool isClient)
     {

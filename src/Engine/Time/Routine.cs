@@ -3,9 +3,8 @@ using System.Collections;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Work that is spread over many frames, written as an iterator. A routine ends for good when its component is hidden
-/// or destroyed. If it yields another iterator, that one runs to its end first, and the outer one goes on in the same
-/// frame.
+/// Work that is spread over many frames, written as an iterator; it may yield other iterators, which then run to their
+/// end first. A routine ends for good when its component is hidden or destroyed.
 /// </summary>
 public sealed class Routine : IStepped
 {

@@ -1,7 +1,7 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// A layer of windows over the world. Its layout uses 1280 × 720 units and scales with the program's window. Boxes and
+/// A layer of windows over the world, laid out in 1280 × 720 units that scale with the program's window. Boxes and
 /// pictures are worked out again only when something has changed.
 /// </summary>
 public sealed class Canvas : Component

@@ -197,10 +197,7 @@ internal sealed class MapPictures : IDisposable
 
     private Vector3 Surface(Vector2 at) => new(at.X, Math.Max(_ground.HeightAt(at.X, at.Y), _ground.Water), at.Y);
 
-    /// <summary>
-    /// The depth of the water. It is finer than the heights of the land, which would give the shore teeth. A steep bank
-    /// that rises from the water counts as land.
-    /// </summary>
+    /// <summary>The depth of the water, finer than the heights of the land, which would give the shore teeth. A steep bank counts as land.</summary>
     private float Depth(Vector2 at)
     {
         const float Steep = 2;

@@ -40,7 +40,10 @@ public abstract class Control : Component, IPointer, IHinted
         }
     }
 
-    /// <summary>Why the control is switched off. Players who press it are told this. Null while it is on; setting a reason switches it off.</summary>
+    /// <summary>
+    /// Why the control is switched off, which is told to players who press it. Null while it is on; setting a reason
+    /// switches it off.
+    /// </summary>
     public string? WhyOff
     {
         get => _interactable ? null : field;

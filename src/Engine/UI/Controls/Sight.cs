@@ -1,9 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// Makes sure that a tap acts on what the player has seen. If a button appears, wakes up, slides in or changes its
-/// meaning under a resting pointer, it takes no tap until it can have been read. If the player moves the pointer to it,
-/// it does so at once.
+/// Makes sure that a tap acts on what the player has seen. A button that appears, wakes up, slides in or changes its
+/// meaning under a resting pointer takes no tap until it can have been read.
 /// </summary>
 internal static class Sight
 {

@@ -14,8 +14,8 @@ public readonly record struct Sides(float Left, float Bottom, float Right, float
 }
 
 /// <summary>
-/// A drawing for windows. It is painted at the size at which it is shown, so it is always sharp. If it has a border,
-/// its corners keep their size and only the middle stretches.
+/// A drawing for windows, painted at the size at which it is shown, so that it is always sharp. If it has a border, its
+/// corners keep their size and only the middle stretches.
 /// </summary>
 public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> paint) : EngineObject
 {

@@ -26,8 +26,8 @@ public enum LengthKind
 }
 
 /// <summary>
-/// A rectangle on a canvas; y points up. Its anchors are places in the parent, from 0 to 1 from the lower left, and the
-/// box keeps its pivot between them. In a row, column or grid the parent places it instead.
+/// A rectangle on a canvas, with y upwards. Its anchors are places in the parent from 0 to 1; in a row, column or grid
+/// the parent places it instead.
 /// </summary>
 [Authored]
 public sealed class UIBox : Component

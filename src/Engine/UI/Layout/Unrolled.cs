@@ -1,8 +1,8 @@
 namespace Tiv.Engine;
 
 /// <summary>
-/// A drop-down list below another box, with the same width. It lies on top of everything else in its canvas and takes
-/// up no space there. If there isn't enough room below the box, it opens above it.
+/// A drop-down list as wide as the box to which it belongs, on top of everything else in its canvas. It opens below the
+/// box, or above it if there isn't enough room.
 /// </summary>
 public sealed class Unrolled : Component
 {

@@ -346,8 +346,8 @@ internal sealed partial class TemplateBuilder(string path, UITemplates templates
     });
 
     /// <summary>
-    /// Makes the row of a list, written here or in a file of its own. The list copies it when the game runs. The row
-    /// itself is hidden, except in pictures with sample data.
+    /// Makes the row of a list, written here or in a file of its own, from which the list makes copies. The row itself
+    /// is only visible in pictures with sample data.
     /// </summary>
     private IEnumerator Item(XElement element, Node list, Node into, TemplateScope? scope)
     {

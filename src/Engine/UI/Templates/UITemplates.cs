@@ -5,9 +5,8 @@ using System.Xml.Linq;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Makes windows from XML. Elements are widgets or shared blocks, laid out in rows, columns and layers; they fill the
-/// fields of the same names in the window's class. A file is checked as a whole: if it has errors, all are reported and
-/// there is no window.
+/// Makes windows from XML: elements are widgets or shared blocks and fill the fields of the same names in the window's
+/// class. If a file has errors, all are reported and there is no window.
 /// </summary>
 public sealed class UITemplates(Func<string, Type?> findClass, Func<string, string?> readFile)
 {

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tiv.Engine;
 
 /// <summary>
-/// The program's own fonts, if it has any, and those of the system. A family is a list of font names, of which the
-/// first installed one is used. Characters that it doesn't have are taken from any font that does.
+/// The program's own fonts, if it has any, and those of the system. For each family, the first installed font of a list
+/// is used; characters that it lacks come from any other font.
 /// </summary>
 public static class Fonts
 {

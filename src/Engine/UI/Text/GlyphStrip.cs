@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tiv.Engine;
 
 /// <summary>
-/// A strip of the atlas that is filled with glyphs. They are painted in ordinary memory first and sent to the graphics
-/// device together, because a device without a graphics card may finish a whole picture before it accepts anything new.
+/// A strip of the atlas that is filled with glyphs. They are painted in ordinary memory and sent to the graphics device
+/// together, because each transfer can make it wait for a whole picture.
 /// </summary>
 internal sealed class GlyphStrip : IDisposable
 {

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tiv.Engine;
 
 /// <summary>
-/// Draws icons from short descriptions. A thing consists of a few areas, each with a material and a tone. The same
-/// drawing in other materials is another icon, so names contain both: "sword-jade-steel".
+/// Draws icons from short descriptions, in which each area has a material. The same drawing in other materials is
+/// another icon, so names contain both: "sword-jade-steel".
 /// </summary>
 public sealed class Drawings
 {
